@@ -14,7 +14,7 @@ public sealed class CustServiceDataCache
     public void AddCustServiceContent(ulong sendID, string senderName, string content, uint career, uint time) =>
         m_custServiceChatCache.Add(new CustServiceInfo(sendID, content, senderName, career, time));
 
-    /// <summary>Nothing: lines are not kept by channel.</summary>
+    /// <summary>Does nothing, since messages aren't stored by channel.</summary>
     public void ClearChatInfo(uint channel, string sender) { }
 
     public void ClearAllChatInfo() => m_custServiceChatCache.Clear();

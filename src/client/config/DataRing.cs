@@ -16,7 +16,7 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
         var slot = (Newest + 1) % slots;
         write(pathOf(slot));
         Newest = slot;
-        // A file in the next slot means that the ring is full.
+        // If the next slot has a file, the ring is full and that is now the oldest.
         var next = (slot + 1) % slots;
         if (File.Exists(pathOf(next))) _oldest = next;
         Save();
@@ -29,7 +29,7 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
         var first = Math.Max(_oldest, 0);
         while (all.Count < slots && read(pathOf((first + all.Count) % slots)) is { } record) all.Add(record);
         if (all.Count == slots) return all;
-        // The next record takes the place of the one that could not be read.
+        // The next record overwrites the unreadable one.
         Newest = first + all.Count == 0 ? -1 : (first + all.Count - 1) % slots;
         Save();
         return all;

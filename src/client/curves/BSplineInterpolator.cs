@@ -1,6 +1,6 @@
 namespace Curves3D;
 
-/// <summary>The smoothest kind, which only comes near its nodes.</summary>
+/// <summary>The smoothest kind of curve; it doesn't pass through its nodes.</summary>
 public sealed class BSplineInterpolator() : CurvesInterpolator(
     [
         -1 / 6d, 0.5, -0.5, 1 / 6d,

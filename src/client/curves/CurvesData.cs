@@ -13,7 +13,7 @@ public sealed partial class CurvesData
     /// <summary>How fast to travel at each fraction of the way. A curve and its copies share it.</summary>
     public Curve speedScale = EvenSpeed();
 
-    /// <summary>False for a curve that was made where it belongs: fitting leaves it alone.</summary>
+    /// <summary>False for a curve that was created at its final position, which must not be moved again.</summary>
     public bool m_needUpdate = true;
 
     private CurvesInterpolator? curvesInterpolator;
@@ -58,7 +58,7 @@ public sealed partial class CurvesData
 
     public CurvesInterpolator GetInterpolator()
     {
-        // Callers switch the mode of a copy that has already been measured.
+        // The mode may have been changed after the interpolator was created.
         if (curvesInterpolator != null && _modeOfInterpolator == interpolationMode) return curvesInterpolator;
         _modeOfInterpolator = interpolationMode;
         curvesInterpolator = CurvesInterpolator.For(interpolationMode);

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace ZuzOzidi.VFX;
 
-/// <summary>The effects of one character. Bound ones hang on it and move with it by themselves.</summary>
+/// <summary>The effects of one character. Bound ones are attached to it and move with it automatically.</summary>
 public sealed class BindVFXContainer
 {
     private readonly List<uint> m_vfxIds = [];
@@ -16,7 +16,7 @@ public sealed class BindVFXContainer
         m_owner = owner;
     }
 
-    /// <summary>Forgets what has ended, and counts the rest.</summary>
+    /// <summary>Removes finished effects from the list, and returns how many are left.</summary>
     public int Update()
     {
         m_vfxIds.RemoveAll(static id => Effects.Get(id) is not { IsFinished: false });
@@ -27,7 +27,7 @@ public sealed class BindVFXContainer
 
     public void StopAllBinded() => StopWhere(static effect => effect.transform != null && effect.transform.Parent != null);
 
-    // Whoever hears of an effect's end may play the next one here.
+    // A callback on an effect's end may play the next effect here.
     private void StopWhere(Predicate<VFXBase> stops)
     {
         var known = ListPool<uint>.Get();
@@ -38,7 +38,7 @@ public sealed class BindVFXContainer
         Update();
     }
 
-    /// <summary>Hangs everything from one object on another.</summary>
+    /// <summary>Moves all attached effects from one object to another.</summary>
     public void SwitchBindedParent(Transform current, Transform target)
     {
         foreach (var id in m_vfxIds)
@@ -48,7 +48,7 @@ public sealed class BindVFXContainer
         Update();
     }
 
-    /// <summary>Lets an effect go on by itself where it is.</summary>
+    /// <summary>Detaches an effect, which continues at its current position.</summary>
     public bool SeparateBindedVFXId(uint id)
     {
         if (!m_vfxIds.Remove(id) || Effects.Get(id)?.transform is not { } place || place.Parent == null) return false;
@@ -68,11 +68,11 @@ public sealed class BindVFXContainer
         foreach (var id in m_vfxIds) Effects.Get(id)?.SetSpeedScale(speed);
     }
 
-    /// <summary>Only in the city may the game wait for an effect to load.</summary>
+    /// <summary>Only in the main city may loading an effect block the game.</summary>
     public static bool IsAsyncLoad(string path, bool withRootPath) =>
         !GameSceneManager.Instance.IsMainScene && !Effects.ExistsInPool(path, withRootPath, -1);
 
-    /// <param name="place">The object that it hangs on, or where it is set free; null for the owner.</param>
+    /// <param name="place">The object it is attached to, or at whose position it plays; null for the owner.</param>
     public uint Play(string path, bool bind, Transform? place, Vector3? direction, int layer, float speedScale, float scaleSize, Vector3? offset,
         bool withRootPath, bool async, bool useHighQuality)
     {

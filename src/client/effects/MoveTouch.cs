@@ -12,7 +12,7 @@ public static class MoveTouch
     private static readonly uint[] m_clickEffectIds = new uint[MAX_COUNT];
     private static int m_curIndex;
 
-    /// <summary>The oldest mark makes room for a sixth.</summary>
+    /// <summary>When a sixth mark appears, the oldest disappears.</summary>
     /// <param name="yes">Whether the player can go there.</param>
     public static void Play(Vector3 point, bool yes)
     {

@@ -5,7 +5,7 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
 {
     public const string ClickEffectTag = "UI_ClickEffect";
 
-    // A size for each frame.
+    // One scale for each frame.
     private static readonly float[] m_DownScales = [0.95f, 0.9f], m_UpScales = [1, 1.1f, 1.05f, 1];
 
     private readonly List<UIClickItem> m_ItemList = [];
@@ -44,12 +44,12 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
 
     public void OnGestureFingerUp(int finger, Vector2 position, float heldTime) => OnFingerUp();
 
-    /// <summary>Is the finger over a control, and over which? No while the interface takes no input.</summary>
+    /// <summary>Is the finger over a widget, and over which? Always false while the UI ignores input.</summary>
     public bool CheckHitUI(int finger, out GameObject? pressed)
     {
         pressed = null;
         if (!UIManager.Instance.processEvents || EventSystem.Current is not { } events || !events.IsOverInterface(finger)) return false;
-        // The finger is felt before the control under it is selected.
+        // Uses the widget under the finger, since it isn't selected yet in this frame.
         pressed = EventSystem.HandlerOf<ISelect>(events.PointerOf(finger)?.Current);
         return true;
     }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A control that follows the finger: it shrinks under it, and swings back when it is let go.</summary>
+/// <summary>A widget that shrinks while it is pressed, and bounces back when it is released.</summary>
 public sealed class UIClickItem(RectTransform control, float[] downs, float[] ups)
 {
     private readonly RectTransform m_Trans = control;
@@ -12,7 +12,7 @@ public sealed class UIClickItem(RectTransform control, float[] downs, float[] up
     public RectTransform AttackedObj => m_Trans;
     public bool CanRelease => m_IsFinish && !m_IsDown;
 
-    /// <summary>One frame. Under the finger the control keeps its last size.</summary>
+    /// <summary>Updates one frame. The widget keeps its last size as long as it is pressed.</summary>
     public void Update()
     {
         if (m_Trans == null)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Effects that scripts show: so far the sign that the player finds its way by itself.</summary>
+/// <summary>Effects that scripts show; currently only the sign for automatic walking.</summary>
 public sealed class UIVFXManager : Singleton<UIVFXManager>
 {
     private bool m_IsInit;

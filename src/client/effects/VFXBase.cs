@@ -4,15 +4,15 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// The handle of one effect in the scene. It is made anew for each play and lives until its manager finds it finished; the object that it
-/// plays comes from a pool and goes back there.
+/// The handle of one effect in the scene. A new one is created for each play and lives until its manager finds it finished; the object
+/// that it plays comes from a pool and returns there.
 /// </summary>
 public abstract class VFXBase
 {
     public const uint InvalidId = 0;
     private static uint _InstanceIdGen;
 
-    /// <summary>A stop ends the effect for good.</summary>
+    /// <summary>Stopping the effect also destroys it.</summary>
     protected bool m_playOnce = true;
 
     private IVFXStateListener? m_listener;
@@ -26,16 +26,16 @@ public abstract class VFXBase
     public Transform? transform { get; private set; }
     public GameObject? gameObject => transform != null ? transform.GameObject : null;
     
-    /// <summary>Also after its manager has let go of it.</summary>
+    /// <summary>Also valid after the manager has removed the effect.</summary>
     public bool IsFinished => State is VFXState.Finished or VFXState.Invalid;
 
     public float SpeedScale { get; private set; } = 1;
     public float ScaleSize { get; private set; } = 1;
 
-    /// <summary>The template is given up with the effect.</summary>
+    /// <summary>The template is unloaded together with the effect.</summary>
     public bool Trim { get; set; }
 
-    /// <summary>Called when the effect has ended, however that came.</summary>
+    /// <summary>Called when the effect has ended, for whatever reason.</summary>
     public Action<VFXBase>? OnFinish { get; set; }
 
     public IVFXStateListener? Listener
@@ -75,13 +75,13 @@ public abstract class VFXBase
         id = InvalidId;
         m_listener = null;
         OnFinish = null;
-        // The object soon serves another effect, which a handle that somebody has kept must not reach.
+        // The pooled object will soon belong to another effect, which an old handle must not change.
         transform = null;
     }
 
     public void ReGenInstId() => id = ++_InstanceIdGen;
 
-    /// <summary>False when that is the state already.</summary>
+    /// <summary>False when it already was in that state.</summary>
     protected bool ChangeState(VFXState state, bool notify)
     {
         if (state == State) return false;
@@ -95,16 +95,16 @@ public abstract class VFXBase
     protected virtual void OnCreate(bool useVFXHighQuality) { }
     public virtual void OnRelease() { }
 
-    /// <param name="playOnce">The effect is gone when it ends; else it can be played again.</param>
+    /// <param name="playOnce">The effect is removed when it ends; otherwise it can be played again.</param>
     public abstract bool Play(bool playOnce = true, bool notify = true);
-    /// <summary>From the beginning, without a change of state. Only effects among panels can.</summary>
+    /// <summary>Restarts without a change of state. Only supported by UI effects.</summary>
     public virtual bool RePlay() => true;
 
     public abstract bool Stop(bool notify);
     public abstract bool Finish(bool notify);
     public virtual void Tick(float time) { }
 
-    /// <summary>The manager also ticks when it only wants to sweep away what has ended. No time passes then.</summary>
+    /// <summary>The manager also calls Tick with 0 when it only wants to remove finished effects.</summary>
     protected static bool IsNewStep(float time) => time != 0;
 
     public virtual void SetSpeedScale(float speed) => SpeedScale = speed;

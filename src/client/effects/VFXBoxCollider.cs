@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The box of an effect that hits whom it touches, each of them once.</summary>
+/// <summary>The hit box of an effect. It hits each target once.</summary>
 public sealed class VFXBoxCollider : Behaviour
 {
     private readonly HashSet<ulong> m_collider = [];

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace ZuzOzidi.VFX;
 
-/// <summary>Shakes a camera that hangs in a template. All its shakes add up, and after the last the camera is back on its parent.</summary>
+/// <summary>Shakes a camera that is part of a template. All shakes add up; after the last one the camera returns to its parent's position.</summary>
 public sealed class VFXCameraShaker : Behaviour
 {
     public const float DefaultShakeTime = 0.2f, DefaultShakePower = 1;

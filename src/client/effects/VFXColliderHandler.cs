@@ -14,13 +14,13 @@ public sealed class VFXColliderHandler
 
     public List<Character> colliderTargets { get; set; } = [];
 
-    /// <summary>Boxes report whom they touch in every tick.</summary>
+    /// <summary>The boxes report their targets in every tick, not only once.</summary>
     public bool Persistent { get; set; }
 
     /// <summary>Is one of the boxes still there?</summary>
     public bool IsLive => m_boxColliders?.Exists(static box => IsActive(box)) == true;
 
-    // The object of an effect that has ended may serve another cast by now.
+    // The pooled object of a finished effect may belong to another cast by now.
     private static bool IsActive(PSBoxCollider box) =>
         box.vfxBoxCollider != null && box.vfxBoxCollider.GameObject.ActiveSelf && ZuzOzidi.VFXManager.Instance.Get(box.vfxID) is { IsFinished: false };
 
@@ -40,7 +40,7 @@ public sealed class VFXColliderHandler
     private void CheckVFXCollide()
     {
         if (m_host is not { } host) return;
-        // A hit may end the cast, and with it this handler.
+        // A hit may end the cast, and this handler with it.
         for (int i = 0; i < m_boxColliders?.Count; i++)
         {
             var (box, id) = m_boxColliders[i];

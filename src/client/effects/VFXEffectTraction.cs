@@ -5,13 +5,13 @@ namespace Mirad;
 /// <summary>A line that grows from one thing to another: a chain that holds its victim, or a beam that goes through it.</summary>
 public sealed class VFXEffectTraction : VFXffect
 {
-    /// <summary>The line of a template is so many metres long, along its y.</summary>
+    /// <summary>Length of the template's line along its y axis, in metres.</summary>
     public const float lengthScaleRatio = 11;
 
     /// <summary>Metres a second.</summary>
     public float speed = 20;
 
-    // From so near, the end of a chain snaps to its target.
+    // Within this distance the end of a chain snaps to its target.
     private const float Reach = 0.5f;
 
     private Transform? m_tractionLine, m_fromTarget, m_ToTarget;
@@ -29,7 +29,7 @@ public sealed class VFXEffectTraction : VFXffect
 
     public void SetDirection(Vector3 dir) => m_dir = dir;
 
-    /// <summary>After its type is set. A chain runs from the hand to where the target is hit.</summary>
+    /// <summary>To be called after setting the type. A chain runs from the hand to the hit slot of the target.</summary>
     public void SetTarget(Transform from, Transform to)
     {
         if (m_type == TractionType.Penetrate) (m_fromTarget, m_ToTarget) = (from, to);

@@ -7,15 +7,15 @@ public class VFXForUI : VFXffect
     private float m_canvasFactor = 1;
     private float _objectScale = 1;
 
-    /// <summary>Nobody keeps it, so it goes once it is over. Panels and scripts play what they hold again, and remove it themselves.</summary>
+    /// <summary>Nobody holds a reference to it, so it is removed when finished. Panels and scripts replay and remove theirs themselves.</summary>
     public bool EndsByItself { get; set; }
 
     protected override bool EndsWithParts => EndsByItself && base.EndsWithParts;
 
-    // Particles also grow with their object.
+    // Particles also scale with their object, which has to be divided out.
     protected override float ParticleScale => ScaleSize / _objectScale;
 
-    /// <summary>Plays it from the beginning; it counts as playing on.</summary>
+    /// <summary>Restarts it without a change of state.</summary>
     public override bool RePlay()
     {
         CachedVFXComponents();
@@ -29,7 +29,7 @@ public class VFXForUI : VFXffect
         return true;
     }
 
-    /// <summary>Fits the effect to the size of the canvas. Asking twice changes nothing.</summary>
+    /// <summary>Adapts the effect to the canvas size. Calling it twice has no further effect.</summary>
     public override void AdaptCanvasScale(float factor)
     {
         factor = Math.Max(factor, LeastFactor);
@@ -48,7 +48,7 @@ public class VFXForUI : VFXffect
         RefreshVfxTextScale(m_canvasFactor * ScaleSize);
     }
 
-    /// <summary>Texts are drawn by the canvas and don't grow with the effect by themselves.</summary>
+    /// <summary>Texts are drawn by the canvas, so they don't scale with the effect.</summary>
     public void RefreshVfxTextScale(float factor)
     {
         if (gameObject.OrNull() is not { } o) return;

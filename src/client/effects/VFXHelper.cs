@@ -4,7 +4,7 @@ using VisualEffect;
 
 namespace ZuzOzidi.VFX;
 
-/// <summary>Keeps the number of effects on characters within what the frame rate allows. Who gets none gets an empty one.</summary>
+/// <summary>Limits the number of effects on characters depending on the frame rate. A character over the limit gets an empty effect.</summary>
 public static partial class VFXHelper
 {
     private const int DefaultMaxEntityVFXNum_Min = 6;
@@ -35,7 +35,7 @@ public static partial class VFXHelper
 
     public static bool LimitParticlesCountReached => EntityParticlesCount >= m_particlesCountLimit;
 
-    /// <summary>Once a second the limit goes one up or one down with the frame rate.</summary>
+    /// <summary>Adjusts the limit by one each second, depending on the frame rate.</summary>
     public static void VFXLimitUpdate(float deltaTime)
     {
         m_frameCount++;
@@ -60,7 +60,7 @@ public static partial class VFXHelper
 
     public static void RemoveEntityVfx(VFXBase effect) => EntityVfxs.Remove(effect);
 
-    /// <summary>0 shows the effect, anything else the empty one.</summary>
+    /// <summary>0 shows the effect, any other value the empty one.</summary>
     public static int GetLOD(Character character)
     {
         var scene = GameSceneManager.Instance;

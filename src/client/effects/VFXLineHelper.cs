@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A line in a panel that grows, along its x, from the middle of one widget to the rim of another. Both have one parent.</summary>
+/// <summary>A line in a panel that grows along its x axis from the centre of one widget to the edge of another. Both need the same parent.</summary>
 public sealed class VFXLineHelper : Behaviour
 {
     private Vector3 originScale;
@@ -16,7 +16,7 @@ public sealed class VFXLineHelper : Behaviour
 
     /// <param name="scaleFactor">The line's scale for each unit of the canvas.</param>
     /// <param name="speed">Units of the canvas in each frame.</param>
-    /// <param name="bMaxLine">It is whole at once, and nobody is called.</param>
+    /// <param name="bMaxLine">The line has its full length at once, and the callback isn't called.</param>
     public void StartTransPos(Transform startTrans, Transform endTrans, LuaFunction? endFunc, float scaleFactor, float speed,
         float offsetScaleX, bool bMaxLine)
     {
@@ -33,7 +33,7 @@ public sealed class VFXLineHelper : Behaviour
         static float RadiusOf(Transform widget) => widget is RectTransform box ? Math.Abs(box.WorldScale.x * box.Rect.Width / 2) : 0;
     }
 
-    /// <summary>After the start: the line goes on to the middle of its end instead.</summary>
+    /// <summary>To be called after the start: the line then ends at the centre of the second widget.</summary>
     public void InitLineCenter2CenterBaseData()
     {
         if (mStartTrans == null || mEndTrans == null) return;

@@ -6,20 +6,20 @@ namespace ZuzOzidi;
 /// <summary>Templates of effects and their pool. While one is still loading, an empty effect stands in for it.</summary>
 public sealed partial class VFXManager
 {
-    // What a template shows in its pool, before an effect gives it its size, is hardly seen.
+    // Keeps instances almost invisible until the effect sets their real size.
     private const float TemplateScale = 0.1f;
 
-    // Every hit of a fight asks for one.
+    // Caches the full paths, since every hit in a fight looks one up.
     private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, string> s_wholePaths = [];
     private Action<GameObject, string>? _onLoaded;
 
     private static string PlaceHolderOf(Type kind) =>
         kind == typeof(VFXMissile) ? Empty_VFXMissile : kind == typeof(VFXEffectTraction) ? Empty_VFXEffectTraction : Empty_VFXffect;
 
-    /// <summary>Paths count from the folder of effects unless they are whole.</summary>
+    /// <summary>Paths are relative to the effects folder, unless they are complete.</summary>
     public static string FixPath(string path, bool withPathRoot) => withPathRoot ? s_wholePaths.GetOrAdd(path, static name => "Prefabs/VFX/" + name) : path;
 
-    /// <summary>An effect that the caller places, plays and removes. Null when not even the empty one can be had.</summary>
+    /// <summary>An effect that the caller places, plays and removes. Null if not even the empty effect could be loaded.</summary>
     public T? RequireLoad<T>(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) where T : VFXBase, new()
     {
         var place = LoadPrefab(FixPath(path, withRootPath), async).OrNull() ?? AssetsLoader.LoadPrefabFromPool(PlaceHolderOf(typeof(T)), pool, null);
@@ -46,7 +46,7 @@ public sealed partial class VFXManager
         return effect;
     }
 
-    /// <summary>Calls with the effect when its template is there, and never when there is none.</summary>
+    /// <summary>Calls back with the effect once its template is loaded; never if there is none.</summary>
     /// <param name="lifeTrimTimes">So many scene changes the template survives unused.</param>
     public void AsyncRequireLoad<T>(string path, Action<T?> action, bool withRootPath = true, int lifeTrimTimes = 0, bool useVFXHighQuality = true,
         Action? missing = null) where T : VFXBase, new()
@@ -103,14 +103,14 @@ public sealed partial class VFXManager
         return effect.id;
     }
 
-    /// <summary>Null while the template is on its way; what arrives then waits in the pool for the next request.</summary>
+    /// <summary>Null while the template is loading; the loaded instance then stays in the pool for the next request.</summary>
     private Transform? LoadPrefab(string file, bool async)
     {
         if (ClientProxy.UseSkillEditor && FreshCopy(file) is { } copy) return copy;
         return async ? LoadPrefabAsync(file) : AssetsLoader.LoadPrefabFromPool(file, pool, _onLoaded ??= OnPrefabLoadedCall);
     }
 
-    // The skill editor shows a template as it is now, so it pools nothing.
+    // In the skill editor templates change at any time, so nothing is pooled.
     private static Transform? FreshCopy(string file) =>
         PackagedResources.Load<GameObject>(file) is { } template ? EngineObject.Clone(template).Transform : null;
 
@@ -145,7 +145,7 @@ public sealed partial class VFXManager
         }
     }
 
-    /// <summary>Calls when the template is in the pool, and never when there is none.</summary>
+    /// <summary>Calls back once the template is in the pool; never if there is none.</summary>
     public void PreAsyncLoad(string path, bool withPathRoot, int lifeTrimTimes, Action? action) =>
         AssetsLoader.LoadPrefabFromPoolAsync(FixPath(path, withPathRoot), place =>
         {
@@ -183,7 +183,7 @@ public sealed partial class VFXManager
         SetDependencyBundleRef(path, 1);
     }
 
-    /// <summary>Holds or frees the bundles that a template needs.</summary>
+    /// <summary>Adds or releases references to the bundles that a template needs.</summary>
     public static void SetDependencyBundleRef(string path, int refCount)
     {
         var resources = ResourcesManager.sharedInstance;

@@ -3,7 +3,7 @@ using static Mirad.AssetsPathManager;
 
 namespace ZuzOzidi;
 
-/// <summary>All live effects. One that is removed stays known until the next frame's tick takes its object back.</summary>
+/// <summary>All live effects. A removed one stays in the list until the next tick returns its object to the pool.</summary>
 public sealed partial class VFXManager : Singleton<VFXManager>
 {
     private const int MostTries = 10;
@@ -14,10 +14,10 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     private readonly List<VFXBase> m_vfxList = new(50);
     private readonly List<VFXBase> m_defferCache = new(50);
     private readonly List<VFXBase> m_removeOnChangeScene = [];
-    private bool m_locked; // While the list is walked, newcomers wait.
+    private bool m_locked; // While the list is iterated, new effects are deferred.
     private SpawnPool? m_pool;
 
-    /// <summary>Called with every effect that is removed or released, so it may come twice for one.</summary>
+    /// <summary>Called for every effect that is removed or released, so possibly twice for the same one.</summary>
     public Action<VFXBase>? vfxRemoveCall;
 
     public SpawnPool pool => m_pool != null ? m_pool : m_pool = GameObjectPoolManager.Instance.GetPool("VFX");
@@ -55,7 +55,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
 
     private T Search<T>(Predicate<VFXBase> predicate, Func<List<VFXBase>, Predicate<VFXBase>, T> walk)
     {
-        // A tick may search, and its own walk goes on afterwards.
+        // Tick may call this method again while the outer iteration is still running.
         bool wasLocked = m_locked;
         m_locked = true;
         try
@@ -96,7 +96,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         m_locked = true;
         try
         {
-            // The list stays whole while effects tick, since they may search it.
+            // Effects may search the list during their tick, so it must not change here.
             foreach (var effect in m_vfxList)
             {
                 TickGuarded(effect, time);
@@ -110,7 +110,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         }
     }
 
-    // An effect that fails ends, and the others go on.
+    // An effect that throws is ended, and the others continue.
     private static void TickGuarded(VFXBase effect, float time)
     {
         try
@@ -153,8 +153,8 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         return true;
     }
 
-    /// <summary>Ends everything but what shall last until the next scene has begun.</summary>
-    /// <param name="ignoreLocalPlayerVFX">Leaves what glows on the player's equipment.</param>
+    /// <summary>Ends all effects but those that have to last until the next scene has started.</summary>
+    /// <param name="ignoreLocalPlayerVFX">Keeps the effects on the local player's equipment.</param>
     public void RemoveAllVFX(bool ignoreLocalPlayerVFX)
     {
         var kept = new HashSet<uint>();
@@ -184,7 +184,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     /// <summary>Layers of effects turn towards it.</summary>
     public void SetMainCamera(Camera camera) => VFXLayerBase.SceneMainCamera = camera;
 
-    /// <summary>Hides an effect where nobody sees it; it is never switched off, so that its particles go on.</summary>
+    /// <summary>Hides an effect by moving it out of view. It isn't deactivated, so that its particles continue.</summary>
     public static void SetActiveFunction(GameObject? o, bool active)
     {
         if (o == null) return;

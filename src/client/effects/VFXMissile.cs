@@ -20,7 +20,7 @@ public class VFXMissile : VFXffect
     private Vector3 m_startPos, m_myLastPos;
     private CurvesData? CurveData;
 
-    // Seconds that the curve takes, and how many of them are flown. After the curve the rest of the way is straight.
+    // Duration of the curve, and the time flown so far. After the curve the missile flies straight.
     private float m_lifeTime = 0.5f, m_elapsedTime;
     private bool m_isCurve;
     private float _flownUntil;
@@ -30,7 +30,7 @@ public class VFXMissile : VFXffect
     public Vector3 myDir => (myPos - m_myLastPos).Normalized;
     public float lifeTime { set => m_lifeTime = value; }
 
-    // Its sparks may go out on the way.
+    // The missile only ends at its target, even if its particles have ended before.
     protected override bool EndsWithParts => false;
 
     protected float GroundDistanceLeft => Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2());
@@ -55,7 +55,7 @@ public class VFXMissile : VFXffect
         return changed;
     }
 
-    /// <summary>Before the target is set. It flies straight when the store has no such curve.</summary>
+    /// <summary>To be called before setting the target. Without a curve of that name the missile flies straight.</summary>
     public void SetCurves(string name) => SetCurves(CurvesPlayer.Instance.GetCurvesData(name));
 
     public void SetCurves(CurvesData? data) => (CurveData, m_isCurve) = (data, data != null);
@@ -67,7 +67,7 @@ public class VFXMissile : VFXffect
         CheckCurveData();
     }
 
-    /// <summary>The place that it aims at while the character there lives.</summary>
+    /// <summary>The transform that it follows as long as the character there is alive.</summary>
     public void SetTargetObject(Transform? target)
     {
         m_target = target;
@@ -87,7 +87,7 @@ public class VFXMissile : VFXffect
         CalcLifeTime();
     }
 
-    /// <summary>The curve is turned to the target, not stretched to it.</summary>
+    /// <summary>Rotates the curve towards the target, without scaling it.</summary>
     public virtual void UpdateCurve() => CurveData?.UpdateCurve(m_startPos, m_targetPosition);
 
     public void CalcLifeTime()

@@ -15,7 +15,7 @@ public sealed class VFXPlayHelper : Behaviour
     private object? _callbackPos, _callbackScale;
     private float _time, _curTime;
 
-    // The object comes from a pool and serves one effect after another.
+    // The pooled object plays different effects over time, so its current one has to be looked up.
     private void FindEffect() => _vfx = VFXManager.Instance.Find(effect => effect.gameObject == GameObject);
 
     /// <param name="callback">A script's function or an action, called once at the end.</param>

@@ -28,13 +28,13 @@ public sealed class VFXReturnMissile : VFXMissile
         (m_curDir, m_curState, m_curSpeed) = ((m_targetPosition - myPos).ToVector2().Normalized, ReturnMissileState.Normal, m_speed);
     }
 
-    /// <summary>Does the target still lie ahead of this point?</summary>
+    /// <summary>Is the target still ahead of this point?</summary>
     public bool CheckPosition(Vector3 point) => Vector2.Dot(m_curDir, (m_targetPosition - point).ToVector2()) > 0;
 
     public override void Tick(float time)
     {
         if (!m_bStart || IsFinished || !IsNewStep(time)) return;
-        // Its cast lasts as long as it does, so it must not wait for an owner who is gone.
+        // The cast waits for the missile to end, so it must also end when its owner is gone.
         if (transform == null || m_own == null)
         {
             Finish(true);

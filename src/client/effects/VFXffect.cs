@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Plays the layers of its object, or else its particles, animators and clips, and ends when none of them is alive any more.</summary>
+/// <summary>Plays the layers of its object, or otherwise its particles, animators and clips, and ends when all of them have finished.</summary>
 public class VFXffect : VFXBase
 {
     protected const float LeastFactor = 0.001f;
@@ -14,17 +14,17 @@ public class VFXffect : VFXBase
     private ClipPlayer[] m_animation = [];
     private VFXLayerEffect? m_vfxLayerEffect;
 
-    // A stopped animator no longer knows what it played.
+    // A stopped animator loses its state, so the initial one is stored.
     private int[] _firstStates = [];
     private float _playedAt;
     private bool _lasts;
 
-    /// <summary>What the template gave a particle system.</summary>
+    /// <summary>The template's values of a particle system.</summary>
     private readonly record struct PSController(float initParticleStartSpeed, float initParticleStartSize, int MaxParticles);
 
     public IReadOnlyList<ParticleSystem> effectSystems => m_effectSystems;
 
-    /// <summary>Whether it is over once its particles, animators and clips are. What also shows something lasting waits to be removed.</summary>
+    /// <summary>Whether it ends when its particles, animators and clips have finished. With other lasting content it needs to be removed.</summary>
     protected virtual bool EndsWithParts => HasParts && !_lasts;
 
     private bool HasParts => m_effectSystems.Length + m_animator.Length + m_animation.Length > 0;
@@ -42,14 +42,14 @@ public class VFXffect : VFXBase
         m_effectSystems = PartsOf<ParticleSystem>(o);
         m_psControllers = Map(m_effectSystems, static system =>
             new PSController(system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles));
-        // Layers play their own clips.
+        // Layers play their clips themselves.
         if (m_vfxLayerEffect != null) return;
         (m_animator, m_animation) = (PartsOf<Animator>(o), PartsOf<ClipPlayer>(o));
         if (_firstStates.Length != m_animator.Length) _firstStates = Map(m_animator, static animator => animator.StateHash);
         _lasts = m_animator.Length + m_animation.Length == 0 && ShowsMoreThanParticles(o);
     }
 
-    // Nothing tells when a mesh or a text without a clip would be over.
+    // There is no way to tell when a mesh or a text without a clip would be finished.
     private static bool ShowsMoreThanParticles(GameObject o)
     {
         var renderers = ListPool<Renderer>.Get();
@@ -120,7 +120,7 @@ public class VFXffect : VFXBase
 
     public override void Tick(float time) => UpdateVFX(time);
 
-    /// <summary>Stops it when it has played to its end, or when somebody took its object away. One without any parts lasts until it is removed.</summary>
+    /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
     protected void UpdateVFX(float time)
     {
         if (State != VFXState.Playing) return;
@@ -144,7 +144,7 @@ public class VFXffect : VFXBase
         return false;
     }
 
-    // Hidden with its panel or its body, and back with them.
+    // An inactive system that starts automatically will continue once its panel or body is active again.
     private static bool WillGoOn(ParticleSystem system) => system.PlaysAutomatically && !system.GameObject.ActiveInHierarchy;
 
     private void Silence()
@@ -168,7 +168,7 @@ public class VFXffect : VFXBase
         }
     }
 
-    // The object goes back to its pool as the template has it.
+    // Restores the template's values before the object returns to its pool.
     private void ReleaseParticleSystem()
     {
         for (int i = 0; i < m_effectSystems.Length; i++)
@@ -199,7 +199,7 @@ public class VFXffect : VFXBase
     /// <summary>The size that scripts give an effect.</summary>
     public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, LeastFactor));
 
-    /// <summary>How much larger than in their template the particles are made, apart from the scale of their object.</summary>
+    /// <summary>The scale of the particles relative to the template, in addition to their object's scale.</summary>
     protected virtual float ParticleScale => ScaleSize;
 
     public override void UpdateScaleSize()
@@ -227,7 +227,7 @@ public class VFXffect : VFXBase
 
     private static Living<T> Alive<T>(T[] parts) where T : Component => new(parts);
 
-    /// <summary>Walks past the parts that were destroyed, and makes no garbage.</summary>
+    /// <summary>Iterates over the parts that still exist, without allocating.</summary>
     private struct Living<T>(T[] parts) where T : Component
     {
         private int _at = -1;

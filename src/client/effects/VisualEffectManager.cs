@@ -5,18 +5,18 @@ using VisualEffect.PostProcessing;
 namespace VisualEffect;
 
 /// <summary>
-/// Switches effects on the whole picture. A caller switches one on, gets its component and sets it up; the component may end it by itself.
+/// Controls post-processing effects. A caller enables one, gets its component and configures that; the component may end it by itself.
 /// </summary>
 public sealed class VisualEffectManager : Singleton<VisualEffectManager>
 {
     private PostProcessingBehaviour? m_postProcessing;
 
-    /// <summary>Null before the first camera, and after its end.</summary>
+    /// <summary>Null before the first camera is set, and after it was destroyed.</summary>
     public PostProcessingBehaviour? PostProcessBehaviour => m_postProcessing != null ? m_postProcessing : null;
 
     public EnvironmentEffect? EnvironmentEffect { get; private set; }
 
-    /// <summary>Works over what this camera draws from now on.</summary>
+    /// <summary>Applies to this camera from now on.</summary>
     public void Init(Camera? camera)
     {
         if (camera == null) return;
@@ -32,14 +32,14 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
         if (PostProcessBehaviour.OrNull() is { } effects) effects.DepthTextureModel = mode;
     }
 
-    /// <summary>The component of the effect, or null when there is none of that type. While memory is short nothing goes on.</summary>
+    /// <summary>The component of the effect, or null if there is none of that type. While memory is low nothing can be enabled.</summary>
     public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable)
     {
         enable &= !OptimizeManager.Instance.OnLowMemory();
         if (PostProcessBehaviour.OrNull() is not { } effects || effects.Find(type) is not { } component) return null;
         if (enable) effects.Enabled = true;
         bool changes = component.active != enable;
-        // One that is on with nothing to show has to go off too.
+        // Disabling also applies to an effect that is on but has nothing to show.
         if (changes || !enable) component.Enable(enable);
         if (changes) GameSig.Scene.emit_onVisualEffectEnabled((int)type, enable);
         return component;
@@ -52,13 +52,13 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
             if ((int)type != ignoreEffect) EnableVisualEffect(type, false);
     }
 
-    /// <summary>Null for the waver too, which comes and goes by itself.</summary>
+    /// <summary>Also null for the wiggle effect, which starts and ends by itself.</summary>
     public PostProcessingComponentBase? GetVisualEffect(int type) =>
         type == (int)CVisualEffectType.Wiggle ? null : PostProcessBehaviour.OrNull()?.Find((CVisualEffectType)type);
 
     public bool IsEffectComponentEnabled(int type) => GetVisualEffect(type)?.active == true;
 
-    /// <summary>Clears the picture before the camera draws, although the camera itself clears nothing.</summary>
+    /// <summary>Clears the target before the camera draws, for cameras that don't clear it themselves.</summary>
     public void EnableManualClearFlag(bool enable)
     {
         if (PostProcessBehaviour.OrNull() is { } effects) effects.UseManualClear = enable;

@@ -1,15 +1,15 @@
 namespace Mirad;
 
-/// <summary>Sits on a cover over the screen: a tap takes the cover away, and presses the button that lay under it.</summary>
+/// <summary>On an overlay over the screen: a tap closes the overlay, and presses the button that was under it.</summary>
 public sealed class ButtonEx : Behaviour
 {
     private const string GuideTag = "GuidePanle";
 
-    /// <summary>A tap on one of these leaves the cover where it is.</summary>
+    /// <summary>Tapping one of these doesn't close the overlay.</summary>
     public GameObject[] checkButtons = [];
     public GameObject? handleMask;
 
-    /// <summary>Buttons behind this are out of reach.</summary>
+    /// <summary>Buttons behind this panel can't be pressed.</summary>
     public GameObject? basePanel;
 
     private readonly List<UiHit> results = [];

@@ -19,7 +19,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     /// <summary>The steps that begin with a film, by the film's name.</summary>
     public Dictionary<string, int> CinematicGuide { get; } = [];
 
-    /// <summary>Opened when it is needed, since the way back to the login closes even the panels that stay.</summary>
+    /// <summary>Opened on demand, since returning to the login closes even the persistent panels.</summary>
     public GuidePanel? panel
     {
         get => _panel != null ? _panel : _panel = OpenPanel();
@@ -28,15 +28,15 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
 
     public GuideSpacePanel? spacepanel { get; private set; }
 
-    /// <summary>A step is about to begin: nothing may be pressed.</summary>
+    /// <summary>A step is about to begin, so all presses are ignored.</summary>
     public bool LimitClick { get; set; }
 
-    /// <summary>A step holds the tutorial map still.</summary>
+    /// <summary>A step pauses the tutorial map.</summary>
     public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep;
 
     public bool OnGuide => IsOnStep || spacepanel.OrNull() is { active: true };
 
-    /// <summary>The step on the screen, on whichever panel; 0 for none.</summary>
+    /// <summary>The step being shown, in whichever panel; 0 for none.</summary>
     public int ShownGuideId => IsOnStep ? _panel!.curID : spacepanel.OrNull() is { active: true } space ? space.curGuideId : 0;
 
     private bool IsOnStep => _panel.OrNull() is { Step: not (GuidePanel.StepStatue.none or GuidePanel.StepStatue.exit) };
@@ -86,7 +86,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         spacepanel.OrNull()?.ShowGuide(item);
     }
 
-    /// <summary>Shows a step after some seconds. All that wait show the one that was asked for last.</summary>
+    /// <summary>Shows a step after some seconds. If several are waiting, all of them show the step requested last.</summary>
     public bool DelayShowGuide(int key, float tiem)
     {
         curDelayKey = key;

@@ -5,7 +5,7 @@ public sealed class GuideArrPosition : Behaviour
 {
     public bool stop;
 
-    /// <summary>Ways a second.</summary>
+    /// <summary>Movements per second.</summary>
     public float speed = 1;
 
     private float _ways;

@@ -11,19 +11,19 @@ public sealed class GuideGroups : Singleton<GuideGroups>
 
     public GuideGroups() => LoadGuideData();
 
-    /// <summary>The record of a step; an empty one is made for an unknown step.</summary>
+    /// <summary>The record of a step; a new empty one for an unknown step.</summary>
     public GuideItem Get(int key) => Next(key) ?? (m_Datas[key] = new GuideItem { id = key, next = 1 });
 
     public GuideItem? Next(int key) => m_Datas.GetValueOrDefault(key);
 
-    /// <summary>A known step keeps its place in its chain.</summary>
+    /// <summary>An existing step keeps its position in the chain.</summary>
     public void Set(int key, GuideItem item)
     {
         if (Next(key) is not { } known) m_Datas[key] = item;
         else (known.id, known.chine, known.end, known.ui, known.com, known.comEnd) = (item.id, item.chine, item.end, item.ui, item.com, item.comEnd);
     }
 
-    /// <summary>Takes a step's target away.</summary>
+    /// <summary>Removes a step's target.</summary>
     public void ClearId(int key)
     {
         if (Next(key) is { } known) Set(key, new GuideItem { id = key, end = known.end });

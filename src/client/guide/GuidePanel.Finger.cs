@@ -8,7 +8,7 @@ public sealed partial class GuidePanel
 {
     private const string Finger = "UI/Fx_UI_zhiyin_shouzi", SkillFinger = "UI/Fx_UI_jineng_shouzi";
 
-    /// <summary>Counts as a step of the joystick, but teaches the skills.</summary>
+    /// <summary>Technically a step of the control pad, but it teaches the skills.</summary>
     private const int SkillLesson = 1931;
 
     private VFXBase? tempVfx;

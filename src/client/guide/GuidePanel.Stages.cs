@@ -8,7 +8,7 @@ public sealed partial class GuidePanel
 
     private bool screenClicked;
 
-    /// <summary>Other panels made room for the step.</summary>
+    /// <summary>Other panels were closed to make room for the step.</summary>
     private bool _hasClearedScreen;
 
     /// <summary>Seconds since the player first touched the screen in this step.</summary>
@@ -44,7 +44,7 @@ public sealed partial class GuidePanel
         RemoveFinger();
     }
 
-    // Who keeps pressing elsewhere is let go after a while.
+    // A player who keeps pressing elsewhere is released from the step after a while.
     private void CheckPatience(GuideData row)
     {
         if (!screenClicked) return;

@@ -14,7 +14,7 @@ public sealed partial class GuidePanel
     private void BeginWait(GuideItem item, GuideItem? next)
     {
         _wait = new(item, next);
-        // The player works the panels in the meantime.
+        // The player has to be able to use the panels during this.
         Manager.LimitClick = false;
         maskTransform.SetActive(false);
         guideArrPanel.SetActive(false);

@@ -5,7 +5,7 @@ public sealed partial class GuidePanel : UIScene
 {
     public enum StepStatue { none = 0, check = 1, ready = 2, enter = 3, show = 4, exit = 5 }
 
-    /// <summary>Swallows every press until the step has found its widget.</summary>
+    /// <summary>Blocks all presses until the step has found its widget.</summary>
     [Child("mask")] private GameObject maskTransform = null!;
     [Child("bg")] private GameObject _veil = null!;
     [Child("Panel")] private GameObject guideArrPanel = null!;
@@ -31,7 +31,7 @@ public sealed partial class GuidePanel : UIScene
 
     public int GetCurGuideId() => curData?.ID ?? 0;
 
-    /// <summary>Has the step found its widget? Once it has, nobody looks again.</summary>
+    /// <summary>Has the step found its widget? After that it isn't searched again.</summary>
     public bool Check() => m_Check = m_Check || cur?.CheckGuide() == true;
 
     public void StopPreview() => ShowGuideStep(null);
@@ -46,7 +46,7 @@ public sealed partial class GuidePanel : UIScene
         if (curData?.ID == gid) Step = StepStatue.exit;
     }
 
-    /// <summary>Queues a step in place of the running one; null ends the chain.</summary>
+    /// <summary>Queues a step that replaces the running one; null ends the chain.</summary>
     public void ShowGuideStep(GuideItem? item)
     {
         LeaveStep();

@@ -61,7 +61,7 @@ sealed class GuidePointer
         motion.Begin();
     }
 
-    /// <summary>A little larger than the other, around the same pivot.</summary>
+    /// <summary>Slightly larger than the other, with the same pivot.</summary>
     public static void SetRectTransformSize(RectTransform trans, RectTransform newSizeTrans)
     {
         trans.Pivot = newSizeTrans.Pivot;
@@ -75,7 +75,7 @@ sealed class GuidePointer
         if (ScreenPoint(widget) is { } point && Canvas.Above(rect).OrNull() is { } canvas) rect.Position = canvas.ScreenToWorld(point);
     }
 
-    /// <summary>Each layer of the interface has its own camera, so only the screen is common to all. Null for a widget that none draws.</summary>
+    /// <summary>Each UI layer has its own camera, so positions can only be compared on the screen. Null for a widget that no camera draws.</summary>
     public static Vector2? ScreenPoint(RectTransform widget) =>
         Canvas.Above(widget).OrNull()?.ViewCamera.OrNull() is { } camera ? (Vector2)camera.WorldToScreen(widget.Position) : null;
 }

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>Points at a widget and explains it, until the player taps anywhere or the step's time is over.</summary>
 public sealed class GuideSpacePanel : UIScene
 {
-    /// <summary>Seconds in which a tap may still be meant for the step before.</summary>
+    /// <summary>Seconds during which a tap may still have been meant for the previous step.</summary>
     private const float ShortestShow = 0.5f;
 
     [Child("Button")] private Button checkButton = null!;

@@ -5,7 +5,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
 {
     private const string Joystick = "DirectionBackground";
 
-    // The scripts hear of these steps from the features that they lead to.
+    // Not reported to the scripts, which learn of these steps from the features concerned.
     private static readonly int[] s_unreported = [1853, 1863, 1900, 1913];
 
     private Button? btn;
@@ -55,7 +55,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
 
     private static bool HasOpened(UIScene panel) => panel.Transform.LocalScale.x == 1 && panel.rectTransform.OrNull()?.AnchoredPosition.x == 0;
 
-    // The frame takes its size from the widget's own, which a stretched widget doesn't have.
+    // The frame uses SizeDelta, which is zero for a stretched widget.
     private static bool PinSize(RectTransform target)
     {
         if (target.SizeDelta != Vector2.Zero) return true;
@@ -68,7 +68,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
         return true;
     }
 
-    /// <summary>Listens to the widget. What it does by itself, it still does.</summary>
+    /// <summary>Listens to the widget, which still does whatever it normally does.</summary>
     public void EnterStep()
     {
         if (FinishType != G_FinishType.ClickUI || LockOjbect == null) return;
@@ -93,7 +93,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
         if (m_cfgData.ID >= m_cfgData.last_ID && !s_unreported.Contains(m_cfgData.ID)) CSGuideManager.Instance.CheckFinishTask(m_cfgData.ID);
     }
 
-    /// <summary>Null while it isn't there, which is no mistake: it may still come.</summary>
+    /// <summary>Null while the widget doesn't exist, which isn't an error: it may still appear.</summary>
     internal static GameObject? Widget(UIScene? panel, string path) => panel.OrNull()?.Transform.Find(path).OrNull()?.GameObject;
 
     private static GameObject? OnInputPad(string path) => Widget(SinglePanelManger.Instance.inputControlPanel, path);

@@ -16,7 +16,7 @@ public sealed class MagicImage : Image, IPointerDown
     private G_FinishType m_FinishType;
     private G_GuideCaseType m_GuideCaseType;
 
-    // In the canvas's own units: what is drawn, and what lets presses through.
+    // In canvas units: the hole that is drawn, and the area that lets presses through.
     private Rect _hole, checkXYZW;
     private Vector2 m_v4;
     private float m_distance;
@@ -40,7 +40,7 @@ public sealed class MagicImage : Image, IPointerDown
         return veil;
     }
 
-    /// <summary>From now on the hole only shows something: it doesn't move in, and all presses get through.</summary>
+    /// <summary>From now on the hole only highlights: it isn't animated, and all presses get through.</summary>
     public void SetForServerOpen(bool isso) => m_IsForServerOpen = isso;
 
     public void SetLockObjct(G_FinishType ftype, G_GuideCaseType gtype, RectTransform? rect, RectTransform? rectEnd)
@@ -68,7 +68,7 @@ public sealed class MagicImage : Image, IPointerDown
 
     public void SetAnimStart() => (curStatu, playUpdateTime) = (ImageStatus.Smaller, 0);
 
-    /// <summary>Nothing is dimmed, and nothing gets through.</summary>
+    /// <summary>Nothing is darkened, and all presses are blocked.</summary>
     public void ResetLightBox()
     {
         checkXYZW = default;
@@ -79,7 +79,7 @@ public sealed class MagicImage : Image, IPointerDown
         Material.Set(s_radius, WholeScreenRadius);
     }
 
-    /// <summary>Draws the hole as a rectangle, so many times as large as the widget.</summary>
+    /// <summary>Draws the hole as a rectangle, at a multiple of the widget's size.</summary>
     public bool SetRectValue(float value)
     {
         bool dimsNothing = m_FinishType is G_FinishType.ClickSc or G_FinishType.Four;
@@ -90,7 +90,7 @@ public sealed class MagicImage : Image, IPointerDown
         return true;
     }
 
-    /// <summary>Draws the hole as a circle, so many times as wide as the widget.</summary>
+    /// <summary>Draws the hole as a circle, at a multiple of the widget's width.</summary>
     public void SetRoundnessValue(float value)
     {
         if (Shaped(MaterialManager.RoundnessAlphaValueKeyWords) is not { } material) return;
@@ -98,7 +98,7 @@ public sealed class MagicImage : Image, IPointerDown
         material.Set(s_radius, (m_IsForServerOpen ? 1 : value) * m_distance);
     }
 
-    /// <summary>A press beside the hole shows once more where it belongs.</summary>
+    /// <summary>Pressing outside the hole replays its animation.</summary>
     public void OnPointerDown(PointerEvent e)
     {
         if (!Locked && !m_IsForServerOpen && m_FinishType == G_FinishType.ClickUI && curStatu == ImageStatus.Normal) Focus();
@@ -107,7 +107,7 @@ public sealed class MagicImage : Image, IPointerDown
     protected override void OnCreated()
     {
         base.OnCreated();
-        // A click on the veil ends here, and reaches no button above it in the panel.
+        // Handles clicks on the veil, which would otherwise reach a parent's button.
         var localButton = GameObject.GetOrAdd<Button>();
         (localButton.Transition, localButton.PlayClickAudio) = (0, false);
     }

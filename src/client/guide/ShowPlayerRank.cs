@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Points at one widget in the look of the guide, until the player taps anywhere.</summary>
+/// <summary>Highlights one widget like a guide step does, until the player taps anywhere.</summary>
 public sealed class ShowPlayerRank : UIScene
 {
     private const int Order = 2000;

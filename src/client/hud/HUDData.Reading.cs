@@ -51,7 +51,7 @@ public sealed partial class HUDData
 
     private void ReadNpc(Npc npc)
     {
-        // A single letter is a placeholder of the table.
+        // A single letter in the table is a placeholder.
         name = npc.NpcData?.name is { Length: > 1 } key ? Text(key) : "";
         titleName = Text(npc.NpcData?.title);
         titleColor = nameColor = HUDStringColor.GetNPCNameColor();
@@ -87,7 +87,7 @@ public sealed partial class HUDData
         (name, titleName) = (HUDTool.GetName(character), "");
         switch (character)
         {
-            // A pet bears the name of its owner, and its own as a title.
+            // A pet shows its owner's name, and its own name as a title.
             case Pet pet:
                 (name, titleName) = (pet.Owner?.Name ?? "", name);
                 (nameColor, titleColor) = (HUDStringColor.GetPetNameColor(pet.Owner), HUDStringColor.GetPetTitleColor(pet.Owner));

@@ -3,13 +3,13 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Shows a character's state on its display. A change is read by itself; each frame only moves the display.</summary>
+/// <summary>Shows a character's state on its display. Changes are read when they happen; each frame only updates the position.</summary>
 public sealed partial class HUDData
 {
     private const float UsualBossHeight = 2;
     private const eHUDUnitType UnderEmoji = eHUDUnitType.AchiTitle | eHUDUnitType.DropOwn;
 
-    // Numbers over a tall boss would leave the screen.
+    // Limits the height, since numbers over a tall boss would be off the screen.
     private static float m_maxCombatHUDHeight = -1;
 
     private HUDBarData hpData, holyShieldData;
@@ -36,7 +36,7 @@ public sealed partial class HUDData
         if (m_maxCombatHUDHeight < 0) m_maxCombatHUDHeight = globalSetupData.Get("BossDamageHUD") is { } row ? row.Param / 100f : UsualBossHeight;
     }
 
-    /// <summary>Set when the same character was made anew.</summary>
+    /// <summary>Set when the same character was created again.</summary>
     public Character HostCharacter { get => character; set => character = value; }
 
     public HUDObject HUDObject => hudObject;
@@ -85,7 +85,7 @@ public sealed partial class HUDData
             eHUDElementType.Buff, eHUDElementType.DropOwn, eHUDElementType.PetStar,
         ];
         foreach (var element in elements) Send(element);
-        // A face that is being made goes on.
+        // Doesn't interrupt an emoji that is being shown.
         if (character.EmojiID == 0) Send(eHUDElementType.Emoji);
     }
 

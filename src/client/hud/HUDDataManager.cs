@@ -7,7 +7,7 @@ namespace HUD.NHUD;
 public sealed class HUDDataManager : Singleton<HUDDataManager>
 {
     private readonly Dictionary<ulong, HUDData> hudDatasHeap = [];
-    // A pet may bear the code of another character.
+    // A separate dictionary, because a pet may have the same code as another character.
     private readonly Dictionary<ulong, HUDData> petDatasHeap = [];
     private readonly List<HUDData> hudDatasHeapValues = [];
     private readonly HUDDataManorObject hudManorObjects = new();
@@ -30,7 +30,7 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
     {
         if (Find(character) is { } known)
         {
-            // The same character may have been made anew.
+            // The same character may have been created again.
             if (!character.IsLocalPlayer()) known.HostCharacter = character;
             known.Refrash();
             hudTrigger?.InitData();
@@ -88,7 +88,7 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
     /// <summary>How many rows stand over the character's head.</summary>
     public int GetHUDCount(Character? character) => Find(character)?.HUDObject.GetHUDCount() ?? 0;
 
-    /// <summary>While a skill has the camera for itself, only numbers are shown.</summary>
+    /// <summary>While a skill controls the camera, only numbers are shown.</summary>
     /// <param name="codes">Its targets, which then need a display.</param>
     public void EnableReforceCameraHUD(IReadOnlyList<ulong>? codes, bool enable)
     {
@@ -113,7 +113,7 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
         hudObjectInstance.Refrash();
     }
 
-    /// <summary>The displays of characters end with the warehouse, which is cleared next.</summary>
+    /// <summary>The characters' displays are released by the warehouse, which is cleared next.</summary>
     public void Clear()
     {
         hudTrigger?.Release();
@@ -128,7 +128,7 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
 
     private HUDData? Find(Character? character) => character == null ? null : HeapOf(character).GetValueOrDefault(character.code);
 
-    // Pets have no health to lose.
+    // Pets have no health, so they never show damage.
     private HUDData? FindFighter(Character character) => character.IsPet() ? null : Find(character);
 
     private Dictionary<ulong, HUDData> HeapOf(Character character) => character.IsPet() ? petDatasHeap : hudDatasHeap;

@@ -23,7 +23,7 @@ public static partial class HUDHelper
             var how = CombatUtils.GetDamageType(damageType);
             (text, type) = (GetDamageFormat(userEntity, how, CombatUtils.GetDamageExType(damageType), damageHp), CombatTypeOf(how));
         }
-        // Most monsters show nothing until they are hit.
+        // The displays of most monsters are hidden until they are hit.
         if (targetEntity.IsMonster()) HUDSys.EnableHUD(targetEntity, true);
         HUDSys.RefrashCombatUI(targetEntity, userEntity, text, type);
     }

@@ -46,7 +46,7 @@ public static partial class HUDHelper
     /// <summary>Names the doors of the map.</summary>
     public static void InitHUDDataTrigger() => HUDDataManager.Instance.InitHUDDataTrigger();
 
-    /// <summary>Reads which buff a red name is, and from how many layers on it shows.</summary>
+    /// <summary>Reads which buff marks a red name, and from how many layers on it is shown.</summary>
     public static void InitParam()
     {
         if (m_globalRedbuffId == -1) m_globalRedbuffId = globalSetupData.Get("WildAuto_RedBuffID")?.Param ?? -1;
@@ -62,7 +62,7 @@ public static partial class HUDHelper
         HUDSys.RefreshHUD(target, eHUDElementType.Buff);
     }
 
-    /// <summary>Whether a buff may stand over the head. That of a red name only does from so many layers on.</summary>
+    /// <summary>Whether a buff may be shown over the head. The red-name buff needs a minimum number of layers.</summary>
     public static bool IsValidHUDBuff(BuffInstance buff, Character character) =>
         !string.IsNullOrEmpty(buff.m_iconId) && buff.m_buffDescribeIsVisable >= 1
         && (buff.m_buffId != m_globalRedbuffId || character.RedBuffCount >= m_globalMinRedbuffCount);

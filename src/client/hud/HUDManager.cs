@@ -8,10 +8,10 @@ public sealed class HUDManager : Singleton<HUDManager>
     private readonly List<Character> m_listHudChangedCharacters = [];
     private bool m_baseAttributeChangeLocked;
 
-    /// <summary>Set while all players change sides at once; the displays are made anew afterwards.</summary>
+    /// <summary>Set while all players change sides at once; their displays are rebuilt afterwards.</summary>
     public bool BaseAttributeChangeLocked { set => m_baseAttributeChangeLocked = value; }
 
-    /// <summary>Whether players bear the names of their servers, as they do where servers meet.</summary>
+    /// <summary>Whether names include the player's server, as on maps that several servers share.</summary>
     public bool IsShowServerName => GameSceneManager.Instance is { IsInStormDC: true } or { isWorldServerState: true, mapAISetData.HUDshow: 1 };
 
     public override void Initialize()
@@ -72,13 +72,13 @@ public sealed class HUDManager : Singleton<HUDManager>
         titleData.Get((int)character.AchiTitle) is not { MustShow: 0, NeverShow: { } never }
         || !never.Contains(unchecked((sbyte)GameSceneManager.Instance.currentMapAI));
 
-    /// <summary>Enemies show nothing until they are hit, except for bosses.</summary>
+    /// <summary>Enemies have no display until they are hit, except for bosses.</summary>
     public void OnMonsterEntityInited(Monster monster)
     {
         if (monster.IsMonsterBoss() || HUDStringColor.IsPeaceful(monster)) AddHUD(monster);
     }
 
-    /// <summary>Makes a display anew in one of the next frames, for somebody who has changed sides.</summary>
+    /// <summary>Rebuilds the display of a character that has changed sides, in one of the next frames.</summary>
     public void AddHudChangedCharacters(Character? character)
     {
         if (character == null || character.IsWeddingCar() || character is Monster monster && !monster.IsHolyWarAltar()) return;
@@ -90,7 +90,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     /// <summary>The map is left: its characters are gone, or go back to their pools.</summary>
     public void ForgetHudChangedCharacters() => m_listHudChangedCharacters.Clear();
 
-    /// <summary>One in each frame, as whole crowds change sides together.</summary>
+    /// <summary>One each frame, because whole crowds change sides at the same time.</summary>
     public void HandleHudChangedCharacters()
     {
         if (m_listHudChangedCharacters.Count == 0) return;
@@ -109,7 +109,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     {
         var character = GameSceneManager.Instance.FindEntity(code) as Character;
         HUDSys.RemoveHUD(character);
-        // Mines and chests come and go for as long as the map lasts.
+        // Mines and chests appear and disappear throughout the map, so their labels have to be removed too.
         HUDSys.RemoveHUD(character as Dungeon);
     }
 
@@ -121,7 +121,7 @@ public sealed class HUDManager : Singleton<HUDManager>
             case CharacterBaseAttribute.Vip or CharacterBaseAttribute.HUDVIPHide:
                 HUDSys.Refresh(owner);
                 break;
-            // Friends have other units than enemies.
+            // Friends have other units than enemies, so the display has to be rebuilt.
             case CharacterBaseAttribute.GuildID or CharacterBaseAttribute.TeamID:
                 ResetHUD(owner);
                 break;
@@ -136,7 +136,7 @@ public sealed class HUDManager : Singleton<HUDManager>
         CharacterBaseAttribute.Name or CharacterBaseAttribute.Quality => eHUDElementType.Name,
         CharacterBaseAttribute.Level => eHUDElementType.Level,
         CharacterBaseAttribute.Reinforce or CharacterBaseAttribute.HUDExtInfo or CharacterBaseAttribute.Title => eHUDElementType.Title,
-        // Whom a player is married to stands in the line of its guild.
+        // The spouse's name is shown in the guild's line.
         CharacterBaseAttribute.WeddingState or CharacterBaseAttribute.WeddingPlayerName => eHUDElementType.Title | eHUDElementType.Faction,
         CharacterBaseAttribute.AchiTitle => eHUDElementType.AchiTitle,
         CharacterBaseAttribute.CountryId => eHUDElementType.VIP,

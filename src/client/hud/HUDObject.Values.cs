@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace HUD.NHUD;
 
-// A value goes to the first unit that takes its element. Without a value the unit is hidden, and the rows above come down.
+// A value goes to the first unit that accepts its element. Without a value the unit is hidden, and the rows above move down.
 public sealed partial class HUDObject
 {
     public void SetString(string? text, eHUDElementType element) =>
@@ -44,7 +44,7 @@ public sealed partial class HUDObject
     public void SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
     {
         if (Offer(element, effect != null)?.SetVFX(effect, seconds, element, ended) == true || effect == null) return;
-        // Faces are only made on some maps.
+        // Emojis are only shown on some maps.
         HUDResManager.RemoveVfx(effect);
         ended?.Invoke();
     }
@@ -81,7 +81,7 @@ public sealed partial class HUDObject
         return hasValue ? unit : null;
     }
 
-    // Of all lines only the name has pictures beside it.
+    // Only the name has images beside it, which have to move when its width changes.
     private void AfterText(bool? taken, eHUDElementType element) => Restack(element == eHUDElementType.Name ? taken : false);
 
     private void Restack(bool? taken)

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The whole display over one host: its units in rows, from the head upwards. It doesn't know whose it is.</summary>
+/// <summary>The whole display of one host: its units in rows, from the head upwards. It doesn't know the host.</summary>
 public sealed partial class HUDObject : IRepayHUDUnit
 {
     private const eHUDUnitType All = (eHUDUnitType)~0;
@@ -12,10 +12,10 @@ public sealed partial class HUDObject : IRepayHUDUnit
     private readonly eHUDUnitType schemeHideList;
     private eHUDUnitType hudHideUnitTypes;
 
-    // Those that have nothing to show. Switching them on would bring back what an earlier host has left in them.
+    // Units without a value. They must stay hidden, since they still contain the previous host's values.
     private eHUDUnitType _empty;
 
-    // What was hidden before only numbers were to be seen; null when all is as usual.
+    // The units that were hidden before only numbers were shown; null in normal display.
     private eHUDUnitType? hudSpecialHideList;
 
     public HUDObject(HUDScheme scheme)
@@ -34,7 +34,7 @@ public sealed partial class HUDObject : IRepayHUDUnit
 
     public bool HasUnit(eHUDUnitType type) => hudHUDUnitList.Exists(unit => unit.UnitType == type);
 
-    /// <summary>The rows that are seen; what stands beside another unit has none of its own.</summary>
+    /// <summary>The number of visible rows; units beside another one have no row of their own.</summary>
     public int GetHUDCount()
     {
         var rows = 0;
@@ -45,7 +45,7 @@ public sealed partial class HUDObject : IRepayHUDUnit
         return rows;
     }
 
-    /// <summary>Names the pieces in the scene, for whoever looks for them there.</summary>
+    /// <summary>Names the objects in the scene, so that they can be found there when debugging.</summary>
     public void SetObjectName(string name)
     {
         foreach (var unit in hudHUDUnitList)
@@ -54,7 +54,7 @@ public sealed partial class HUDObject : IRepayHUDUnit
         }
     }
 
-    /// <summary>Showing a unit also ends the time in which only numbers are seen.</summary>
+    /// <summary>Showing a unit also ends the mode in which only numbers are shown.</summary>
     public void EnableHUDKivoType(eHUDUnitType types, bool enable)
     {
         if (!enable)
@@ -90,11 +90,11 @@ public sealed partial class HUDObject : IRepayHUDUnit
         else ReturnNormal();
     }
 
-    /// <summary>For the next host.</summary>
+    /// <summary>Resets the display for the next host.</summary>
     public void Reset()
     {
         (hudSpecialHideList, hudHideUnitTypes) = (null, schemeHideList);
-        // No host sends these unless it has them.
+        // A host only sends these when it has a value, so they start without one.
         _empty = eHUDUnitType.Honour | eHUDUnitType.Emoji;
         ReComputeLocation();
     }
@@ -123,7 +123,7 @@ public sealed partial class HUDObject : IRepayHUDUnit
 
     public void SetLocation(Vector3 location) => SetLocation(location, location);
 
-    /// <summary>Gives all units back. The display is not used again.</summary>
+    /// <summary>Returns all units. The display can't be used after that.</summary>
     public void RepayHUDUnit()
     {
         foreach (var unit in hudHUDUnitList) unit.RepayHUDUnit();

@@ -92,7 +92,7 @@ public static class HUDResManager
 
     public static Sprite? GetDropOwnSprite(Character character) => character.DropOwn != 0 ? KivoUtils.LoadSprite("Atlas03/03_oth_DiaoLuoIcon") : null;
 
-    /// <summary>Nobody has a badge of honour.</summary>
+    /// <summary>Badges of honour aren't in use.</summary>
     public static Sprite? GetHonourSprite(Character character, out string outline, out string name)
     {
         outline = name = "";

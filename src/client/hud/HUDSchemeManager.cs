@@ -56,7 +56,7 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
                 SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Honour,
                     eHUDUnitType.CampMarked, eHUDUnitType.AchiTitle, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI);
                 break;
-            // Nobody is to know who fights here.
+            // The fighters on this map are anonymous.
             case EMapAI.Melee:
                 SetPlayers(s_nameless);
                 hudSchemeMap[eHUDHostType.Pet].ResetAll();

@@ -20,7 +20,7 @@ public sealed class HUDStringColor : Singleton<HUDStringColor>
 
     private ulong selfFactionID;
 
-    /// <summary>Whether this is the guild that the player was first seen in.</summary>
+    /// <summary>Whether this is the guild that the player had when first seen.</summary>
     public bool GetIsFriendInWildBoss(ulong guild)
     {
         if (selfFactionID == 0) selfFactionID = HUDSys.SelfPlayer?.GuildId ?? 0;

@@ -38,7 +38,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         HUDAnimObjectManager.Destroy();
     }
 
-    /// <summary>The panel hands over its templates and the place of its canvases.</summary>
+    /// <summary>Receives the panel's templates and canvases.</summary>
     public void InitWarehouse(Transform? unitTypeLib, Transform? runtimeRoot, Transform? warehouse)
     {
         HUDWarehouse.Instance.InitWarehouse(unitTypeLib, runtimeRoot, warehouse);
@@ -129,7 +129,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         HUDDataManager.Instance.Refrash(deltaTime);
     }
 
-    /// <summary>The map is left.</summary>
+    /// <summary>Called when the player leaves the map.</summary>
     public static void Clear()
     {
         if (!CouldWork) return;

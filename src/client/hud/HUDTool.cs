@@ -7,12 +7,12 @@ namespace HUD.NHUD;
 /// <summary>Where displays go, and what hosts are called.</summary>
 public static class HUDTool
 {
-    /// <summary>Further off than any screen is wide.</summary>
+    /// <summary>Further away than any screen is wide.</summary>
     private const float OffScreen = 50_000;
 
     private static readonly Vector3 HUDImpossableLocation = new(90_000, 0, 0);
 
-    /// <summary>Seconds that the curves of numbers are stretched to.</summary>
+    /// <summary>The duration in seconds to which the numbers' curves are scaled.</summary>
     public static float GetCombatUIStayTime() => 1.5f;
 
     public static bool IsOnScreen(Vector3 location) => MathF.Abs(location.x) < OffScreen;
@@ -62,7 +62,7 @@ public static class HUDTool
     public static bool IsTeam(Character one, ulong otherGuild) => IsTeam(one.GuildId, otherGuild);
     public static bool IsTeam(ulong guild, Character other) => IsTeam(guild, other.GuildId);
 
-    /// <summary>In the first lesson the player doesn't yet see the numbers of the name that it was given.</summary>
+    /// <summary>In the first guide the numbers in the player's generated name are hidden.</summary>
     public static string DealPlayerNameInGuild(Character player, string name) =>
         GameSceneManager.Instance.IsGuideScene && player.IsLocalPlayer() ? string.Concat(name.Where(letter => letter is < '0' or > '9')) : name;
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A button beside the stick.</summary>
+/// <summary>A button beside the control pad.</summary>
 public class ControlButton(Button button, ControlPadInput.ESlotType type)
 {
     protected readonly Button m_uiButton = button;
@@ -11,7 +11,7 @@ public class ControlButton(Button button, ControlPadInput.ESlotType type)
     public GameObject gameObject => m_uiButton.GameObject;
     public bool IsActive => gameObject.ActiveSelf;
 
-    /// <summary>A press shows the effect of a click.</summary>
+    /// <summary>Pressing an enabled button plays the click effect.</summary>
     public bool isEnabled => m_isEnabled;
 
     public virtual void EnableButton() => SetEnabled(true);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The buttons beside the stick.</summary>
+/// <summary>The buttons beside the control pad.</summary>
 public sealed partial class ControlPadInput
 {
     public enum ESlotType { Undefined = -1, Mount = 0, Count = 1 }

@@ -3,16 +3,16 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// The stick that the player walks with, and the buttons beside it. Positions are interface units from the lower left; angles are whole
+/// The pad with which the player walks, and the buttons beside it. Positions are UI units from the lower left; angles are whole
 /// degrees from the right, counter-clockwise.
 /// </summary>
 public sealed partial class ControlPadInput : UIScene
 {
     private const int Nobody = -1;
 
-    /// <summary>Offsets of the knob: up to the first it reports no angle, beyond the second it stays on the circle.</summary>
+    /// <summary>Distances of the knob: below the first one no angle is reported, and beyond the second one it stays on the circle.</summary>
     public float m_deadDistance = 0.05f, m_maxDistance = 0.2f;
-    /// <summary>A finger that comes down farther from the middle, squared, takes the whole stick with it.</summary>
+    /// <summary>If a finger touches further from the centre than this (squared), the whole pad moves there.</summary>
     public float m_maxTouchOffset = 0.01f;
     /// <summary>Where the effect of a parade hangs; only the template sets it.</summary>
     public RectTransform? m_curiseVfxRoot;
@@ -36,15 +36,15 @@ public sealed partial class ControlPadInput : UIScene
 
     public bool isJoystickDragging => m_lastHitScreen;
 
-    /// <summary>The stick's finger is down in this frame.</summary>
+    /// <summary>The finger on the control pad is down in this frame.</summary>
     public bool isHitScreen => m_isHitScreen;
 
-    /// <summary>The last finger came down on the interface, and on what.</summary>
+    /// <summary>The last touch began on the UI, and on which object.</summary>
     [NotData] public bool isHitUI { get => m_hitUI; set => m_hitUI = value; }
     [NotData] public GameObject? hitUIObject { get => m_hitUIObject; set => m_hitUIObject = value; }
 
     public int touchFingerId => m_touchFingerId;
-    /// <summary>Frames since the stick was touched.</summary>
+    /// <summary>Frames since the control pad was last touched.</summary>
     [NotData] public int ControlIdleCount { get => m_controlIdleCount; set => m_controlIdleCount = value; }
     public RectTransform? curiseVfxRoot => m_curiseVfxRoot;
     public Text gameInfo => m_gameInfo;
@@ -64,7 +64,7 @@ public sealed partial class ControlPadInput : UIScene
         m_maxDistance = m_TouchArea.SizeDelta.x / 2;
     }
 
-    /// <summary>Reads the touches after everything else has moved, so that the next frame's input sees them.</summary>
+    /// <summary>Reads the touches last, so that the next frame's input uses them.</summary>
     protected override void OnLateFrame()
     {
         if (onJoystickDragBegin == null || onJoystickDrag == null || onJoystickDragEnd == null || CameraManager.Instance.mainCamera == null) return;
@@ -144,7 +144,7 @@ public sealed partial class ControlPadInput : UIScene
         onJoystickDrag?.Invoke(degree);
     }
 
-    /// <summary>0 to 359; halves go to the even neighbour.</summary>
+    /// <summary>0 to 359; halves are rounded to the even number.</summary>
     public static int DegreeOf(Vector2 offset) => ((int)MathF.Round(MathF.Atan2(offset.y, offset.x) * 57.29578f) + 360) % 360;
 
     private void OnFirstDrop()

@@ -28,7 +28,7 @@ public sealed class MountButton(Button mount, ControlPadInput.ESlotType type) : 
         else SetActive(false);
     }
 
-    /// <summary>Grey, it still takes a press while on foot: the player is told why there is no riding now.</summary>
+    /// <summary>Even when grey it can be pressed while on foot, to show the player why riding isn't possible.</summary>
     public override bool UpdateButtonEffect()
     {
         if (GameSceneManager.Instance.localPlayer is not { } player) return true;

@@ -16,7 +16,7 @@ public sealed partial class PlayerControlManager
     public ulong curSelectedCode => curSelected?.code ?? 0;
     public Entity? curSelected => Find(ref m_curSelectedCode);
 
-    /// <summary>The one whose bar is shown.</summary>
+    /// <summary>The selected object whose health bar is shown.</summary>
     public ulong displaySelectCode
     {
         get => displaySelected?.code ?? 0;

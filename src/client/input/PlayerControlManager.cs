@@ -3,10 +3,10 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Writes the stick's direction into the local player's command, and knows what the player has selected.</summary>
+/// <summary>Writes the control pad's direction into the local player's command, and stores what the player has selected.</summary>
 public sealed partial class PlayerControlManager : Singleton<PlayerControlManager>
 {
-    /// <summary>Ground distance from which on a selected thing is let go.</summary>
+    /// <summary>Beyond this distance on the ground the selection is cleared.</summary>
     public const float MaxDisplaySelectedDistance = 20;
 
     private const float HandOperationSeconds = 1;
@@ -19,7 +19,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
     /// <summary>Where the scripts sent the player last.</summary>
     public Vector3 curMoveDestination { get => m_curMoveDestination; set => m_curMoveDestination = value; }
 
-    /// <summary>The player steers: the automatic battle waits, and an automatic walk ends.</summary>
+    /// <summary>The player takes control: the automatic battle pauses, and an automatic walk ends.</summary>
     public void CloseAI()
     {
         if (owner is not { } player) return;
@@ -53,7 +53,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         if (owner is { actionCmdController: { } controller } player) WriteMove(player, controller, dir);
     }
 
-    /// <summary>The command leads one second ahead. Held, it stays until it is written anew or erased.</summary>
+    /// <summary>The command leads one second ahead. While held, it stays until it is rewritten or cleared.</summary>
     private static void WriteMove(LocalPlayer player, PlayerController controller, Vector2 dir)
     {
         controller.StopAction();
@@ -72,7 +72,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         controller.GetCmd().Clear();
     }
 
-    /// <summary>In the first lesson nobody walks into the blow of a boss that announces it: whoever stands in it is led out.</summary>
+    /// <summary>In the first guide a player can't walk into a boss's announced attack, and is led out of its area.</summary>
     private static bool EscapesBoss(LocalPlayer player, PlayerController controller, Vector2 dir)
     {
         var boss = GameSceneManager.Instance.monsters.Find(monster => monster.IsMonsterBoss());

@@ -7,10 +7,10 @@ public partial class PlayerController
 {
     private float m_freezeTime;
 
-    /// <summary>The one input of the process; null before the local player exists.</summary>
+    /// <summary>The only input object; null before the local player exists.</summary>
     public static PlayerInput? m_inputer { get; set; }
 
-    /// <summary>Where the stick points on the ground; zero at rest.</summary>
+    /// <summary>The direction of the control pad on the ground; zero when idle.</summary>
     public static Vector2 curDir => m_inputer?.JoystickDirection ?? default;
 
     public override void Initialize()

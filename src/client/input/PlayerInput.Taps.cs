@@ -53,7 +53,7 @@ public sealed partial class PlayerInput
         CheckHitDropItem(ray);
     }
 
-    /// <summary>While the interface takes no input, every finger counts as one on the interface.</summary>
+    /// <summary>While the UI ignores input, every finger counts as being on the UI.</summary>
     private bool CheckHitUI(int finger)
     {
         m_hitObject = null;

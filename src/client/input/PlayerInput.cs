@@ -2,14 +2,14 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>The stick and the finger of the local player. What the stick says takes effect in the next frame.</summary>
+/// <summary>The control pad and the touches of the local player. Control pad input takes effect in the next frame.</summary>
 public sealed partial class PlayerInput
 {
     private enum JoystickState { Begin, Dragging, End }
 
     private readonly record struct JoystickCmd(JoystickState state, int degree);
 
-    // The two axes of the grid beside each quarter of the ground, clockwise from +z.
+    // The two grid axes next to each quadrant, clockwise from +z.
     private static readonly Vector2[] _dirRemapX = [Vector2.Right, Vector2.Right, Vector2.Left, Vector2.Left];
     private static readonly Vector2[] _dirRemapZ = [Vector2.Up, Vector2.Down, Vector2.Down, Vector2.Up];
 
@@ -55,7 +55,7 @@ public sealed partial class PlayerInput
 
     public void JoystickDragBegin(int degree) => Note(JoystickState.Begin, degree);
 
-    /// <summary>Counts only once the beginning has been applied.</summary>
+    /// <summary>Ignored until the beginning of the drag has been processed.</summary>
     public void JoystickDrag(int degree)
     {
         if (m_enableHoldDrag) Note(JoystickState.Dragging, degree);
@@ -90,7 +90,7 @@ public sealed partial class PlayerInput
             if (m_joystickOn) OnJoystick();
             return;
         }
-        // What a step sets off may clear the input.
+        // An indexed loop, because processing a step may clear the list.
         for (int i = 0; i < m_joystickCmdList.Count; i++)
         {
             var (state, degree) = m_joystickCmdList[i];
@@ -130,13 +130,13 @@ public sealed partial class PlayerInput
     // Radians from +z towards +x, not negative.
     private static float YawOf(Vector2 direction) => MathLib.NormalizeRadian(MathF.Atan2(direction.x, direction.y));
 
-    /// <summary>Leads the player along whoever or whatever is in its way. False when there is no way.</summary>
+    /// <summary>Leads the player around an obstacle. False when there is no way.</summary>
     private static bool AdjustDraggingAngle(LocalPlayer player, Vector2 wanted, out Vector2 direction)
     {
         direction = wanted;
         var from = player.position2d;
         if (CheckCollide(player, ref direction) || !IsBlocked(from, from + wanted)) return true;
-        // Along the axes of the grid there is most often a way, and it looks like sliding along the wall.
+        // Usually one of the grid's axes is free, which looks like sliding along the wall.
         int quarter = (int)(YawOf(wanted) / (MathF.PI / 2)) % _dirRemapX.Length;
         direction = IsBlocked(from, from + _dirRemapX[quarter]) ? _dirRemapZ[quarter] : _dirRemapX[quarter];
         return !IsBlocked(from, from + direction);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Lists the bones of a skeleton, so that nobody has to search them anew.</summary>
+/// <summary>Lists the bones of a skeleton, so that they don't have to be searched each time.</summary>
 public sealed class AvatarBonesCollector : Behaviour
 {
     private Transform[] m_skinBones = [];

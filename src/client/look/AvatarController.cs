@@ -18,7 +18,7 @@ public sealed class AvatarController
     public Entity? Owner { get; set; }
     public bool Using { get => m_using; set => m_using = value; }
 
-    /// <summary>What the player wears hangs on the skeleton already.</summary>
+    /// <summary>The equipment is already attached to the skeleton.</summary>
     public bool AvatarMeshCombined { get => m_avatarMeshCombined; set => m_avatarMeshCombined = value; }
 
     /// <summary>A piece has changed since the pieces were last loaded.</summary>

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A piece of equipment grows into its place on a player. It does so on a skeleton of its own, and is put on for real at the end.</summary>
+/// <summary>A piece of equipment grows into place on a player. The animation uses a separate skeleton; the piece is equipped at the end.</summary>
 public sealed class AvatarModelEffect(Player player)
 {
     private const int WeaponPart = 1, FirstStreamer = 1;
@@ -21,7 +21,7 @@ public sealed class AvatarModelEffect(Player player)
 
     public bool IsReleased() => m_player == null;
 
-    /// <summary>Where there is nothing to show, the effect is over at once and nothing is put on.</summary>
+    /// <summary>If there is no model the effect ends at once, and nothing is equipped.</summary>
     /// <param name="curve">The size of the piece over time.</param>
     public void SetEquipBaseScaleEffect(int itemID, string vfxPath, string slotName, Curve curve)
     {
@@ -82,14 +82,14 @@ public sealed class AvatarModelEffect(Player player)
         else Release();
     }
 
-    /// <summary>Ends the effect, and puts the piece on.</summary>
+    /// <summary>Ends the effect, and equips the piece.</summary>
     public void Release()
     {
         if (m_equipItemID >= 0) m_player?.EquipWithEquipment((uint)m_equipItemID);
         Abandon();
     }
 
-    /// <summary>Ends the effect for a player who is gone.</summary>
+    /// <summary>Ends the effect without equipping the piece, for a player who has left.</summary>
     public void Abandon()
     {
         if (_loadedMaterial != null && _piece?.render.OrNull() is { } render) render.SharedMaterial = _ownMaterial;

@@ -4,8 +4,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Makes the body of a player out of a skeleton and the pieces that it wears. Posted players are made one after another, a step a frame,
-/// so that a crowd that arrives together holds up nobody.
+/// Builds a player's body from a skeleton and the equipment. Queued players are built one after another, one step per frame,
+/// so that a crowd arriving together doesn't cause a stutter.
 /// </summary>
 public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningCombineMananger>
 {
@@ -29,10 +29,10 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
 
     private AvatarController? m_curAvatarController => m_avatarControllerInfos.Count > 0 ? m_avatarControllerInfos[0] : null;
 
-    /// <summary>Bodies go back with the characters that wear them.</summary>
+    /// <summary>Nothing to do: the bodies are released with their characters.</summary>
     public void Release() { }
 
-    /// <summary>Queues a player. Posted again, the body in the making is made anew.</summary>
+    /// <summary>Queues a player. If its body is already being built, that starts again.</summary>
     public void PostCombineObject(AvatarController controller)
     {
         if (!m_avatarControllerInfos.Contains(controller)) m_avatarControllerInfos.Add(controller);
@@ -102,7 +102,7 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         (m_combineObj, m_bufferUnitInfosToMerge) = (null, []);
         m_avatarCombineStep = AvatarCombineStep.AvatarCombineCheck;
         m_avatarControllerInfos.Remove(controller);
-        // A piece that was put on after the others were loaded needs another body.
+        // If a piece was changed while the body was being built, it has to be built again.
         controller.AvatarMeshCombined = !controller.UnitDirty;
         Remember(body.Transform, units);
         controller.Owner?.BodyModelAsyncCall(

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The model of one worn piece. While it hangs on a skeleton its mesh follows that skeleton's bones.</summary>
+/// <summary>The model of one worn piece. While attached, its mesh uses the bones of the player's skeleton.</summary>
 public sealed class AvatarUnitInfo
 {
     private Transform?[]? cachedBones;
@@ -17,7 +17,7 @@ public sealed class AvatarUnitInfo
     public string unitName { get; }
     public SkinnedRenderer? render { get; }
 
-    /// <summary>Hangs the piece on a skeleton. A bone without a namesake there stays its own. False when there are no bones to follow.</summary>
+    /// <summary>Attaches the piece to a skeleton. Bones that don't exist there are kept. False when the piece has no bones.</summary>
     public bool Follow(Transform body, ReadOnlySpan<Transform> skeleton)
     {
         obj.Transform.SetParent(body);
@@ -46,7 +46,7 @@ public sealed class AvatarUnitInfo
         return bone;
     }
 
-    /// <summary>Gives the mesh its own bones back, for the next one who takes the model from the pool.</summary>
+    /// <summary>Restores the mesh's original bones before the model returns to its pool.</summary>
     public void Reset()
     {
         if (render != null && cachedBones != null) render.Bones = cachedBones;

@@ -9,7 +9,7 @@ public sealed class CAvatarUnitModelInfo
     public EquipStreamerNewData? streamerData;
     public int equipLevel;
 
-    /// <summary>It was just put on; the player's highlight clears this.</summary>
+    /// <summary>It was just equipped; the highlight effect clears this.</summary>
     public bool isSwitchUnit;
     public float blinkTime;
 

@@ -17,7 +17,7 @@ public sealed class CubeMaterialDeal
     private bool bStartDissolve;
     private float mGoneTime;
 
-    /// <summary>Clearing it leaves the glow as far dissolved as it is.</summary>
+    /// <summary>Setting this to false keeps the current state of the dissolve.</summary>
     public bool StartDissolve { set => bStartDissolve = value; }
 
     public void AddOneRenderMaterial(GameObject model, string materailName)

@@ -2,10 +2,10 @@ using Math3d;
 
 namespace Mirad;
 
-/// <summary>Switches off those of its renderers that lie outside a view. It knows the ones that were on when it came to life.</summary>
+/// <summary>Turns off the renderers outside a view. Only handles those that were active when it was created.</summary>
 public sealed class DynamicCameraCulling : Behaviour
 {
-    /// <summary>Renderers, each tested by the box that it has at that moment.</summary>
+    /// <summary>Renderers, each tested with its current bounding box.</summary>
     public sealed class RenderAABB
     {
         private Renderer[] renders = [];
@@ -25,7 +25,7 @@ public sealed class DynamicCameraCulling : Behaviour
 
     protected override void OnCreated() => m_renderAABB.Init(GameObject.GetAllInChildren<Renderer>(false));
 
-    /// <summary>Does its work only in every second frame.</summary>
+    /// <summary>Only runs every second frame.</summary>
     public void UpdateCulling(ViewFrustum cameraViewFrustum)
     {
         if (Clock.Frame % 2 == 1) m_renderAABB.Update(cameraViewFrustum);

@@ -59,7 +59,7 @@ public static partial class EquipUtils
     }
 
     /// <summary>Hangs an effect on a named place of a model when it is loaded, if the model is still there then.</summary>
-    /// <param name="isWanted">Asked when the effect arrives: its owner may have gone on to others meanwhile.</param>
+    /// <param name="isWanted">Checked when the effect has loaded, since its owner may have requested another one meanwhile.</param>
     public static void AsyncLoadSlotVFX(Transform model, string path, string slot, List<uint> vfxids, bool useHighQuality, Func<bool> isWanted)
     {
         var place = SlotTool.FindSlotTransform(model, slot);

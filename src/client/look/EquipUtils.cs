@@ -83,7 +83,7 @@ public static partial class EquipUtils
         return modelId >= 1 && ModelData.Get(modelId) is { } model ? GetModelName(character, model, type) : "";
     }
 
-    /// <summary>The model's template at the quality that this character gets now.</summary>
+    /// <summary>The path of the model at the quality that this character currently gets.</summary>
     public static string GetModelName(Character character, ModelData md, EquipmentType type)
     {
         if (OptimizeManager.Instance.OnLowMemory()) return First(md.ModelLow, md.Model, md.ModelHigh);

@@ -52,12 +52,12 @@ public sealed class KD_ShadowManagerMesh : Behaviour
             var shadow = shadows[i];
             var host = shadow.transform;
             if (host == null || host.Parent != null && !host.GameObject.ActiveInHierarchy) continue;
-            // On its layer, nobody's shadow would be seen.
+            // The mesh takes its layer from the first shadow, and this layer would hide all of them.
             if (host.GameObject.Layer == LayerUtils.Hide) continue;
             if (drawn == 0) GameObject.Layer = host.GameObject.Layer;
             Put(shadow, drawn++, ref low, ref high);
         }
-        // Triangles without an area stand for what is left of the room.
+        // The unused part of the buffer is filled with degenerate triangles.
         Array.Clear(_indices, drawn * 6, _indices.Length - drawn * 6);
         _mesh.Bounds = drawn == 0 ? default : Bounds.FromMinMax(low, high);
         _mesh.Changed();
@@ -86,7 +86,7 @@ public sealed class KD_ShadowManagerMesh : Behaviour
         (_indices[at + 3], _indices[at + 4], _indices[at + 5]) = (first + 2, first + 3, first);
     }
 
-    // In steps, so that a crowd that comes and goes makes no garbage.
+    // Grows in steps, so that changing crowds don't cause allocations.
     private void MakeRoom(int count)
     {
         if (_ren == null)

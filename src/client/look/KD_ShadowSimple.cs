@@ -9,7 +9,7 @@ public sealed class KD_ShadowSimple
 
     private bool _isStatic;
     private float _girth;
-    // Where the square's upper edge points. It follows a turning figure slowly.
+    // The direction of the square's upper edge. It slowly follows the character's rotation.
     private Quaternion _heading;
     private KD_MeshKey? meshKey;
 
@@ -33,7 +33,7 @@ public sealed class KD_ShadowSimple
     public int layerMask { get; set; } = -1;
     public Material? shadowMaterial { get; set; }
 
-    /// <summary>Worked out once and kept, for figures that never move.</summary>
+    /// <summary>Computed once and cached, for objects that never move.</summary>
     public bool isStatic { get; set; }
 
     public Vector3 lightDirection { get; set; } = Vector3.Down;

@@ -4,8 +4,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// The shadow of one figure. Where few meet it lies on the ground as the ground does; on maps of many players it is a small mesh
-/// of its own that costs no rays.
+/// The shadow of one character. With few players it follows the slope of the ground; on crowded maps it is a small mesh
+/// of its own that needs no raycasts.
 /// </summary>
 public sealed class KD_ShadowSimpleEx
 {

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// The lamps of the scene. The nearest one shines on everything around the player; between two of them it fades over.
+// The point lights of the scene. The nearest one lights everything around the player, with a fade when it changes.
 public sealed partial class LightingManager
 {
     private const string lightingInfoFormat = "SceneInfo/{0}_lightInfo.bytes";
@@ -48,7 +48,7 @@ public sealed partial class LightingManager
         else if (m_lightingInfos.Count > 0)
         {
             Shader.EnableKeyword(MaterialManager.GlobalScenePointLightKeyWords);
-            // The lamps are others than those that shone last.
+            // Forces an update, since the lights have changed.
             ShineOnPlayer(true);
         }
     }

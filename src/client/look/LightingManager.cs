@@ -9,7 +9,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
 {
     private const string lightmapPathFormat = "LightMaps/{0}/{1}/{2}_color_{3}", lightmapAssetsFormat = "LightMaps/{0}/{1}/lightmapAssets.bin";
     private const int NoSet = -1;
-    // The middle of a lightmap of one colour.
+    // The centre of a single-colour lightmap.
     private static readonly Vector4 s_middle = new(0, 0, 0.5f, 0.5f);
 
     private readonly Dictionary<string, LightmapInfo> m_dicLightmapInfo = [];
@@ -17,7 +17,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     private LightmapInfo? m_curLightmapInfo;
     private string m_levelName = "";
 
-    // A change from one set to another that takes its time; no time, no change.
+    // A gradual change from one set to another; a duration of 0 means that none is running.
     private int m_switchTargetLightmapAssetsIndex;
     private float m_switchLightmapDatasTime = -1, m_curSwitchTime;
 
@@ -54,7 +54,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
                 {
                     var place = new LightmapIndexScaleOffset(file.ReadByte(),
                         new(file.ReadSingle(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle()));
-                    // Objects are drawn with the first.
+                    // Objects use the placement of the first lightmap.
                     if (i == 0) info.dicLightmapIndexScaleOffset.Add(name, place);
                 }
             }
@@ -86,11 +86,11 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         lightmapLoadCall?.Invoke();
     }
 
-    /// <summary>The first to bring a set wins.</summary>
+    /// <summary>A set that is already stored isn't replaced.</summary>
     public void AddLightmapData(string sceneName, int lightmapAssetsIndex, IReadOnlyList<Texture2D> datas) =>
         GetLightmapInfo(sceneName).dicLightmapDatas.TryAdd(lightmapAssetsIndex, datas);
 
-    /// <summary>Keeps what shines now for a scene that stands beside all others, and puts it out.</summary>
+    /// <summary>Stores the current lightmaps for a persistent scene, and turns them off.</summary>
     public void KeepLightmaps(string level)
     {
         AddLightmapData(level, 0, RenderSettings.Lightmaps);
@@ -182,7 +182,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     {
         foreach (var (name, info) in m_dicLightmapInfo)
             if (!info.isPersistentInfo) m_dicLightmapInfo.Remove(name);
-        // A change that is under way must not go on in the next scene.
+        // Cancels a running change, so that it doesn't continue in the next scene.
         if (m_switchLightmapDatasTime > 0) EnableMixLightmap(false, NoSet, -1);
         m_curLightmapInfo = null;
         m_levelName = "";
@@ -192,12 +192,12 @@ public sealed partial class LightingManager : Singleton<LightingManager>
 
     public void ReleaseLightmaps() => RenderSettings.Lightmaps = [];
 
-    /// <summary>Even light for machines that have no room for lightmaps.</summary>
+    /// <summary>Uniform light for devices without enough memory for lightmaps.</summary>
     public void ApplyDefaultLightmaps() => RenderSettings.Lightmaps = m_defaultLightmapDatas ??= [MakePlainLightmap()];
 
     private static Texture2D MakePlainLightmap()
     {
-        // Lightmaps hold half the brightness, so this is white light.
+        // Lightmaps store half the brightness, so this grey is white light.
         var plain = new Texture2D(1, 1) { Name = "plain light" };
         plain.SetPixel(0, 0, new Color32(128, 128, 128, 255));
         plain.Changed();

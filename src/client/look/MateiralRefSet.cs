@@ -18,11 +18,11 @@ public sealed class MateiralRefSet(Material asset)
         return copy;
     }
 
-    /// <summary>False when the copy is none of its own.</summary>
+    /// <summary>False when the copy doesn't belong to this material.</summary>
     public bool Free(Material material)
     {
         if (!materials.Remove(material)) return false;
-        // At once: a part with several meshes gives the same copy back for each of them.
+        // Destroyed immediately: a model with several meshes frees the same copy once for each of them.
         EngineObject.DestroyNow(material);
         return true;
     }

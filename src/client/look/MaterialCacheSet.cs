@@ -13,7 +13,7 @@ public sealed class MaterialCacheSet(string materialCacheName)
         return last;
     }
 
-    /// <summary>One that is here already stays once, or two users would share it.</summary>
+    /// <summary>A material that is already in the cache isn't added again, or two users would share it.</summary>
     public void PushMaterial(Material material)
     {
         if (m_listMaterial.Contains(material)) return;

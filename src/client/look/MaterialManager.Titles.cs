@@ -27,7 +27,7 @@ public partial class MaterialManager
     private readonly List<MaterialEffect> m_titleEffectImage = new(20);
     private readonly Dictionary<Material, Material> m_cachedGrayMaterials = [];
 
-    // Panels that outlive a scene still show grey copies which the cache has forgotten.
+    // Persistent panels may still use grey copies after the cache was cleared, so their originals are stored here.
     private readonly ConditionalWeakTable<Material, Material> _graySources = [];
     private float m_effectTime;
 

@@ -16,7 +16,7 @@ public partial class MaterialManager : Singleton<MaterialManager>
 
     public IReadOnlyList<ShaderVariantCollection> ShaderVariantCollections => m_shaderVariantCollections;
 
-    /// <summary>The engine brings the shaders along; their bundles tell which variants to make while the game starts.</summary>
+    /// <summary>Shaders are built into the engine; the bundles only list which variants to compile during the start.</summary>
     public override void Initialize()
     {
         var resources = ResourcesManager.sharedInstance;

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-// What is done to all materials of a set at once. Empty places are passed over.
+// Operations on all materials of a set. Empty entries are skipped.
 public sealed partial class MaterialRender
 {
-    // From here on a material blends with what has been drawn before it.
+    // From this render queue on, materials are blended.
     private const int FirstBlendedQueue = 2500;
 
     /// <summary>Fills a set with spare materials that are like those of another, but for their keywords.</summary>
@@ -41,7 +41,7 @@ public sealed partial class MaterialRender
         foreach (var material in materials ?? []) material?.Set(propertyId, value);
     }
 
-    /// <summary>A material that blends stays behind all that is solid, or the ground would be drawn over it.</summary>
+    /// <summary>A transparent material isn't moved into the opaque queue, or the ground would be drawn over it.</summary>
     public static void SetRenderQueue(Material?[]? materials, int renderQueue)
     {
         foreach (var material in materials ?? [])

@@ -4,8 +4,8 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// The materials of one model that a character wears: its usual ones, and a set for each look that it may take on. What changes from
-/// frame to frame goes through one block of properties that all share, so a caller clears it, fills it and applies it in one go.
+/// The materials of one model that a character wears: the normal ones, and a set for each look. Values that change every frame are set
+/// through one shared property block, so a caller clears it, fills it and applies it in one go.
 /// </summary>
 public sealed partial class MaterialRender
 {
@@ -16,10 +16,10 @@ public sealed partial class MaterialRender
     private static readonly PropertyBlock m_materialPropertyBlock = new();
 
     private readonly Dictionary<int, Material?[]> m_visualMulitMaterials = [];
-    /// <summary>A stand-in, and the material that it stands for.</summary>
+    /// <summary>Maps a replacement material to its original.</summary>
     private readonly Dictionary<Material, Material> m_switchMaterials = [];
     private readonly Material?[] m_materials = new Material?[MostRenderers];
-    /// <summary>What the renderers showed before, and show again afterwards: the next one to borrow the model counts on it.</summary>
+    /// <summary>The model's original materials, which are restored before it returns to its pool.</summary>
     private readonly Material?[] _ownOfModel = new Material?[MostRenderers];
     private Material?[]? m_curMaterials;
     private int m_visualType = VisualMaterialConfig.Default;
@@ -59,7 +59,7 @@ public sealed partial class MaterialRender
 
     /// <param name="material">For all renderers; null keeps what the model has.</param>
     /// <param name="extendVisualTypes">The looks to prepare, added up.</param>
-    /// <param name="switchShareMaterial">Whether the model's own materials may be replaced by cheaper ones.</param>
+    /// <param name="switchShareMaterial">Whether the model's own materials may be replaced with cheaper ones.</param>
     public void SetMaterial(Material? material, int extendVisualTypes, int renderQueue, bool switchShareMaterial)
     {
         for (var i = 0; i < Count; i++)
@@ -101,7 +101,7 @@ public sealed partial class MaterialRender
         return m_visualMulitMaterials[visualType] = set;
     }
 
-    /// <summary>Only the player's own figure on a good machine shows its see-through materials; they cost too much on a crowd.</summary>
+    /// <summary>Only the local player on fast devices keeps transparent materials; for a crowd they are too expensive.</summary>
     private Material? SwitchMaterial(Material? material)
     {
         if (material == null || m_owner == null) return material;
@@ -121,7 +121,7 @@ public sealed partial class MaterialRender
         m_curMaterials = m_visualMulitMaterials.GetValueOrDefault(visualType, m_materials);
         m_visualType = visualType;
         Show(m_curMaterials);
-        // Values of the last look must not stay.
+        // Clears the values that the previous look has set.
         ResetMaterialProperty();
         if (m_owner?.IsLightInfoValid() == true) EnableKeyword(MaterialManager.LocalPointLightKeyWords, true);
     }

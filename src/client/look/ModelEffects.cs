@@ -7,7 +7,7 @@ namespace Mirad;
 internal sealed class ModelEffects
 {
     readonly List<uint> _playing = [];
-    // Tells an effect that arrives late from those that are wanted now.
+    // Identifies the current request, so that effects which load too late are discarded.
     int _round;
 
     public void Play(Transform model, List<(string Slot, string Path)> effects, bool highQuality)

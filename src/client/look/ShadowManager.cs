@@ -3,8 +3,8 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// Real shadows: a camera looks along the scene's light at one spot and draws how far everything is. It begins once somebody has named a
-/// depth shader and called <see cref="CreateShadowMapAndCamera"/>; until then only the switch is kept.
+/// Shadow mapping: a camera looks along the scene's light at one spot and renders the depth. It starts once a depth shader was
+/// chosen and <see cref="CreateShadowMapAndCamera"/> called; before that only the setting is stored.
 /// </summary>
 public sealed class ShadowManager : Singleton<ShadowManager>
 {
@@ -50,7 +50,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         m_shadownMap = RenderTexture.Rent(Screen.Width, Screen.Height, 24);
         var camera = new GameObject(ObjectName).Add<Camera>();
         camera.Transform.SetParent(Root.ProgramRoot, false);
-        // It draws only when it is asked to.
+        // It only renders on request.
         camera.Enabled = false;
         (camera.ClearFlags, camera.Background, camera.Depth) = (ClearFlags.Color, Color.White, -1);
         (camera.Target, camera.Orthographic, camera.OrthographicSize) = (m_shadownMap, true, m_cameraSize);
@@ -58,7 +58,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         m_shadowMapCamera = camera;
     }
 
-    /// <summary>Keeps the border of the map as white as the first drawing left it: beyond it nothing is in the shade.</summary>
+    /// <summary>Excludes the border of the shadow map from rendering. It stays white, so that nothing outside the map is in shadow.</summary>
     public void ModifyCameraPixelRect()
     {
         if (m_shadowMapCamera.OrNull() is not { Target: { } map } camera || map.InstanceId == m_shadowMapInstanceID) return;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// The places of the atlas. Icons use a grid of them; a tree halves an area again and again, for pictures of several sizes.
+// The areas of the atlas. Icons use a fixed grid; a binary tree divides an area for textures of different sizes.
 public sealed partial class TextureArrayManager
 {
     private const int LayerOfOneBlock = 9;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// Pictures can also wait to be drawn into the atlas while the frame is drawn, after a camera that is only on as long as some wait.
+// Textures can also be queued and copied into the atlas during rendering, after a camera that is only enabled while some are waiting.
 public sealed partial class TextureArrayManager
 {
     /// <summary>A picture that waits, and the pixel of the atlas where it goes.</summary>
@@ -17,7 +17,7 @@ public sealed partial class TextureArrayManager
         if (mPostRendList.Count == 0) return;
         foreach (var copy in mPostRendList)
         {
-            // The next one who asks for it loads it anew.
+            // Removed from the cache, so that the next request loads it again.
             if (copy.mTexture == null) m_textureCache.Remove(copy.mCacheKey);
             else Draw(copy.mTexture, copy.nodeX, copy.nodeY);
         }
@@ -38,7 +38,7 @@ public sealed partial class TextureArrayManager
         var camera = RenderCameraObj.Add<Camera>();
         (camera.Near, camera.Far) = (CameraConfig.cameraNearPlane, CameraConfig.cameraFarPlane);
 
-        // It must leave the picture in the window as it is.
+        // This camera must not change the picture in the window.
         (camera.Depth, camera.ClearFlags, camera.CullingMask) = (0, ClearFlags.Nothing, 0);
         RenderCameraObj.Add<TextureArrayPostRender>();
     }

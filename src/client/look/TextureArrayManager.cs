@@ -2,7 +2,7 @@ using VisualEffect;
 
 namespace Mirad;
 
-/// <summary>Draws icons into one picture as they are first asked for, so that a panel full of them is drawn in one go. They stay there for good.</summary>
+/// <summary>Copies icons into one texture on first use, so that a panel full of icons is drawn in one call. They are never removed.</summary>
 public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
 {
     public const int m_textureWidth = 1024, m_textureHeight = 1024, m_blockSize = 102;
@@ -34,7 +34,7 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
 
     public TextureBlock? FindFree() => m_blockList.Find(static block => block.Free);
 
-    /// <summary>Shows a picture. One that is too large, or finds the atlas full, is shown by itself.</summary>
+    /// <summary>Shows a texture. If it is too large or the atlas is full, it is shown without the atlas.</summary>
     /// <returns>Whether the picture was loaded for this call, so that the caller has a reference to give back.</returns>
     public bool SetTexture(string path, RawImage image)
     {
@@ -53,7 +53,7 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
         return true;
     }
 
-    /// <summary>Before a widget gets a picture of its own: lets it show a whole one again.</summary>
+    /// <summary>Has to be called before a widget gets its own texture: resets the part of the texture that it shows.</summary>
     public static void Leave(RawImage image)
     {
         if (!IsCreated || image.Picture == null || image.Picture != Instance.m_render) return;
@@ -80,7 +80,7 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
         GraphicsUtils.Blit(icon, m_render, m_material!, x, y);
     }
 
-    // A spare material may come grey, or with its last user's colour.
+    // Resets keywords and colour, which a reused material still has from its last user.
     private static Material Plain(string shader)
     {
         var material = MaterialManager.Instance.Get(shader)!;

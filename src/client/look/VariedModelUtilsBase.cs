@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Lets a model breathe: it rests, swells, shows itself and shrinks back, each with its own clip and effects.</summary>
+/// <summary>Animates a model in a cycle: it rests, grows, shows itself and shrinks back, each state with its own clip and effects.</summary>
 public abstract class VariedModelUtilsBase(Transform model, Character? owner, VariedModelType type)
 {
     public const int StateIdle = 0, StateChangeToShow = 1, StateShow = 2, StateChangeToIdle = 3, StateCount = 4;
@@ -15,7 +15,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
     const int DefaltDelayFrame = 3;
     const int VFXSlotIndex = 0, VFXPathIndex = 1, IdleTimeIndex = 0, ShowTimeIndex = 1;
     const float CrossFade = 0.2f;
-    // What has no time of its own stays as it is.
+    // A state without a duration doesn't end by itself.
     const float NoTime = -1;
 
     static readonly (string Clip, WrapMode Wrap)[] s_clips =
@@ -33,7 +33,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
     public int State { get; private set; }
     public VariedModelType m_variedModelType { get; } = type;
 
-    /// <summary>Does it go on showing itself? Else it does so once and rests.</summary>
+    /// <summary>Should it repeat the show state? Otherwise it shows itself once and then rests.</summary>
     public bool IaActived { get; set; }
 
     /// <param name="delayDisplay">Hides the model for its first frames, in which it still has the pose it was loaded with.</param>

@@ -39,7 +39,7 @@ public abstract class WeatherBase
         _ => null,
     };
 
-    /// <summary>The first box stays.</summary>
+    /// <summary>Only the first box is used.</summary>
     public void SetAABBBox(Vector3 center, Vector3 size) => m_aabbBox ??= new Bounds(center, size);
 
     public void Enable(bool enable)
@@ -62,7 +62,7 @@ public abstract class WeatherBase
 
     protected abstract void OnUpdate(float dt);
 
-    /// <summary>The mesh itself goes with its bundle.</summary>
+    /// <summary>The mesh itself is unloaded with its bundle.</summary>
     public void Unload(bool unloadMesh)
     {
         if (unloadMesh && m_meshFilter != null) m_meshFilter.SharedMesh = null;

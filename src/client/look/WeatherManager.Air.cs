@@ -28,7 +28,7 @@ public sealed partial class WeatherManager
             SetSceneFog(fog, start, end, row.OPENFROG > 0);
     }
 
-    /// <summary>What lies beyond the fog is not drawn.</summary>
+    /// <summary>Everything beyond the fog's end distance is culled.</summary>
     public void SetSceneFog(Color fogColor, float startDistance, float endDistance, bool fog)
     {
         RenderSettings.Fog = fog;
@@ -66,7 +66,7 @@ public sealed partial class WeatherManager
         return m_skyBoxObj != null ? m_skyBoxObj : null;
     }
 
-    /// <param name="lutTexID">The number of a picture that tells each colour what it becomes; below 1 for none.</param>
+    /// <param name="lutTexID">The id of the colour lookup texture; below 1 for none.</param>
     public void SetSceneColorCorrection(int lutTexID, float changeTime)
     {
         const int Type = (int)CVisualEffectType.ColorCorrection;
@@ -83,7 +83,7 @@ public sealed partial class WeatherManager
         CameraManager.Instance.EnableAssistCamera(0);
     }
 
-    /// <summary>What falls or drifts around the camera wherever it goes.</summary>
+    /// <summary>The weather effect that follows the camera, such as snow.</summary>
     public void SetSceneWeatherVFX(string? vfxPath)
     {
         if (m_vfxWeather != null) VFXManager.Instance.Remove(m_vfxWeather.id);

@@ -8,7 +8,7 @@ public sealed partial class WeatherManager
     private const int DefaultUpdateWeatherMaxCount = 10;
 
     private readonly List<WeatherBase> m_weatherEffects = new(150);
-    /// <summary>Those that have yet to be looked for in the camera's view.</summary>
+    /// <summary>The effects that still have to be tested against the camera's view.</summary>
     private readonly List<WeatherBase> m_updateWeatherEffects = new(150);
 
     public Rain CreateRain(Transform transform, string meshPath, float height, float fallingSpeed, Vector3 rangeCenter, Vector3 rangeSize)
@@ -45,7 +45,7 @@ public sealed partial class WeatherManager
         foreach (var effect in m_weatherEffects) effect.Update(dt);
     }
 
-    /// <summary>A few in each frame.</summary>
+    /// <summary>Tests a few each frame.</summary>
     private void LookForSome()
     {
         if (m_updateWeatherEffects.Count == 0) m_updateWeatherEffects.AddRange(m_weatherEffects);

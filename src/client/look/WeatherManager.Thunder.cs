@@ -32,7 +32,7 @@ public sealed partial class WeatherManager
         m_thunderIntensityCurve = GameConfigManager.Instance.GetThunderIntensityCurve(Dice.Range(0, ThunderCurves));
         if (m_thunderIntensityCurve == null)
         {
-            // No lightning is configured. The rain goes on without it.
+            // No lightning curves are configured, so the weather continues without it.
             m_weatherType = m_weatherType == WeatherType.ThunderRain ? WeatherType.Rain : WeatherType.Normal;
             return false;
         }

@@ -12,7 +12,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
 {
     public enum WeatherType { Normal, Rain, Snow, Thunder, ThunderRain }
 
-    /// <summary>A change that takes its time first waits for its light, then blends.</summary>
+    /// <summary>A gradual change first waits for its lightmaps, then blends.</summary>
     public enum MapWeatherState { WeatherInitChange, WeatherChanging, WeatherNormal }
 
     private const int WeatherChangeType_Level = 0, WeatherChangeType_Task = 1;
@@ -118,7 +118,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     private void BeginChange()
     {
         var row = m_mapWeatherData!;
-        // A map without lightmaps has nothing to wait for.
+        // Without lightmaps there is nothing to wait for.
         if (row.Lightmap >= 0 && RenderSettings.Lightmaps.Count > 0)
         {
             if (LightingManager.Instance.GetLightmapDatasTexture(row.Lightmap, 0) == null) return;
@@ -128,7 +128,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         m_mapWeatherState = MapWeatherState.WeatherChanging;
     }
 
-    /// <summary>Each frame goes an equal part of the whole way, so that the last one arrives.</summary>
+    /// <summary>Each frame changes by an equal step, so that the last one reaches the target.</summary>
     private void Change()
     {
         var row = m_mapWeatherData!;
@@ -154,7 +154,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     /// <param name="unloadMesh">Drops the meshes of the rain as well.</param>
     public void Unload(bool unloadMesh)
     {
-        // A broken effect must not keep the map from going.
+        // A broken effect must not prevent the map from being unloaded.
         try
         {
             EnableSceneWeather(false);

@@ -2,7 +2,7 @@ namespace Mirad;
 
 public partial class GameSceneManager
 {
-    /// <summary>The steps of a map entry that are still to come. A step runs only while its bit is set, and clears it.</summary>
+    /// <summary>The remaining steps of entering a map. A step only runs while its bit is set, and clears it.</summary>
     [Flags]
     public enum ELoadingStep
     {
@@ -17,7 +17,7 @@ public partial class GameSceneManager
         LoadMainScene = Common | LoadGameSavaData | EnterMainScene,
         LoadGamePlayScene = Common | LoadSceneTip | EnterGamePlayScene,
         LoadLogion = Common | LoadGameSavaData | LoadSceneTip | EnterMainScene | LoadGuide,
-        /// <summary>What a new entry into the level that is loaded already leaves out.</summary>
+        /// <summary>The steps that are skipped when the level is already loaded.</summary>
         LevelOnly = LoadLevel | LoadSceneMesh | LoadPathGrid | LoadLightMapAndProbes | LoadGameSavaData | LoadGuide,
     }
 }

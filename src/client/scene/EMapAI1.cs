@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What tells maps of one kind apart: the aim of a dungeon, or the lesson that is given there.</summary>
+/// <summary>Distinguishes maps of the same kind: by the aim of a dungeon, or by the guide that takes place there.</summary>
 public enum EMapAI1
 {
     Normal = 0, Compared = 1, Escape = 2, Boom = 3, Competition = 4, Defend = 5,

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Characters of one kind that wait for their next life, hidden under one root. The last to come is the first to go.</summary>
+/// <summary>Pooled characters of one kind, hidden under one root. The last one added is reused first.</summary>
 public sealed class EntityPool<T> where T : Character
 {
     readonly Stack<T> _idle = new();
@@ -12,7 +12,7 @@ public sealed class EntityPool<T> where T : Character
 
     public T? Pop() => _idle.TryPop(out var character) ? character : null;
 
-    /// <summary>Drops a character whose object is gone, and one that is here already.</summary>
+    /// <summary>Ignores a character whose object was destroyed, and one that is already in the pool.</summary>
     public void Push(T? character, Transform? root)
     {
         var o = character?.gameObject;

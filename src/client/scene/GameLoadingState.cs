@@ -4,7 +4,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>A map is being entered: shows the loading screen, and gives way to the world when no step is left.</summary>
+/// <summary>A map is being entered: shows the loading screen, and switches to the game when no step is left.</summary>
 public sealed class GameLoadingState : gxGameState
 {
     const float DefaultCheckTime = 30, AnswerSeconds = 21;
@@ -70,10 +70,10 @@ public sealed class GameLoadingState : gxGameState
 
     internal void SetProgress(float done) => m_gameLoadingPanel.OrNull()?.SetLoadingProgress(done);
 
-    /// <summary>From here on the server's answer is waited for.</summary>
+    /// <summary>Starts waiting for the server's answer.</summary>
     internal void AwaitAnswer() => m_waitGameLoadingTime = 0;
 
-    // After the film of a game's end, the player steps back out of its pose.
+    // Returns the player from the end-of-game pose.
     void PlayRevertGameEndAnimationCurve()
     {
         Scene.localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop);
@@ -111,7 +111,7 @@ public sealed class GameLoadingState : gxGameState
         ResourcesManager.sharedInstance.Update(dt);
         CameraManager.Instance.Update(dt);
         if (Scene.m_isPlayedEndCinematic) UpdateGameEndCinematic();
-        // Those who are on the map dress behind the loading screen.
+        // Characters on the map load their equipment behind the loading screen.
         if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0) Scene.entities?.UpdateSkin(dt, false);
         if (Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
         CameraManager.Instance.Update(0);
@@ -150,7 +150,7 @@ public sealed class GameLoadingState : gxGameState
         if (m_gameLoadingPanel != null)
         {
             m_gameLoadingPanel.IsGameLoadingEnable = false;
-            // Else the world takes the screen away, once it has drawn its first frames.
+            // If loading succeeded, the game state removes the screen after its first frames.
             if (!Scene.IsLoadingAllOk) m_gameLoadingPanel.EndLoading();
         }
         UIManager.Instance.EnableAllSceneCanvas(true);

@@ -17,7 +17,7 @@ public partial class GameSceneManager
 
     public VFXffect? BattleBossTip => m_battleBossTipVfx;
 
-    /// <summary>Announces the map's boss when its trigger is the one, once on each map.</summary>
+    /// <summary>Announces the map's boss if this is its trigger, once per map.</summary>
     /// <param name="finish">What waits for the end of the announcement.</param>
     /// <returns>False when there is nothing to wait for.</returns>
     public bool StartBossTip(int trigger, Action? finish)
@@ -42,7 +42,7 @@ public partial class GameSceneManager
     private void ReleaseBossTip()
     {
         if (m_battleBossTipVfx == null) return;
-        // The map is left: nobody waits any more.
+        // Nothing must be called back after the player has left the map.
         m_battleBossTipVfx.OnFinish = null;
         VFXManager.Instance.RemoveImmediate(m_battleBossTipVfx.id);
         m_battleBossTipVfx = null;

@@ -20,7 +20,7 @@ public partial class GameSceneManager
     /// <summary>The first film of the first lesson is over.</summary>
     public bool firstEndCinematic;
 
-    /// <summary>The fight waits, and nobody acts.</summary>
+    /// <summary>The fight is paused, and nobody acts.</summary>
     public bool IsCombatWait => m_IsCombatWait;
 
     public void SetCombatWait(bool wait) => m_IsCombatWait = wait;
@@ -37,7 +37,7 @@ public partial class GameSceneManager
         if (map.EnterCinematicPlay is not { Count: CinematicPlayIndexNum } play) return TryStartSimpleAnimationMove();
         int type = play[CinematicPlayTypeIndex];
         bool filmed = PlaysEnterFilm(type, play[CinematicPlayTaskIdIndex]) && StartEnterFilm(map);
-        // The camera may move on top of the film.
+        // A camera move may follow the cinematic, depending on the type.
         if (filmed && (string.IsNullOrEmpty(map.EnterCameraMove) || type == 0)) return true;
         return StartEnterCameraMove(map) || TryStartSimpleAnimationMove();
     }
@@ -209,7 +209,7 @@ public partial class GameSceneManager
             case ECutSceneType.Cinematic:
                 if (films.IsCinematicEnd() && !TryStartSimpleAnimationMove()) StartGamePlay();
                 if (films.IsCurrentCinematicLoop()) return false;
-                // The end of a film has let the scenery follow the player again, and nobody else would.
+                // The end of the cinematic has turned the scenery's updates on again, so they are turned off here.
                 if (!films.IsCinematicEnd() && !KivoUtils.GetActive(m_sceneDragonRoot.OrNull()?.GameObject))
                 {
                     SceneLoader.Instance.EnableUpdateSceneBlock(false);

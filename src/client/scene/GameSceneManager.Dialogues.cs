@@ -10,7 +10,7 @@ public partial class GameSceneManager
 {
     private const int DialogueStartPoint = 3003, DialogueEndPoint = 3004;
 
-    // What a newcomer is shown after a line.
+    // Guides that are started after certain lines, for new players.
     private static readonly (int line, int guide)[] s_guidesWhileWaiting = [(30220, 6020), (30223, 6110)], s_guides = [(MoveLine, MoveGuide), (30218, 6010)];
 
     private const int MoveLine = 30216, MoveGuide = 6000, GuideOfTask = 6030;

@@ -10,12 +10,12 @@ public partial class GameSceneManager
 
     public void UpdateCharacterWeight(float dt) => _display.Update(dt);
 
-    /// <summary>Makes the next frame take the view and the kind of map anew.</summary>
+    /// <summary>The next frame recomputes the view box.</summary>
     public void InitCenterDisplayDirOffset() => _display.ResetBox();
 
     public ModelLODLevel GetRPCharacterLOD(Player player) => player.RenderSelfLOD = _display.LevelOfNewcomer(player);
 
-    /// <summary>Gives a hidden player another chance to be shown, for what it does now.</summary>
+    /// <summary>Reconsiders whether a hidden player is shown, because of what it is doing now.</summary>
     /// <param name="type">One of <see cref="CharacterWeightData"/>'s.</param>
     public void CheckPlayerLOD(Player? player, int type) => _display.Move(player, type);
 
@@ -25,8 +25,8 @@ public partial class GameSceneManager
 
     void CheckRemove(Character character) => _display.Remove(character);
 
-    /// <summary>Players whom the client offers to lose, so that it may get others.</summary>
-    /// <param name="crowd">With fewer players around there is room for all.</param>
+    /// <summary>Players that the client offers to the server to unload, to make room for others.</summary>
+    /// <param name="crowd">With fewer players than this around, none are offered.</param>
     internal List<ulong> GetFreeCharacter(int count, int crowd) =>
         GetCharacterWithType((int)CharacterType.RemotePlayer) is { } players && players.Count >= crowd ? _display.Dispensable(count) : [];
 }

@@ -5,7 +5,7 @@ namespace Mirad;
 // What the server says about the course of a dungeon: its time, its stages and its waves.
 public partial class GameSceneManager
 {
-    /// <summary>In later states of its script a dungeon is over, and its time no longer matters.</summary>
+    /// <summary>In later states of its script the dungeon is over, and its time is ignored.</summary>
     private const int LastRunningState = 2;
 
     private void BindDungeons()

@@ -54,7 +54,7 @@ public partial class GameSceneManager
         if (CinematicManager.Instance.IsCinematicEnd()) LoadCinematic();
     }
 
-    /// <summary>Offers the player a newer version of the game's assets, where nothing is lost by a restart.</summary>
+    /// <summary>Offers the player an update of the game's assets, where a restart loses nothing.</summary>
     public void TryForceUpdateRes()
     {
         if (IsSkyCityScene) m_heartBeater?.TryForceUpdateRes();

@@ -97,7 +97,7 @@ public partial class GameSceneManager
     readonly List<TaskNpc> m_taskNpcData = [];
 
     public int m_TriggerMainDungeonID;
-    /// <summary>Players of several servers meet; names carry theirs.</summary>
+    /// <summary>Players of several servers meet here, so names include the server.</summary>
     public bool isWorldServerState;
     public int teamCount;
 }

@@ -8,7 +8,7 @@ using VisualEffect.PostProcessing;
 
 namespace Mirad;
 
-// How a fight ends on this side: the last blow, the cheers or the tears, and the panel with the result.
+// The end of a fight on the client: the last hit, the victory or defeat animation, and the result panel.
 public partial class GameSceneManager
 {
     private const float SecondsToFilm = 5, SecondsAfterTip = 2;
@@ -18,14 +18,14 @@ public partial class GameSceneManager
     private bool m_isDealSettleFolw;
     private TimedTask? m_delayPlayEndCinematic;
 
-    /// <summary>A film of the map that waits for the end of the fight; 0 for none.</summary>
+    /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
     internal uint m_cacheGameEndCinema;
 
     /// <summary>The fight is over and is being settled.</summary>
     internal bool IsSettling => m_isDealSettleFolw;
 
     public EGameEndType GameEndType => m_gameEndType;
-    /// <summary>Only the film itself can make this true.</summary>
+    /// <summary>Only set by the cinematic itself.</summary>
     public bool IsPlayedEndCinematic { get => m_isPlayedEndCinematic; set => m_isPlayedEndCinematic = false; }
 
     private bool IsNormalMap => m_currentMapAI == EMapAI.NormalMain;
@@ -150,7 +150,7 @@ public partial class GameSceneManager
         GameOver(0);
     }
 
-    /// <summary>Clears the field: no more fights, and no more bodies in the way of the film.</summary>
+    /// <summary>Clears the map: ends all fights, and removes bodies that would be in the way of the cinematic.</summary>
     public void ClearStateOnSettle()
     {
         localPlayer?.DeleteBuffWithType(EBuffEffectType.ChangeShape);
@@ -171,7 +171,7 @@ public partial class GameSceneManager
         ClearAI(monsters);
     }
 
-    // The next map is known before the last one is let go. A fight that was left unfinished would lead the player through the city.
+    // During loading the next map is already set, so the last one decides. An unfinished hunt would otherwise continue in the city.
     private bool IsLeavingNormalMap => !IsLoadingAllOk && m_lastMapSettingData?.MapAi == (int)EMapAI.NormalMain;
 
     private static void ClearAI(List<Character> list)
@@ -183,7 +183,7 @@ public partial class GameSceneManager
     public void OpenSettlement()
     {
         CloseUI();
-        // Only a fight that the client has run itself has all of its damage counted.
+        // Only in fights run by the client is all damage recorded.
         if (isLocalMode) BattleUIManager.Instance.ShowResultDamage();
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
     }

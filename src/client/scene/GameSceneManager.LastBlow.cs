@@ -19,14 +19,14 @@ public partial class GameSceneManager
 
     private TimedTask? m_cameraScaleCoroutine;
 
-    /// <summary>Slows the time down and brings the dying one near.</summary>
+    /// <summary>Slows time down, and moves the camera towards the dying character.</summary>
     /// <param name="paramString">The six numbers of a <see cref="LastBlow"/>, parted by commas.</param>
     public void CameraScaleEffect(Character character, string paramString)
     {
         if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;
         float[] numbers = [.. paramString.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
         if (numbers is not [var offsetScale, var timeScale, var waitTime, var strength, var blurTime, var stayTime]) return;
-        // With the time standing still it would never end.
+        // With a time scale of 0 the effect would never end.
         var blow = new LastBlow(offsetScale, timeScale > 0 ? timeScale : 1, waitTime, strength, blurTime, stayTime);
         m_cameraScaleCoroutine = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, blow, StartSettleFlow));
     }
@@ -67,7 +67,7 @@ public partial class GameSceneManager
         callback();
     }
 
-    // Left to run, it would settle the next map's fight before that has begun.
+    // If it kept running, it would end the next map's fight.
     private void StopCameraScaleEffect()
     {
         if (m_cameraScaleCoroutine == null) return;

@@ -10,7 +10,7 @@ namespace Mirad;
 // What the server says stands around the player. Those who are here already take over the newer record.
 public partial class GameSceneManager
 {
-    // Where so many players are around, one that matters less is given up for a new one.
+    // With this many players around, a less important one is removed for each new one.
     const int CrowdSize = 18;
 
     /// <summary>The object of that code, if it is exactly of that class.</summary>
@@ -34,7 +34,7 @@ public partial class GameSceneManager
             bool leaving = m_postRemoveCache.Remove(info.m_id);
             if (IsDatingScene)
             {
-                // Only the partner is there.
+                // On a date the partner is the only other player.
                 LoadRemotePlayer(record);
                 return;
             }
@@ -126,7 +126,7 @@ public partial class GameSceneManager
         }
     }
 
-    // Who collects is worth seeing, and asked for when it isn't here.
+    // Players who collect something should be visible, so a missing one is requested.
     void ShowCollector(ulong code)
     {
         if (FindEntity(code) is Player collector) CheckPlayerLOD(collector, CharacterWeightData.Collection);
@@ -145,7 +145,7 @@ public partial class GameSceneManager
 
     void OnNetMessage(GS2U_ManorRiftList msg)
     {
-        // A machine that waits for its model is not in the scene yet.
+        // A machine whose model is still loading isn't in the scene yet, so its id has to be remembered here.
         var given = new HashSet<int>();
         foreach (var rift in msg.m_riftList ?? [])
         {
@@ -193,7 +193,7 @@ public partial class GameSceneManager
         foreach (var info in msg.m_teleporterList ?? []) LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo(info));
     }
 
-    // They fall one after another.
+    // The items drop one after another.
     void OnNetMessage(GS2U_DropItemNotify msg)
     {
         if (msg.m_items is not { } items) return;
@@ -232,7 +232,7 @@ public partial class GameSceneManager
         }
     }
 
-    // The player's own car and a wedding's people are taken away by those who brought them.
+    // The player's own car and a wedding's characters are removed by the features that created them.
     bool IsHeldByFeature(ulong code)
     {
         if (code == localPlayer?.LocalConvoyCar?.code || MarryCruiseManager.Instance.IsCruiseCharacter(code)) return true;

@@ -7,7 +7,7 @@ namespace Mirad;
 // How the player enters a map.
 public partial class GameSceneManager
 {
-    // Points of the first start that the operator counts.
+    // Statistics points of the first start, as counted by the operator.
     const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
 
     /// <summary>Enters a map, after its assets have arrived. Ignored while another entry is under way.</summary>
@@ -56,7 +56,7 @@ public partial class GameSceneManager
         m_loadingFlag = IsCityScene ? ELoadingStep.LoadMainScene : firstEnter ? ELoadingStep.LoadLogion : ELoadingStep.LoadGamePlayScene;
         GameSceneState.ReleaseAll();
         StateMachine.Instance.ChangeState(new GameLoadingState(), true);
-        // After the login the server has placed the player already.
+        // After the login the server has already placed the player, so it isn't asked again.
         if (firstEnter) m_loadingFlag &= ~ELoadingStep.SendEnterMapMsg;
         m_isLoadingScene = true;
     }
@@ -115,7 +115,7 @@ public partial class GameSceneManager
         SceneLoader.Instance.AsyncLoadSceneBundleInfo(sceneName, action);
     }
 
-    /// <summary>Takes back what the map that is left gave the local player for the time of the stay.</summary>
+    /// <summary>Resets what the previous map has set on the local player.</summary>
     void ResetSceneData()
     {
         if (m_mapSettingData == null || localPlayer is not { } player) return;

@@ -20,7 +20,7 @@ public partial class GameSceneManager
     private int m_gameFPS = -1;
     private Text? m_glFontText;
 
-    /// <summary>The frame rate that the game aims at.</summary>
+    /// <summary>The target frame rate.</summary>
     public int GameFPS => m_gameFPS;
 
     public void SettingGameFPS(bool paused = false)
@@ -35,10 +35,10 @@ public partial class GameSceneManager
         App.TargetFrameRate = paused ? config.m_applicationPausedTargetFPS : m_gameFPS;
     }
 
-    /// <summary>Nothing: the screen is never dimmed.</summary>
+    /// <summary>Does nothing, since the screen is never dimmed.</summary>
     public void ResetAppBrightness() { }
 
-    /// <summary>A desktop dims its screen by itself.</summary>
+    /// <summary>Does nothing: a desktop dims its screen itself.</summary>
     public void ImplementAppBrightness(int idleFrames) { }
 
     /// <param name="music">Empty for the level's own.</param>
@@ -110,7 +110,7 @@ public partial class GameSceneManager
         if (!Root.SupportFeatureHighPerformance
             || VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is not ScreenComponent { active: true } screen)
         {
-            // Nothing else would bring the weather back.
+            // The weather has to be restored here, since nothing else does it.
             if (!born) BackToOwnLight();
         }
         else if (born)
@@ -127,7 +127,7 @@ public partial class GameSceneManager
         WeatherManager.Instance.EnableSceneWeather(true);
     }
 
-    // Chinese has too many letters to draw each when it is first needed.
+    // Renders the used Chinese characters in advance; there are too many to add each one on first use.
     private void CreateGameStringFontTexture()
     {
         if (m_glFontText != null || GameLocalVersion.Instance.CurLanguage != LanguageType.ZH_CN) return;

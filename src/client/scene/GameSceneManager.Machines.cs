@@ -8,7 +8,7 @@ namespace Mirad;
 // Machines come from the server's lists and from the map's own file.
 public partial class GameSceneManager
 {
-    /// <summary>Makes a machine once its model is there; one that stands already takes the state.</summary>
+    /// <summary>Creates a machine once its model is loaded; an existing one only gets the new state.</summary>
     /// <param name="position">Where the map has put it, if it has.</param>
     public void LoadMachineTrap(LookInfoMachineTrap trapInfo, Transform? position)
     {
@@ -22,7 +22,7 @@ public partial class GameSceneManager
         int map = mapId;
         GameAssetsLoader.LoadModelFromFileAsync(record.GetResourcePath(), model =>
         {
-            // The machine takes it out of the pool again.
+            // Returned to the pool, from where the machine takes it.
             GameAssetsLoader.Release(model);
             if (map == mapId && LoadMachine((MachineType)row.Type, record) is { } machine) KivoUtils.CopyTransformRT(position, machine.transform);
         });

@@ -101,7 +101,7 @@ public partial class GameSceneManager
             case Trigger trigger: LoadDeadTrigger(trigger); break;
             case UITrigger { vfx.transform: { } effect }: SceneObject.LieOnTerrain(effect, m_sceneDynamicVFXEffects); break;
             case CinematicTrigger film:
-                // One that waits for a monster sleeps until the monster is there.
+                // If it waits for a monster, it stays inactive until that appears.
                 if (film.m_triggerMonsterId >= 1)
                 {
                     film.localPlayer = null;
@@ -113,7 +113,7 @@ public partial class GameSceneManager
                 pad.VfxRoot = m_sceneDynamicVFXEffects;
                 if (pad.m_isActive) pad.CreateVFX();
                 break;
-            // Its sounds need the player, but nobody asks whether it stands inside.
+            // It plays near the player by itself, so it isn't included in the trigger checks.
             case SoundTrigger: return false;
         }
         return true;
@@ -126,7 +126,7 @@ public partial class GameSceneManager
         if (state == 0) return;
         var npc = LoadNpc(new CharacterUtils.NpcInitInfo { m_id = CharacterUtils.GenerateCode(stub.m_id, ObjectType.Npc), m_dataId = stub.m_dataId });
         if (npc?.transform is not { } place) return;
-        // The entity's own object: its model is still to be exchanged.
+        // Sets the entity's own object, since its model will still be replaced.
         npc.gameObject!.SetActive(stub.m_isActive);
         if (state == 1 && row.type == MovingTaskNpcType && row.creat_pos is [var x, var z, var turn, ..])
             place.SetPositionAndRotation(new Vector2(x, z).GetTerrainPosition(), Quaternion.Euler(0, turn, 0));

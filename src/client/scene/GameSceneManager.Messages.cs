@@ -139,7 +139,7 @@ public partial class GameSceneManager
         });
     }
 
-    // They say nothing that the game shows.
+    // Messages without any effect in the game.
     private static readonly ushort[] s_ignored =
     [
         GS2U_requestRescueVehicleResult.ID, GS2U_ObjectSuperArmor.ID, GS2U_MonsterBossDown.ID, GS2U_GetBuffObjectResult.ID,

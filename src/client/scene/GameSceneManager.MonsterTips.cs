@@ -62,13 +62,13 @@ public partial class GameSceneManager
         foreach (var tip in m_dicMonsterTips.Values) PointAt(tip, middle, OnPanel(camera, tip.monster), m_monsterTipRadius);
     }
 
-    // Nobody uses its depth but for the sign.
+    // Only the sign of the depth is used.
     private static Vector3 OnPanel(Camera camera, Character character) =>
         KivoUtils.UIFixedPostion(camera.WorldToScreen(character.position)) * UIManager.Instance.WideScreenFactor;
 
     private static void PointAt(MonsterDirTip tip, Vector3 middle, Vector3 monster, float radius)
     {
-        // What is behind the camera is seen mirrored.
+        // Points behind the camera are projected mirrored.
         if (monster.z < 0) monster = -monster;
         var way = new Vector3(monster.x - middle.x, monster.y - middle.y, 0).Normalized;
         tip.monsterTip.AnchoredPosition = new Vector2(middle.x + way.x * radius, middle.y + way.y * radius);

@@ -19,7 +19,7 @@ public partial class GameSceneManager
         EMapAI.ColdWindForest,
     ];
 
-    /// <summary>Tells a new object what was kept for it.</summary>
+    /// <summary>Delivers the messages that were stored for a new object.</summary>
     void TellCreated(BaseMessage message)
     {
         switch (message)
@@ -37,7 +37,7 @@ public partial class GameSceneManager
     /// <summary>Hands a message to the inbox of its character.</summary>
     void CacheMessage(Character? character, BaseMessage message)
     {
-        // The city's robots walk as this client likes.
+        // The city's robots are controlled by this client, so the server's movement is ignored.
         if (character == null || character.IsRobotEntity()) return;
         if (HideModelIgnoreMessageID(message.GetId()) && character.BodyLOD != ModelLODLevel.Default) return;
         character.QueueActionCmdController?.Inbox.DoHandleMessage(message);
@@ -45,7 +45,7 @@ public partial class GameSceneManager
 
     void CacheMessage(ulong code, BaseMessage message) => CacheMessage(FindCharacter(code), message);
 
-    /// <summary>Is it a message that a body which is hardly shown can do without?</summary>
+    /// <summary>Can the message be skipped for a character that is only shown in reduced detail?</summary>
     public static bool HideModelIgnoreMessageID(int id) => id == GS2U_BreakSkill.ID;
 
     // The player itself moves by its own input.
@@ -137,7 +137,7 @@ public partial class GameSceneManager
         }
     }
 
-    // A player's pet and relics strike for it.
+    // A player's pet and relics attack in its place.
     static Character ShownAttacker(Character attacker, uint skill)
     {
         if (attacker is not Player player) return attacker;
@@ -228,7 +228,7 @@ public partial class GameSceneManager
     void OnNetMessage(GS2U_DelBuff msg) => BuffManager.Instance.DeleteBuff(msg);
     void OnNetMessage(GS2U_MyBuffFix msg) => BuffManager.Instance.FixBuff(msg);
 
-    // The player already gave itself the buff of its skill.
+    // The player has already given itself the buff of its skill.
     void OnNetMessage(GS2U_PlayerSkillBuffRet msg)
     {
         if (msg.m_err_code != 0 && localPlayer?.GetBuffWithConfig((int)msg.m_buffId) is { } refused && refused.m_effectType == EBuffEffectType.ChangeShape)
@@ -245,7 +245,7 @@ public partial class GameSceneManager
         }
         character.OnRevive();
         var point = new Vector2(msg.m_x, msg.m_y);
-        // No point of its own means the start of the map.
+        // Without a valid position the character revives at the map's start point.
         if (point.Length <= 1 && FindDefualtStartPoint() is { } start) point = new Vector2(start.x, start.z);
         character.SetPosition(FuncExtend.GetTerrainPosition(point), true);
         character.SetBattleHP(character.MaxHP, HPUpdateType.Normal);

@@ -19,7 +19,7 @@ public partial class GameSceneManager
     int m_changeSceneMapID, m_destinationTriggerID;
     Teleportation? _teleportation;
 
-    /// <summary>The trigger that the player walks to, whose panel opens there.</summary>
+    /// <summary>The trigger that the player is walking to; its panel opens on arrival.</summary>
     public int DestinationTriggerID { get => m_destinationTriggerID; set => m_destinationTriggerID = value; }
 
     /// <summary>Walks along a row of the ways, through the map's exit when it leads to another map.</summary>
@@ -75,7 +75,7 @@ public partial class GameSceneManager
         _teleportation.Start();
     }
 
-    /// <summary>Lets the picture waver once; null where it cannot.</summary>
+    /// <summary>Plays the wiggle effect once; null where it isn't available.</summary>
     /// <param name="time">In the effect's own time, which it tells in each frame.</param>
     internal WiggleComponent? StartWiggleTeleport(
         float maxIntensity, float time, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? revert)
@@ -87,7 +87,7 @@ public partial class GameSceneManager
         return wiggle;
     }
 
-    /// <summary>Takes the player's hands off the controls for some seconds; -1 gives them back.</summary>
+    /// <summary>Disables the local player's input for some seconds; -1 enables it again.</summary>
     public void FreezeLocalPlayer(float period)
     {
         if (localPlayer is not { } player) return;

@@ -52,7 +52,7 @@ public partial class GameSceneManager
     public bool IsTaskNpcNeedHide(int id) => id >= 0 && m_taskNpcData.Find(npc => npc.m_npcID == id) is { m_showState: 0 };
 
     /// <summary>Builds a character and brings it into the scene.</summary>
-    /// <param name="postLoadCallback">What the kind still needs; when it fails, the character stays.</param>
+    /// <param name="postLoadCallback">Additional setup for the kind; if it throws, the character is kept.</param>
     /// <returns>Null when the code is taken or the character cannot be built.</returns>
     public T? LoadEntity<T>(CharacterUtils.EntityInfo baseInfo, Action<T>? postLoadCallback = null) where T : Character, new()
     {
@@ -78,7 +78,7 @@ public partial class GameSceneManager
         return character;
     }
 
-    /// <summary>Gives a pooled character its next life.</summary>
+    /// <summary>Reuses a pooled character.</summary>
     T Reuse<T>(T character, CharacterUtils.EntityInfo record, Action<T> loaded, bool announce = false) where T : Character
     {
         character.InitializeCustom(record);
@@ -191,7 +191,7 @@ public partial class GameSceneManager
         if (IsBattleFieldGuide) LuaConfigManager.Instance.GetCfg("GameBattleManager")?.Get<LuaFunction>("ShowTheBossHead")?.Call(boss.dataId);
     });
 
-    // The lesson on the battle field counts what is left on it.
+    // The battle field's guide shows how many monsters and collection points are left.
     void TellBattleField()
     {
         if (IsBattleFieldGuide)
@@ -226,7 +226,7 @@ public partial class GameSceneManager
             BattleManager.Instance.UpdateStarCondition(EStarType.FriendLowHp, monster.dataId);
             TriggerColliderManager.Instance.AddColliderCharacter(monster);
         }
-        // Whoever matters is shown in full.
+        // Important monsters are shown in full detail.
         if (friend || monster.IsMonsterBoss() || monster.IsCreateCharacter() || CombatUtils.IsFriendMonster(monster)
             || CombatUtils.IsNeutrality(localPlayer, monster))
             monster.UserModelLOD = ModelLODLevel.Default;
@@ -289,7 +289,7 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>Does the player stay armed here?</summary>
+    /// <summary>Does the player keep its weapon drawn on this map?</summary>
     internal bool IsFightMap => m_mapSettingData?.Type == (int)ESceneMapType.GamePlay && !IsBattleFieldGuide
         && m_currentMapAI is not (EMapAI.Arena3v3 or EMapAI.Dating or EMapAI.GuildContendHegemony or EMapAI.XORoom
             or EMapAI.TripleHouse or EMapAI.GuildCamp);

@@ -15,7 +15,7 @@ public partial class GameSceneManager
     private static readonly int[] s_nameCanvases = [0, 1, 2, 4];
 
     /// <summary>
-    /// What is shown, by the indices above; null before the first photo. Mount and dragon tell how the player came; the last one hides instead.
+    /// What is shown, by the indices above; null before the first photo. Mount and dragon store the player's state; the last one hides instead.
     /// </summary>
     public static BitArray? m_photoSettings;
 
@@ -23,7 +23,7 @@ public partial class GameSceneManager
     {
         get
         {
-            // Scripts may take the choices away.
+            // Scripts may set this to null.
             if (m_photoSettings is null) Reset();
             return m_photoSettings!;
         }
@@ -92,7 +92,7 @@ public partial class GameSceneManager
         character.SetRender(show, -1);
     }
 
-    /// <summary>Who arrives while photos are taken stays out of them like the others of its kind.</summary>
+    /// <summary>Characters that appear during photo mode are hidden according to its settings.</summary>
     private static void PhotoSettingCheck(Character character)
     {
         bool shown = (CharacterType)character.GetCharacterType() switch
@@ -105,7 +105,7 @@ public partial class GameSceneManager
         if (!shown) ShowInPhotos(character, false);
     }
 
-    /// <summary>Brings all back. Somebody who takes no photos keeps its mount, and what is hidden for other reasons stays so.</summary>
+    /// <summary>Shows everything again. Does nothing outside photo mode, and keeps hidden what is hidden for other reasons.</summary>
     public void ResetPhotoSetting()
     {
         if (localPlayer is not { } player || !player.HasFlag(ECharacterFlag.InPhotoState)) return;

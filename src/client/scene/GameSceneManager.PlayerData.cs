@@ -18,7 +18,7 @@ public partial class GameSceneManager
     /// <summary>How much stronger monsters are because the player is stronger than the map expects.</summary>
     public float BattleRepress => m_battleRepress;
 
-    /// <param name="table">The skills, and after them the slots that they are bound to. Nobody needs the third table.</param>
+    /// <param name="table">The skills, and then the slots they are bound to. The third table isn't used.</param>
     public void InitSkill(LuaTable table, LuaTable bindTable, LuaTable? bindNormal)
     {
         if (IsGuideScene || localPlayer is not { } player) return;
@@ -79,7 +79,7 @@ public partial class GameSceneManager
         if (!IsGuideScene) localPlayer?.SetBaseProp((CharacterBaseAttribute)index, value);
     }
 
-    /// <summary>The skills of the first lesson, where no server knows any.</summary>
+    /// <summary>The skills of the first guide, which runs without a server.</summary>
     public void ResetControlButton()
     {
         if (!IsGuideScene || localPlayer is not { } player) return;
@@ -120,7 +120,7 @@ public partial class GameSceneManager
             if (skills.GetBoundSkill(slot) is { } skill) apply(skill, StoredSettings.GetInt($"{player.code}{setting}{slot - 1}"));
     }
 
-    /// <summary>Finds out how much the monsters of this map are raised or lowered for the player.</summary>
+    /// <summary>Computes how much this map's monsters are strengthened or weakened for the player.</summary>
     public void CalcBattleRepress()
     {
         if (!isLocalMode) return;
@@ -135,10 +135,10 @@ public partial class GameSceneManager
     /// <param name="direction">1 makes a stronger player's monsters weaker.</param>
     internal static float Suppression(List<List<int>> rows, ulong value, int expected, int direction, int strength)
     {
-        // Who is below the first row counts as who is above the last.
+        // Below the first row, the last row is used.
         int index = rows.FindIndex(row => row[0] > (long)value);
         var row = rows[index <= 0 ? ^1 : index - 1];
-        // Both are divided by: with a zero, monsters would come without health.
+        // Both are divisors; with 0 the monsters would have no health.
         if (expected <= 0 || row[1] <= 0) return 1;
         bool stronger = value > (ulong)expected;
         float apart = (stronger ? (float)value / expected : (float)expected / value) - 1;

@@ -21,7 +21,7 @@ public partial class GameSceneManager
         MaxHolyShield = 60, HolyShieldId, ElderGodsEquip, ElderGodsEquipLevel,
     }
 
-    /// <summary>Null for what holds no value, or not all of it.</summary>
+    /// <summary>Null for an empty or incomplete value.</summary>
     public static object? GetValueBinaryData(any_value? value)
     {
         try
@@ -40,7 +40,7 @@ public partial class GameSceneManager
         foreach (var pair in msg.m_value_list ?? []) SetPlayerInfo(character, pair);
     }
 
-    /// <summary>A value that doesn't fit its index changes nothing.</summary>
+    /// <summary>A value of the wrong type is ignored.</summary>
     public static void SetPlayerInfo(Character character, index_value pair)
     {
         if (GetValueBinaryData(pair.m_value) is not { } value) return;
@@ -63,7 +63,7 @@ public partial class GameSceneManager
         bool isOwn = character.IsLocalPlayer();
         switch (index)
         {
-            // The client knows better how its own player fights.
+            // For the local player, the client's own values are more recent.
             case Level or TransformID or EPlayerInfoType.BattleState when isOwn: break;
             case var _ when NumberOf(index) is { } property: character.SetBaseProp(property, As<uint>(value)); break;
             case var _ when LargeNumberOf(index) is { } property: character.SetBaseProp(property, As<ulong>(value)); break;

@@ -70,7 +70,7 @@ public partial class GameSceneManager
         }
     }
 
-    // A rule that never held would set off whatever has its ids on the next map.
+    // A rule that never fired would otherwise still be active on the next map, and trigger whatever has the same ids there.
     private void UnhookPlayerRules()
     {
         _unhookPlayerRules?.Invoke();

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Characters that come and go often are kept for their next life.
+// Characters that appear and disappear often are pooled.
 public partial class GameSceneManager
 {
     public const int DefaultMonsterPoolSize = 30, DefaultNpcPoolSize = 10, DefaultRobotPlayerPoolSize = 10, DefaultRemotePlayerPoolSize = 15;
@@ -39,7 +39,7 @@ public partial class GameSceneManager
         Fill<DropItem, CharacterUtils.DropItemInitInfo>(DefaultDropItemPoolSize, PushDropItem);
     }
 
-    // The body that every pooled character waits in is never unloaded.
+    // The placeholder body of pooled characters is never unloaded.
     static void PinPlaceholder()
     {
         const string Path = CharacterUtils.EntityInfo.Placeholder;

@@ -9,7 +9,7 @@ namespace Mirad;
 // Loads what the game is sure to show soon, so that nothing waits for it in a fight.
 public partial class GameSceneManager
 {
-    // How many changes of the map an effect outlives without use.
+    // The number of scene changes that an effect survives without being used.
     private const int Forever = int.MaxValue;
     private const int SkillId = 2, SpecialSkillLength = 5;
 
@@ -66,7 +66,7 @@ public partial class GameSceneManager
 
     private static IEnumerable<string> Named(IEnumerable<string> paths) => paths.Where(path => !string.IsNullOrEmpty(path));
 
-    /// <summary>Loads the monsters of the map, and fits its scenery to the device.</summary>
+    /// <summary>Loads the map's monsters, and adapts the scenery to the device.</summary>
     private void LoadSceneRelate()
     {
         if (!IsCityScene && m_mapSettingData?.MapInfo_Sev?.Split('_') is { Length: >= 3 } parts)
@@ -109,7 +109,7 @@ public partial class GameSceneManager
         if (SkillManager.Instance.GetSkillProto(skill) is { } proto) SkillManager.Instance.PreloadSkill(false, proto, 1);
     }
 
-    /// <summary>Thins out the scenery's effects, but for the maps that live by them.</summary>
+    /// <summary>Reduces the particles of the scenery, except on maps that depend on them.</summary>
     public void ModifyParticleSystemMaxValue(GameObject? root)
     {
         if (root == null || m_currentMapAI is EMapAI.QiXI or EMapAI.Dating) return;

@@ -16,7 +16,7 @@ public partial class GameSceneManager
     /// <summary>The lesson of the map has been taken.</summary>
     public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
 
-    /// <summary>The player is asked before it pays with what is not bound. The scripts switch this on.</summary>
+    /// <summary>Asks the player before paying with unbound currency. Turned on by the scripts.</summary>
     public bool ShowConsumeNotBindNotice { get; set; }
 
     /// <summary>The map that the player goes to after its ride.</summary>
@@ -52,7 +52,7 @@ public partial class GameSceneManager
         HUDManager.Instance.BaseAttributeChangeLocked = true;
         try
         {
-            // All teams first: a side is judged by both.
+            // All teams are updated first, since relations depend on the teams of both players.
             foreach (var player in remotePlayers.OfType<Player>().ToList()) player.SetTeamID();
             localPlayer?.SetTeamID();
             foreach (var other in remotePlayers.Concat(carriers).ToList()) CampChange(other);

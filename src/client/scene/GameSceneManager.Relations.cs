@@ -29,14 +29,14 @@ public partial class GameSceneManager
         character.RefreshFightBackList();
     }
 
-    /// <summary>The character finds out what the living of one kind are to it.</summary>
+    /// <summary>Updates the character's relations to all living characters of one kind.</summary>
     void CheckEntity(Character character, int index)
     {
         foreach (var other in m_characters[index])
             if (!other.IsDead()) Sees(character, other);
     }
 
-    /// <summary>The living of one kind find out what the character is to them.</summary>
+    /// <summary>Updates the relations of all living characters of one kind to this one.</summary>
     void CheckSelf(Character character, int index)
     {
         foreach (var other in m_characters[index])
@@ -60,7 +60,7 @@ public partial class GameSceneManager
         ResetCharacterLOD(character);
     }
 
-    /// <summary>Makes everybody forget what the object was to them.</summary>
+    /// <summary>Removes the object from everybody's lists of relations.</summary>
     void ClearCamp(ulong code)
     {
         foreach (var list in m_characters.Values)

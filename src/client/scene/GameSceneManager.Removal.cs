@@ -46,7 +46,7 @@ public partial class GameSceneManager
             : ConvoyManager.Instance.convoyTransData != null ? LoadLocalConvoyCar(record) : null;
         if (car == null)
         {
-            // The player's own car waits until the server has told where it goes.
+            // The player's own car is created later, when the server has sent its destination.
             if (!IsTaken(record)) m_postCreateCache.EnCache(record);
             return null;
         }
@@ -88,7 +88,7 @@ public partial class GameSceneManager
         if (character.IsMonster()) TryDoMapChangeLightmap((int)character.dataId, MapChangeTriggerType_MonsterDead);
     }
 
-    /// <summary>Removes the first so many characters of a list, all for 0; true when the list is empty then.</summary>
+    /// <summary>Removes up to this many characters of a list, 0 for all; true when the list is then empty.</summary>
     public bool UnloadEntity(List<Character> characters, int unloadNum)
     {
         if (unloadNum < 1) unloadNum = characters.Count;
@@ -131,7 +131,7 @@ public partial class GameSceneManager
     /// <summary>Empties the scene of everybody but the local player.</summary>
     public void UnloadSceneEntitys()
     {
-        // Who leaves early neither cheers nor grieves on the next map.
+        // Stops a delayed end cinematic, which would otherwise play on the next map.
         m_delayPlayEndCinematic?.Stop();
         StopCameraScaleEffect();
         _teleportation?.GiveUp();

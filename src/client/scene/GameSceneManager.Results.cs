@@ -47,7 +47,7 @@ public partial class GameSceneManager
         EnableSceneTip(false);
     }
 
-    /// <summary>Somebody's loot falls with it; what nobody drops is only told.</summary>
+    /// <summary>Items of a dropper fall from its body; the others are only shown as a message.</summary>
     public void CopyMapAwardList(List<itemInfo>? items, List<CoinInfo>? coins, ulong code)
     {
         var dropped = new List<DropObject>();
@@ -66,7 +66,7 @@ public partial class GameSceneManager
         foreach (var item in items ?? []) dropList.Add(new(item.m_itemID, (int)item.m_count, DropType.IT_Item));
     }
 
-    /// <summary>Lets the scripts show what the player has got.</summary>
+    /// <summary>Lets the scripts show what the player has received.</summary>
     public void ShowCommonReward(List<CoinInfo>? coins, List<itemInfo>? items)
     {
         using var show = ScriptTables.Find("CommonNotice", "Common_animNoticeNew");

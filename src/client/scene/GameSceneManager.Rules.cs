@@ -22,7 +22,7 @@ public partial class GameSceneManager
         Message.SendParams(message, [(Message.DataType.Integer, msg.m_id)]);
     }
 
-    // The wild belongs to a guild, and so do its machines.
+    // The wild manor belongs to a guild, and so do its machines.
     private void OnNetMessage(GS2U_WildMapInfo msg)
     {
         BattleManager.Instance.SetWildMapData(msg);
@@ -31,7 +31,7 @@ public partial class GameSceneManager
         OnGuildTeamChanged();
     }
 
-    /// <summary>Takes the map's machines away, and lets their places make new ones.</summary>
+    /// <summary>Removes the map's machines, and lets their markers create new ones.</summary>
     public void UpdateMachineTrap()
     {
         foreach (var machine in PassiveDungeon.ToList()) PostRemove(machine.code);

@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// The steps of a map entry, one a frame. Each runs when its bit is set, and a step that fails does not keep the player out.
+// The steps of entering a map, one per frame. Each runs if its bit is set, and a step that fails doesn't keep the player out.
 public partial class GameSceneManager
 {
     void Step(ELoadingStep step, Action body)
@@ -28,18 +28,18 @@ public partial class GameSceneManager
 
     public void LoadGameSavaData() => Step(ELoadingStep.LoadGameSavaData, () => GameDataManager.Instance.InitLocalData());
 
-    /// <summary>An empty level, which takes the old one out of memory before the new one comes.</summary>
+    /// <summary>Loads an empty level, so that the old one is unloaded before the new one is loaded.</summary>
     public void LoadNullLevel() => SceneLoader.Instance.LoadScene("Null", false, false);
 
-    /// <summary>Loads the two scenes that stay beside every map. Call it in each frame until it answers true.</summary>
+    /// <summary>Loads the two scenes that stay in memory beside every map. Has to be called every frame until it returns true.</summary>
     public bool PreHandleLevel()
     {
         if (!Reside(ref m_onHookRoot, SceneOnHookRootName, GameConfigManager.Instance.m_onHookLevelName, null)) return false;
         return Reside(ref m_sceneDragonRoot, SceneDragonRootName, GameConfigManager.Instance.m_dragonLevelName, KeepDragonLight);
     }
 
-    /// <summary>Parks the objects of a level under a root that is switched off.</summary>
-    /// <returns>True from the frame after that on: the empty level has to come first.</returns>
+    /// <summary>Moves the objects of a level under an inactive root.</summary>
+    /// <returns>True from the next frame on, since the empty level has to be loaded first.</returns>
     bool Reside(ref Transform? root, string rootName, string level, Action<string>? keepLight)
     {
         if (root != null && root.ChildCount > 0) return true;
@@ -54,7 +54,7 @@ public partial class GameSceneManager
         if (m_residentLoad?.Done == false) return false;
         keepLight?.Invoke(level);
         foreach (var o in Scenes.Roots(level)) o.Transform.SetParent(root);
-        // A level that is missing or empty would be loaded again and again.
+        // Adds an object in any case: without a child, the level would be loaded again and again.
         if (root.ChildCount == 0) new GameObject(level).Transform.SetParent(root);
         root.GameObject.SetActive(false);
         LoadNullLevel();

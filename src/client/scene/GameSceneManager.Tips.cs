@@ -17,7 +17,7 @@ public partial class GameSceneManager
     public const string DirectionTipVfxPath = "Prefabs/VFX/Dungeon/Fx_Scene_Dungeon_way";
     public const string DefaultMoveDirectionVfxNodeName = "MoveDirectionVfxs";
 
-    // How long a way to the flag stays good.
+    // How long a path to the flag stays valid, in seconds.
     private const float SecondsOfPath = 1;
     private const float DrawnAlways = 8;
 
@@ -28,7 +28,7 @@ public partial class GameSceneManager
     private Vector3 m_manorFlagPos;
     private List<Vector2>? m_outPath;
     private float m_searchPathTime;
-    // How near the flag is reached, in metres, and how far from the player a monster's mark stands on the screen.
+    // Distance at which the flag counts as reached, in metres, and distance on the screen between the player and a monster's mark.
     private float m_searchDistance = -1, m_monsterTipRadius = -1;
     private SceneTipPanel? m_sceneTipPanel;
 
@@ -62,7 +62,7 @@ public partial class GameSceneManager
 
     private void LoadArrows()
     {
-        // Between two maps that have arrows it is switched off, and no search by name finds it.
+        // Kept in a field, because GameObject.Find doesn't return inactive objects.
         m_moveDirectionVfxsObj = m_moveDirectionVfxsObj.OrNull() ?? new GameObject(DefaultMoveDirectionVfxNodeName);
         m_moveDirectionVfxsObj.Transform.SetParent(m_sceneDynamicVFXEffects);
         while (m_listMoveDirectionVfx.Count < DefaultMoveDirectionTipCount)
@@ -75,7 +75,7 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>Draws them over whatever stands in front.</summary>
+    /// <summary>Draws them on top of everything else.</summary>
     public static void SetBlendZAlwaysShader(Renderer[]? renderers)
     {
         foreach (var renderer in renderers ?? [])
@@ -126,7 +126,7 @@ public partial class GameSceneManager
         return null;
     }
 
-    /// <summary>Where the player has to go on; null while there is something to do here.</summary>
+    /// <summary>Where the player has to continue; null while there is something to do here.</summary>
     public WayPointNode? GetDirectionVfxTipStartWaypoint()
     {
         bool film = m_cutSceneType == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
@@ -202,11 +202,11 @@ public partial class GameSceneManager
             {
                 arrow.Position = current;
                 arrow.Forward = direction;
-                // The first one would lie under the player.
+                // The first arrow would be under the player.
                 KivoUtils.SetActiveSelf(arrow, count > 0);
             }
             current += direction * DefaultMoveDirectionDistance;
-            // None points into a wall.
+            // Stops before a blocked cell, so that no arrow points into a wall.
             if (IsBlocked(current)) return;
             count++;
         }

@@ -15,7 +15,7 @@ public partial class GameSceneManager
 
     private readonly DeadTriggers m_deadTriggers = new();
 
-    /// <summary>Lets a trigger send its second message when those are dead whom its first one names.</summary>
+    /// <summary>Lets a trigger send its second message once all characters named in its first one are dead.</summary>
     public void LoadDeadTrigger(Trigger trigger)
     {
         if (trigger.OutMsgId == MessageId.UnDefine) return;
@@ -57,7 +57,7 @@ public partial class GameSceneManager
 
     public void CreateTalk(AITriggerData trigger) => DoWaitDialogue(Ids(trigger.param));
 
-    /// <summary>Wakes the films that wait for a monster which is here now.</summary>
+    /// <summary>Activates the cinematics that wait for a monster that has now appeared.</summary>
     public void CheckCinematicTrigger(int monsterID)
     {
         foreach (var film in MapObjects.OfType<CinematicTrigger>())
@@ -103,7 +103,7 @@ public partial class GameSceneManager
 
     public List<Trigger> GetTeleportTrigger() => [.. MapObjects.Where(IsTeleport).Cast<Trigger>()];
 
-    /// <summary>The last of the ways out and of the city's functions that the player's height over this ground lies in.</summary>
+    /// <summary>The last exit or city function whose volume contains this point at the player's height.</summary>
     public SceneObject? IsInTrigger(float x, float z, out float range)
     {
         SceneObject? found = null;
@@ -120,7 +120,7 @@ public partial class GameSceneManager
     public bool CheckPlayerIsInCampTrigger(uint tgid) =>
         FindSceneObject(tgid) is Trigger trigger && localPlayer is { } player && trigger.IsInTrigger(player.position, out _);
 
-    /// <summary>Closes the areas of bosses that the player has left in an unusual way.</summary>
+    /// <summary>Closes the boss areas that the player has left without an event from their triggers.</summary>
     public void UpdateTrigger()
     {
         if (localPlayer is not { } player) return;
@@ -128,7 +128,7 @@ public partial class GameSceneManager
             if (trigger.OutMsgId == MessageId.DeActiveBossArea && !trigger.IsInTrigger(player.position, out _)) trigger.DoTriggerOut();
     }
 
-    /// <summary>Nobody arrives inside of a way out: the player is moved beside it.</summary>
+    /// <summary>A player who arrives inside an exit is moved beside it.</summary>
     public void ForceLocalPlayerOutTrigger()
     {
         if (localPlayer is not { } player) return;
@@ -148,7 +148,7 @@ public partial class GameSceneManager
     private Vector3 Beside(SceneObject trigger, LocalPlayer player, float range)
     {
         var center = trigger.Transform.Position;
-        // Level, so that it is as long on the ground. Who stands in the very middle goes the way it faces.
+        // Horizontal, so that slopes don't shorten the distance. From the exact centre, the player moves in the direction it faces.
         var outwards = player.position2d - new Vector2(center.x, center.z);
         var direction = outwards == Vector2.Zero ? player.GetFacingDirection2d() : outwards.Normalized;
         var way = new Vector3(direction.x, 0, direction.y) * (range + 2 * player.LogicBodyRadius);

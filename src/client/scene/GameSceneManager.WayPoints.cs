@@ -19,14 +19,14 @@ public partial class GameSceneManager
     public WayPointNode? FindFarthestWayPoint(Vector3 position) =>
         m_wayPointsData.OrNull()?.At(m_wayPointsData!.GetFarthestIndexByPos(Ground(position)));
 
-    /// <summary>The nearest point where nobody starts.</summary>
+    /// <summary>The nearest point that isn't a start point.</summary>
     public WayPointNode? FindNearestWayPointDoNotStart(Vector3 position) =>
         m_wayPointsData.OrNull()?.At(m_wayPointsData!.GetNearestWaypointIndexBypos(Ground(position)));
 
-    /// <summary>All points where nobody starts, the nearest first, in a list of the pool that the caller gives back.</summary>
+    /// <summary>All points that aren't start points, the nearest first, in a pooled list that the caller returns.</summary>
     public List<WayPointNode>? FindNearestWayPointsDoNotStart(Vector3 position) => m_wayPointsData.OrNull()?.SortedByDistance(Ground(position));
 
-    /// <summary>The nearest point where nobody starts, out of these places in the list of points.</summary>
+    /// <summary>The nearest point that isn't a start point, among these indices.</summary>
     public WayPointNode? FindMonsterNearestWayPointDoNotStart(Vector3 position, List<int>? allowed) =>
         m_monsterWayPointsData.OrNull()?.At(m_monsterWayPointsData!.GetNearestWaypointIndexBypos(Ground(position), allowed));
 
@@ -41,7 +41,7 @@ public partial class GameSceneManager
     public byte FindRandomStartPointIndex() =>
         m_wayPointsData.OrNull()?.GetAllStartPoint() is { Count: > 0 } points ? (byte)Dice.Range(1, points.Count + 1) : (byte)0;
 
-    /// <summary>Where the next entry into a map other than the main city asks to start.</summary>
+    /// <summary>The start point to request when entering the next map that isn't the main city.</summary>
     public uint StartPointId => m_startPointId;
 
     public void ResetStartPointId() => m_startPointId = 0;

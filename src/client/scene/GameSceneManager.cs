@@ -42,7 +42,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         m_LastOrientation = Screen.Orientation;
     }
 
-    /// <summary>Makes sure that there is a place for entities; enough for a scene without a game.</summary>
+    /// <summary>Makes sure that the root for entities exists; enough for a scene without a game.</summary>
     public void InitBaseNode()
     {
         if (m_root != null) return;
@@ -63,7 +63,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         GameSig.Player.slot_PlayerEntityInited -= OnPlayerInit;
     }
 
-    /// <summary>One frame of the world. While something holds it, only the looks of the entities go on.</summary>
+    /// <summary>One frame of the world. While something pauses it, only the visuals of the entities are updated.</summary>
     public virtual void Update(float deltaTime)
     {
         m_heartBeater?.Update();
@@ -93,7 +93,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
 
     void CheckOrientation()
     {
-        // Only a screen with a cut-out has sides that differ.
+        // Only on a screen with a notch does the orientation make a difference.
         if (!Launcher.Launcher.isFullScree || onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation) return;
         m_LastOrientation = Screen.Orientation;
         onScreenOrientationChange();

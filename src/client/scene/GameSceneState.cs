@@ -10,7 +10,7 @@ namespace Mirad;
 /// <summary>The player is in a map: runs the map's script and ticks the world.</summary>
 public sealed class GameSceneState : LuaExecState
 {
-    // The first frames make the map's panels and draw everything for the first time. They would stutter, so the loading screen stays.
+    // The first frames create the map's panels and draw everything for the first time, which stutters, so the loading screen stays visible.
     const int CoveredFrames = 4;
 
     int _coveredFrames = CoveredFrames;
@@ -41,7 +41,7 @@ public sealed class GameSceneState : LuaExecState
         return base.Init();
     }
 
-    // What is said on entering waits for the end of a dialogue.
+    // The lines for entering the map wait until a running dialogue has ended.
     static void StartEnterDialogue()
     {
         if (Scene.mapsettingData?.EnterCutsenceID is { Count: > 0 })
@@ -71,10 +71,10 @@ public sealed class GameSceneState : LuaExecState
         MarryCruiseManager.Instance.Update(dt);
         OptimizeManager.Instance.Update(dt);
         ResourcesManager.sharedInstance.CheckDiskInsufficientTip(false);
-        UpdateScript(dt); // The world's own frame is done: the base class would run it a second time.
+        UpdateScript(dt); // Not the base class's update, which would update the world a second time.
     }
 
-    // The map itself is torn down by the next entry, or on the way back to the login.
+    // The map itself is unloaded when the next one is entered, or on the way back to the login.
     public override void Release()
     {
         if (_coveredFrames > 0) Uncover();
@@ -83,7 +83,7 @@ public sealed class GameSceneState : LuaExecState
 
     static void Uncover() => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading();
 
-    // In this order; each by itself, so that one that fails leaves nothing else of the old map behind.
+    // Called in this order; each separately, so that an exception in one doesn't leave the others of the old map behind.
     static readonly Action[] s_teardown =
     [
         () => Scene.ClearDialogueData(),

@@ -10,7 +10,7 @@ namespace Mirad;
 /// <summary>The order in which a map is loaded. One step runs at the end of each frame, so that the loading screen keeps moving.</summary>
 sealed class LoadingSequence(GameLoadingState state)
 {
-    // Pending loads are given up after so many seconds.
+    // Seconds after which pending loads are abandoned.
     const float PendingSeconds = 30;
     const float RippleSeconds = 0.8f;
 
@@ -24,7 +24,7 @@ sealed class LoadingSequence(GameLoadingState state)
         yield return s_frame;
         Scene.LoadNullLevel();
         yield return s_frame;
-        // The empty level settles.
+        // Gives the empty level one more frame.
         yield return s_frame;
         while (!Scene.PreHandleLevel()) yield return s_frame;
         yield return s_frame;
@@ -71,7 +71,7 @@ sealed class LoadingSequence(GameLoadingState state)
         }
         ResourcesManager.sharedInstance.ReleaseImmediatelyUnloadBundle(true);
         SFXManager.Instance.LoadSFXData();
-        // The sounds have brought bundles of their own.
+        // Loading the sounds has opened further bundles.
         ResourcesManager.sharedInstance.ReleaseImmediatelyUnloadBundle(true);
         SceneLoader.Instance.DoSettingDefaultSceneObjectsLightmapInfo();
         SceneLoader.Instance.HandleSceneVFXInfo();
@@ -127,7 +127,7 @@ sealed class LoadingSequence(GameLoadingState state)
         End();
     }
 
-    // Of these, the bits of the entry select the ones that act.
+    // Each of these steps checks its own bit, so only the right ones do something.
     static void Enter()
     {
         Scene.InitSceneVisualEffect();
@@ -138,7 +138,7 @@ sealed class LoadingSequence(GameLoadingState state)
         Scene.SendEnterMapMsg();
     }
 
-    // The server takes the beat for the sign that the map is loaded.
+    // The server takes this heartbeat as the sign that the map is loaded.
     void End()
     {
         Scene.HeartBeater?.SendHeartBeat(null, true);

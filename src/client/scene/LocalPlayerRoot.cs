@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The place of the player in the tree of objects. It outlives all maps.</summary>
+/// <summary>The player's root object. It persists across all maps.</summary>
 static class LocalPlayerRoot
 {
     public const string LocalPlayerRootName = "[LocalPlayer]";

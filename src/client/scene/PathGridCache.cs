@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The path grids of the last loads. One that a load does not use is given up at the next.</summary>
+/// <summary>The path grids of recent loads. One that isn't used by a load is removed at the next.</summary>
 sealed class PathGridCache
 {
     readonly Dictionary<string, PathGirdData> _grids = [];

@@ -6,8 +6,8 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     /// <summary>
-    /// Objects that the server has announced and that are still to be built, one a frame. What the server says about them
-    /// meanwhile is kept and told them in the same order.
+    /// Objects announced by the server that still have to be created, one per frame. Messages about them are stored
+    /// until then, and delivered in the same order.
     /// </summary>
     /// <param name="create">Builds the object of a record; null when there is none to build.</param>
     /// <param name="tell">Hands a kept message to the new object.</param>
@@ -34,7 +34,7 @@ public partial class GameSceneManager
 
         public bool Contains(ulong code) => IndexOf(code) >= 0;
 
-        // Every message about anybody's move comes through here, so it makes no closure.
+        // Called for every movement message, so a plain loop avoids allocating a closure.
         int IndexOf(ulong code)
         {
             for (int i = 0; i < m_toCreateEntirys.Count; i++)
@@ -44,7 +44,7 @@ public partial class GameSceneManager
 
         void DropMessages(ulong code) => m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
 
-        /// <summary>Keeps a message for an object that waits; false when it does not.</summary>
+        /// <summary>Stores a message for an object that isn't created yet; false if it isn't in the queue.</summary>
         public bool EnCache(ulong code, BaseMessage property)
         {
             if (!Contains(code)) return false;
@@ -52,7 +52,7 @@ public partial class GameSceneManager
             return true;
         }
 
-        /// <summary>Keeps the corrections of an object's skills, also when the object was never announced.</summary>
+        /// <summary>Stores the corrections of an object's skills, even if the object was never announced.</summary>
         public void CacheSkillFix(ObjectSkillFix fix) => m_skillFix[fix.m_objectID] = fix;
 
         /// <summary>Gives up an object that is still to be built; false when there is none.</summary>
@@ -73,7 +73,7 @@ public partial class GameSceneManager
             var record = m_toCreateEntirys[0];
             m_toCreateEntirys.RemoveAt(0);
             if (create(record) is { } character) PostUpdatePropery(character);
-            // A car may have gone to the end of the queue, with what it is to be told.
+            // A car may have been queued again, and then still needs its messages.
             else if (!Contains(record.m_id)) DropMessages(record.m_id);
         }
 

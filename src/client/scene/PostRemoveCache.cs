@@ -6,12 +6,12 @@ public partial class GameSceneManager
 {
     public readonly record struct RemoveEntity(ulong entityCode);
 
-    /// <summary>Objects that leave the scene with the next frame.</summary>
+    /// <summary>Objects that are removed from the scene in the next frame.</summary>
     public sealed class PostRemoveCache
     {
         readonly List<RemoveEntity> m_toRemoveEntitys = [];
 
-        /// <summary>Removes one. Without it they wait.</summary>
+        /// <summary>Removes one object. While it is null, the objects stay queued.</summary>
         public Action<RemoveEntity>? handler;
 
         public int Count => m_toRemoveEntitys.Count;
@@ -26,7 +26,7 @@ public partial class GameSceneManager
             if (entity != null) EnCache(entity.code);
         }
 
-        /// <summary>Removes an object at once when it was about to leave; false when it was not.</summary>
+        /// <summary>Removes a queued object immediately; false when it isn't queued.</summary>
         public bool Remove(ulong code)
         {
             if (!m_toRemoveEntitys.Remove(new(code))) return false;
@@ -39,7 +39,7 @@ public partial class GameSceneManager
             foreach (ulong code in codeList ?? []) Remove(code);
         }
 
-        /// <summary>Hands over who was about to leave, or only forgets them.</summary>
+        /// <summary>Passes the queued objects to the handler, or just clears them.</summary>
         public void ClearAll(Action<RemoveEntity>? handler = null)
         {
             if (handler != null) Empty(handler);
@@ -51,7 +51,7 @@ public partial class GameSceneManager
             if (handler != null) Empty(handler);
         }
 
-        // One who leaves may take others along.
+        // Removing one object may remove others from the list.
         void Empty(Action<RemoveEntity> remove)
         {
             while (m_toRemoveEntitys is [var first, ..])

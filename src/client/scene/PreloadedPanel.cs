@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>A panel that a map entry loads ahead, so that it opens at once later.</summary>
 sealed record PreloadedPanel(string Name, int CameraLayer, int Order, int MinLevel = 0, string? Script = null, bool OnGuideMap = true)
 {
-    // Pets, mounts and wings open at this level.
+    // Level at which pets, mounts and wings are unlocked.
     const int Companions = 31;
 
     public static readonly PreloadedPanel[] All =

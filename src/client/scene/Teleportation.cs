@@ -8,8 +8,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// A teleport within a map: the player vanishes in an effect, the picture wavers, and it stands at its new place. The wavering times the
-/// stages. Where the picture cannot waver the effect's end ends the teleport, and so does the end of a wavering that is cut short.
+/// A teleport within a map: the player disappears in an effect, the picture wavers, and the player reappears at the target. The wiggle effect
+/// times the stages. Where it isn't available or is cut short, the teleport ends with the effect.
 /// </summary>
 sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
 {
@@ -17,7 +17,7 @@ sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
 
     enum Stage { Move, Look, Shine, Show, Arrive, Done }
 
-    // The wavering's time grows by so much in a frame.
+    // How much the wiggle effect's time increases per frame.
     readonly float _step = GameSceneManager.Instance.GameFPS / 1000f;
     readonly int _halfFrames = GameConfigManager.Instance.wiggleFrameTime / 2;
     Stage _next;
@@ -36,7 +36,7 @@ sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
         Root.coro!.StartTask(Watch(wiggle, effect?.id ?? VFXBase.InvalidId));
     }
 
-    /// <summary>Leaves the player where it is now, seen and able to act.</summary>
+    /// <summary>Stops the teleport where the player is now, visible and able to act.</summary>
     public void GiveUp()
     {
         if (_next == Stage.Done) return;

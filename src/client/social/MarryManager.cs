@@ -2,10 +2,10 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The wedding that the player takes part in, as the scripts tell it.</summary>
+/// <summary>The wedding that the player takes part in, as reported by the scripts.</summary>
 public sealed class MarryManager : Singleton<MarryManager>
 {
-    /// <summary>States of a wedding. Before the parade nobody counts as the couple.</summary>
+    /// <summary>States of a wedding. Before the parade nobody is treated as the couple.</summary>
     public const int NoWedding = 0, Parading = 2, Feasting = 3;
 
     private ulong m_ManCode, m_WomanCode;
@@ -20,7 +20,7 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>The triggers of this map that only the couple may use.</summary>
     public List<int>? TriggerOnlyWedding => LoveWeddingData.Get(GameSceneManager.Instance.mapId)?.TriggerOnlyWedding;
 
-    /// <summary>How splendid the wedding is.</summary>
+    /// <summary>The luxury level of the wedding.</summary>
     public int m_type { get; private set; }
 
     public override void Initialize()
@@ -47,7 +47,7 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>The player is one of the couple.</summary>
     public bool isSelfLovers() => m_state >= Parading && GameSceneManager.Instance.localPlayer is { } player && isMarryCharacters(player.code);
 
-    /// <summary>Refuses a trigger that only the couple may use, and says so.</summary>
+    /// <summary>Refuses a trigger that only the couple may use, and tells the player.</summary>
     public bool isActiveTrigger(uint triggerId)
     {
         if (TriggerOnlyWedding?.Contains((int)triggerId) != true || isSelfLovers()) return false;
@@ -55,7 +55,7 @@ public sealed class MarryManager : Singleton<MarryManager>
         return true;
     }
 
-    // In a crowd the couple is among those who are shown.
+    // Makes sure that the couple is shown in a crowd.
     private static void KeepInView(ulong code)
     {
         if (GameSceneManager.Instance.FindEntity(code) is Character partner) GameSceneManager.Instance.ResetCharacterLOD(partner);

@@ -36,10 +36,10 @@ public abstract class BasicTask(TaskData m_TaskData)
         m_ArgList.Add(arg);
     }
 
-    /// <summary>Queues the walk to a person or a trigger on the task's map.</summary>
+    /// <summary>Queues the walk to an NPC or a trigger on the task's map.</summary>
     protected void AddWalkTo(int objectId) => AddTransitionAction(TaskAction.GoToTrigger, new Destination(objectId, m_TaskData.scenes));
 
-    /// <summary>Makes a step when its turn has come; null for a kind that is none.</summary>
+    /// <summary>Creates a step when its turn has come; null for an unknown kind.</summary>
     protected virtual BasicTaskAction? InitAction(TaskAction kind, object? arg) => kind switch
     {
         TaskAction.KillMonster => new KillMonsterAction(),
@@ -53,7 +53,7 @@ public abstract class BasicTask(TaskData m_TaskData)
         _ => null,
     };
 
-    /// <summary>Queues the way to the task's map. The trigger at a gate bears the id of the map behind it.</summary>
+    /// <summary>Queues the way to the task's map. A gate's trigger has the id of the map behind it.</summary>
     protected void SceneInit()
     {
         if (!m_TaskData.IsElsewhere) return;
@@ -117,7 +117,7 @@ public abstract class BasicTask(TaskData m_TaskData)
         }
     }
 
-    /// <summary>A task that is ended before it is finished has failed.</summary>
+    /// <summary>Ending a task before it is finished makes it fail.</summary>
     public void EndTask()
     {
         if (m_TaskState != TaskState.Finish) m_TaskState = TaskState.Exception;

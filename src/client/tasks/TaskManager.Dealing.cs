@@ -9,17 +9,17 @@ public sealed partial class TaskManager
     private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
     private const ESpecialType Reported = ESpecialType.AutoSendUpdate | ESpecialType.AutoSendComplete;
 
-    /// <summary>The player allows one task to lead to the next.</summary>
+    /// <summary>Does the player allow one task to lead to the next?</summary>
     public bool m_AutoTaskFlag = true;
 
-    /// <summary>The player has started a task and hasn't taken over since.</summary>
+    /// <summary>The player has started a task and hasn't taken control since.</summary>
     public bool m_PlayAutoTaskFlag;
 
     private BasicTask? m_CurrentTask;
     private ESpecialType _specialType;
     private int m_lastDealTaskType;
 
-    /// <summary>What follows the current task. With AutoSendUpdate the server is told that it was done, which it cannot see.</summary>
+    /// <summary>What happens after the current task. With AutoSendUpdate the client reports the progress, which the server can't see.</summary>
     [Flags]
     public enum ESpecialType { None = 0, AutoStart = 1, AutoSendUpdate = 2, AutoSendComplete = 4 }
 
@@ -31,7 +31,7 @@ public sealed partial class TaskManager
     public void OnCinematicEnd() => m_CurrentTask?.OnCinematicEnd();
     public bool IsCurrentTaskHideUI() => m_CurrentTask?.IsCurrentTaskHideUI() == true;
 
-    /// <summary>The interface trigger that stands with the person whom the current task leads to; 0 for none.</summary>
+    /// <summary>The UI trigger next to the NPC to which the current task leads; 0 for none.</summary>
     public int GetCurrentTaskTriggerID() => m_CurrentTask == null ? 0 : Setup($"Npc{m_CurrentTask.taskData.trigerid}");
 
     public void DealMainTask()
@@ -39,7 +39,7 @@ public sealed partial class TaskManager
         if (m_MainTask != null) DealTask(GetCurrentTaskID());
     }
 
-    /// <summary>Starts on a task. Any id of a main task stands for the one that the player has.</summary>
+    /// <summary>Starts a task. Any main task's id starts the player's current main task.</summary>
     public void DealTask(int taskID)
     {
         if (taskID == m_lastTaskID)
@@ -102,7 +102,7 @@ public sealed partial class TaskManager
         task.Initialize();
     }
 
-    // What the client cannot do by itself is left to the player.
+    // If the client can't carry out a task automatically, a panel shows the player what to do.
     private void OpenTargetUI(TaskData row)
     {
         if (_script.m_OpenTargetUIFunc is not { } open) return;
@@ -110,7 +110,7 @@ public sealed partial class TaskManager
         m_PlayAutoTaskFlag = false;
     }
 
-    /// <summary>Lets a task go on, or hands it in, where it may do so by itself.</summary>
+    /// <summary>Continues a task or hands it in, if it can do so automatically.</summary>
     /// <returns>Whether the task still has steps to take.</returns>
     public bool CheakAndDoTask(int taskID, bool isAutoDo = true)
     {
@@ -131,7 +131,7 @@ public sealed partial class TaskManager
     public bool IsAutoTask(int taskID) => m_AutoTaskFlag && m_PlayAutoTaskFlag
         && GameSceneManager.Instance.localPlayer?.Level >= m_AutoTaskLevel && TaskData.Get(taskID)?.battleauto == 1;
 
-    /// <summary>1 for the current task while it plays by itself, 2 while it doesn't, 0 for any other.</summary>
+    /// <summary>1 for the current task while it runs automatically, 2 while it doesn't, 0 for any other.</summary>
     public int GetTaskAutoMark(int taskId)
     {
         if (m_CurrentTask == null) return NoMark;
@@ -157,7 +157,7 @@ public sealed partial class TaskManager
     {
         if (m_CurrentTask is not { } task) return false;
         task.EndTask();
-        // The scripts hear of the end, and may have started the next one.
+        // The scripts are notified of the end, and may already have started the next task.
         if (m_CurrentTask == task) m_CurrentTask = null;
         return true;
     }
@@ -165,7 +165,7 @@ public sealed partial class TaskManager
     /// <summary>Tells the server of progress that only the client has seen.</summary>
     public void SendGuideTaskUpdate(int id) => Networker.Instance.SendMessage(new U2GS_TaskProgressUpdate { m_taskID = (uint)id, m_progress = 1 });
 
-    /// <summary>Only a note: whether a task is handed in by itself depends on its row alone.</summary>
+    /// <summary>Only sets a flag: whether a task is handed in automatically just depends on its row.</summary>
     public void SetGuideTaskAsAutoComplete()
     {
         if (m_MainTask?.Row?.Target == ETargetType.Guild) _specialType |= ESpecialType.AutoSendComplete;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Where the player stands after a task has led it to another map.
+// The player's position after a task has led it to another map.
 public sealed partial class TaskManager
 {
     public enum ETaskEnterDungeon { None = 0, Ready = 1, Entered = 2, Win = 3, Fail = 4 }
@@ -26,7 +26,7 @@ public sealed partial class TaskManager
         lastFailMapID = GameSceneManager.Instance.mapId;
     }
 
-    /// <summary>Counts an entry into a map. A task's dungeon begins where the player stood, and who wins it goes on from there.</summary>
+    /// <summary>Updates the state when entering a map. In a task's dungeon, and after winning it, the player keeps its position.</summary>
     public bool NeedResetPosition()
     {
         var before = taskDungeonState;
@@ -34,7 +34,7 @@ public sealed partial class TaskManager
         return before is not (ETaskEnterDungeon.Ready or ETaskEnterDungeon.Win);
     }
 
-    /// <summary>The ground point that the current task carries the player to. Taking it finishes the step.</summary>
+    /// <summary>The ground point to which the current task teleports the player. Reading it finishes the step.</summary>
     public bool TryGetTranslatePosition(out Vector2 pos)
     {
         var step = m_CurrentTask?.taskData.Target == ETargetType.Trans ? m_CurrentTask.GetCurrentAction() as TranslateSceneAction : null;

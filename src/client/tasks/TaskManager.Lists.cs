@@ -33,7 +33,7 @@ public sealed partial class TaskManager
     public List<byte> GetGuildTaskStageReward() => m_GuildTaskStageReward;
     public int GetCurrentGuildTaskSchedule() => m_CurrentGuildTaskSchedule;
 
-    /// <summary>The row of the main task; between two of them that of the last.</summary>
+    /// <summary>The row of the main task; between two main tasks, the row of the last one.</summary>
     public TaskData? MainTaskData => m_mainTaskData = m_MainTask?.Row ?? m_mainTaskData;
 
     /// <summary>-1 for a task that the player doesn't have, and for daily ones.</summary>
@@ -75,7 +75,7 @@ public sealed partial class TaskManager
         _script.m_TaskProgressUpdateMsgCall?.CallWithOO_V(msg.m_taskID, msg.m_progress);
     }
 
-    /// <summary>The lists stay as they are until the server sends them anew.</summary>
+    /// <summary>Doesn't change the lists, since the server sends them again.</summary>
     public void TaskCompleteMsg(GS2U_TaskComplete msg)
     {
         if (msg.m_errorCode != 0) return;
@@ -136,7 +136,7 @@ public sealed partial class TaskManager
         }
     }
 
-    // Equal keys keep the order in which they came.
+    // Entries with equal keys keep their order.
     private static void InsertInOrder(List<TaskProgress> list, TaskProgress record, Func<TaskProgress, long> key) =>
         list.Insert(list.FindLastIndex(other => key(other) <= key(record)) + 1, record);
 

@@ -70,7 +70,7 @@ public sealed partial class TaskManager
         return Vector2.Zero;
     }
 
-    /// <summary>Whether the way is long enough to be worth a flight.</summary>
+    /// <summary>Whether the distance is large enough for a flight.</summary>
     public bool GetCanUseFly(int taskID)
     {
         if (TaskData.Get(taskID) is not { } row || IsReached(row) && !IsHaveReward(row)) return false;

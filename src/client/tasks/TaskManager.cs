@@ -23,25 +23,25 @@ public sealed partial class TaskManager : Singleton<TaskManager>
 
     public override void Uninitialize()
     {
-        // The scripts may be gone already, and have no mark left to refresh.
+        // Cleared first, because ending the task would otherwise call scripts that may already be unloaded.
         _script = TaskScript.None;
         EndCurTask();
         ClearLists();
     }
 
-    /// <summary>Runs the task script and takes its functions. Once all are known, further calls do nothing.</summary>
+    /// <summary>Runs the task script and stores its functions. Once all of them were found, further calls do nothing.</summary>
     public void SetLuaCallback(string? path)
     {
         if (string.IsNullOrEmpty(path) || _script.m_bInitFun) return;
         if (LuaScriptManager.GetInstance().RunIns(path) is { } script) _script = new(script, LuaConfigManager.Instance.GetCfg("GuideTask"));
     }
 
-    /// <summary>Whether the task is handed in to somebody once its target is reached.</summary>
+    /// <summary>Whether the task is handed in to an NPC once its target is reached.</summary>
     public static bool IsHaveReward(TaskData? taskCfg) => taskCfg is { rewardtrigerid: not 0, reward_cutsenceid.Count: > 0 };
 
     public static bool IsHaveReward(int taskid) => IsHaveReward(TaskData.Get(taskid));
 
-    /// <summary>Whether the task gives way to panels that the player has opened.</summary>
+    /// <summary>Whether the task is paused while the player has panels open.</summary>
     public static bool IsStopByOpenUI(TaskData data) => !Lists("UINoStopTaskType", data.type) || Lists("UINoStopTaskType_Exception", data.ID);
 
     internal static bool IsStoppedNow(TaskData row) => IsStopByOpenUI(row) && UIManager.Instance.IsHaveStopTaskPanel();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The functions through which the scripts hear of tasks. Any of them may be missing.</summary>
+/// <summary>The script functions that are notified about tasks. Any of them may be missing.</summary>
 sealed class TaskScript(LuaTable? script, LuaConfigTable? guides)
 {
     public static readonly TaskScript None = new(null, null);
@@ -16,6 +16,6 @@ sealed class TaskScript(LuaTable? script, LuaConfigTable? guides)
     public LuaFunction? m_RefreshAutoMarkFunc { get; } = script?.RawGetFunction("RefreshAutoMark");
     public LuaFunction? m_CheckGuildCall { get; } = guides?.Get<LuaFunction>("CheckGuide");
 
-    /// <summary>The scripts' guides may be loaded later than their tasks.</summary>
+    /// <summary>The scripts for guides may be loaded later than those for tasks.</summary>
     public bool m_bInitFun { get; } = guides != null;
 }

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Who attacks the player: on crowded maps they are shown before others.
+// Players who attack the local player; on crowded maps they are shown before others.
 public sealed partial class BattleManager
 {
     private const float AttackerSeconds = 10;

@@ -21,7 +21,7 @@ public sealed partial class BattleManager
     private List<itemInfo>? m_bossDrop;
     private List<EqInfo>? m_eqlist;
 
-    // Both sides know these bytes in binary digits; the request is scrambled with one of them.
+    // Shared with the server, as binary digits; the request is scrambled with one of them.
     private static readonly string[] m_key = ["10110101", "01101011", "11010110", "00101101", "11100011", "01011100", "10011010", "01110001"];
 
     public string GetSettlleKey(int index) => m_key[index];
@@ -32,7 +32,7 @@ public sealed partial class BattleManager
     /// <summary>Stays as it is once the game has ended.</summary>
     public BattleState CurState => m_curState;
 
-    /// <summary>The settlement has been sent.</summary>
+    /// <summary>Has the result been sent to the server?</summary>
     public bool RequestServer { get => m_requestServer; set => m_requestServer = value; }
 
     public bool IsEndByDeath => FBEndType == ECopySuccessType.LocalDead;
@@ -63,14 +63,14 @@ public sealed partial class BattleManager
             KillMonsterNum++;
             m_killMonsterNum[(uint)dead.dataId] = m_killMonsterNum.GetValueOrDefault((uint)dead.dataId) + 1;
         }
-        // A win drops its chest, and does so once.
+        // A win drops the chest, which must only happen once.
         if (m_curState != BattleState.Playing) return m_curState;
         if (IsGameFailed(dead, out var type)) return End(BattleState.Failed, type);
-        // The death of the last friend loses the game without being named as the reason.
+        // When the last friend dies the game is lost, but without a reason of its own.
         return m_curState == BattleState.Playing && IsGameSuccess(dead, out type) ? End(BattleState.Success, type) : m_curState;
     }
 
-    /// <summary>Looks at one reason alone. Without somebody who died, a game can only be lost.</summary>
+    /// <summary>Checks a single reason. Without a dead character the game can only be lost.</summary>
     public BattleState CheckGameEnd(Character? character, ECopySuccessType type)
     {
         if (m_curState != BattleState.Playing) return m_curState;
@@ -95,7 +95,7 @@ public sealed partial class BattleManager
 
     private BattleState End(BattleState state, ECopySuccessType type)
     {
-        // The first end counts.
+        // Once the game has ended, the result doesn't change.
         if (CurState != BattleState.Playing) return CurState;
         m_curState = state;
         SendRequestSettleAccounts(type, 0);
@@ -112,7 +112,7 @@ public sealed partial class BattleManager
             case ECopySuccessType.BossReachPoint: return character is Monster monster && monster.IsReachEndPoint();
             case ECopySuccessType.MonsterNumLimit: return Limit is { } most && Scene.monsters.Count(monster => CombatUtils.IsEnemy(player, monster)) >= most;
             case ECopySuccessType.FriendDead when Map?.FriendId != null && !IsFriendAlive:
-                // It is lost when the film of the death is over, or at once.
+                // The game is lost when the death cinematic has ended, or at once if there is none.
                 if (character is not Monster friend || !friend.TryPlayDeadCinematicEffect(Lose)) Lose();
                 return false;
             default: return false;
@@ -161,7 +161,7 @@ public sealed partial class BattleManager
         return false;
     }
 
-    /// <summary>A boss takes its followers along.</summary>
+    /// <summary>When a boss dies its followers die too.</summary>
     private static void KillAllMonster(Character except)
     {
         if (!Scene.isLocalMode || Scene.localPlayer is not { } player) return;

@@ -84,7 +84,7 @@ public sealed partial class BattleManager
         Progress("OnInspireBuyBack")?.Call(msg.m_objectId, msg.m_error);
     }
 
-    /// <summary>All that can be bought has been bought for the mirrors of other players.</summary>
+    /// <summary>The maximum has been bought for the doubles of other players.</summary>
     public void OnInspireBuyAllBack(GS2U_dungeons_inspire_buy_all msg)
     {
         if (msg.m_error == 0)

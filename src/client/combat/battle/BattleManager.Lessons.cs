@@ -24,7 +24,7 @@ public sealed partial class BattleManager
         m_firstTrigger = true;
     }
 
-    /// <summary>Lets a companion come. Without a place of its own or a start on the map it stands with the player.</summary>
+    /// <summary>Creates a companion. Without a position of its own or a start point on the map, it appears at the player's position.</summary>
     public void CreateGuidePlayer(int id)
     {
         if (AIPlayerBaseData.Get(id) is not { } row || Scene.localPlayer is not { } player) return;
@@ -82,7 +82,7 @@ public sealed partial class BattleManager
 
     public void GuidePlayerDead(ulong code) => m_theOmenDeadTime.TryAdd(code, WallClock.Now);
 
-    // The dead leave the ranking after a moment.
+    // Removes the dead from the ranking after a moment.
     private void CheckPlayerDeadTime()
     {
         if (m_theOmenDeadTime.Count == 0) return;
@@ -128,7 +128,7 @@ public sealed partial class BattleManager
         return m_yanMoDamageInfo[^1];
     }
 
-    /// <summary>Points on the lesson's battle field. Only the best three are kept: who falls behind them begins anew.</summary>
+    /// <summary>Points on the guide's battle field. Only the best three are kept; a player who drops out of them starts again from zero.</summary>
     public void FillBattleFieldRank(ulong code, int score)
     {
         if (!Scene.IsBattleFieldGuide || score <= 0 || Scene.localPlayer is not { } self || Scene.FindEntity(code) is not Player player) return;

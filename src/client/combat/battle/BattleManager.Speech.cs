@@ -52,7 +52,7 @@ public sealed partial class BattleManager
         else PlayGameOverSpeak(isWin);
     }
 
-    // Sources are destroyed with the map, and then nothing more is said.
+    // The sources are destroyed with the map, and the speech ends with them.
     private void UpdateGameOverSpeak()
     {
         if (!m_isWaitSpeak || m_bossSpeak == null || m_bossSpeak.IsPlaying) return;

@@ -21,14 +21,14 @@ public sealed partial class BattleManager
 
     private static float HealthShare => ShareOfHealth(Scene.localPlayer);
 
-    // In single precision, where 29 of 100 is still 29 percent.
+    // Single precision is intended: it makes 29 of 100 exactly 29 percent.
     private static float ShareOfHealth(Character? who) => who is { MaxHP: > 0 } ? (float)who.BattleHp / who.MaxHP : 0;
 
     /// <summary>Something has happened that counts for stars of a kind.</summary>
     public void UpdateStarCondition(EStarType type, long value)
     {
         if (m_starParam == null || FBEndType != ECopySuccessType.None) return;
-        // Every hit comes here: texts are only made anew for a star that it concerns, and with the clock.
+        // Called for every hit, so texts are only rebuilt for the stars concerned, and when the clock changes.
         bool shows = type == EStarType.TotalTime;
         for (int i = 0; i < m_starCondition.Count; i++)
         {
@@ -108,7 +108,7 @@ public sealed partial class BattleManager
         };
         return string.Format(CultureInfo.InvariantCulture, Text($"Havo_Int_text{type}"), values);
 
-        // The clocks run on below zero.
+        // The clocks continue below zero.
         static int SecondsLeft(float clock) => Math.Max((int)clock, 0);
         static string Text(string? key) => string.IsNullOrEmpty(key) ? "" : TextManager.Instance.GetStringByName(key);
     }

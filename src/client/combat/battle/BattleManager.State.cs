@@ -64,7 +64,7 @@ public sealed partial class BattleManager
 
     public void SetManorData(uint current, uint attacking, uint defending) => (m_curManorID, m_attackID, m_defenceID) = (current, attacking, defending);
 
-    /// <summary>The altar is being fought over: nobody's friend, and everybody's enemy.</summary>
+    /// <summary>While the altar is fought over, it is everybody's enemy.</summary>
     public bool HolyWarAltarInStruggle
     {
         get => m_holyWarAltarInStauggle;

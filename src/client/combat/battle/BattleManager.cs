@@ -18,7 +18,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     private bool m_pause, m_startBossCountDown, m_isMutilMap, m_limitFly, m_forcePushItem, m_isFighting;
     private float m_characterTreatCorr = 1;
 
-    // How the damage formula is tuned, in ten thousandths. Whatever the tables leave out has no effect.
+    // Coefficients of the damage formula, in ten-thousandths. Those missing in the tables have no effect.
     internal int m_dodgeCoeff, m_hitBaseMin, m_toughCoeff, m_critBaseMax;
     internal int m_chushizhimingDamage, m_chushizhuoyueDamage, m_chushihuixinDamage, m_chushicritDamage, m_chushiblockAmplify;
 
@@ -84,7 +84,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public void InitData()
     {
         if (Map is not { } map) return;
-        // The server's time left may have come before the loading screen went.
+        // On the server's maps the remaining time may already have arrived during loading, so it isn't reset.
         if (Scene.isLocalMode) m_countDown = m_bossCountDown = map.TimeLimit;
         (m_totalCountDown, m_secondUpdateTime, m_hitCount, TotalGainExp, ExpMedicineBuffAddition) = (0, 0, 0, 0, 0);
         m_pause = m_startBossCountDown = m_forcePushItem = false;
@@ -107,7 +107,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         m_localEnemy.Clear();
     }
 
-    /// <summary>What the server tells of the next map may come before its set-up, so it is the leaving that forgets such things.</summary>
+    /// <summary>Called when leaving a map, not when entering one: messages about the next map may arrive before it is set up.</summary>
     public void ClearData()
     {
         m_DamageInfoList.Clear();

@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>One hit on one target. The stage fills it anew for the next: nobody keeps it.</summary>
+/// <summary>One hit on one target. The object is reused for the next hit, so it must not be stored.</summary>
 public sealed class AttackData
 {
     public uint serial;

@@ -21,7 +21,7 @@ public sealed class ChainLightning : Melee
         foreach (var line in m_lightningList) Stretch(line);
     }
 
-    // The effect is a line of one metre ahead.
+    // The effect is a line of one metre, which is scaled to the distance.
     private static void Stretch(Lightning line)
     {
         if (line.m_target.IsDead() || line.m_owner.IsDead() || VFXManager.Instance.Get(line.m_vfx)?.transform is not { } shape) return;

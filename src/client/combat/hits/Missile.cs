@@ -26,7 +26,7 @@ public class Missile : SkillState
 
     private void EndWithLast() => m_bFinish |= m_bStateFinish && m_vfxCache.Count == 0;
 
-    // Its missiles end the cast, not its time.
+    // The cast ends with its missiles, not after a fixed time.
     protected override void UpdateSkillFinish() { }
 
     public override void Initial()
@@ -40,7 +40,7 @@ public class Missile : SkillState
 
     private float FirstScale => SkillDef?.m_missileSfxScale is [var first, ..] ? first : 1;
 
-    // The tables count on the scale being applied twice here.
+    // The table's values assume that the scale is applied twice here.
     private float PathWidth => m_boxSize.x * FirstScale;
 
     protected override void CreateEarlyVFX()
@@ -100,7 +100,7 @@ public class Missile : SkillState
     protected virtual VFXMissile? PlayMissileVFX(Character start, string path, string slot, float scale) =>
         VFXHelper.PlayMissileVFX<VFXMissile>(start, path, slot, out _, false, 1, scale, false, true);
 
-    /// <summary>A missile that only lacks its aim, which its curve is then laid to.</summary>
+    /// <summary>A missile without a target yet; its curve is fitted once that is set.</summary>
     private VFXMissile? Prepare(int index)
     {
         if (m_skill is not { SkillDef: { } proto } skill || PlayMissileVFX(index) is not { } missile) return null;
@@ -122,7 +122,7 @@ public class Missile : SkillState
         return missile;
     }
 
-    // Without a slot to leave from, it begins ahead of the caster instead of within.
+    // Without a slot to start from, the missile starts in front of the caster instead of inside it.
     private void ResetVFXPosition(VFXMissile vfx, int index)
     {
         float ahead = SlotName(index).Length == 0 ? m_boxSize.z * SkillDef!.m_missileSfxScale![index] / 2 : 0;
@@ -155,7 +155,7 @@ public class Missile : SkillState
 
     protected override void Uninitialize()
     {
-        // What still flies has nobody to report to.
+        // Missiles still in flight must not call back to a cast that has ended.
         foreach (uint id in m_vfxCache)
             if (VFXManager.Instance.Get(id) is { } missile) missile.OnFinish = null;
         m_vfxCache.Clear();

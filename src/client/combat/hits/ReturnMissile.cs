@@ -20,10 +20,10 @@ public sealed class ReturnMissile : Missile
     private void ChangeState(ReturnMissileState state)
     {
         if (m_skill is not { } skill) return;
-        // However long it has flown, the hits of its stay are spread over that.
+        // The hits during the stay are timed from its start, no matter how long the missile has flown.
         if (state == ReturnMissileState.Stay) (m_startStay, m_castTime) = (true, Math.Max(m_castTime, m_runtime));
         if (state != ReturnMissileState.Return) return;
-        // The way back hits everybody again.
+        // On the way back it can hit everybody again.
         skill.ResetCollideTarget();
         m_startStay = false;
         m_vfx!.m_hitCount = ++skill.HitCount;
@@ -38,7 +38,7 @@ public sealed class ReturnMissile : Missile
     private void UpdateStay()
     {
         if (m_skill is not { } skill || Config is not { } data || Owner is not { } owner || SkillDef is not { } proto || m_vfx == null) return;
-        // One hit is left for the way back.
+        // The last hit is reserved for the way back.
         int hits = data.HitCount - 2;
         if (m_runtime <= m_castTime || skill.HitCount >= hits) return;
         m_castTime += proto.m_missileStayTime / hits / 1000;
@@ -63,6 +63,6 @@ public sealed class ReturnMissile : Missile
         if (!m_startStay) base.OnCollisionRecv(targets, vfxID);
     }
 
-    // Only its return ends it.
+    // Only its return ends the cast.
     protected override void CallVFXFinish(uint vfxID) { }
 }

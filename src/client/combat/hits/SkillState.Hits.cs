@@ -14,7 +14,7 @@ public abstract partial class SkillState
     {
         if (m_skill is not { } skill || Owner is not { } owner) return;
         CalcHitTarget(targets, checkRange, 0);
-        // A counter-blow may have ended the cast.
+        // A counterattack may have ended the cast.
         if (m_skill != skill) return;
         if (offset) Displace(owner);
         skill.OnHitShake();

@@ -89,7 +89,7 @@ public abstract partial class SkillState
     {
         float body = BodyFactor(owner);
         float speed = m_earlyTime > 0 ? 1 / m_earlyTime : 1;
-        // A warning is never left out to save time.
+        // The warning must be visible, so it is exempt from the limit on effects.
         owner.vfxLOD = VFXLODLevel.Default;
         uint id = type switch
         {
@@ -140,7 +140,7 @@ public abstract partial class SkillState
     private void ShowMiss(Character owner)
     {
         if (Config is not { IsShowHitVFX: true } data || SkillDef is not { m_beAttackedVfxs: [var effect, ..] } proto || effect.Length == 0) return;
-        // An empty effect in its place would never end.
+        // The empty placeholder effect would never end.
         if (!owner.ShowsEffects) return;
         uint id = owner.PlayPointVFX(effect, (owner.position2d + m_attackDir * data.LimitRange).GetTerrainPosition(), null, 1, 1, false, true);
         Character.RotateAtRandom(id, proto.m_beAttackedVFXRotation);
@@ -162,7 +162,7 @@ public abstract partial class SkillState
             m_isLerpToDir = false;
             return;
         }
-        // The cast turns the faster the longer it lasts.
+        // The longer the cast lasts, the faster it turns.
         float side = MathF.Sign(Cross(m_attackDir, m_lerpEndDir)), angle = side * SkillDef!.m_angleSpeed * dt * DegreesToRadians;
         var (sin, cos) = MathF.SinCos(angle);
         var turned = new Vector2(m_attackDir.x * cos - m_attackDir.y * sin, m_attackDir.x * sin + m_attackDir.y * cos);
@@ -218,7 +218,7 @@ public abstract partial class SkillState
         else if (target.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(end.x, end.y);
     }
 
-    // On some maps a boss gives only so many rewards; whoever strikes one in vain is told.
+    // On some maps a boss only gives a limited number of rewards; tells a player who attacks it after that.
     private static void TellOfReward(Character owner, Character target)
     {
         if (!owner.IsLocalPlayer() || !target.IsMonsterBoss()) return;

@@ -18,7 +18,7 @@ public abstract partial class SkillState
     protected Vector2 m_attackDir;
 
     private readonly Func<Character, Character, bool> _isInArea;
-    // The area of the present search, worked out once for all who may stand in it.
+    // The search area, computed once per search instead of once per character.
     private (TargetSearchType Type, Vector2 Centre, float Range, float Angle) _area;
 
     protected SkillState()
@@ -27,7 +27,7 @@ public abstract partial class SkillState
         _isInArea = (_, tar) => Reaches(_area.Type, _area.Centre, m_attackDir, _area.Range, _area.Angle, tar.position2d, tar.CollideRadius);
     }
 
-    /// <summary><see cref="CanAttack"/> as a filter for searches, made once.</summary>
+    /// <summary><see cref="CanAttack"/> as a delegate, allocated only once.</summary>
     protected Func<Character, Character, bool> AnyHitTest { get; }
 
     /// <summary>The filter for one search of the present hit's targets.</summary>
@@ -97,7 +97,7 @@ public abstract partial class SkillState
         return wish == Vector2.Zero ? facing : wish.Normalized;
     }
 
-    // Whoever stands on the spot lies in no direction.
+    // If both points are the same there is no direction, so the fallback is used.
     private static Vector2 Towards(Vector2 from, Vector2 to, Vector2 otherwise) => from == to ? otherwise : (to - from).Normalized;
 
     /// <param name="dt">Seconds since the cast began.</param>

@@ -57,7 +57,7 @@ public sealed partial class BuffInstance
         if (Caster is not { } caster || _row is not { } row || m_target is not { } holder) return;
         LoadNormalVFX(holder);
         ChangeLook(holder, row, true);
-        // The class of a buff that lifts others is held against this one's parameter, not the other way round: what comes later is not lifted.
+        // A buff isn't applied if its parameter matches the class of a clearing buff that the caster already has.
         bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)
             ?.BuffType is [_, var kind, ..] && kind == m_effectParam;
         if (!kept) CreateBuffEffect();
@@ -89,7 +89,7 @@ public sealed partial class BuffInstance
         else Control(holder, false);
     }
 
-    // Where the server runs the fight, its flags say who is held.
+    // Where the server runs the fight, its flags control the character instead.
     private void Control(Character holder, bool on)
     {
         switch (m_effectType)
@@ -109,7 +109,7 @@ public sealed partial class BuffInstance
     private void ClearBuffWithType() => Suspended().ForEach(buff => buff.ReleaseBuffEffect());
     private void ResetBuffWithType() => Suspended().ForEach(buff => buff.CreateBuffEffect());
 
-    // A copy: what their ends set off changes the caster's list.
+    // Returns a copy, because ending the buffs may change the caster's list.
     private List<BuffInstance> Suspended() =>
         Caster?.BuffList.FindAll(buff => buff != this && buff.BuffType is [_, var kind, ..] && kind == m_effectParam) ?? [];
 

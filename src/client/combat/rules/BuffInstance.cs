@@ -75,7 +75,7 @@ public sealed partial class BuffInstance
         InitAttributeValue();
     }
 
-    // The server counts attributes in itself where it runs the fight.
+    // Where the server runs the fight, its attribute values already include the buffs.
     private void InitAttributeValue()
     {
         if (!IsLocal || m_attrPara == null || m_target == null) return;
@@ -106,7 +106,7 @@ public sealed partial class BuffInstance
         return m_target != null && m_target.BattleHolyShield > 0 == m_effectParam >= WhileShielded ? value : 0;
     }
 
-    // Buffs act through properties and shields: none of them changes a cool-down or a damage itself.
+    // Always 0: buffs affect properties and shields, never a cool-down directly.
     public float GetSkillCDFix(uint skill) => 0;
 
     public int GetDamagePlus() => 0;

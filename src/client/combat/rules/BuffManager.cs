@@ -46,7 +46,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
         else Give(holder, Make(msg));
     }
 
-    // The holder gave it to itself already, when its skill asked for it.
+    // The holder already gave itself this buff when it used the skill; this replaces the temporary values with the server's.
     private static void Confirm(Character holder, GS2U_AddBuff msg)
     {
         holder.WaitServerBuffID = 0;
@@ -63,7 +63,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     private static void Give(Character holder, BuffInstance buff)
     {
         if (holder.GetBuff(buff.m_instanceID) != null) return;
-        // What the server has counted goes for more than how the table begins.
+        // The server's counts override the initial values from the table.
         var (layers, triggers) = (buff.m_layoutNum, buff.m_remainTriggerCount);
         buff.m_target = holder;
         buff.InitInstance();

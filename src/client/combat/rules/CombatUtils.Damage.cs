@@ -67,7 +67,7 @@ public static partial class CombatUtils
             * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole;
         if (blow.Skill == null) return Shields(blow, ToDamage(value + blow.Their(Attribute.CSGuDingGj)));
         value = Math.Max(value + share * blow.Their(Attribute.CSGuDingGj), 1);
-        // Players that practise against each other don't always hit alike.
+        // Adds some variation when players train against each other.
         if (Scene.IsPvPGuide) value += value * (Roll(0, 2) == 0 ? -0.05f : 0.05f);
         return Shields(blow, ToDamage(value));
     }
@@ -111,7 +111,7 @@ public static partial class CombatUtils
         long crit = blow.Own(Attribute.CritValue);
         float against = crit + (float)(blow.Their(Attribute.Toughness) * Battle.m_toughCoeff) / Whole;
         float rate = Math.Min(crit / against, Battle.m_critBaseMax / (float)Whole);
-        // Nobody crits with nothing against nothing. The comparison with not-a-number is false, but the die is cast all the same.
+        // With 0 against 0 the rate is NaN and the comparison false, so there is no critical hit. The die is still rolled.
         if (!Wins((double)(rate * Whole) + blow.Own(Attribute.CritRate) - blow.Their(Attribute.ToughnessRate))) return ReviseResult.Plain;
         long factor = (blow.Skill != null ? Battle.m_chushicritDamage : 0) + blow.Own(Attribute.AmpCrit) - blow.Their(Attribute.RedCrit);
         return ReviseResult.Won(Math.Max(factor, Whole), DamageType.Crit);

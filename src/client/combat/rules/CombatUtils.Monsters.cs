@@ -10,7 +10,7 @@ public static partial class CombatUtils
 
     private static readonly List<List<int>> m_cacheAttrs = [];
 
-    // Only on the hunting grounds does the present map's dungeon count.
+    // Only on the open hunting maps does the current map's dungeon determine the growth.
     private static DungeonBaseNewData? DungeonHere =>
         Scene.currentMapAI == EMapAI.NormalMain ? DungeonBaseNewData.Get(Scene.mapsettingData?.ID ?? 0) : null;
 

@@ -39,7 +39,7 @@ public static partial class CombatUtils
     private static int LesserFirst<T>(ulong l, ulong r, Func<Character, T> key) where T : IComparable<T> =>
         Find(l) is { } left && Find(r) is { } right ? key(left).CompareTo(key(right)) : 0;
 
-    // The player's wish counts first, then where the stick points, then the distance.
+    // The player's setting has priority, then the direction of the control pad, then the distance.
     private static int SortFinal(ulong l, ulong r)
     {
         int order = GameSettingManager.Instance.TargetSelectSetting switch

@@ -42,7 +42,7 @@ public static partial class CombatUtils
         };
     }
 
-    // On these maps nobody chooses whom to fight.
+    // On these maps the player can't choose whom to fight.
     private static Force RelationOfGroups(Character user, Character tar, bool players, bool monster)
     {
         switch (Scene.MapPKType)

@@ -23,25 +23,25 @@ public static partial class CombatUtils
         target.SetBattleHP(health, isBuff ? HPUpdateType.Buff : HPUpdateType.Skill);
         if (health == 0)
         {
-            // Another shape dies in the player's place.
+            // A transformed player doesn't die, but only loses its shape.
             if (target.IsLocalPlayer() && target.TransformID != 0 && TransformModelData.Get((int)target.TransformID)?.Type == MortalShape)
                 BuffManager.Instance.DeleteLocalBuff_TransformID(target, target.TransformID);
             else TriggerDead(target, user);
         }
-        // The hits of skills are shown by their casts.
+        // The casts of skills show their hits themselves.
         if (isRebound || isBuff) user.HitResult(target.code, damage);
     }
 
     private static long CalcFinalHP(Character target, uint value, bool hurts) =>
         hurts ? Math.Max(target.BattleHp - value, 0) : Math.Min(target.BattleHp + value, target.MaxHP);
 
-    // A passive skill may hold the player at the edge of death.
+    // A passive skill may save the player from death.
     private static void CallForRescue(Character dying)
     {
         if (dying is not LocalPlayer { skillComponent: { } skills } || !skills.IsCanTriggerDeadSkill()) return;
         dying.SetHardControl(EHardControlType.LimitDead, true);
         skills.OnTriggerSkill(ETriggerSkillType.Dead);
-        // Its other conditions may not have held: then nothing will come to the rescue.
+        // The skill's other conditions may have failed; then nothing will end the control, so it is removed here.
         if (!skills.IsSaving) dying.SetHardControl(EHardControlType.LimitDead, false);
     }
 

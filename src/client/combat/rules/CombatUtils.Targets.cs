@@ -27,7 +27,7 @@ public static partial class CombatUtils
         {
             if (rows[i] is not [var force, var type, var rule, var most]) continue;
             var found = GetSearchList(force, user, (TargetType)type, i, skillProto.m_skillEffect, checkDead, check);
-            // On the hunting grounds a blow strikes everybody in its way.
+            // On the open hunting maps a hit affects everybody in its area.
             if (Scene.currentMapAI != EMapAI.NormalMain && found.Count > most) Choose(user, (SearchRule)rule, found, Math.Max(most, 0));
             foreach (ulong code in found)
                 if (_taken.Add(code)) _SearchList.Add(code);
@@ -39,7 +39,7 @@ public static partial class CombatUtils
     public static List<ulong> GetSkillTarget(Character user, uint skillId, bool checkDead) =>
         GetSkillTarget(user, user.skillComponent?.GetSkillProto(skillId, 1), checkDead, null);
 
-    // Whoever is protected does not attack either.
+    // A player under protection can't attack either.
     private static bool IsHeldBack(Character user, SkillProtoClient skill) =>
         skill.m_skillEffect == ESkillEffect.Attack && user.IsLocal() && user.HasFlag(ECharacterFlag.PKProtect);
 
@@ -52,7 +52,7 @@ public static partial class CombatUtils
         float view = user.IsLocal() ? globalSetupData.Get("FindTarget")?.Param ?? float.MaxValue : float.MaxValue;
         foreach (ulong code in user.GetTargetList(forceType))
         {
-            // Most stand outside of the area, so that is asked first.
+            // Tested first, because most candidates are outside the area.
             if (scene.FindEntity(code) is not Character target || check?.Invoke(user, target) == false || _taken.Contains(code)) continue;
             if (type == TargetType.Player && !target.IsPlayer() || type == TargetType.Monster && !target.IsMonster()) continue;
             if (CheckTarget(user, target, effect, checkDead) && SquaredDistance(user, target) <= view * view) found.Add(code);
@@ -78,7 +78,7 @@ public static partial class CombatUtils
         found.RemoveRange(most, found.Count - most);
     }
 
-    // Machines that stand in the map are nobody's enemies, and still break.
+    // Machines on the map are neutral, but can still be hit.
     private static void AddAttackObject(Character user)
     {
         foreach (var machine in Scene.attackableObjects)
@@ -110,7 +110,7 @@ public static partial class CombatUtils
         return false;
     }
 
-    // A follower aims at what is nearest to its owner.
+    // A follower targets whatever is nearest to its owner.
     private static ulong SearchRuleTarget(Character user, List<ulong> searchList)
     {
         if (!user.IsLocalPlayer()) return SortDefault(searchList, GetCheckTarget(user));
@@ -121,7 +121,7 @@ public static partial class CombatUtils
         return best;
     }
 
-    /// <summary>Under which number the table of threats knows its kind; 0 for none.</summary>
+    /// <summary>The index of the character's kind in the threat table; 0 for none.</summary>
     public static int GetCharacterHateIndex(Character character)
     {
         const int FirstMonster = 3000, LastMonsterType = 7;

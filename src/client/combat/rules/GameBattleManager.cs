@@ -11,7 +11,7 @@ public sealed class GameBattleManager : Singleton<GameBattleManager>
     /// <summary>The pull of a whirl that drags everybody in; null while there is none.</summary>
     public SuctionData? Suction { get; set; }
 
-    /// <summary>The row of two camps. Those that were met are kept, since the table's key is a text that would have to be made each time.</summary>
+    /// <summary>Finds the row of two camps. Rows are cached, since the table's key is a string that would otherwise be built each time.</summary>
     internal CampRelationData? FindCamps(uint self, uint tar)
     {
         foreach (var known in m_cachedCampRelationDatas)

@@ -5,7 +5,7 @@ namespace Mirad;
 // The timeline: what happens at which frame, thirty of them a second.
 public sealed partial class Skill
 {
-    // Without a later event that ends it, a stop of the game is this long at most.
+    // The longest freeze of the game, in case no later event ends it.
     private const float LongestStop = 1;
 
     private readonly HashSet<SkillEventData> m_eventList = new(ReferenceEqualityComparer.Instance);
@@ -16,12 +16,12 @@ public sealed partial class Skill
         if (ConfigData?.AnimEventList is not { } events) return;
         uint cast = InstID;
         int frame = FrameAt(Common.GameTime.CurTime - m_startTime);
-        // After a stall the latest event goes first.
+        // Backwards: after a dropped frame the latest event comes first.
         for (int i = events.Count - 1; i >= 0 && InstID == cast; i--)   // a hit may end the fight, and the cast goes back to its pool
             if (frame >= events[i].m_frame && m_eventList.Add(events[i])) ActionSkillEvent(events[i]);
     }
 
-    /// <summary>The nearest frame; the even one in the middle between two.</summary>
+    /// <summary>Rounds to the nearest frame, and halves to the even one.</summary>
     internal static int FrameAt(float seconds) => (int)Math.Round((double)(seconds * SkillConfigData.FramesPerSecond));
 
     private void ActionSkillEvent(SkillEventData anim)

@@ -66,7 +66,7 @@ public sealed partial class Skill
     {
         CameraManager.Instance.PopCameraParam();
         CameraManager.Instance.SetMainCameraClearFlags(ClearFlags.Color);
-        // The main camera does not show the highlight's layer.
+        // The main camera doesn't render the highlight layer, so the caster has to leave it.
         if (_unlitLayer is { } layer && Owner is { } owner) SetLayer(owner, layer);
         _unlitLayer = null;
     }
@@ -235,7 +235,7 @@ public sealed partial class Skill
         m_soundList.Clear();
     }
 
-    // The others play to their end.
+    // Sounds that don't loop play to their end.
     internal void StopLoopSFX()
     {
         foreach (var sound in m_soundList)

@@ -117,7 +117,7 @@ public sealed partial class Skill
         switch (SkillDef?.m_checkCollideType)
         {
             case CheckCollideType.None: return true;
-            // Wherever the whole movement would end, it ends before the target and not within it.
+            // Stops in front of the target instead of inside it, even if the movement would end further on.
             case CheckCollideType.CheckEndPoint:
             case CheckCollideType.Normal when scene.currentMapAI == EMapAI.NormalMain && !scene.IsPvPGuide && !scene.IsBattleFieldGuide:
                 return !NetCmdUtils.CheckCollide(owner, Target, dir, step);

@@ -13,7 +13,7 @@ public sealed partial class Skill
 
     public PursuitSkill? Pursuit => m_pursuitSkill;
 
-    /// <summary>The cast is so far that the next one may take its place.</summary>
+    /// <summary>The cast has passed the point from which the next one may replace it.</summary>
     public bool IsChanged => m_changeSkilled;
 
     /// <param name="effectType">Only entries of that effect; None for all.</param>
@@ -65,7 +65,7 @@ public sealed partial class Skill
             AddBuffToTarget(owner, buff);
             return;
         }
-        // The player sees its new shape at once, not when the server has answered.
+        // Applied immediately, so that the player sees the new shape without waiting for the server.
         if (BuffBaseData.Get(buff)?.EffectType is [(short)EBuffEffectType.ChangeShape, ..])
         {
             owner.WaitServerBuffID = buff;

@@ -28,7 +28,7 @@ public sealed partial class Skill
     public uint InstID => m_instId;
     public uint SkillID => m_skillID;
     public SkillProtoClient? SkillDef => m_skillDef;
-    /// <summary>Null for an action without a timeline: nobody is hit.</summary>
+    /// <summary>Null for an action without a timeline, which can't hit anybody.</summary>
     public SkillConfigData? ConfigData => m_configData;
     /// <summary>What finds out who is hit; null once the cast was broken.</summary>
     public SkillState? CurState => m_state;
@@ -100,7 +100,7 @@ public sealed partial class Skill
             if (target.IsLocalPlayer() && !target.IsDead()) target.AIManager?.BossUseSkill(boss.code);
     }
 
-    // The server is told of what this client runs. Where nobody has to confirm it, the cast counts at once.
+    // Reports casts that this client controls. If no server has to confirm it, the cast takes effect at once.
     private void Announce(Character owner, SkillComponent skills)
     {
         bool passive = skills.IsPassivitySkill(SkillID);
@@ -139,11 +139,11 @@ public sealed partial class Skill
         _warp.Tick();
         UpdateRush(deltaTime);
         if (CurState == null) return;
-        // The game's clock, so that slow motion slows the cast.
+        // Uses the game's clock, so that slow motion also slows the cast.
         CurState.OnTick(Common.GameTime.CurTime - m_startTime);
         UpdateSkillEvent();
         UpdateOffset();
-        // An event may have broken the cast, and so may what its end sets off.
+        // The cast may have been interrupted by an event, or by an effect of its own end.
         if (CurState?.IsStateFinish() == true) QuitSkillState();
         if (CurState?.IsFinish() == true) CurState.OnDisable();
     }
@@ -186,7 +186,7 @@ public sealed partial class Skill
 
     private void DropState()
     {
-        // What the end of a cast sets off still asks the stage whom it reaches.
+        // Effects of the cast's end still need the state to find their targets.
         if (m_state != null) QuitSkillState();
         if (m_state is not { } state) return;
         m_state = null;

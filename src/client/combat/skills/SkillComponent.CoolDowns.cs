@@ -43,7 +43,7 @@ public sealed partial class SkillComponent
             if (item.id != id && GroupOf(item.id) == group) item.SetCD(cd);
     }
 
-    /// <summary>The same for a wait that was only lengthened or shortened: each keeps its whole cool-down.</summary>
+    /// <summary>The same for a cool-down that was only extended or shortened: each skill keeps its total time.</summary>
     public void UpdateTeamCD_JustCD(uint id, float cd)
     {
         if (GroupOf(id) is not { } group) return;
@@ -65,7 +65,7 @@ public sealed partial class SkillComponent
         }
     }
 
-    // Skills that stay keep their cool-downs.
+    // Skills that remain in the book keep their cool-downs.
     private void ClearCDInfo(List<SkillBase>? skills)
     {
         for (int i = m_skillCDInfo.items.Count - 1; i >= 0; i--)

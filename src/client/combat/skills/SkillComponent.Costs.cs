@@ -22,7 +22,7 @@ public sealed partial class SkillComponent
         foreach (var cost in proto.m_cost) CostEnough(cost.type);
     }
 
-    // Rage is always spent to the last.
+    // Using rage always spends all of it.
     private void CostEnough(ECostType type)
     {
         if (type == ECostType.Anger && m_owner != null) m_owner.CurrentRage = 0;
@@ -57,7 +57,7 @@ public sealed partial class SkillComponent
     {
         foreach (var data in m_skillData.Values)
         {
-            // Whoever can't roll can't roll on a mount or in the air either.
+            // Silencing the roll also silences its variants on a mount and in the air.
             bool rolls = type == SkillShowType.ForwardRoll && data.m_proto?.m_showType is (SkillShowType.FlyForward or SkillShowType.MountForward);
             if (rolls || data.m_proto?.m_showType == type) data.m_isSilent = silent;
         }

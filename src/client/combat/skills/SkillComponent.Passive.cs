@@ -88,7 +88,7 @@ public sealed partial class SkillComponent
         if (m_passivityCache.Count == 0) return;
         _firing.AddRange(m_passivityCache);
         m_passivityCache.Clear();
-        // A cast may change the skill book, which drops the rest.
+        // A cast may change the skill book, which clears the remaining ones.
         for (int i = 0; i < _firing.Count; i++)
         {
             try
@@ -116,7 +116,7 @@ public sealed partial class SkillComponent
                 UpdateEnough(cast.Skill);
             }
         }
-        // The last breath ends here, also when the skill failed: nobody may be held at the edge of death for ever.
+        // Has to end here even when the skill failed, or the character would be stuck between life and death.
         if (cast.Proto.SavesFromDeath) m_owner.SetHardControl(EHardControlType.LimitDead, false);
     }
 }

@@ -82,7 +82,7 @@ public sealed partial class SkillComponent
         SetSkillCount(id);
     }
 
-    /// <param name="async">Makes no difference: a character is in view already, so its skills always load in the background.</param>
+    /// <param name="async">Has no effect: skills always load in the background.</param>
     public void PreloadSkill(uint skillId, bool async, int lifeTrimTimes)
     {
         if (GetSkillProto(skillId, 1) is { } proto) SkillManager.Instance.PreloadSkill(true, proto, lifeTrimTimes);
@@ -133,7 +133,7 @@ public sealed partial class SkillComponent
 
     public void InitLastSkill()
     {
-        // Following a combo takes its skills into the lists.
+        // AddLastSkill adds to these lists, so a copy is iterated.
         foreach (uint id in (uint[])[.. m_skill[(int)SkillShowType.BaseSkill], .. m_skill[(int)SkillShowType.ActiveSkill]])
             if (id != 0) AddLastSkill(id);
     }

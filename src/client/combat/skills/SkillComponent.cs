@@ -109,7 +109,7 @@ public sealed partial class SkillComponent : EntityComponent
         InitLastSkill();
     }
 
-    // The player's settings for the automatic battle belong to its buttons.
+    // The automatic battle's settings belong to the buttons, so they have to be applied again.
     private void RefreshUse()
     {
         if (m_owner?.IsLocalPlayer() != true) return;

@@ -7,7 +7,7 @@ public sealed class SkillConfigData
 {
     public const int FramesPerSecond = 30;
 
-    // A null stands for a file that is damaged: it is reported once, not in every cast.
+    // A null marks a damaged file, so that the error is only reported once.
     private static readonly Dictionary<int, SkillConfigData?> m_config = [];
 
     internal int m_id, m_hitCount = 1, m_repelDirType, m_totalFrame;
@@ -78,7 +78,7 @@ public sealed class SkillConfigData
     private static SkillConfigData? ReadBinary(int actionID)
     {
         string path = ResourcesUtils.GetAssetRealPath($"SkillConfig/{actionID}.bin");
-        // Most actions without a file never get one: they must not wait for it.
+        // Most actions have no file, so opening it must not wait for a download.
         using var stream = FileUtilsExtend.FileExist(path) ? FileUtilsExtend.OpenFileStream(path) : null;
         if (stream == null) return null;
         try

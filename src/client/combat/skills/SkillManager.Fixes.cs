@@ -13,7 +13,7 @@ public sealed partial class SkillManager
         foreach (uint fix in fixes)
             if (SkillCorrData.Get((int)fix) is { } row) rows.Add((fix, row));
 
-        // One kind after the other: later corrections of a kind count on what earlier ones of it have appended.
+        // In this order, because later corrections of a kind refer to entries that earlier ones have added.
         proto.TrigPara = FixRows("TrigPara", proto.TrigPara, rows, row => row.TrigPara, 1);
         proto.Target = FixRows("Target", proto.Target, rows, row => row.Target, 3);
         foreach (var (_, row) in rows)

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>
-/// The player's own time, which goes on while the game stands still: it times what fingers do, such as the next blow of a combo.
+/// Real time, which continues while the game is paused. Used for player input, such as the time window of a combo.
 /// </summary>
 internal static class WallClock
 {

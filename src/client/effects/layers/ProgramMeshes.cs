@@ -16,7 +16,7 @@ public static class ProgramMeshes
         _ => null,
     };
 
-    /// <summary>A triangle for each three neighbours of the list.</summary>
+    /// <summary>Creates a triangle for each three consecutive indices.</summary>
     public static int[] ConvertIndiceListToTriangleList(int[] aIndiceList) =>
         [.. Enumerable.Range(0, Math.Max(aIndiceList.Length - 2, 0)).SelectMany(first => aIndiceList[first..(first + 3)])];
 
@@ -39,7 +39,7 @@ public static class ProgramMeshes
         return Strip(corners);
     }
 
-    // Each sector lies there twice, and the colours of existing effects count on that.
+    // Every sector exists twice, because the colours of existing effects were chosen for that.
     private static Mesh Disc(float radius)
     {
         const int Sectors = 360 / DegreesOfASector;
@@ -55,7 +55,7 @@ public static class ProgramMeshes
         return Build(corners, [.. triangles]);
     }
 
-    // It opens around z, and the picture is stretched to just fit around it.
+    // It opens around the z axis, and the texture is stretched to fit.
     private static Mesh Fan(float radius, float degrees)
     {
         int sectors = (int)MathF.Ceiling(degrees / DegreesOfASector);

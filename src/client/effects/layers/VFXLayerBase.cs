@@ -3,8 +3,8 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// One layer of an effect: it has a window on the effect's clock, in which it moves, turns and grows. Its curves run over the phase, which
-/// goes from 0 at the start of the window to 1 at its end.
+/// One layer of an effect: it is active in a time window of the effect, in which it moves, rotates and scales. Its curves use the phase,
+/// which runs from 0 at the start of the window to 1 at its end.
 /// </summary>
 public class VFXLayerBase : Behaviour
 {
@@ -15,10 +15,10 @@ public class VFXLayerBase : Behaviour
     public bool m_bLoop;
     public bool m_bIncludedInHighQuality = true, m_bIncludedInLowQuality = true;
 
-    /// <summary>It turns to the camera around the upright, and only the turn around y is added to that.</summary>
+    /// <summary>Always faces the camera horizontally; of its rotation only the y angle is added to that.</summary>
     public bool m_bForceFaceCamera;
 
-    /// <summary>A curve for each of x, y and z. One counts when its axis is enabled and it has two keys.</summary>
+    /// <summary>A curve for each of x, y and z. It is used if its axis is enabled and it has at least two keys.</summary>
     public Curve?[] m_kTranslateAnimCurves = [], m_kRotAnimCurves = [], m_kScaleAnimCurves = [];
     public bool m_bTranslateEnabled, m_bTranslateEnabled_X, m_bTranslateEnabled_Y, m_bTranslateEnabled_Z;
     public bool m_bRotationEnabled, m_bRotationEnabled_X, m_bRotationEnabled_Y, m_bRotationEnabled_Z;
@@ -27,7 +27,7 @@ public class VFXLayerBase : Behaviour
     /// <summary>Along the axes of its parent; else along its own.</summary>
     public bool m_bTranslateWorldSpace = true, m_bRotationeWorldSpace = true;
 
-    /// <summary>The curve of x counts for all axes.</summary>
+    /// <summary>The x curve is used for all axes.</summary>
     public bool m_bUniformScale = true;
 
     protected float m_fPhase;
@@ -39,7 +39,7 @@ public class VFXLayerBase : Behaviour
 
     public static Camera? SceneMainCamera { get; set; }
 
-    /// <summary>Whether the quality of this use has room for it.</summary>
+    /// <summary>Whether the layer is part of the current quality level.</summary>
     public bool isInclude => m_bCurInclude;
 
     private bool HasWindow => m_fInvLifeTime > 0;
@@ -70,10 +70,10 @@ public class VFXLayerBase : Behaviour
 
     public void SetActive(bool bActive) => KivoUtils.SetActiveSelf(GameObject, bActive && m_bCurInclude);
 
-    /// <summary>One without a window never plays, and does not keep its effect alive.</summary>
+    /// <summary>Without a time window the layer never plays, and doesn't keep its effect alive.</summary>
     public bool IsFinished() => m_fPhase >= 1 || !HasWindow;
 
-    /// <summary>False outside the window. The step that leaves it still counts, so that the last pose is reached.</summary>
+    /// <summary>False outside the window. The step that leaves the window still returns true, so that the final pose is applied.</summary>
     /// <param name="time">Seconds of the effect.</param>
     public virtual bool Play(float time, float fPlaySpeed)
     {

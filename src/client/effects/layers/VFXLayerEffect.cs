@@ -1,19 +1,19 @@
 namespace Mirad;
 
-/// <summary>Stands on the root of an effect that is made of layers, and is their clock.</summary>
+/// <summary>On the root of an effect with layers; it keeps their time.</summary>
 public sealed class VFXLayerEffect : Behaviour
 {
-    /// <summary>It lasts so many seconds at least.</summary>
+    /// <summary>Minimum duration in seconds.</summary>
     public float m_vfxEffectTime;
 
     private float m_fLastUpdateTime, m_fUpdateDeltaTime;
     private VFXLayerBase[]? m_kAllGfxLayers;
     private readonly List<VFXLayerBase> _included = [];
 
-    /// <summary>Those that were switched on when it was first asked.</summary>
+    /// <summary>The layers that were active at the first access.</summary>
     public VFXLayerBase[] allVfxLayers => m_kAllGfxLayers ??= GameObject.GetAllInChildren<VFXLayerBase>(false);
 
-    /// <summary>Before each use: chooses the layers of the quality. False when it has none at all.</summary>
+    /// <summary>Called before each use: selects the layers of the quality level. False when there are none.</summary>
     public bool OnCreate(bool useVFXHighQuality)
     {
         _included.Clear();
@@ -53,7 +53,7 @@ public sealed class VFXLayerEffect : Behaviour
 
     public bool IsFinished() => m_fUpdateDeltaTime > m_vfxEffectTime && Living().TrueForAll(static layer => layer.IsFinished());
 
-    /// <summary>After each use: puts the layers back as the template has them.</summary>
+    /// <summary>Called after each use: restores the layers to the template's state.</summary>
     public void Deactive()
     {
         m_fLastUpdateTime = m_fUpdateDeltaTime = 0;

@@ -7,21 +7,21 @@ public sealed class VFXLayerMesh : VFXLayerTinted
     public Vector4 m_afProgramMeshParameter;
     public int m_iOrderInLayer;
 
-    /// <summary>Writes into the material that other things use too.</summary>
+    /// <summary>Changes the shared material, which affects other objects too.</summary>
     public bool m_bUseShareMateiral;
 
     public bool m_bRepeateTexture;
     public int m_iTextureRepeateX = 1, m_iTextureRepeateY = 1;
     public TextureAnimType m_iTextureAnimType;
 
-    /// <summary>They tell how far the picture has scrolled, not how fast. Without the second it scrolls as far upwards as sideways.</summary>
+    /// <summary>The curves give the scroll position, not the speed. Without the second one the x curve is used for both axes.</summary>
     public Curve? m_kUVSpeedAnimCurve_SpeedX, m_kUVSpeedAnimCurve_SpeedY;
     public bool m_bUVUniformSpeed;
 
     /// <summary>The columns and rows of the sheet.</summary>
     public int[] m_aiSheetCountConfig = [0, 0];
 
-    /// <summary>It tells the number of the cell.</summary>
+    /// <summary>The curve gives the index of the cell.</summary>
     public Curve? m_kSheetFramAnimCurve_FrameSpeed;
     public int m_iCustomSheetFrameIndex;
 
@@ -99,7 +99,7 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         }
     }
 
-    /// <summary>Its corner in x and y, its size in z and w.</summary>
+    /// <summary>Offset in x and y, size in z and w.</summary>
     private Vector4 _updateTextureAnim() => m_iTextureAnimType switch
     {
         TextureAnimType.TAT_UVANIM => Scrolled(Whole),
@@ -118,7 +118,7 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         return part;
     }
 
-    // Cells run along the lowest row first.
+    // Cells are counted from the lowest row.
     private Vector4 _computeUVCoordWithFrameIndex(int frame)
     {
         if (m_aiSheetCountConfig is not [> 0 and var columns, > 0 and var rows, ..]) return Whole;

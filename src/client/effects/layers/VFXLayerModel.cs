@@ -7,7 +7,7 @@ public sealed class VFXLayerModel : VFXLayerTinted
 {
     public const string DefaultAnimationName = "ModelAnim";
 
-    /// <summary>A child of the name "Model" wins over this.</summary>
+    /// <summary>A child named "Model" has priority over this.</summary>
     public GameObject? m_kModel;
     public Clip? m_kModelAnimClip;
     public Curve? m_kAnimSpeedCurve;

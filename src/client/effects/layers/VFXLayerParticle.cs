@@ -5,7 +5,7 @@ public sealed class VFXLayerParticle : VFXLayerBase
 {
     public bool m_useParticleSystemControl;
 
-    /// <summary>Without one it takes that of its own object.</summary>
+    /// <summary>If null, the particle system of its own object is used.</summary>
     public ParticleSystem? m_kParticleSystem;
 
     private ParticleSystem? Controlled => m_useParticleSystemControl ? m_kParticleSystem : null;

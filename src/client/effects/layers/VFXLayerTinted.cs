@@ -7,12 +7,12 @@ public abstract class VFXLayerTinted : VFXLayerBase
     public Gradient? m_kDiffuseColorGradient;
     public Curve? m_kDiffuseColorIntensityCurve;
 
-    /// <summary>It dissolves evenly over the duration; without one the curve tells how much is left. Both count in parts of the window.</summary>
+    /// <summary>Dissolves evenly over the duration; without one the curve gives the remaining part. Both are relative to the window.</summary>
     public bool m_bUseDissolve;
     public float m_dissolveStartTime, m_dissolveDurationTime;
     public Curve? m_dissolveAnimationCurve;
 
-    /// <summary>Gathered by the first use, and kept.</summary>
+    /// <summary>Collected on first use, then cached.</summary>
     protected List<Renderer>? Renderers { get; set; }
 
     protected Color Tint => m_bUseDiffuseColorGradient && m_kDiffuseColorGradient != null ? m_kDiffuseColorGradient.Evaluate(m_fPhase) : Color.White;
@@ -21,7 +21,7 @@ public abstract class VFXLayerTinted : VFXLayerBase
 
     public override void OnRelease() => Renderers = null;
 
-    /// <summary>The renderers of a tree whose materials have a colour. None of the tree has to do with shadows.</summary>
+    /// <summary>The renderers of a tree whose materials have a colour. Also turns off shadows for the whole tree.</summary>
     protected static List<Renderer> Gather(GameObject tree)
     {
         var found = tree.GetAllInChildren<Renderer>(false).Where(part => part is MeshRenderer or SkinnedRenderer).ToList();
@@ -35,7 +35,7 @@ public abstract class VFXLayerTinted : VFXLayerBase
         material.Set(MaterialManager.ShaderPropId_ColorIntensity, intensity);
     }
 
-    /// <summary>Before its time it is whole, also when the last use has left it dissolved.</summary>
+    /// <summary>Fully visible before the dissolve starts, even if the last use left the material dissolved.</summary>
     protected void Dissolve(Material material)
     {
         if (!m_bUseDissolve) return;

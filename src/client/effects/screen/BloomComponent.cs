@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Lets whatever is bright shine beyond its edges.</summary>
+/// <summary>Makes bright areas glow beyond their edges.</summary>
 public sealed class BloomComponent : PostProcessingComponentRenderTexture<BloomModel>
 {
     private static readonly int s_threshold = Shader.PropertyId("_Threshold"), s_length = Shader.PropertyId("_Length");

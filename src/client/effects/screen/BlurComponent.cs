@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Softens the whole picture.</summary>
+/// <summary>Blurs the whole picture.</summary>
 public sealed class BlurComponent : PostProcessingComponentRenderTexture<BlurModel>
 {
     private readonly BlurPasses _passes = new();

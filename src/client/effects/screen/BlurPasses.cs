@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Makes pictures smaller and softer, and remembers those that it needed until they are given back.</summary>
+/// <summary>Downsamples and blurs textures, and keeps track of its temporary ones until they are released.</summary>
 internal sealed class BlurPasses
 {
     private static readonly int s_offset = Shader.PropertyId("_PixelOffset"), s_length = Shader.PropertyId("_Length"),
@@ -29,9 +29,9 @@ internal sealed class BlurPasses
         return source;
     }
 
-    /// <summary>Blurs across, then upwards, in the size of the smaller of the two pictures.</summary>
-    /// <param name="into">Null for a picture as large as the source.</param>
-    /// <param name="brightness">1 keeps it.</param>
+    /// <summary>Blurs horizontally, then vertically, at the resolution of the smaller of the two textures.</summary>
+    /// <param name="into">Null creates a texture of the source's size.</param>
+    /// <param name="brightness">1 keeps the brightness.</param>
     /// <param name="wide">With more samples.</param>
     public RenderTexture Blur(RenderTexture source, RenderTexture? into, float pixelOffset, float brightness = 1, bool wide = false)
     {

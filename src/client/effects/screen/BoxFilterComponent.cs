@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Works each pixel out of its neighbours: sharper, smoother, only the edges, or as a relief.</summary>
+/// <summary>A convolution filter: sharpens, smooths, detects edges or embosses.</summary>
 public sealed class BoxFilterComponent : PostProcessingComponentRenderTexture<BoxFilterModel>
 {
     private static readonly int s_reach = Shader.PropertyId("_PixelFactor");

@@ -18,15 +18,15 @@ public sealed class DepthOfFieldComponent : PostProcessingComponentRenderTexture
     private ref DepthOfFieldModel.Settings Settings => ref model.m_Settings;
 
     /// <param name="focusDistance">Of what is sharp, in metres.</param>
-    /// <param name="range">How far from there things still are.</param>
-    /// <param name="endCall">Called when the next picture has been drawn.</param>
+    /// <param name="range">How far from the focus things are still sharp, in metres.</param>
+    /// <param name="endCall">Called after the next frame has been drawn.</param>
     public void Set(float piexlOffset, int sampleLevel, float focusDistance, float range, float intensify, VisualEffectAction? endCall = null)
     {
         (Settings.pixelOffset, Settings.downSampeLevel, this.endCall) = (piexlOffset, sampleLevel, endCall);
         (Settings.dofFocusDistance, Settings.dofRange, Settings.dofIntensity) = (focusDistance, range, intensify);
     }
 
-    /// <summary>How far everything is from the camera; good until the picture is drawn. Null without the shader for it.</summary>
+    /// <summary>The depth texture; valid until the frame is drawn. Null without the shader for it.</summary>
     public RenderTexture? RenderDepth(int sceneWidth, int sceneHeight, Camera mainCamera)
     {
         if (MaterialManager.Instance.GenerateShader(MaterialManager.ShaderDepth) is not { } depthShader) return null;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>The picture shimmers where things of some layers are, as behind hot air.</summary>
+/// <summary>The picture shimmers where objects of certain layers are, like hot air.</summary>
 public sealed class DistortionComponent : PostProcessingComponentRenderTexture<DistortionModel>
 {
     private const float SecondsOfADrift = 20;

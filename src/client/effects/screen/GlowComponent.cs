@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Lets some layers shine beyond their edges.</summary>
+/// <summary>Makes objects of certain layers glow beyond their edges.</summary>
 public sealed class GlowComponent : PostProcessingComponentRenderTexture<GlowModel>
 {
     private static readonly int s_light = Shader.PropertyId("_CombineTex");

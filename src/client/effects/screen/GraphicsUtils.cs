@@ -2,14 +2,14 @@ using Mirad;
 
 namespace VisualEffect;
 
-/// <summary>Small services for those who work on whole pictures, and the arithmetic of mirrors.</summary>
+/// <summary>Helpers for full-screen passes, and the matrices for reflections.</summary>
 public static class GraphicsUtils
 {
     private static Material? m_downsample4XMaterial, m_blurEffectConeTapMaterial;
 
     private static Mesh? m_quad;
 
-    /// <summary>It fills the picture of a camera that neither moves nor projects.</summary>
+    /// <summary>A quad that covers the whole target without any camera transform.</summary>
     public static Mesh Quad => m_quad != null ? m_quad : m_quad = NewQuad();
 
     private static Material? ConeTap => Fetch(ref m_blurEffectConeTapMaterial, "Carvane/PostProcessing/BlurEffectConeTap");
@@ -33,7 +33,7 @@ public static class GraphicsUtils
         m_quad = null;
     }
 
-    /// <summary>A material of this shader that is taken once and then kept. Null when there is no such shader.</summary>
+    /// <summary>Gets a material of this shader once and keeps it. Null when the shader doesn't exist.</summary>
     internal static Material? Fetch(ref Material? kept, string shader) => kept != null ? kept : kept = MaterialManager.Instance.Get(shader);
 
     /// <summary>Fills the active target with what the material draws.</summary>
@@ -67,7 +67,7 @@ public static class GraphicsUtils
 
     public static void DownSampleFourTapCone(Texture source, RenderTexture destination) => Cone(source, destination, 1);
 
-    /// <summary>One round of a blur that reaches further in each.</summary>
+    /// <summary>One iteration of a cone blur; each one reaches further.</summary>
     public static void FourTapCone(Texture source, RenderTexture dest, int iteration, float blurSpread) =>
         Cone(source, dest, iteration * blurSpread + 0.5f);
 
@@ -80,8 +80,8 @@ public static class GraphicsUtils
 
     public static float SignExt(float a) => a > 0 ? 1 : a < 0 ? -1 : 0;
 
-    /// <summary>A plane of the world as the camera sees it: its normal, then its distance.</summary>
-    /// <param name="sideSign">-1 turns it over.</param>
+    /// <summary>A world plane in camera space: its normal, then its distance.</summary>
+    /// <param name="sideSign">-1 flips the plane.</param>
     public static Vector4 CameraSpacePlane(Camera cam, Vector3 pos, Vector3 normal, float sideSign)
     {
         var view = cam.View;
@@ -89,7 +89,7 @@ public static class GraphicsUtils
         return new(seen, -Vector3.Dot(view.MultiplyPoint(pos), seen));
     }
 
-    /// <summary>What mirrors points in a plane whose normal has the length 1.</summary>
+    /// <summary>The matrix that reflects points in a plane with a normalized normal.</summary>
     public static void CalculateReflectionMatrix(ref Matrix4x4 reflectionMat, Vector4 plane)
     {
         reflectionMat = Matrix4x4.Identity;
@@ -98,7 +98,7 @@ public static class GraphicsUtils
         reflectionMat.SetRow(2, reflectionMat.GetRow(2) - plane * (2 * plane.z));
     }
 
-    /// <summary>Bends the near plane of a projection onto another plane, so that nothing behind that one is drawn.</summary>
+    /// <summary>Replaces the projection's near plane by another plane, so that nothing behind that is drawn.</summary>
     public static void CalculateObliqueMatrix(ref Matrix4x4 projection, Vector4 clipPlane)
     {
         var farCorner = projection.Inverse * new Vector4(SignExt(clipPlane.x), SignExt(clipPlane.y), 1, 1);

@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Takes the colours out of the picture little by little, or gives them back.</summary>
+/// <summary>Gradually removes the colours from the picture, or restores them.</summary>
 public sealed class GrayComponent : PostProcessingComponentRenderTexture<GrayModel>
 {
     private static readonly int s_amount = Shader.PropertyId("_GrayTime");
@@ -9,7 +9,7 @@ public sealed class GrayComponent : PostProcessingComponentRenderTexture<GrayMod
 
     private ref GrayModel.Settings Settings => ref model.m_Settings;
 
-    /// <param name="speed">How much of the colours goes in a second; below 0 they come back.</param>
+    /// <param name="speed">The change of saturation per second; below 0 the colours come back.</param>
     public void SetGraySpeed(float speed) => (Settings.graySpeed, m_time) = (speed, speed > 0 ? 0 : 1);
 
     public override void Enable(bool enable)

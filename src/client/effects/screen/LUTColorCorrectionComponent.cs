@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Gives the picture the colours that a table of colours names for its own.</summary>
+/// <summary>Maps the picture's colours through a lookup texture.</summary>
 public sealed class LUTColorCorrectionComponent : PostProcessingComponentRenderTexture<LUTColorCorrectionModel>
 {
     private static readonly int s_table = Shader.PropertyId("_LutSampler"), s_part = Shader.PropertyId("_LutPercent");
@@ -16,7 +16,7 @@ public sealed class LUTColorCorrectionComponent : PostProcessingComponentRenderT
 
     public void SetLUT(Texture lut, float changeTime) => (Settings.lutSampler, m_changeTime, m_time, m_revertLut) = (lut, changeTime, 0, false);
 
-    /// <summary>Goes back to the usual colours in the time that the change took, and ends.</summary>
+    /// <summary>Blends back to the normal colours in the same time, then ends.</summary>
     public void RevertLut() => (m_revertLut, m_time) = (true, m_changeTime);
 
     public override void OnUpdate(float dt)

@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Sees what the main camera sees, but only some layers of it, and draws when an effect asks.</summary>
+/// <summary>A copy of the main camera that only draws certain layers, when an effect requests it.</summary>
 internal sealed class LayerCamera(string name)
 {
     private Camera? camera;
@@ -17,7 +17,7 @@ internal sealed class LayerCamera(string name)
         return camera;
     }
 
-    /// <summary>These layers before black. What the scene hides stays hidden.</summary>
+    /// <summary>Draws these layers on black. Whatever the scene hides stays hidden.</summary>
     public void Draw(Camera main, int layers, RenderTexture target, RenderTexture scene)
     {
         var own = CopyOf(main);

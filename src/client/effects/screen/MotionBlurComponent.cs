@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Smears the picture along the way that the camera moves.</summary>
+/// <summary>Blurs the picture along the camera's movement.</summary>
 public sealed class MotionBlurComponent : PostProcessingComponentRenderTexture<MotionBlurModel>
 {
     private const int DepthTexture = 1;
@@ -18,7 +18,7 @@ public sealed class MotionBlurComponent : PostProcessingComponentRenderTexture<M
 
     public override int GetCameraFlags() => DepthTexture;
 
-    // The view from before a pause says nothing about the way.
+    // The view matrix from before a pause can't be used to measure the movement.
     public override void OnDisable() => m_preViewProj = null;
 
     public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)

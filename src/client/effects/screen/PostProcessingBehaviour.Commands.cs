@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-// Effects that draw by themselves have one list of commands on the camera for each of their kinds.
+// Effects that use command buffers; the camera has one buffer for each type of effect.
 public sealed partial class PostProcessingBehaviour
 {
     private readonly Dictionary<Type, (CameraEvent Event, CommandBuffer Buffer)> m_commandBuffers = [];
@@ -22,7 +22,7 @@ public sealed partial class PostProcessingBehaviour
         if (m_commandBuffers.Remove(typeof(T), out var known)) m_camera.OrNull()?.RemoveCommandBuffer(known.Event, known.Buffer);
     }
 
-    /// <summary>Lets an effect write its commands anew, or takes them off the camera when it is over.</summary>
+    /// <summary>Lets an effect refill its command buffer, or removes that when the effect is over.</summary>
     public void TryExecuteCommandBuffer<T>(PostProcessingComponentCommandBuffer<T> component) where T : PostProcessingModel
     {
         if (!component.active)

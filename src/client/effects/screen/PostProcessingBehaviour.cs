@@ -1,7 +1,7 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>
-/// Stands on the main camera and draws its picture anew with all effects that are on. Without any it is off, and the camera draws straight to
+/// On the main camera: redraws its picture with all active effects. If none is active it is disabled, and the camera draws directly to
 /// the window.
 /// </summary>
 public sealed partial class PostProcessingBehaviour : Behaviour
@@ -31,10 +31,10 @@ public sealed partial class PostProcessingBehaviour : Behaviour
         m_depthOfField, m_ripple, m_blur, m_radiaBlur, m_motionBlur, m_fade, m_screen, m_gray, m_lutColorCorrection, m_wiggle, m_glow, m_distortion,
     ];
 
-    /// <summary>Without one the picture stays as it is.</summary>
+    /// <summary>Without a profile the picture stays unchanged.</summary>
     public PostProcessingProfile? profile { get; set; }
 
-    /// <summary>What the camera draws beside the colours even when no effect asks for it.</summary>
+    /// <summary>The depth textures that the camera renders even when no effect needs them.</summary>
     public int DepthTextureModel { set => m_depthTextureModel = value; }
 
     private bool HasEnableComponent => m_components.Exists(static component => component.active);
@@ -67,7 +67,7 @@ public sealed partial class PostProcessingBehaviour : Behaviour
 
     public T? GetPostProcessingComponent<T>() where T : PostProcessingComponentBase => m_components.Find(static component => component is T) as T;
 
-    /// <summary>Before anything else. Asking again changes nothing.</summary>
+    /// <summary>Has to be called first. Further calls have no effect.</summary>
     public void Init(Camera camera)
     {
         if (m_camera == camera) return;
@@ -76,7 +76,7 @@ public sealed partial class PostProcessingBehaviour : Behaviour
         m_composeInstantMaterial = m_context.materialManager.Get("Carvane/PostProcessing/ComposeInstant");
     }
 
-    /// <summary>Gives each effect its settings, and tells those that were switched.</summary>
+    /// <summary>Updates the effects' settings, and notifies those that were enabled or disabled.</summary>
     public void PrepareComponents()
     {
         if (profile == null || m_camera == null) return;
@@ -142,7 +142,7 @@ public sealed partial class PostProcessingBehaviour : Behaviour
         RemoveCommandBuffers();
         DisableComponents();
         GraphicsUtils.Dispose();
-        // Nobody clears the picture by hand any more.
+        // Returns the clearing to the camera, since nothing clears its target manually any more.
         if (UseManualClear && m_camera != null) (m_camera.ClearFlags, UseManualClear) = (ClearFlags.Color, false);
     }
 
@@ -164,7 +164,7 @@ public sealed partial class PostProcessingBehaviour : Behaviour
             return;
         }
         compose.ClearKeywords();
-        // Those in a row need the same place in the material; the first that is on gets it.
+        // Effects joined by || share a slot in the material, so only the first active one is drawn.
         Draws(m_glow);
         _ = Draws(m_depthOfField) || Draws(m_ripple) || Draws(m_radiaBlur) || Draws(m_motionBlur);
         Draws(m_fade);

@@ -1,21 +1,21 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>One effect on the whole picture. Its settings stay as they were when it is switched off and on again.</summary>
+/// <summary>A post-processing effect. It keeps its settings when it is disabled and enabled again.</summary>
 public abstract class PostProcessingComponentBase
 {
     public PostProcessingContext? context;
 
-    // What OnEnable and OnDisable were last told.
+    // The state last reported to OnEnable or OnDisable.
     private bool _wasEnabled;
 
-    /// <summary>Switched on, and with something to show.</summary>
+    /// <summary>Enabled, and with something to show.</summary>
     public virtual bool active => IsEnabled && context is { interrupted: false };
 
     internal bool IsEnabled => GetModel() is { enabled: true };
 
     public abstract PostProcessingModel? GetModel();
 
-    /// <summary>What the camera has to draw for it beside the colours.</summary>
+    /// <summary>The depth textures that it needs from the camera.</summary>
     public virtual int GetCameraFlags() => 0;
 
     public virtual void Enable(bool enable)
@@ -25,7 +25,7 @@ public abstract class PostProcessingComponentBase
         Observe();
     }
 
-    /// <summary>Calls its hook when the settings were switched, also by somebody else.</summary>
+    /// <summary>Calls OnEnable or OnDisable if the state has changed, no matter who changed it.</summary>
     internal void Observe() => Report(IsEnabled);
 
     internal void Report(bool isEnabled)
@@ -42,13 +42,13 @@ public abstract class PostProcessingComponentBase
 
     public virtual void OnFixUpdate() { }
 
-    /// <summary>Gives back the pictures that it needed for this frame.</summary>
+    /// <summary>Releases the temporary textures of this frame.</summary>
     public virtual void Release() { }
 
-    /// <summary>Gives back what it needed from frame to frame.</summary>
+    /// <summary>Releases the resources kept between frames.</summary>
     public virtual void OnDisable() { }
 
-    /// <summary>Calls a listener for the last time.</summary>
+    /// <summary>Clears the callback, then calls it.</summary>
     private protected static void CallOnce(ref VisualEffectAction? call)
     {
         var listener = call;

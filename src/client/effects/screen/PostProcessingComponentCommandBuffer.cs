@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>An effect that draws by itself, at a moment of the camera's turn.</summary>
+/// <summary>An effect that draws through a command buffer at a certain event of the camera.</summary>
 public abstract class PostProcessingComponentCommandBuffer<T> : PostProcessingComponent<T> where T : PostProcessingModel
 {
     public abstract CameraEvent GetCameraEvent();

@@ -8,7 +8,7 @@ public sealed class PostProcessingContext
     public PostProcessingProfile? profile;
     public Camera? camera;
 
-    /// <summary>No effect is drawn for the rest of this picture.</summary>
+    /// <summary>No further effect is drawn in this frame.</summary>
     public bool interrupted { get; private set; }
 
     public MaterialManager materialManager => MaterialManager.Instance;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>The settings of all effects: the components of one object. What its template does not have gets the built-in values.</summary>
+/// <summary>The settings of all effects, as components of one object. Those missing in its template have the built-in values.</summary>
 public sealed class PostProcessingProfile(GameObject holder)
 {
     private const string Template = "Effects/PostProcessingSetting";
@@ -20,7 +20,7 @@ public sealed class PostProcessingProfile(GameObject holder)
     public readonly LUTColorCorrectionModel lutColorCorrection = holder.GetOrAdd<LUTColorCorrectionModel>();
     public readonly WiggleModel wiggle = holder.GetOrAdd<WiggleModel>();
 
-    /// <summary>A profile of its own for a camera, with which it goes.</summary>
+    /// <summary>A separate profile for a camera, destroyed together with it.</summary>
     public static PostProcessingProfile Load(Camera camera)
     {
         var holder = ResourcesManager.sharedInstance.SyncLoadAsset(Template, AssetsUtils.m_extAsset) is GameObject template

@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Smears the picture towards a point of it. The strength may rise and fall over some frames.</summary>
+/// <summary>Blurs the picture towards a point. The strength may rise and fall over some frames.</summary>
 public sealed class RadiaBlurComponent : PostProcessingComponentRenderTexture<RadiaBlurModel>
 {
     private static readonly int s_center = Shader.PropertyId("_Center"), s_strength = Shader.PropertyId("_Strength");
@@ -21,8 +21,8 @@ public sealed class RadiaBlurComponent : PostProcessingComponentRenderTexture<Ra
 
     public void SetRadiaBlurStrength(float strength) => Settings.strength = strength;
 
-    /// <param name="sustain">Stays at the end; otherwise the strength is back at its start when the frames are over.</param>
-    /// <param name="perFrame">Gets the number of frames so far, until the strength turns back.</param>
+    /// <param name="sustain">Stays at the end value; otherwise the strength returns to its start value over the frames.</param>
+    /// <param name="perFrame">Called with the number of frames so far, until the strength starts to return.</param>
     public void SetRadiaBlurParams(
         float start, float end, int frameTime, bool sustain,
         VisualEffectAction? over = null, VisualEffectActionPerFrame? perFrame = null, VisualEffectAction? startRevert = null)

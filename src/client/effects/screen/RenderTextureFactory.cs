@@ -1,13 +1,13 @@
 namespace VisualEffect;
 
-/// <summary>Lends pictures to draw into, and knows which it has lent.</summary>
+/// <summary>Rents temporary render textures, and keeps track of them.</summary>
 public static class RenderTextureFactory
 {
     private const string UsualName = "FactoryTempTexture";
 
     private static readonly HashSet<RenderTexture> m_TemporaryRTs = [];
 
-    /// <summary>It has a pixel at least, and still shows what its last user has drawn.</summary>
+    /// <summary>Is at least one pixel large, and still contains what its last user has drawn.</summary>
     public static RenderTexture Get(
         int width, int height, int depthBuffer = 0, RenderFormat format = RenderFormat.Default,
         TextureFilter filterMode = TextureFilter.Bilinear, TextureWrap wrapMode = TextureWrap.Clamp, string name = UsualName)
@@ -18,7 +18,7 @@ public static class RenderTextureFactory
         return texture;
     }
 
-    /// <summary>One just like this.</summary>
+    /// <summary>A texture with the same format and size.</summary>
     public static RenderTexture Get(RenderTexture like) => Get(like.Width, like.Height, like.DepthBits, like.Format, like.Filter, like.Wrap);
 
     public static void Release(RenderTexture? rt)
@@ -28,7 +28,7 @@ public static class RenderTextureFactory
         RenderTexture.Return(rt);
     }
 
-    /// <summary>Takes back all that are still out.</summary>
+    /// <summary>Returns all textures that are still rented.</summary>
     public static void Dispose()
     {
         foreach (var texture in m_TemporaryRTs) RenderTexture.Return(texture);

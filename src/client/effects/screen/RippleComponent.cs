@@ -3,15 +3,15 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>
-/// The picture ripples as if drops fell on water. The water is three small pictures of its height: the waves of the last two steps, and the
-/// one that the next step fills.
+/// The picture ripples as if drops fell on water. The water consists of three small height textures: the last two steps of the waves, and
+/// the one that the next step writes.
 /// </summary>
 public sealed class RippleComponent : PostProcessingComponentRenderTexture<RippleModel>
 {
     private const int TargetTextureSize = 64;
     private const float TargetTexelSize = 1f / TargetTextureSize, FadeInTime = 0.5f, FadeOutTime = 1;
 
-    // Drops go on falling while the game's time stands still.
+    // The step used while the game is paused, so that the ripples continue.
     private const float StepOfAPause = 0.015f;
     private const string DropTexture = "Textures/png/rippleDrop";
 
@@ -33,8 +33,8 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
 
     public override bool active => base.active && m_waveTime >= 0;
 
-    /// <param name="seconds">Without the moments in which it comes and goes.</param>
-    /// <param name="perTimeCall">Gets the seconds that are left, in each frame.</param>
+    /// <param name="seconds">Without the time for fading in and out.</param>
+    /// <param name="perTimeCall">Called every frame with the seconds left.</param>
     public void Set(float seconds, VisualEffectActionPerFrame? perTimeCall, VisualEffectAction? endCall)
     {
         m_waveTotalTime = m_waveTime = seconds + FadeInTime + FadeOutTime;
@@ -44,7 +44,7 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
     public override void Enable(bool enable)
     {
         base.Enable(enable);
-        // Without a call to Set it runs with what the last one said.
+        // Without a call to Set, the last duration is used again.
         if (enable && m_waveTime < 0) m_waveTime = m_waveTotalTime;
     }
 
@@ -67,7 +67,7 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
         for (var i = 0; i < renderTextures.Length; i++)
         {
             renderTextures[i] = RenderTextureFactory.Get(TargetTextureSize, TargetTextureSize);
-            // A half is still water.
+            // 0.5 is the height of still water.
             Painter.Clear(renderTextures[i], true, false, new Color(0.5f, 0.5f, 0.5f, 1));
         }
         return true;

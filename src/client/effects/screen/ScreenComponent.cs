@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>How strong the colours of the picture are, how far apart light and dark, and how bright it is. 1 is as usual.</summary>
+/// <summary>Saturation, contrast and brightness of the picture; 1 leaves it unchanged.</summary>
 public sealed class ScreenComponent : PostProcessingComponentRenderTexture<ScreenModel>
 {
     private static readonly int s_saturation = Shader.PropertyId("_Saturation"), s_contrast = Shader.PropertyId("_Contrast"),
@@ -12,7 +12,7 @@ public sealed class ScreenComponent : PostProcessingComponentRenderTexture<Scree
 
     private ref ScreenModel.Settings Settings => ref model.m_Settings;
 
-    /// <param name="changeTime">The seconds in which it gets there, most of the way early on; 0 for at once.</param>
+    /// <param name="changeTime">Duration of the change in seconds, fastest at the start; 0 for immediately.</param>
     public void Set(float saturation, float contrast, float brightness, float changeTime, VisualEffectAction? overCall)
     {
         (m_saturation, m_contrast, m_brightness) = (saturation, contrast, brightness);

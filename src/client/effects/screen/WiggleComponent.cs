@@ -2,20 +2,20 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>The air wavers: always in one part of the picture, or once all over it, swelling and calming down.</summary>
+/// <summary>The air wavers: either permanently in one area, or once over the whole picture, rising and fading.</summary>
 public sealed class WiggleComponent : PostProcessingComponentRenderTexture<WiggleModel>
 {
     private static readonly int s_size = Shader.PropertyId("_WiggleSize"), s_range = Shader.PropertyId("_WiggleRange"),
         s_center = Shader.PropertyId("_WiggleCenter"), s_phase = Shader.PropertyId("_WiggleTimer");
 
     private float m_wiggleTimer;
-    // The one swell.
+    // Is the single rise and fall running?
     private bool m_enabelDynamic;
     private float m_changeTime, m_maxIntensity, m_maxTime, m_maxSize;
     private VisualEffectAction? m_startRevertCall, m_overCall;
     private VisualEffectActionPerFrame? m_perFrameCall;
 
-    // Times of this effect count in these, one in a frame.
+    // The time that this effect adds each frame; its durations are in these units.
     private static float m_defaultDeltaTime => GameSceneManager.Instance.GameFPS / 1000f;
 
     private ref WiggleModel.Settings Settings => ref model.m_Settings;
@@ -28,7 +28,7 @@ public sealed class WiggleComponent : PostProcessingComponentRenderTexture<Wiggl
         (m_perFrameCall, m_startRevertCall, m_overCall) = (null, null, null);
     }
 
-    /// <param name="maxTime">One frame is a thousandth of the frame rate.</param>
+    /// <param name="maxTime">One frame counts as the frame rate / 1000.</param>
     public void SetDynmicWiggle(
         float maxIntensity, float maxTime, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? startRevert,
         VisualEffectAction? over)

@@ -1,6 +1,6 @@
 namespace VisualEffect;
 
-/// <summary>A surface that has other pictures drawn just before it is drawn itself.</summary>
+/// <summary>A surface for which other pictures are rendered just before it is drawn.</summary>
 public abstract class MirrorSurface : Behaviour
 {
     protected Renderer? m_render;
@@ -14,7 +14,7 @@ public abstract class MirrorSurface : Behaviour
     private void OnWillDraw(Camera viewer)
     {
         if (!IsActiveAndEnabled || RTCameraUtils.IsRendering || m_render!.Material.OrNull() is not { } material) return;
-        // It cannot be drawn into a picture that it reads.
+        // Disabled meanwhile, because it can't be drawn into a texture that it samples.
         m_render.Enabled = false;
         try
         {

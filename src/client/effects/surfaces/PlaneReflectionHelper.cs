@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect;
 
-/// <summary>A level floor that mirrors what the main camera sees. It holds a picture only while it is in view.</summary>
+/// <summary>A horizontal floor that mirrors what the main camera sees. It only keeps its texture while it is in view.</summary>
 public sealed class PlaneReflectionHelper : MirrorSurface
 {
     /// <summary>A bit for each layer that is mirrored.</summary>

@@ -3,12 +3,12 @@ using Mirad;
 
 namespace VisualEffect;
 
-/// <summary>Draws what a flat surface mirrors, and what lies under it, with a hidden camera that all surfaces share.</summary>
+/// <summary>Renders reflections and refractions of flat surfaces with one hidden camera that all surfaces share.</summary>
 public static class RTCameraUtils
 {
     private static Camera? m_rtCamera;
 
-    /// <summary>A surface is being mirrored in. The others that this shows keep their last pictures.</summary>
+    /// <summary>A reflection is being rendered. Other surfaces visible in it keep their last textures.</summary>
     internal static bool IsRendering => m_rtCamera != null && Camera.Current == m_rtCamera;
 
     public static Camera GetAssistCamera()
@@ -20,12 +20,12 @@ public static class RTCameraUtils
         return m_rtCamera;
     }
 
-    /// <summary>A picture of half the size, which is sharp enough under waves.</summary>
+    /// <summary>Half the size, which is sharp enough under waves.</summary>
     internal static RenderTexture NewPicture(int width, int height) => RenderTextureFactory.Get(width / 2, height / 2, 16, RenderFormat.Rgb565);
 
     public static void Release(RenderTexture? rt) => RenderTextureFactory.Release(rt);
 
-    /// <param name="offsetY">Lifts the mirror off the surface. What lies between them is still seen.</param>
+    /// <param name="offsetY">Raises the mirror plane above the surface. Whatever is between the two is still drawn.</param>
     public static void ReflectionRender(RenderTexture? reflectTexture, Camera? main, Vector3 pos, Vector3 normal, float offsetY, int cullingMask)
     {
         if (main == null || reflectTexture == null) return;
@@ -34,7 +34,7 @@ public static class RTCameraUtils
         GraphicsUtils.CalculateReflectionMatrix(ref mirror, new Vector4(normal, -Vector3.Dot(normal, pos) - offsetY));
         camera.Transform.Position = mirror.MultiplyPoint(main.Transform.Position);
         camera.Background = Color.Black;
-        // A mirror turns the front of each triangle into its back.
+        // Mirroring reverses the winding of each triangle.
         (camera.View, camera.FlipFaces) = (main.View * mirror, !main.FlipFaces);
         RenderSideOf(camera, pos, normal, 1);
     }
@@ -48,7 +48,7 @@ public static class RTCameraUtils
     {
         var camera = GetAssistCamera();
         camera.CopyFrom(main);
-        // A mirror shows nothing that its viewer is not meant to see, such as the interface.
+        // A reflection must not show more than its viewer draws, for example the UI.
         (camera.Target, camera.DepthTarget, camera.Viewport, camera.CullingMask) = (target, null, new Rect(0, 0, 1, 1), cullingMask & main.CullingMask);
         camera.Projection = main.Projection;
         if (camera.ClearFlags != ClearFlags.Skybox) camera.ClearFlags = ClearFlags.Color;

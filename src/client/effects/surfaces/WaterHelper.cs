@@ -18,7 +18,7 @@ public sealed class WaterHelper : MirrorSurface
     private Quality m_quality = Quality.High;
     private RenderTexture? m_reflectTexture, m_refractTexture;
 
-    /// <summary>Each step draws the scene once more.</summary>
+    /// <summary>Each level renders the scene once more.</summary>
     public enum Quality { Low = 0, Medium = 1, High = 2 }
 
     public int ReflectionMask => m_reflectionMask & ~LayerUtils.Hide_Mask;
@@ -27,7 +27,7 @@ public sealed class WaterHelper : MirrorSurface
 
     public static Quality GetQuality() => (Quality)StoredSettings.GetInt(Setting, (int)Quality.High);
 
-    /// <summary>For the water of this scene; where there is none, for all water to come.</summary>
+    /// <summary>Applies to the water of this scene; if there is none, to all water created later.</summary>
     public static void SetQuality(Quality quality)
     {
         var surfaces = FindAllOfType<WaterHelper>();
@@ -57,7 +57,7 @@ public sealed class WaterHelper : MirrorSurface
         material.Set(s_scale, scale);
         material.Set(s_offset, new Vector4(Drift(flow.x * scale.x), Drift(flow.y * scale.y), Drift(flow.z * scale.z), Drift(flow.w * scale.w)));
 
-        // Waves repeat, so whole ones are left out before they cost precision.
+        // The waves repeat, so only the fraction is used; a large offset would lose precision.
         static float Drift(float speed) => (float)Math.IEEERemainder(Clock.LevelTime / SecondsOfAWave * speed, 1);
     }
 
@@ -76,7 +76,7 @@ public sealed class WaterHelper : MirrorSurface
         material.Set(MaterialManager.ShaderPropId_RefractionTex, m_refractTexture);
     }
 
-    /// <param name="opaque">It draws what lies under it by itself.</param>
+    /// <param name="opaque">The surface draws what is under it itself.</param>
     private static void Blend(Material material, bool opaque)
     {
         material.ClearKeywords();

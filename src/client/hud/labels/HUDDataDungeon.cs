@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>The label of one machine. Nothing tells it of changes, so it looks in every frame.</summary>
+/// <summary>The label of one machine. There are no change events, so it is compared every frame.</summary>
 public sealed class HUDDataDungeon(Dungeon mDungeon, HUDObject hudObject)
 {
     private static readonly Color nameColor = Color.White;
@@ -21,7 +21,7 @@ public sealed class HUDDataDungeon(Dungeon mDungeon, HUDObject hudObject)
 
     public void Release() => HUDWarehouse.Instance.RepayHUDObject(hudObject);
 
-    /// <returns>Whether anything is new.</returns>
+    /// <returns>Whether anything has changed.</returns>
     private bool RefrashData()
     {
         var before = (name, hudExtInfo, hpData);

@@ -8,7 +8,7 @@ public sealed class HUDDataItems
     private const float mOffset = 1, Size = 0.7f;
     private const string STRFORMATA = "{0}x{1}";
 
-    // The label at a place belongs to the thing at the same place.
+    // Each label belongs to the item with the same index.
     private readonly List<HUDObject> mItemHUDlist = [];
     private readonly List<Transform> mTransformList = [];
 
@@ -25,7 +25,7 @@ public sealed class HUDDataItems
 
     public void RemoveHUDItem(Transform? node)
     {
-        // By reference: the thing under the label may be destroyed already.
+        // Compares references, since the object under the label may already be destroyed.
         var at = mTransformList.FindIndex(known => ReferenceEquals(known, node));
         if (at >= 0) RemoveAt(at);
     }

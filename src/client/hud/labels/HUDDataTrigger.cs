@@ -6,7 +6,7 @@ namespace HUD.NHUD;
 /// <summary>Where the doors of the map lead.</summary>
 public sealed class HUDDataTrigger
 {
-    // The label at a place belongs to the door at the same place.
+    // Each label belongs to the door with the same index.
     private readonly List<(Character Door, float Height)> trigerList = [];
     private readonly List<HUDObject> hudList = [];
 

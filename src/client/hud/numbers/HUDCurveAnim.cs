@@ -6,17 +6,17 @@ namespace HUD.NHUD;
 /// <summary>Moves a number along the curves for its kind of hit: to the right, up, its size and how much of it shows.</summary>
 public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text, mark)
 {
-    // Curves move by hundreds of canvas units.
+    // One unit of a curve is 100 canvas units.
     private const float CurveUnit = 100;
     private const float EndWithoutCurves = 0.5f;
 
-    // Numbers further apart than this don't cover each other.
+    // Numbers further apart than this don't overlap.
     private const float Width = 110;
 
     private Curve? m_xCurve, m_yCurve, m_sCurve, m_aCurve;
     private float controlTimeC = EndWithoutCurves;
 
-    // How far later numbers have pushed it up.
+    // How far later numbers have pushed this one up.
     private Vector3 stayOffset;
     private Vector3 _place;
     private float _height;
@@ -56,7 +56,7 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
         Fade(m_aCurve?.Evaluate(runTime) ?? 1);
     }
 
-    // Without a set for this hit, the last one does.
+    // If there are no curves for this hit, the previous ones are kept.
     private void LoadDamageCurve()
     {
         if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, target?.IsMonsterBoss() == true) is not [var x, var y, var size, var alpha]) return;

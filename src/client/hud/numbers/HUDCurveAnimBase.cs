@@ -12,11 +12,11 @@ public abstract class HUDCurveAnimBase(Text text, Image? mark) : IHUDAnimObject
     protected Character? target;
     protected float beginTime, runTime;
 
-    // Where its host was first seen; null until then.
+    // The host's position when it was first seen; null until then.
     private Vector3? terrainPosition;
     private bool isOver = true;
 
-    /// <summary>What <see cref="runTime"/> is measured in.</summary>
+    /// <summary>The duration for which <see cref="runTime"/> runs from 0 to 1.</summary>
     public float animTime { get; init; } = HUDTool.GetCombatUIStayTime();
 
     public eHUDCombatType mCombatType { get; set; } = eHUDCombatType.Hit;
@@ -27,12 +27,12 @@ public abstract class HUDCurveAnimBase(Text text, Image? mark) : IHUDAnimObject
 
     public bool IsOver => isOver;
 
-    /// <summary>Whether it moves. A number never leaves the place of a host that was out of sight.</summary>
+    /// <summary>Whether it is animated. A number whose host was out of sight stays hidden.</summary>
     protected bool IsShown => terrainPosition is { } place && place != HUDDefine.HUD_Impossible_Position;
 
     public virtual void Start(Character target) => (this.target, terrainPosition, isOver, beginTime, runTime) = (target, null, false, Clock.Time, 0);
 
-    /// <summary>The first place that it is told is kept.</summary>
+    /// <summary>Only the first position is used.</summary>
     public void Pin(Vector3 location)
     {
         if (isOver || terrainPosition != null) return;
@@ -52,7 +52,7 @@ public abstract class HUDCurveAnimBase(Text text, Image? mark) : IHUDAnimObject
     /// <summary>Shows it as it is at its present time.</summary>
     protected abstract void Place();
 
-    // As a tint, because another colour would have the letters laid out anew.
+    // Changes the tint, because a new text colour would rebuild the text's mesh.
     protected void Fade(float alpha)
     {
         text.Tint = new Color(1, 1, 1, alpha);

@@ -10,7 +10,7 @@ public sealed class sCombatUnitSaved
     private readonly List<sCombatUnitSaved> host;
     private readonly Image? specType;
 
-    // Made in advance, and never taken apart.
+    // Created in advance, and never destroyed.
     private readonly bool permanent;
 
     public sCombatUnitSaved(GameObject floater, List<sCombatUnitSaved> host, bool permanent)

@@ -16,6 +16,6 @@ internal sealed class sHUDCombatUITypeLib(Transform? library)
     public readonly Transform? hudCombatUIHurt = library?.Find("Hurt");
     public readonly Transform? hudCombatUICure = library?.Find("Recove");
 
-    // The blank is part of its name.
+    // The trailing space is part of the name.
     public readonly Transform? hudCombatUIShield = library?.Find("ShieldWithstand ");
 }

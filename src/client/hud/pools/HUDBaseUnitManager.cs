@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Makes the pieces of displays from their templates, and lends them. What it has made stays for good.</summary>
+/// <summary>Creates the pieces of displays from their templates, and lends them. They are never destroyed.</summary>
 public sealed class HUDBaseUnitManager
 {
     private readonly eHUDUnitType[] m_hudUnitTypeList = [.. Enumerable.Range(0, (int)eHUDUnitType.Num).Select(bit => (eHUDUnitType)(1 << bit))];

@@ -5,7 +5,7 @@ namespace HUD.NHUD;
 /// <summary>Lends displays and keeps them for a while, as hosts come and go all the time. Owns the pools that their pieces come from.</summary>
 public sealed class HUDWarehouse : Singleton<HUDWarehouse>
 {
-    // The pool at a place serves the kind of host at the same place.
+    // Each pool belongs to the host type with the same index.
     private readonly List<eHUDHostType> hudHUDTypeList = [];
     private readonly List<List<sHUDSaved>> hudHUDSavedList = [];
     private Transform? hudRuntimeRoot;
@@ -53,7 +53,7 @@ public sealed class HUDWarehouse : Singleton<HUDWarehouse>
         }
     }
 
-    /// <summary>Takes apart what nobody has wanted for long.</summary>
+    /// <summary>Destroys displays that haven't been used for a while.</summary>
     public void Refrash()
     {
         for (var at = hudHUDSavedList.Count - 1; at >= 0; at--)
@@ -66,7 +66,7 @@ public sealed class HUDWarehouse : Singleton<HUDWarehouse>
         }
     }
 
-    /// <summary>Also ends what is lent.</summary>
+    /// <summary>Also destroys displays that are in use.</summary>
     public void Clear()
     {
         foreach (var pool in hudHUDSavedList)

@@ -14,7 +14,7 @@ internal sealed class sHUDSaved(HUDScheme scheme, List<sHUDSaved> host)
 
     public HUDObject hudObject { get; } = new(scheme);
 
-    /// <summary>A display from another map may have other units than this one wants.</summary>
+    /// <summary>A display from another map may have other units than are needed now.</summary>
     public bool IsFreeFor(HUDScheme wanted) => !isBeBorrow && wanted.hudUnits.SequenceEqual(_units);
 
     public HUDObject Borrow()

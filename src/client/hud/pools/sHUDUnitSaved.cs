@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>One drawn piece of a display. It stays in the scene for good; while nobody has it, it just isn't drawn.</summary>
+/// <summary>One drawn piece of a display. Its object always stays in the scene; while unused it just isn't drawn.</summary>
 public sealed class sHUDUnitSaved
 {
     private readonly Graphic[] _graphics;
@@ -23,7 +23,7 @@ public sealed class sHUDUnitSaved
     public Image? image0 { get; set; }
     public Image? image1 { get; set; }
 
-    /// <summary>Whether it is drawn. Switching it off and on as an object would have its canvas walk all the others.</summary>
+    /// <summary>Whether it is drawn. Deactivating the object instead would make its canvas rebuild all the others.</summary>
     public bool Shown
     {
         set

@@ -17,7 +17,7 @@ internal sealed class sHUDUnitTypeLib
 
     public sHUDUnitTypeLib(Transform library, Transform runtimeRoot)
     {
-        // What is drawn from one picture lies on one canvas.
+        // Elements with the same texture are on the same canvas.
         var textTransform = runtimeRoot.Find("TextCanvas");
         var universalTexturesTransform = runtimeRoot.Find("UniversalTexturesCanvas");
         var nameTitleTransform = runtimeRoot.Find("NameTitleCanvas");

@@ -2,10 +2,10 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>A bar behind which the loss of a moment ago runs out.</summary>
+/// <summary>A bar with a second one behind it, which shows the last loss and then shrinks.</summary>
 public sealed class HUDImageBar : IHUDAnimObject
 {
-    // A part of the whole length in each frame.
+    // Fraction of the whole length per frame.
     private const float AnimSpeed = 0.05f, RValue = 0.001f;
 
     private Image? bar;
@@ -37,7 +37,7 @@ public sealed class HUDImageBar : IHUDAnimObject
     public void Refrash()
     {
         if (bar == null || animBar == null || bar.FillAmount > animBar.FillAmount) return;
-        // Just below the bar it rests, and costs nothing.
+        // Slightly shorter than the bar, so that the comparison fails and nothing is updated while idle.
         if (bar.FillAmount == animBar.FillAmount) animBar.FillAmount = bar.FillAmount - RValue;
         animBar.FillAmount -= AnimSpeed;
     }

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace HUD.NHUD;
 
-// Each of these says whether the value is one for this unit. The kinds that can show it go on from there.
+// Each method returns whether the unit accepts the value. Derived classes that can show it continue from there.
 public abstract partial class HUDUnit
 {
     public virtual bool SetFloat(float value, eHUDElementType element) => value is >= 0 and <= 1 && HasElement(element);

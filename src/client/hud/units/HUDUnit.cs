@@ -9,7 +9,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
 
     protected readonly HUDObject hudObject;
 
-    // These are null for what draws nothing by itself.
+    // Null for units that draw nothing themselves.
     protected readonly sHUDUnitSaved? hudUnitSaved;
     protected readonly RectTransform? unitSelf;
 
@@ -153,7 +153,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
         if (unitSelf != null) (unitWidth, unitHeight) = (unitSelf.Rect.Width, unitSelf.Rect.Height);
     }
 
-    /// <summary>What stands on its left begins so far from the middle, at half its height.</summary>
+    /// <summary>The position of a unit on its left: this far from the centre, at half its height.</summary>
     protected void ReachLeft(float distance) => unitLocationLeft = new Vector3(-distance, unitHeight / 2 + unitOffset.y, 0);
 
     protected void SetScale(float scale)

@@ -24,7 +24,7 @@ public sealed class HUDUnitAchiTitle : HUDUnit
     {
         if (hudAchiTitle == null || !Takes(sprite, element)) return false;
         ShowAtOwnSize(hudAchiTitle, sprite);
-        // A badge without a name would keep that of the last one.
+        // Without a name the badge would keep the previous one's text.
         if (achiText != null) achiText.Value = "";
         PlaceText(LuaCallCS.SetTitleTextName(hudAchiTitle, name, outlineColor));
         OnRepay();

@@ -21,7 +21,7 @@ public sealed class HUDUnitCombatUI(HUDObject owner) : HUDUnit(owner, eHUDUnitTy
     public override void SetLocation(Vector3 location)
     {
         foreach (var floater in combatUnitList) floater.curveAnim.Pin(location);
-        // Hits that come together would lie on top of each other, so the later push the earlier up.
+        // Hits at the same time would overlap, so each new number pushes the earlier ones up.
         for (var i = combatUnitList.Count - 2; i >= 0; i--) combatUnitList[i].curveAnim.KeepAbove(combatUnitList[i + 1].curveAnim);
     }
 

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace HUD.NHUD;
 
-/// <summary>A face that a player makes for a few seconds.</summary>
+/// <summary>An emoji that a player shows for a few seconds.</summary>
 public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.Emoji, eHUDElementType.Emoji)
 {
     // From the effect's metres to canvas units.
@@ -18,7 +18,7 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
     public override bool SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
     {
         if (!base.SetVFX(effect, seconds, element, ended) || unitSelf == null || effect!.transform.OrNull() is not { } root) return false;
-        // The first face doesn't end: the second takes its place.
+        // Not called for the first emoji, because the second one replaces it.
         onOverAction = null;
         OnRepay();
         (emojiVFX, emojiLifeTime, curTime, onOverAction) = (effect, seconds, 0, ended);
@@ -48,7 +48,7 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
         if (!visible) OnRepay();
     }
 
-    /// <summary>An effect can't be tinted away, so it goes off the screen with its host.</summary>
+    /// <summary>An effect can't be hidden through its tint, so it is moved off the screen together with its host.</summary>
     public override void SetLocation(Vector3 location)
     {
         if (emojiVFX != null && unitSelf != null) unitSelf.LocalPosition = location + unitOffset;
@@ -56,7 +56,7 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
 
     public override void Park() => SetLocation(HUDDefine.HUD_Impossible_Position);
 
-    // A face that is cut short has ended too, or its character could not make it again.
+    // An interrupted emoji also has to report its end, or the character could never show another one.
     protected override void OnRepay()
     {
         HUDResManager.RemoveVfx(emojiVFX);

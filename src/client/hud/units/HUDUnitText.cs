@@ -7,7 +7,7 @@ public abstract class HUDUnitText(HUDObject owner, eHUDUnitType type, eHUDElemen
 {
     private float? _textWidth;
 
-    /// <summary>Measured once for each text: machines tell their names in every frame.</summary>
+    /// <summary>Cached for each text, because machines set their names every frame.</summary>
     protected float TextWidth => _textWidth ??= hudText != null ? hudText.PreferredWidth : 0;
 
     protected Text? hudText => hudUnitSaved?.text;

@@ -27,7 +27,7 @@ public sealed partial class SceneLoader
 
         public bool CanUnload => gameObject != null && !asyncLoading && !fadeChanging;
 
-        /// <summary>One pass in range. True when it had to ask for the object.</summary>
+        /// <summary>Called on each update in range. True when it had to request the object.</summary>
         public bool Come(float dt, bool useAsync)
         {
             if (asyncLoading)
@@ -45,7 +45,7 @@ public sealed partial class SceneLoader
             return true;
         }
 
-        /// <summary>One pass after the block's time has run out.</summary>
+        /// <summary>Called on each update after the block's lifetime has expired.</summary>
         public void Leave()
         {
             if (CanUnload) StartDisappear();
@@ -71,7 +71,7 @@ public sealed partial class SceneLoader
 
         private void AsyncCall(EngineObject? asset, AssetBundleInfo? bundle)
         {
-            // An answer that comes after the map has gone, or after another one, is of no use.
+            // The object may load after the map was left, or after another request has finished.
             if (!asyncLoading || asset is not GameObject) return;
             asyncLoading = false;
             asyncLoadingTime = 0;
@@ -88,7 +88,7 @@ public sealed partial class SceneLoader
             if (meshRender != null) level.TakeLightmap(meshRender, name, true);
         }
 
-        /// <summary>What cannot fade goes at once.</summary>
+        /// <summary>Objects that can't fade are removed at once.</summary>
         public void StartDisappear()
         {
             ModifyAlpha(1);
@@ -111,7 +111,7 @@ public sealed partial class SceneLoader
             meshRender.SharedMaterial = fading;
         }
 
-        /// <summary>True when a fade has come to its end.</summary>
+        /// <summary>True when a fade has finished.</summary>
         public bool UpdateFadeEffect(int sign) => UpdateMaterialAlpha(sign * FadeChangeValue);
 
         private bool UpdateMaterialAlpha(float step)

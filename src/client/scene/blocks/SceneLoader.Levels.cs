@@ -9,7 +9,7 @@ public sealed partial class SceneLoader
 
     private FileClasses? m_levelFileClasses;
 
-    /// <param name="copy">The level's twin that stands beside other levels.</param>
+    /// <param name="copy">The copy of the level that stays in memory beside other levels.</param>
     public static string PathOfLevel(string sceneName, bool copy) => (copy ? CopyFolder : LevelFolder) + sceneName + LevelExtName;
 
     public void SyncLoadSceneBundleInfo(string sceneName, bool copy)
@@ -21,7 +21,7 @@ public sealed partial class SceneLoader
             bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = true;
     }
 
-    /// <summary>Loads the level's bundle over the next frames; the action runs in any case.</summary>
+    /// <summary>Loads the level's bundle asynchronously; the action is called in any case.</summary>
     public void AsyncLoadSceneBundleInfo(string sceneName, Action? action)
     {
         m_levelFileClasses = null;
@@ -44,7 +44,7 @@ public sealed partial class SceneLoader
         return Scenes.LoadAsync(sceneName, additive);
     }
 
-    /// <summary>The level as the chosen language has it among the packaged resources, if it has one of its own.</summary>
+    /// <summary>The packaged version of the level for the selected language, if there is one.</summary>
     private static string? PackagedVariant(string sceneName, bool copy)
     {
         var resources = ResourcesManager.sharedInstance;
@@ -71,7 +71,7 @@ public sealed partial class SceneLoader
         if ((known || listAnyhow) && !m_listSceneMeshRenders.Contains(renderer)) m_listSceneMeshRenders.Add(renderer);
     }
 
-    /// <summary>Gives up the normals of the scenery where memory is short.</summary>
+    /// <summary>Drops the normals of the scenery's meshes on devices with little memory.</summary>
     public void HandleLowMemory()
     {
         if (!OptimizeManager.Instance.OnLowMemory()) return;

@@ -7,7 +7,7 @@ public sealed partial class SceneLoader
     /// <summary>A box of the level and what stands in it.</summary>
     private sealed class SceneBlockInfo(string name, Bounds box)
     {
-        /// <summary>How long the player must be away before the block is given up.</summary>
+        /// <summary>Seconds without the player nearby after which the block is unloaded.</summary>
         public const float DefaultObjLifeTime = 5;
 
         public readonly string blockName = name;
@@ -25,7 +25,7 @@ public sealed partial class SceneLoader
             vfxActiveController.Add(effect);
         }
 
-        /// <summary>Lets the first effect follow the block that doesn't yet.</summary>
+        /// <summary>Updates the first effect whose state differs from the block's.</summary>
         public void SwitchOneEffect()
         {
             foreach (var effect in vfxActiveController)

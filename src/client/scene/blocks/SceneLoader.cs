@@ -6,8 +6,8 @@ using ZuzOzidi.VFX;
 namespace Mirad;
 
 /// <summary>
-/// Scenery that a level doesn't hold itself: it stands in blocks, and those near the player are there. This file reads the blocks and finds out
-/// which are near; the blocks load and fade by themselves.
+/// Scenery that isn't part of the level itself: it is divided into blocks, which are loaded near the player. This file reads the blocks and finds
+/// those in range; the blocks themselves load and fade.
 /// </summary>
 public sealed partial class SceneLoader : Singleton<SceneLoader>
 {
@@ -15,11 +15,11 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     private const float CheckBoundsSize = 40, CheckBoundsHeight = 30, FadeChangeValue = 0.05f;
     private const int MaxReloads = 3;
 
-    // The box around a place in which blocks count as near.
+    // The size of the box around the player within which blocks are loaded.
     private static readonly Vector3 m_minBlockBoundsSize = new(CheckBoundsSize, CheckBoundsHeight, CheckBoundsSize);
 
     private readonly List<SceneBlockInfo> m_sceneBlockInfos = [];
-    // Effects with boxes of their own, and those among them that are to be switched.
+    // Effects with their own boxes, and those among them that are waiting to be turned on or off.
     private readonly List<VFXActiveController> m_vfxActiveControllers = [];
     private readonly Queue<VFXActiveController> m_handleVFXControllers = new();
     private readonly List<MeshRenderer> m_listSceneMeshRenders = [];
@@ -33,7 +33,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     /// <summary>Every renderer with a place in the level's lightmaps.</summary>
     public List<MeshRenderer> ListSceneMeshRenders => m_listSceneMeshRenders;
 
-    /// <summary>Whether the blocks follow the player. They needn't while it stands.</summary>
+    /// <summary>Whether the blocks follow the player. Not needed while it stands still.</summary>
     public bool EnableUpdataSceneBlock() => m_enableUpdataSceneBlock;
 
     public void EnableUpdateSceneBlock(bool enable) => m_enableUpdataSceneBlock = enable;
@@ -43,7 +43,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     /// <summary>Reads which blocks a level has; what was read before an error stays.</summary>
     public void LoadSceneBlockInfo(string levelName)
     {
-        // That one stands beside every map.
+        // The dragon level stays in memory beside every map, so its scenery isn't loaded in blocks.
         if (levelName == GameConfigManager.Instance.m_dragonLevelName) return;
         m_enableUpdataSceneBlock = false;
         m_listSceneMeshRenders.Clear();
@@ -84,7 +84,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     private static Bounds ReadBounds(BinaryReader reader) => new(reader.ReadVector(), reader.ReadVector());
 
-    /// <summary>Ties the level's effects to blocks, or to boxes of their own, so that they run near the player alone.</summary>
+    /// <summary>Assigns the level's effects to blocks, or to boxes of their own, so that they only run near the player.</summary>
     public void HandleSceneVFXInfo()
     {
         m_handleVFXControllers.Clear();
@@ -121,7 +121,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     {
         if (m_sceneBlockInfos.Count == 0)
         {
-            // The file may have been on its way. The level's own renderers stay listed: the weather dims them.
+            // The file may not have been downloaded yet, so it is tried again. The level's own renderers stay listed for the weather.
             if (Scene.IsLoadingAllOk && m_tryReloadSceneBlockInfoCount++ < MaxReloads) ReadBlockFile(Scene.levelName);
             return;
         }
@@ -146,8 +146,8 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         }
     }
 
-    /// <summary>Lets all blocks load, fade and unload a little.</summary>
-    /// <param name="useAsync">False loads what is missing at once.</param>
+    /// <summary>Updates the loading, fading and unloading of all blocks.</summary>
+    /// <param name="useAsync">If false, missing objects are loaded immediately.</param>
     public void DoUpdateBlockObject(float dt, bool useAsync)
     {
         foreach (var block in m_sceneBlockInfos) UpdateBlockObject(block, dt, useAsync);
@@ -166,14 +166,14 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         }
     }
 
-    /// <summary>The player has been put somewhere else: the scenery is there at once.</summary>
+    /// <summary>The player was moved to another place: loads the scenery there.</summary>
     public void LoadBlocksAround(Vector3 position, bool useAsync = false)
     {
         DoUpdateSceneBlock(position);
         DoUpdateBlockObject(Clock.Delta, useAsync);
     }
 
-    /// <summary>Gets ready where the player will arrive, the nearest blocks first.</summary>
+    /// <summary>Preloads the scenery where the player will arrive, the nearest blocks first.</summary>
     public void PreUpdateBlockObjects()
     {
         if (m_preloadPosition.x <= 0 || m_preloadPosition.z <= 0) return;
@@ -186,7 +186,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     private void DefaultSort() =>
         m_sceneBlockInfos.Sort((left, right) => left.enabled == right.enabled ? CompareDis(left, right) : left.enabled.CompareTo(right.enabled));
 
-    // From where the player will arrive: it may not exist yet.
+    // Measured from where the player will arrive, since it may not exist yet.
     private int CompareDis(SceneBlockInfo left, SceneBlockInfo right) => MathLib.GetDistanceSq_XOZ(left.bounds.Center, m_preloadPosition)
         .CompareTo(MathLib.GetDistanceSq_XOZ(right.bounds.Center, m_preloadPosition));
 

@@ -85,7 +85,7 @@ public sealed partial class Message
         return bool.TryParse(text, out _) ? DataType.Bool : DataType.String;
     }
 
-    /// <summary>Null, with an error, for a text that is no such value.</summary>
+    /// <summary>Null, with an error in the log, when the text isn't a valid value.</summary>
     public static object? ParseValue(DataType type, string text)
     {
         switch (type)

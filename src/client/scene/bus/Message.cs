@@ -36,7 +36,7 @@ public sealed partial class Message : BitMsg
 
     public MessageId msgId { get => (MessageId)id; set => id = (int)value; }
 
-    /// <summary>Writes the values into the message. What does not fit into it is left out, with an error.</summary>
+    /// <summary>Writes the values into the message. Those that don't fit are left out, with an error in the log.</summary>
     public static void SendParams(Message msg, Params? values)
     {
         msg.ResetWriter();

@@ -11,7 +11,7 @@ public sealed class Messenger(int poolSize) : MessageDaemon(poolSize == 0 ? Pool
 
     public static Messenger sharedInstance => _sharedInstance ??= new(0);
 
-    /// <summary>Gives a message to fill before the next tick, sender and receiver too; null when all are under way.</summary>
+    /// <summary>Returns a message to fill in before the next tick, including sender and receiver; null when the pool is empty.</summary>
     public Message? PostMessage(MessageId id, float delayTime)
     {
         if (base.PostMessage(delayTime) is not Message msg) return null;
@@ -19,10 +19,10 @@ public sealed class Messenger(int poolSize) : MessageDaemon(poolSize == 0 ? Pool
         return msg;
     }
 
-    /// <summary>Null: a scene message always has an id.</summary>
+    /// <summary>Not supported, because a scene message needs an id.</summary>
     public override BaseMessage? PostMessage(float delayTime = 0f) => null;
 
-    /// <summary>Delivers a message at once; false when all are under way.</summary>
+    /// <summary>Delivers a message immediately; false when the pool is empty.</summary>
     public bool Call(MessageId id, Action<Message>? fillParam)
     {
         if (AllocMsg() is not { } proxy) return false;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Chooses which of the cars are shown: those nearby, then enemies and others by turns.</summary>
+/// <summary>Chooses which cars are shown: those nearby, then alternately enemies and others.</summary>
 sealed class CarrierDisplay(DisplayBudget budget)
 {
     static readonly Comparison<Character> CompareQuality = static (a, b) => a.GetCarrierQuality().CompareTo(b.GetCarrierQuality());

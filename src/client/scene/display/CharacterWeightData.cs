@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Players who matter equally. The display budget gives each group its share.</summary>
+/// <summary>Players of equal importance. The display budget gives each group a share.</summary>
 sealed class CharacterWeightData(int type, int weight)
 {
     public const int None = 0, HVip = 1, LVip = 2, AttackingMe = 3, KillMe = 4, Guild = 5, Team = 6, Collection = 7, NodeTransform = 8, Family = 9,
@@ -26,7 +26,7 @@ sealed class CharacterWeightData(int type, int weight)
     static (int Low, int High) m_lowVIPRange =>
         globalSetupTextData.Get("PlayerWeightLVIPRange")?.Param2 is [[var low, var high, ..], ..] ? (low, high) : (2, 5);
 
-    /// <summary>Takes the player in when it belongs here.</summary>
+    /// <summary>Adds the player if it belongs to this group.</summary>
     public bool CheckAdd(Player player)
     {
         if (!Belongs(player)) return false;
@@ -71,7 +71,7 @@ sealed class CharacterWeightData(int type, int weight)
         m_players.Clear();
     }
 
-    /// <summary>Puts those who are shown before the others; else the order stays.</summary>
+    /// <summary>Moves the visible players to the front, and otherwise keeps the order.</summary>
     public void Sort()
     {
         for (int i = 1; i < m_players.Count; i++)
@@ -85,7 +85,7 @@ sealed class CharacterWeightData(int type, int weight)
 
     static int CompareLOD(Player left, Player right) => ((int)left.RenderSelfLOD).CompareTo((int)right.RenderSelfLOD);
 
-    /// <summary>Counts who stands in the view box, and tells what they weigh together.</summary>
+    /// <summary>Counts the players in the view box, and returns their total weight.</summary>
     public int CalculateTotalWeight(DisplayBudget budget)
     {
         m_inRangeCount = 0;
@@ -97,7 +97,7 @@ sealed class CharacterWeightData(int type, int weight)
         return m_weight * m_inRangeCount;
     }
 
-    /// <summary>Takes the group's share out of the budget, and shows as many players.</summary>
+    /// <summary>Takes the group's share out of the budget, and shows that many players.</summary>
     public void CalculateDisplayCount(ref int displayAllCount, ref int totalAllWeight)
     {
         m_displayCount = 0;
@@ -133,7 +133,7 @@ sealed class CharacterWeightData(int type, int weight)
             && (player.GuildId == guild ? settings.HideGuildPlayer : settings.HideNotGuildPlayer);
     }
 
-    /// <returns>Whether that is new.</returns>
+    /// <returns>Whether this has changed anything.</returns>
     static bool ImplementPlayerLOD(Player player, ModelLODLevel level)
     {
         if (player.RenderSelfLOD == level) return false;

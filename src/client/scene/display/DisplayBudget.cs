@@ -7,8 +7,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Shows only so many of the other players in a crowd with their models, those who matter most to the player. They are chosen twice
-/// a second among those in a box on the ground before the player.
+/// Limits how many other players in a crowd are shown with their models, and prefers the ones most relevant to the player. They are chosen
+/// twice a second among those in a box in front of the player.
 /// </summary>
 sealed class DisplayBudget
 {
@@ -22,12 +22,12 @@ sealed class DisplayBudget
         "PlayerWeightCollection", "PlayerWeightTransform", "PlayerWeightCP", "PlayerWeightActor", "PlayerWeightMarry", null,
     ];
 
-    // The tables are there when the first player comes, not when the scene manager is made.
+    // Created on first use, because the tables aren't loaded yet when the scene manager is created.
     readonly Lazy<List<CharacterWeightData>> m_weightContainer = new(InitWeightList);
     readonly CarrierDisplay _carriers;
 
     Math2d.Obb m_centerObb;
-    // 0 until the camera has told it.
+    // Zero until computed from the camera.
     Vector2 m_centerDirOffset;
     float m_centerOffSet;
     float m_refreshTime;
@@ -67,7 +67,7 @@ sealed class DisplayBudget
         m_refreshTime = 0;
     }
 
-    /// <summary>Takes the direction and the size of the box anew.</summary>
+    /// <summary>Recomputes the direction and the size of the box.</summary>
     public void ResetBox() => m_centerDirOffset = Vector2.Zero;
 
     void UpdateCenterPosition()
@@ -105,7 +105,7 @@ sealed class DisplayBudget
         return weight;
     }
 
-    /// <summary>How a player who has just come is shown, until the next time that all are looked at.</summary>
+    /// <summary>The level of detail for a player who has just appeared, until the next regular update.</summary>
     public ModelLODLevel LevelOfNewcomer(Player player)
     {
         bool isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player)
@@ -134,7 +134,7 @@ sealed class DisplayBudget
         return count;
     }
 
-    /// <summary>A player's standing has changed: it may belong to another group.</summary>
+    /// <summary>A player's importance has changed, so it may belong to another group.</summary>
     public void PlaceAgain(Character character)
     {
         if (IsCalculatePlayerLOD() && character.IsRemotePlayer() && Remove(character)) CalcCharacterLOD((Player)character);
@@ -149,7 +149,7 @@ sealed class DisplayBudget
         return null;
     }
 
-    /// <summary>Gives a hidden player another chance, in the group of what it does now.</summary>
+    /// <summary>Reconsiders a hidden player, in the group of its current activity.</summary>
     public void Move(Player? player, int type)
     {
         if (player == null || player.IsDead() || player.IsLocalPlayer() || player.RenderSelfLOD == ModelLODLevel.Default) return;
@@ -158,7 +158,7 @@ sealed class DisplayBudget
         RefreshDisplay();
     }
 
-    /// <summary>Hidden players whom the client can do without, those who matter least first.</summary>
+    /// <summary>Hidden players that the client doesn't need, the least important first.</summary>
     public List<ulong> Dispensable(int count)
     {
         var codes = new List<ulong>();

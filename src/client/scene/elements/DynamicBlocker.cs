@@ -4,14 +4,14 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>A barrier that may stand or be gone. "Open" sets it up and blocks the ground under it.</summary>
+/// <summary>A barrier that can be up or down. "Open" puts it up and blocks the ground under it.</summary>
 public class DynamicBlocker : SceneObject
 {
     public enum State { Inactive = 0, Enabled = 1, Disable = 2 }
 
-    /// <summary>It stands from the start.</summary>
+    /// <summary>It is up from the start.</summary>
     public bool m_openBlocker;
-    /// <summary>Where the effects lie, seen from the blocker; the rotation in degrees.</summary>
+    /// <summary>Transform of the effects relative to the blocker; the rotation in degrees.</summary>
     public Vector3 m_offset, m_rotation, m_scale = Vector3.One;
     public EBlockType m_type;
     public float m_radius = 1;
@@ -30,7 +30,7 @@ public class DynamicBlocker : SceneObject
     public Navigator? navigator { get => m_navigator; set => m_navigator = value; }
     public Transform? VfxRoot { set => m_vfxRoot = value; }
 
-    /// <summary>Loads how the blocker looks, and sets it up if it stands from the start.</summary>
+    /// <summary>Loads the blocker's effects, and puts it up if it is up from the start.</summary>
     public void CreateBlockerVfx()
     {
         if (Dungeon_DynamicBlockerData.Get(m_dataId) is not { } row) return;
@@ -65,7 +65,7 @@ public class DynamicBlocker : SceneObject
         if (BlockerInitCheck() && m_navigator.EnableBlocker(m_pathBlockerId)) Start(m_vfxDefalutOpen);
     }
 
-    /// <summary>False when it stands already, or cannot.</summary>
+    /// <summary>False when it is already up, or can't be put up.</summary>
     public bool Open()
     {
         if (m_navigator == null) return false;
@@ -75,7 +75,7 @@ public class DynamicBlocker : SceneObject
         return true;
     }
 
-    /// <summary>False when it doesn't stand.</summary>
+    /// <summary>False when it isn't up.</summary>
     public bool Close()
     {
         if (m_navigator == null) return false;
@@ -86,13 +86,13 @@ public class DynamicBlocker : SceneObject
         return true;
     }
 
-    // Listeners hear of the attempt, whatever comes of it, and whether the way is free.
+    // Sent for every attempt, even a failed one, with whether the way is free.
     private void Announce(bool isFree) => GameSig.Dymic.emit_OnBlockerChange(m_id, isFree);
 
-    /// <summary>Looks as it should from the start; the ground stays as it is.</summary>
+    /// <summary>Restores the initial look; the ground isn't changed.</summary>
     public void ResetBlockState() => StateChange(m_state, m_openBlocker ? State.Enabled : State.Disable);
 
-    /// <summary>Takes the ground under the blocker as it lies now. It stays there when the blocker moves.</summary>
+    /// <summary>Registers the ground under the blocker's current position. That doesn't move when the blocker does.</summary>
     public bool BlockerInitCheck()
     {
         if (m_pathBlockerId != 0 || m_navigator == null) return m_pathBlockerId != 0;
@@ -156,7 +156,7 @@ public class DynamicBlocker : SceneObject
         Drop(ref m_vfxClose);
     }
 
-    // Some effects outlast the map.
+    // Some effects are kept when the map is unloaded.
     private void Drop(ref VFXBase? effect)
     {
         if (effect == null) return;

@@ -40,7 +40,7 @@ public sealed class DynamicMoveBlocker : DynamicBlocker
         if (IsShown(Moving)) Slide(m_state == State.Enabled ? done : 1 - done);
     }
 
-    /// <param name="t">0 at the first place, 1 at the target.</param>
+    /// <param name="t">0 at the start position, 1 at the target.</param>
     private void Slide(float t) => Place(Moving!.transform!, Transform.Position + Vector3.Lerp(m_offset, m_targetOffset, t),
         Quaternion.Lerp(Quaternion.Euler(m_rotation), Quaternion.Euler(m_targetRotation), t), Vector3.Lerp(m_scale, m_targetScale, t));
 }

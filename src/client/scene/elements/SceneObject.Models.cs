@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-// For the tools that make maps: an element shows what will stand in its place.
+// For the map editor: shows the model of what an element stands for.
 public abstract partial class SceneObject
 {
     /// <summary>Replaces all that is below the element by a model.</summary>
@@ -45,7 +45,7 @@ public abstract partial class SceneObject
         return true;
     }
 
-    /// <summary>What is over no ground stays where it is.</summary>
+    /// <summary>Objects that aren't above any ground stay where they are.</summary>
     public static void AdjustPosOnTerrain(GameObject o)
     {
         var place = o.Transform.Position;

@@ -5,30 +5,30 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Something that a map's data places in the world. The public fields come from the map file, by their names.</summary>
+/// <summary>Something that a map file places in the world. The public fields are set by name from that file.</summary>
 public abstract partial class SceneObject : Behaviour
 {
     public bool m_debugDraw = true;
     public string m_name = "";
-    /// <summary>The row that the element stands for, in a table that its kind tells.</summary>
+    /// <summary>The element's row in a table that depends on its kind.</summary>
     public int m_dataId = -1;
-    /// <summary>Other elements, messages and rules name the element by this.</summary>
+    /// <summary>The id by which other elements, messages and rules refer to the element.</summary>
     public int m_id = -1;
     public bool m_isActive = true;
 
-    /// <summary>Who was inside at the last check.</summary>
+    /// <summary>The characters inside at the last check.</summary>
     protected List<Character>? m_colliderIntersecCharacters;
 
     public virtual ESceneElementType GetElementType() => ESceneElementType.Undefined;
 
-    /// <summary>The map is ready for the element.</summary>
+    /// <summary>Called when the map is ready for the element.</summary>
     public void Initlaize()
     {
         m_colliderIntersecCharacters ??= ListPool<Character>.Get();
         OnInitilaize();
     }
 
-    /// <summary>The map is left. May come twice.</summary>
+    /// <summary>Called when the map is left. Can be called twice.</summary>
     public void Uninitialize()
     {
         OnUninitialize();
@@ -50,13 +50,13 @@ public abstract partial class SceneObject : Behaviour
         return false;
     }
 
-    /// <summary>Finds out whether a character has come or gone since the last check.</summary>
+    /// <summary>Checks whether a character has entered or left since the last check.</summary>
     public virtual void OnTriggerCheck(Character character) { }
 
-    /// <summary>What the element is called in its record; null for the name that it has.</summary>
+    /// <summary>The name in the element's record; null for the object's own name.</summary>
     protected virtual string? RecordName => null;
 
-    /// <summary>Writes the element's record for the tools that make maps.</summary>
+    /// <summary>Writes the element's record, for the map editor.</summary>
     public virtual void Serialize(BinaryWriter writer)
     {
         Transform.Rotation.ToAngleAxis(out _, out var axis);
@@ -91,7 +91,7 @@ public abstract partial class SceneObject : Behaviour
         }
     }
 
-    /// <summary>Who the element is as a sender of messages.</summary>
+    /// <summary>The element's id as a sender of messages.</summary>
     protected ulong Sender => m_id < 1 ? 0 : (ulong)m_id;
 
     protected bool Post(Messenger? bus, MessageId id, Message.Params values, float delay = 0, ulong receiver = 0)
@@ -103,10 +103,10 @@ public abstract partial class SceneObject : Behaviour
         return true;
     }
 
-    /// <summary>Where effects lie. Without the name of one this stands for none.</summary>
+    /// <summary>The folder of the effects. By itself it means that no effect is set.</summary>
     protected const string Effects = "Prefabs/VFX/";
 
-    // Maps name effects with their folder; what has been written by hand may leave it out.
+    // Generated maps include the folder in effect names; hand-written ones may omit it.
     protected static string EffectName(string path) => path.StartsWith(Effects) ? path[Effects.Length..] : path;
 
     protected static VFXBase? LoadVFX(string path)
@@ -117,7 +117,7 @@ public abstract partial class SceneObject : Behaviour
         return effect;
     }
 
-    /// <summary>Puts an effect under the scene's effects, on the layer of what lies on the ground.</summary>
+    /// <summary>Moves an effect under the scene's effects, and to the terrain's effect layer.</summary>
     internal static void LieOnTerrain(Transform effect, Transform? root)
     {
         KivoUtils.SetLayer(effect, LayerUtils.OnTerrainObjs, recursive: true);

@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>Acts that wait for deaths. Each runs once, when nobody is left whom it waits for.</summary>
+/// <summary>Actions that wait for deaths. Each runs once, when all of its characters are dead.</summary>
 public sealed class DeadTriggers
 {
     private readonly List<GameSceneManager.DeadTrigger> _waiting = [];
 
     public int Count => _waiting.Count;
 
-    /// <summary>One that waits for nobody runs at the next death of anybody.</summary>
+    /// <summary>With an empty list, the action runs at the next death of anybody.</summary>
     public void Add(List<int> characters, Action callBack) => _waiting.Add(new(characters, callBack));
 
     /// <param name="isDead">Is it the death of the object with this id?</param>
@@ -15,7 +15,7 @@ public sealed class DeadTriggers
     {
         for (int i = _waiting.Count - 1; i >= 0; i--)
         {
-            // An act may have changed the list.
+            // An action may have changed the list.
             if (i >= _waiting.Count) continue;
             var (awaited, act) = _waiting[i];
             int found = awaited.FindIndex(isDead);

@@ -2,7 +2,7 @@ using Network;
 
 namespace Mirad;
 
-// Areas around bosses: who is in one takes part in the fight.
+// Areas around bosses: a player inside takes part in the fight.
 sealed partial class SceneMessageHandler
 {
     private const int BossOfLesson = 1305004, BorderTreasuryMapId = 2109002;
@@ -20,7 +20,7 @@ sealed partial class SceneMessageHandler
         if (scene.currentMapAI == EMapAI.NormalMain && scene.IsPvPGuide) PassLessonArea(enters);
     }
 
-    // How long the player may stay away before its damage is forgotten.
+    // How long the player may stay outside before its damage is forgotten.
     private int StayOutSeconds =>
         globalSetupData.Get(scene.currentMapAI == EMapAI.ExorcismTheOmen ? "DemonSword_CleanDamage" : "Demon_OutMap")?.Param ?? 0;
 
@@ -48,7 +48,7 @@ sealed partial class SceneMessageHandler
         }
         if (scene.localPlayer is not { } player || MapPoint.Find(scene.mapId, BossOfLesson) is not { } boss) return;
         player.actionCmdController?.StopAction();
-        // The end of the walk gives the stick back, so it is taken only for a walk that has begun.
+        // The control pad is shown again when the walk ends, so it is only hidden if the walk has started.
         if (player.SetMoveTarget(boss.Position, () => ShowStick(true))) ShowStick(false);
     }
 

@@ -6,7 +6,7 @@ using Message = ZuzOzidi.Message;
 
 namespace Mirad;
 
-// Elements of the map that a message turns on or off.
+// Map elements that a message turns on or off.
 sealed partial class SceneMessageHandler
 {
     // Films of the first lesson that the operator counts.
@@ -22,7 +22,7 @@ sealed partial class SceneMessageHandler
             {
                 if (element is MonsterStub stub)
                 {
-                    // After the end of a game no more of them come.
+                    // No more monsters appear once the game has ended.
                     if (!scene.IsSettling || scene.IsGuideScene) wave = scene.CreateMonster((uint)id, stub);
                 }
                 else
@@ -50,7 +50,7 @@ sealed partial class SceneMessageHandler
         }
     }
 
-    // A film that follows the death of a boss waits until the fight has been settled.
+    // A cinematic triggered by a boss's death waits until the fight has been settled.
     private void PlayFilm(CinematicTrigger film, ulong sender)
     {
         if (!film.enableTrigger || film.m_taskId != -1 && film.m_taskId != TaskManager.Instance.GetCurrentTaskID()) return;

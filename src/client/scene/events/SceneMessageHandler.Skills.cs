@@ -8,7 +8,7 @@ sealed partial class SceneMessageHandler
     private const uint DragonSkill = 100022;
     private const int DragonGuide = 1008;
 
-    /// <param name="text">For each career, after an at sign, its skills; careers are parted by commas and skills by bars.</param>
+    /// <param name="text">For each career: an at sign, then its skills. Careers are separated by commas, skills by vertical bars.</param>
     private void AddSkills(string text, ulong sender)
     {
         if (scene.localPlayer is not { skillComponent: { } skills } player) return;

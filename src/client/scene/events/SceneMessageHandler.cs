@@ -10,10 +10,10 @@ using Message = ZuzOzidi.Message;
 
 namespace Mirad;
 
-/// <summary>Does what the triggers of a map ask for in their messages.</summary>
+/// <summary>Executes the messages that the triggers of a map send.</summary>
 sealed partial class SceneMessageHandler(GameSceneManager scene)
 {
-    // What the message about a function of the city says when the player leaves.
+    // The value in the message about a city function when the player leaves it.
     private const ulong LeftReceiver = 1;
 
     private const int FirstPanelAboveMenu = 103;
@@ -27,7 +27,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private static BattleUIManager Panels => BattleUIManager.Instance;
 
-    /// <summary>Takes the functions that show what can be done at a place.</summary>
+    /// <summary>Sets the script functions that show what can be done at a place.</summary>
     public void InitUITriggerManager(string path)
     {
         if (string.IsNullOrEmpty(path) || m_isInitUITrigger || LuaScriptManager.Instance.OrNull()?.RunIns(path) is not { } script) return;
@@ -41,7 +41,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     public bool Handle(Message message)
     {
         if (message.toId > LeftReceiver) return scene.FindEntity(message.toId)?.HandleGameMessage(message) ?? false;
-        // What belongs to a wedding is for the couple.
+        // During a wedding some triggers only work for the couple.
         if (scene.currentMapAI == EMapAI.TripleHouse && MarryManager.Instance.isActiveTrigger((uint)message.fromId)) return true;
         switch (message.msgId)
         {
@@ -73,7 +73,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         return true;
     }
 
-    // A message is filled up with zeros.
+    // The rest of a message is filled with zeros.
     private static IEnumerable<int> Ids(Message message)
     {
         while (message.reader.Remaining >= sizeof(int) && message.Read<int>() is > 0 and var id) yield return id;
@@ -140,7 +140,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private void Talk(string lines)
     {
-        // A trigger of a task may have nothing to say.
+        // A task's trigger may have no lines.
         if (lines.Length > 0) scene.DoWaitDialogue([.. lines.Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]);
     }
 
@@ -175,7 +175,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         }
     }
 
-    // The first lesson shows the player as it may look one day.
+    // In the first guide the player wears equipment from much later in the game.
     private void DressForGuide()
     {
         if (scene.localPlayer is not { } player) return;

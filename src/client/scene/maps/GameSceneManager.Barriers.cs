@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Wars change their maps as they go: gates fall, bridges are laid, camps open. A blocker that is "open" stands in the way.
+// Barriers that change during wars: gates fall, bridges are put down, camps open. A blocker that is "open" blocks the way.
 public partial class GameSceneManager
 {
     private const float WarDoorTurn = 100;

@@ -16,7 +16,7 @@ public partial class GameSceneManager
     private readonly Dictionary<int, List<dragon_city_border>> transBorderDict = [];
     private List<dragon_city_border> transBorderList = [];
 
-    /// <summary>The next answer about the statues is meant to open their panel.</summary>
+    /// <summary>The next message about the statues should open their panel.</summary>
     public bool IsOpenPraisePanel { get; private set; }
 
     public bool IsInStormDC => mapId == StormDCMapId;
@@ -28,7 +28,7 @@ public partial class GameSceneManager
     /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
     public int GetBorderType() => Scripts()?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
 
-    // The gates share the borders out among themselves.
+    // The borders are distributed among the gates.
     private void OnNetMessage(GS2U_dragon_city_info msg)
     {
         if (msg.m_error_code != 0 || msg.m_border_list is not { } borders)
@@ -67,7 +67,7 @@ public partial class GameSceneManager
 
     public string GetStormTransferDoorName(Entity? entity) => entity is TransferDoor door ? GetStormTransferDoorName(door.dataId - FirstBorderGate) : "";
 
-    /// <summary>From another server's border the only way leads back to the city. True when the player is sent there.</summary>
+    /// <summary>From another server's border the player can only return to the city. True when it is sent there.</summary>
     public bool TryReqToOtherMap()
     {
         if (GetBorderType() != BorderBetweenServers) return false;
@@ -89,7 +89,7 @@ public partial class GameSceneManager
         Networker.Instance.SendMessage(new U2GS_dragon_city_enter());
     }
 
-    // Nobody leaves its own wedding.
+    // The couple can't leave its own wedding.
     private static bool TakeLeave()
     {
         if (Scripts()?.CallPushBO("StormDCManager.JudgeIsWedding") is true) return false;

@@ -13,7 +13,7 @@ public partial class GameSceneManager
 
     private static readonly Vector3 s_sideO = new(36.335f, 12.9f, 23.219f), s_sideX = new(23.109f, 12.9f, 23.219f);
 
-    // Ids, since a new map takes the effects away and lends them to others.
+    // Stored as ids, because a new map returns the pooled effects, which are then reused.
     private uint vfxRight, vfxError, vfxTransmit;
 
     public DynamicBlocker? FindXoBlock(uint id) => FindSceneObject(id) as DynamicBlocker;
@@ -25,7 +25,7 @@ public partial class GameSceneManager
 
     public void ResetBlockState(uint id) => FindXoBlock(id)?.ResetBlockState();
 
-    /// <summary>Shows which side was right, and later the light that carries the others away.</summary>
+    /// <summary>Shows which side was right, and later the light that takes the other players away.</summary>
     public void LoadXoEffect(bool isOSure) => Root.UILoadingCoro!.StartTask(WaitForDisplayEff(isOSure));
 
     private IEnumerator WaitForDisplayEff(bool isOSure)

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The places where towers can be built. The rules of that game are the scripts'; this tells them where the player stands.</summary>
+/// <summary>The positions where towers can be built. The rules of that game are in the scripts; this class reports the player's position.</summary>
 public sealed class GhostGoManager : Singleton<GhostGoManager>
 {
     private const int Towers = 18, FirstTower = 1;
@@ -50,7 +50,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
         if (IsShow) vfxID = VFXManager.Instance.Play("Dungeon/Fx_Dungeon_longshenfangxiang", pos);
     }
 
-    /// <summary>Shows a newcomer where to build first.</summary>
+    /// <summary>Shows new players where to build first.</summary>
     public void ShowGuidVfx()
     {
         RemoveGuidVfx();
@@ -65,7 +65,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
         if (index is < 0 or >= Towers) return;
         ref uint sign = ref upLevelVfxIDList[index];
         if (!IsShow) Remove(ref sign);
-        // The sign of an earlier game has gone with its map.
+        // The effect of an earlier game was removed with its map.
         else if (!VFXManager.Instance.Contains(sign)) sign = VFXManager.Instance.Play("UI/Fx_UI_tashengji", GetTowerTransform(index) + s_overTower);
     }
 

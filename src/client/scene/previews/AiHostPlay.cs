@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Sets monsters of the player's best dungeon against its double, one group after another.</summary>
+/// <summary>Lets the player's double fight groups of monsters from the player's best dungeon, one after another.</summary>
 public sealed class AiHostPlay : Behaviour
 {
     private const int GroupSize = 4;
@@ -70,7 +70,7 @@ public sealed class AiHostPlay : Behaviour
         monster.SetDirection(place.Forward);
     }
 
-    // The monsters of the map count from 1 as well.
+    // Skips codes in use, since the map's monsters are numbered from 1 too.
     private static ulong FreeCode()
     {
         ulong code;
@@ -79,7 +79,7 @@ public sealed class AiHostPlay : Behaviour
         return code;
     }
 
-    // The scene takes the dead away by itself.
+    // Dead monsters are removed by the scene.
     private void CheckMonster()
     {
         if (m_CreateMonsters.Count == 0 || m_CreateMonsters.Exists(monster => monster.code != 0 && !monster.IsDead())) return;

@@ -4,10 +4,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// While the player idles, a panel shows its double fighting on a stage of its own, and the map behind it costs as little as can be.
+// While the player is idle, a panel shows its double fighting on a separate stage, and the map behind it is rendered as cheaply as possible.
 public partial class GameSceneManager
 {
-    // Those above it idle for hours, and would rather save their battery.
+    // Players above this level idle for hours, so a lower frame rate saves their battery.
     private const int SlowIdleLevel = 150;
 
     private CreatePlayer? aiHostPlayer;

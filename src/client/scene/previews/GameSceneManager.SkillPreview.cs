@@ -45,7 +45,7 @@ public partial class GameSceneManager
         m_id = CharacterUtils.GenerateCode(DummyMonster, ObjectType.Monster), m_dataId = DummyMonster, m_hp = 1,
     });
 
-    /// <summary>Brings somebody into the scene whom nobody else there knows of.</summary>
+    /// <summary>Creates a character that no other character has a relation to.</summary>
     internal T? Make<T>(CharacterUtils.EntityInfo record) where T : Character, new()
     {
         if (IsTaken(record)) return null;
@@ -55,7 +55,7 @@ public partial class GameSceneManager
         return null;
     }
 
-    // Its code is not made of the career, since a real player may have that number.
+    // The code isn't derived from the career, since a real player could have the same one.
     private CreatePlayer? MakePlayer(int career, int quality, string name) => Make<CreatePlayer>(new CharacterUtils.PlayerInitInfo
     {
         m_id = CharacterUtils.GenerateCode((int)GenerateId(), ObjectType.Player),
@@ -89,7 +89,7 @@ public partial class GameSceneManager
     {
         if (SkillPreview.Of(GameObject.Find(SkillRootName)) is not { } marks || caster.skillComponent?.GetSkillProto(skillid, 1) is not { } skill) yield break;
         var mark = skill.m_effectType == SkillEffectType.Missile ? marks.FarMonster! : marks.NearMonster!;
-        // Who is new forgets its orders in its first frame, and who is not dressed yet has no clips to cast with.
+        // A new character discards its commands in the first frame, and has no clips until its body is loaded.
         do yield return null;
         while (!caster.skinAllRefreshDone);
         while (true)
@@ -135,7 +135,7 @@ public partial class GameSceneManager
         m_skillPriviewPlayer = null;
     }
 
-    /// <summary>Those who play in panels' pictures leave with everybody else.</summary>
+    /// <summary>The characters shown in panels are removed together with all others.</summary>
     private void EndPreviews()
     {
         ClosePriviewWindow();

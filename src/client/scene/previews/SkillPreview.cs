@@ -5,7 +5,7 @@ public sealed class SkillPreview : Behaviour
 {
     public Transform? CharacterPosition, NearMonster, FarMonster;
 
-    /// <summary>The corner's own marks, or those that it has under the usual names. Null for a corner that lacks one.</summary>
+    /// <summary>The corner's own markers, or its children with the default names. Null when one is missing.</summary>
     public static SkillPreview? Of(GameObject? corner)
     {
         if (corner == null) return null;

@@ -5,7 +5,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The leaders of the guilds that hold the shared city stand there in stone.
+// Statues of the leaders of the guilds that own the shared city.
 public partial class GameSceneManager
 {
     private const int StatueCount = 5, FirstCareer = 1004;

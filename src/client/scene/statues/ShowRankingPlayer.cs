@@ -13,7 +13,7 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 
     private static readonly string[] posName = ["StatueTable01", "StatueTable02", "StatueTable03"];
 
-    /// <summary>Each with the ranking that it stands for: a newer list replaces those of its own ranking only.</summary>
+    /// <summary>Each statue with its ranking: a newer list only replaces the statues of its own ranking.</summary>
     private readonly List<(int Ranking, Character Statue)> m_rankingEntitys = [];
 
     private static Transform? mNpcStubRoot => GameSceneManager.Instance.sceneObjectsRoot.OrNull()?.Find("[NpcStub]");

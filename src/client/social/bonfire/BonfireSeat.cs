@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The ground points of a seat. The first who comes sits on it, facing the fire; a second one sits across a table from it.</summary>
+/// <summary>The ground points of a seat. The first player sits on it, facing the fire; a second one sits opposite, across a table.</summary>
 public readonly record struct BonfireSeat(Vector2 First, Vector2 Fire)
 {
     /// <summary>The two places at a seat, as the server counts them.</summary>

@@ -8,7 +8,7 @@ public partial class Character
 {
     private const float BonfireOrderSeconds = 10, OnSeat = 0.1f;
 
-    /// <summary>Sits down. Who joins a partner that sits already takes the other place.</summary>
+    /// <summary>Sits down. A player who joins a seated partner takes the other place.</summary>
     public void StartBonfire(ulong targetID, int eatType, int pointIndex)
     {
         if (GameSceneManager.Instance.FindEntity(targetID) is Player { BBQSate: { } partner })
@@ -26,7 +26,7 @@ public partial class Character
         return action;
     }
 
-    /// <summary>Walks to a place of a seat and sits down. Who its partner is there, the seat decides.</summary>
+    /// <summary>Walks to a place of a seat and sits down. The partner is whoever is on the same seat.</summary>
     public void GoBonfireAndSit(int pointIndex, int sitType, ulong targetID)
     {
         if (BonfireSeat.At(pointIndex) is not { } seat)

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A servant at the guild's bonfire. It fools about with a skewer, carries a plate to a seat, vanishes there and appears at the fire again.</summary>
+/// <summary>A servant at the guild's bonfire. It plays with a skewer, carries a plate to a seat, vanishes and reappears at the fire.</summary>
 public sealed class GuildActor : Monster
 {
     private const string Hand = "slot_handR01";
@@ -28,7 +28,7 @@ public sealed class GuildActor : Monster
         return true;
     }
 
-    // It never dies: it vanishes as soon as its state lets it.
+    // It can't be killed: it enters its death state, in which it disappears, as soon as its current state allows.
     public override bool SA_CheckCondition(StateAutomatState state, int condition) =>
         condition == SA_Condition.Dead ? state is not SA_Birth && state.IsCanTransition(condition) : base.SA_CheckCondition(state, condition);
 
@@ -70,7 +70,7 @@ public sealed class GuildActor : Monster
         m_actionController?.StopAction();
     }
 
-    /// <summary>The walk is over, wherever that may be.</summary>
+    /// <summary>Called when the walk ends, at the seat or elsewhere.</summary>
     internal void EndDelivery()
     {
         HideAllEquip();
@@ -117,7 +117,7 @@ public sealed class GuildActor : Monster
         thing.GameObject.SetActive(true);
     }
 
-    // Unlike other monsters it waits in no pool.
+    // Unlike other monsters it isn't pooled.
     public override void Uninitialize()
     {
         GameAssetsLoader.Unload(ref plateObject, false);

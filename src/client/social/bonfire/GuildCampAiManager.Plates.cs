@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// The food that lies at the seats for a moment.
+// The food that is shown at the seats for a moment.
 public sealed partial class GuildCampAiManager
 {
     private const int FullPlate = 60108;

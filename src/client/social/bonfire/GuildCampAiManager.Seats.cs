@@ -22,11 +22,11 @@ public sealed partial class GuildCampAiManager
 
     private const float NearSeat = 5;
 
-    // In the order in which they were first taken; a seat stays here when it is left.
+    // In the order in which they were first used; a seat stays in the list when it is left.
     private readonly OrderedDictionary<int, SitInfo> m_sitInfo = [];
     private readonly Dictionary<int, Transform> DeskInfo = [];
 
-    /// <summary>Players who were told to sit down and haven't yet.</summary>
+    /// <summary>Players who were told to sit down but haven't done so yet.</summary>
     private readonly List<ulong> needCheckBBQStateList = [];
 
     private bool loadedPlayerInfo;
@@ -46,7 +46,7 @@ public sealed partial class GuildCampAiManager
         }
     }
 
-    /// <summary>Takes over the seats that the scripts heard of before the map was there.</summary>
+    /// <summary>Applies the seats that the scripts received before the map was loaded.</summary>
     public void LoadSetInfo()
     {
         if (loadedPlayerInfo) return;
@@ -61,7 +61,7 @@ public sealed partial class GuildCampAiManager
         }
     }
 
-    /// <summary>Gives a player a place at a seat if one is free, and has both who sit there take theirs.</summary>
+    /// <summary>Assigns a player to a seat if it has a free place, and lets both players there sit down.</summary>
     public void PlaerFindSitAndStartBBQ(ulong playerId, int point)
     {
         if (AddPlayerId2Sit(point, playerId) is not { } seat) return;
@@ -95,7 +95,7 @@ public sealed partial class GuildCampAiManager
         if (SeatOf(playerid) is { } seat) ClaearPlayerIdByPos(seat.m_sit, playerid);
     }
 
-    /// <summary>Who stays behind moves to the first place.</summary>
+    /// <summary>The player who stays moves to the first place.</summary>
     public void ClaearPlayerIdByPos(int sitpos, ulong playerid)
     {
         PlayerEnterBBq(playerid);
@@ -106,10 +106,10 @@ public sealed partial class GuildCampAiManager
         else SquardLeaveResetPlayer(sitpos, seat.m_playerId1);
     }
 
-    /// <summary>A player has the seat to itself now.</summary>
+    /// <summary>The player is now alone on the seat.</summary>
     public void SquardLeaveResetPlayer(int sitpos, ulong playerid) => GetPlayerBBQState(playerid)?.ResetData(0, BonfireSeat.FirstPlace, sitpos);
 
-    /// <summary>Somebody has come into view, who may have a seat already.</summary>
+    /// <summary>A player has come into view, who may already have a seat.</summary>
     public void SetBonfireState(Character? character)
     {
         if (character is Player { BBQSate: null } && SeatOf(character.code) is { } seat) Seat(character.code, seat);
@@ -144,7 +144,7 @@ public sealed partial class GuildCampAiManager
         else FindPlayerStartBBQ(code, partner, seat.m_sit, place);
     }
 
-    // Only who stands idle can sit down, so the others are told until they do.
+    // Only an idle player can sit down, so the command is repeated until it works.
     private void CheckAllPlayerBBQ()
     {
         for (int i = needCheckBBQStateList.Count - 1; i >= 0; i--)

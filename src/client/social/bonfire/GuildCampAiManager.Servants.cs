@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The three who stand around the fire, and whom they serve next.
+// The three servants around the fire, and whom they serve next.
 public sealed partial class GuildCampAiManager
 {
     private const int MAXACTORCOUNT = 3, IdAfterServants = 1001, SeatsPerPass = 3;
@@ -30,7 +30,7 @@ public sealed partial class GuildCampAiManager
         m_actorCount = AllBirthPosition.Count > 0 ? MAXACTORCOUNT : 0;
     }
 
-    // The scene has taken them away already.
+    // The scene has already removed the servants themselves.
     private void DismissServants()
     {
         m_entities.Clear();
@@ -56,7 +56,7 @@ public sealed partial class GuildCampAiManager
         m_entities.Add(actor);
     }
 
-    /// <summary>Takes one of the free places by chance. When all are taken, all count as free again.</summary>
+    /// <summary>Picks a random free position. When all are taken, all become free again.</summary>
     public int GetBirthPostionIndex()
     {
         if (BirthPositionIndex.Count == 0) BirthPositionIndex.AddRange(Enumerable.Range(0, AllBirthPosition.Count));
@@ -84,7 +84,7 @@ public sealed partial class GuildCampAiManager
             ? guest.TransformPoint(index == 1 ? sendPos1 : sendPos2)
             : null;
 
-    /// <summary>Calls back who is on the way to a seat.</summary>
+    /// <summary>Calls back the servant who is on the way to a seat.</summary>
     public void CancleBBQ(int sit) => m_entities.Find(actor => actor.ElemeSit == sit)?.CancleEleme();
 
     private void ElemeByTudi(float dt)
@@ -98,7 +98,7 @@ public sealed partial class GuildCampAiManager
         startIndex += SeatsPerPass;
     }
 
-    // The last servant is kept for the local player, who should never feel forgotten.
+    // The last servant is reserved for the local player, who is therefore always served.
     private void Serve(int from, int to, Player player)
     {
         int served = 0;

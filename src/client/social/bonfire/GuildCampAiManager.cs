@@ -53,7 +53,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
         ClearSeats();
     }
 
-    /// <summary>The player has taken the joystick: that ends the walk to a seat.</summary>
+    /// <summary>The player uses the control pad, which cancels the walk to a seat.</summary>
     public void CancelBBQ()
     {
         _coming = null;
@@ -62,7 +62,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 
     public Vector3 GetFirePos() => AutoRobotManager.Instance.placeInfos.GetValueOrDefault(FirePoint);
 
-    /// <summary>Replaces the fire; an empty path or "null" only takes it away.</summary>
+    /// <summary>Replaces the fire; an empty path or "null" only removes it.</summary>
     public void RefreshBBQModel(string? modelPath, string? vfxPath)
     {
         UnLoadBBQModel();

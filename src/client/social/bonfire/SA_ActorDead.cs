@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A servant sinks into the ground, and comes out again at a free place by the fire.</summary>
+/// <summary>A servant sinks into the ground, and reappears at a free position by the fire.</summary>
 public sealed class SA_ActorDead : CharacterAutomatState
 {
     private const string animation1 = "JQ_idle", animation2 = "born";
@@ -21,7 +21,7 @@ public sealed class SA_ActorDead : CharacterAutomatState
     {
         ReferenceHost(host);
         _isBack = false;
-        // Its clips must also end while nobody looks.
+        // The clips must also advance off-screen, because the state waits for their end.
         m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
         _playsClip = m_owner.PlayAnimation(animation1, WrapMode.Once);
     }

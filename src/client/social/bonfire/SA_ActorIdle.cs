@@ -2,10 +2,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A servant plays one show after another, drawn by chance, until it draws that it has had enough.</summary>
+/// <summary>A servant plays randomly chosen shows until the draw ends the state.</summary>
 public sealed class SA_ActorIdle : CharacterAutomatState
 {
-    /// <summary>A clip that is played so many times in a row, with the chance in ten thousand that one of its lines is said.</summary>
+    /// <summary>A clip, how often it is played in a row, and the chance, in ten-thousandths, that one of its lines is said.</summary>
     private sealed record ActorAnim(string name, int times, int odds, List<int> texts)
     {
         private const int Always = 10000;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A servant carries a plate, and vanishes where its walk ends.</summary>
+/// <summary>A servant carries a plate, and disappears where its walk ends.</summary>
 public sealed class SA_ActorSendBBQ() : SA_Move((SA_Condition.Dead, EntityState.Dead))
 {
     private const string BaseAnimWalk = "JQ_kabobmove";

@@ -45,7 +45,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
 
     public bool CheckDesk() => destObject != null;
 
-    /// <summary>How high the name stands over somebody who sits, as a share of its usual height.</summary>
+    /// <summary>The height of a sitting player's name, relative to its usual height.</summary>
     public static float GetHudHeightScaleValue(int dataId) =>
         dataId is >= 1001 and <= 1005 && globalSetupData.Get($"Sit_{dataId}") is { } row ? row.Param / 100f : 1;
 
@@ -71,7 +71,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
         foreach (var clip in m_bonfireAnimationList) clip.Reset();
     }
 
-    /// <summary>Moves to a place of a seat. Who has the second one brings the table.</summary>
+    /// <summary>Moves to a place of a seat. The player on the second place also shows the table.</summary>
     public void ResetData(ulong newTarget, int newType, int newPoint)
     {
         ClearDesk();
@@ -102,7 +102,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
         else if (checkMount ? m_owner.skinAllRefreshDone || (checkloadTime -= dt) <= 0 : m_owner.IsPlayEnd()) PlayerSitdown();
     }
 
-    /// <summary>Plays the next clip. Only during the feast is there something to eat.</summary>
+    /// <summary>Plays the next clip. The eating clip is only played during the feast.</summary>
     public void PlayerSitdown()
     {
         if (needStop) return;
@@ -144,7 +144,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
         desk.Position = _seat.Table.GetTerrainPosition();
         desk.LocalScale = Vector3.One;
         desk.LookAt(_seat.Fire.GetTerrainPosition());
-        // Its model lies on its side.
+        // The model lies on its side.
         desk.Rotation *= Quaternion.Euler(-90, -90, 0);
         Camp.AddDesk(CurPoint, desk);
         destObject = desk;

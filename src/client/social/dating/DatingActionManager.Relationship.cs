@@ -28,7 +28,7 @@ public sealed partial class DatingActionManager
     /// <summary>The player if it has that sex, else its partner.</summary>
     public Player? GetPlayerWithSex(int sex) => Scene.localPlayer is { } player && player.Sex == sex ? player : Lover;
 
-    /// <summary>Whose wife, husband or beloved somebody is; empty for those outside the player's own couple.</summary>
+    /// <summary>Describes a player as the wife, husband or lover of its partner; empty for players outside the local player's couple.</summary>
     public string GetPlayerTitleInDating(Player? player)
     {
         if (player == null || Scene.localPlayer is not { } own) return "";

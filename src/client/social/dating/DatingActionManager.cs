@@ -13,7 +13,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     private const string PanelEffect = "Prefabs/VFX/UI/HD/UI_baitang_zhi1";
     private const int OnPanel = -1;
 
-    /// <summary>By their place in the action's list.</summary>
+    /// <summary>By their index in the action's list.</summary>
     private readonly Dictionary<int, VFXBase> fireworksVfx = [];
     private DatingState mState;
     private DatingActionData? datingActionData;
@@ -43,7 +43,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     public List<DatingActionData.DatingActionAnim>? GetActionList(int career) =>
         IsFemale(career) ? datingActionData?.femaleAnimations : datingActionData?.maleAnimations;
 
-    /// <summary>Names the couple of the next action.</summary>
+    /// <summary>Sets the couple for the next action.</summary>
     public void SetTarget(Player? localPlayer, ulong remotePlayer)
     {
         if (!onDatingAction) (this.localPlayer, remotePlayerId) = (localPlayer, remotePlayer);
@@ -68,7 +68,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         OnUpdateVfx();
         if (!onDatingAction || !Scene.IsDatingScene) return;
         mtime += dt;
-        // Also who never reaches its place gets the joystick back.
+        // If the player doesn't reach its place in time, the action ends too, which enables the control pad again.
         if (bDatingBreak || mState == DatingState.MoveTo && mtime >= lifeTime) mState = DatingState.End;
         switch (mState)
         {
@@ -82,13 +82,13 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         }
     }
 
-    /// <summary>A lost connection takes the partner out of the scene, which must not end the action.</summary>
+    /// <summary>Reconnecting removes the partner from the scene for a moment, which must not end the action.</summary>
     public void OnResume()
     {
         if (onDatingAction && mtime < lifeTime) (mState, bDatingBreak) = (DatingState.Action, false);
     }
 
-    /// <summary>The player leaves the map.</summary>
+    /// <summary>Called when the player leaves the map.</summary>
     public void Reset()
     {
         if (onDatingAction) End();
@@ -108,7 +108,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     {
         if (player.IsMoveState())
         {
-            // Who doesn't get away from the spot is sent again.
+            // Only a player that is stuck gets the command again.
             if (lastPos != Vector2.Zero && lastPos != player.position2d) return;
             lastPos = player.position2d;
             ShowJoystick(false);
@@ -146,7 +146,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         if (mtime >= lifeTime) mState = DatingState.End;
         if (mSlider != null) mSlider.Value = mtime / lifeTime;
         for (int i = 0; i < datingActionData!.dateingVfxInfos.Count; i++) UpdateFirework(i, datingActionData.dateingVfxInfos[i]);
-        // The clips are made for a man and a woman.
+        // The clips exist only for a man and a woman.
         if (!diffrentSex) return;
         SetPlayerState(localPlayer);
         SetPlayerState(Partner);

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A step of a task. It ends by its state: the task goes on after Finish, and ends after Exception.</summary>
+/// <summary>A step of a task. Its state controls the task: after Finish the task continues, after Exception it ends.</summary>
 public abstract class BasicTaskAction
 {
     private const int BorderBetweenServers = 2;
@@ -39,7 +39,7 @@ public abstract class BasicTaskAction
 
     internal static void SetAutoBattle(EAutoBattle level) => PlayerController.m_inputer?.SetAIControl((int)level, false);
 
-    /// <summary>Whether the walk still goes on. Who has stopped it wants no further task to start by itself.</summary>
+    /// <summary>Whether the walk continues. If the player has stopped it, no further task starts automatically.</summary>
     protected bool KeepsWalking()
     {
         if (m_Host.HasFlag(ECharacterFlag.PathFinding)) return true;
@@ -48,7 +48,7 @@ public abstract class BasicTaskAction
         return false;
     }
 
-    /// <summary>No map can be entered from the border between servers: there the scripts lead the player to the way out.</summary>
+    /// <summary>The border between servers has no way to other maps: the scripts first lead the player to the exit.</summary>
     protected static bool LeavesBorderFirst()
     {
         if (Scene.GetBorderType() != BorderBetweenServers) return false;

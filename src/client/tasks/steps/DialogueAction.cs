@@ -50,7 +50,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         panels.CloseScene(panels.FindUISceneByName("SkyGodHeroPanel"), false);
     }
 
-    // Newcomers hear every line out.
+    // Only players from a certain level on can skip all lines.
     private void SetDialogSkipAllButton(LuaTable script)
     {
         var (delay, level) = SkipRule();

@@ -37,7 +37,7 @@ public sealed class ExploreAction : BasicTaskAction
 
     private void Ready()
     {
-        // The task may have ended in the meantime.
+        // The task may have ended since.
         if (m_ExplorePanel == null || enterFun == null || m_FinishFun == null)
         {
             m_CurrentState = TaskActionState.Exception;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Walks to the task's place. The next step begins on the last metres.</summary>
+/// <summary>Walks to the task's position. The next step starts shortly before it is reached.</summary>
 public sealed class GoToPositionAction : BasicTaskAction
 {
     private const float NearEnough = 2;
@@ -12,7 +12,7 @@ public sealed class GoToPositionAction : BasicTaskAction
     public override void Update()
     {
         if (m_CurrentState == TaskActionState.Ready) StartMove();
-        // A walk that is over at once, since the player stood there already, was not stopped.
+        // Checked first: if the player was already there, the walk ends at once but wasn't interrupted.
         else if (m_Host.GetDistance2d(destPosition) < NearEnough) m_CurrentState = TaskActionState.Finish;
         else KeepsWalking();
     }

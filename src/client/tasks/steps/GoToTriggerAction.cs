@@ -7,7 +7,7 @@ namespace Mirad;
 
 /// <summary>Walks to an object of the map: a person, a trigger or a gate.</summary>
 /// <param name="m_SceneID">The map that the object is on; 0 for any.</param>
-/// <param name="m_isEnterMap">The object's id is that of a map, which is asked for directly when no gate leads there.</param>
+/// <param name="m_isEnterMap">The object's id is a map's id; if no gate leads there, the server is asked for that map directly.</param>
 public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m_isEnterMap = false) : BasicTaskAction
 {
     private const float PersonReachSq = 4, TriggerReachSq = 0.5f;
@@ -42,13 +42,13 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
         m_DestPosition = target.Transform.Position;
         if (isDungeon && StandsInside(target))
         {
-            // Its trigger has fired long ago, and won't open the panel.
+            // The trigger only fires when entered, so it won't open the panel for a player who is already inside.
             Scene.openPanel?.CallWithO_V(DungeonPanel);
             return TaskActionState.Finish;
         }
         m_DistanceSq = target is NpcStub && !isDungeon ? PersonReachSq : TriggerReachSq;
         LuaCallCS.LocalPlayerMoveTo(m_DestPosition, m_SceneObjectID);
-        // Who is busy with a skill is sent again in the next frame.
+        // A player busy with a skill gets the command again in the next frame.
         return m_Host.IsEntityState((uint)EntityState.Idle) || m_Host.IsMoveState() ? TaskActionState.Doing : TaskActionState.Ready;
     }
 

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Lets the player fight by itself around the task's place. The server's count ends it.</summary>
+/// <summary>Lets the player fight automatically around the task's position, until the server has counted enough.</summary>
 public sealed class KillMonsterAction : BasicTaskAction
 {
     private const float HuntingGround = 20;

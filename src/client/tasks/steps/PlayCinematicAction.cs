@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Plays a film as soon as the scene lets it, and waits for its end.</summary>
+/// <summary>Plays a cinematic as soon as the scene allows it, and waits for its end.</summary>
 public sealed class PlayCinematicAction(string? m_CinematicName) : BasicTaskAction
 {
     private bool m_IsPlayCinematic;

@@ -15,7 +15,7 @@ public sealed class ReplyDialogAction(List<int>? cutSceneIDList) : DialogueActio
     public override void Exit()
     {
         base.Exit();
-        // Where the panel shows the reward, its script asks for it.
+        // If the panel shows the reward, its script sends this request instead.
         if (Row.reward_cutsenceshow == 0) TaskManager.SendComplete(Row.ID);
     }
 }

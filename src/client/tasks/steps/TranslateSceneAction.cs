@@ -12,7 +12,7 @@ public sealed class TranslateSceneAction : BasicTaskAction
         else EnterDungeon();
     }
 
-    /// <summary>Where the player is put when the server has answered. That finishes the step.</summary>
+    /// <summary>The player's position after the server has answered. Reading it finishes the step.</summary>
     public Vector2 GetDestPosition()
     {
         m_CurrentState = TaskActionState.Finish;
@@ -32,7 +32,7 @@ public sealed class TranslateSceneAction : BasicTaskAction
         else if (LeavesBorderFirst()) return;
         else Networker.Instance.SendMessage(new U2GS_EnterCopyMap { m_dungeonID = (uint)Row.mapid });
         TaskManager.Instance.taskDungeonState = TaskManager.ETaskEnterDungeon.Ready;
-        // Only the dungeon's outcome finishes the task.
+        // Ends the task's steps here, since only the dungeon's result completes the task.
         m_CurrentState = TaskActionState.Exception;
     }
 }

@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>The numbers under which files know the conditions.</summary>
+/// <summary>The ids of the conditions in the files.</summary>
 public static class ConditionType
 {
     public const int None = 0;

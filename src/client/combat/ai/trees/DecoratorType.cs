@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>The numbers under which files know the decorators.</summary>
+/// <summary>The ids of the decorators in the files.</summary>
 public static class DecoratorType
 {
     public const int None = 0;

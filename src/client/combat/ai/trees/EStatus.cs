@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>What a node answers. Break: the target is gone.</summary>
+/// <summary>The result of a node. Break: the target is gone.</summary>
 public enum EStatus
 {
     [EditorRelationType("成功")] Success = 0,

@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>The word of a character that a node reads or writes.</summary>
+/// <summary>Which of a character's flag sets a node reads or writes.</summary>
 public enum FlagType
 {
     [EditorRelationType("基础状态")] Base = 0,

@@ -14,7 +14,7 @@ public abstract class Node
     [EditorNode("索引")]
     public int NodeIndex { get => m_nodeIndex; internal set => m_nodeIndex = value; }
     public abstract NodeType NodeType { get; }
-    /// <summary>With <see cref="NodeType"/> it tells the class.</summary>
+    /// <summary>Together with <see cref="NodeType"/> it determines the class.</summary>
     public virtual int NodeTypeEx() => 0;
 
     public abstract EStatus Tick(float dt);
@@ -31,7 +31,7 @@ public abstract class Node
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Whom a follower follows; anybody else is meant itself.</summary>
+    /// <summary>The player that a follower belongs to; for any other owner, the owner itself.</summary>
     protected Character? GetCheckTarget() => Owner is Follower follower ? follower.Owner : Owner;
 
     protected ulong TargetCode

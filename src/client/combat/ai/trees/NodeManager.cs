@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>Makes nodes by the numbers under which files know them.</summary>
+/// <summary>Creates nodes from their ids in the files.</summary>
 public static class NodeManager
 {
     /// <returns>Null for numbers without a node.</returns>

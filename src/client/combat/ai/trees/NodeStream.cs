@@ -3,16 +3,16 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Reads or writes the fields of nodes, so that each kind names them once.</summary>
+/// <summary>Reads or writes the fields of nodes, so that each node class lists them only once.</summary>
 public readonly struct NodeStream(BinaryReader? reader, BinaryWriter? writer, int level = 0)
 {
-    // No maker of trees comes near it. Without an end a damaged file would use up the stack, and nobody survives that.
+    // Far deeper than any real tree. Without a limit a damaged file would overflow the stack, which can't be caught.
     private const int DeepestLevel = 200;
 
     public bool Reads => reader != null;
 
     /// <summary>For the children of a node.</summary>
-    /// <exception cref="InvalidDataException">They lie too deep.</exception>
+    /// The nodes are nested too deeply.
     public NodeStream Below() => level < DeepestLevel
         ? new(reader, writer, level + 1)
         : throw new InvalidDataException($"The tree has more than {DeepestLevel} levels.");

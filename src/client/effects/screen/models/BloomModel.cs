@@ -8,11 +8,11 @@ public sealed class BloomModel : PostProcessingModel<BloomModel.Settings>
 
         public float bloomIntensity = 0.5f, pixelOffset = 1;
 
-        /// <summary>From this brightness on things shine.</summary>
+        /// <summary>Minimum brightness of areas that glow.</summary>
         public float threshold = 0.5f;
         public int downSampeLevel = 2;
 
-        /// <summary>The threshold as an amount of light, and not as a shade of the picture.</summary>
+        /// <summary>The threshold in linear colour space.</summary>
         public float thresholdLinear { readonly get => MathF.Pow(threshold, Gamma); set => threshold = MathF.Pow(value, 1 / Gamma); }
     }
 }

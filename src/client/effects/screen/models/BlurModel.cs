@@ -8,7 +8,7 @@ public sealed class BlurModel : PostProcessingModel<BlurModel.Settings>
     {
         public float pixelOffset = 1;
 
-        /// <summary>How often the picture is halved first, which is softer and faster; for the cone, how many rounds it takes.</summary>
+        /// <summary>How often the picture is halved first: more is softer and faster. For the cone blur, the number of iterations.</summary>
         public int downSampeLevel = 2;
         public BlurType type;
     }

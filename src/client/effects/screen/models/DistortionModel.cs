@@ -8,7 +8,7 @@ public sealed class DistortionModel : PostProcessingModel<DistortionModel.Settin
         public Vector2 distortionFactor = new(0.1f, 0.1f);
         public Vector2 distortionLength = new(0.5f, 0.5f);
 
-        /// <summary>A bit for each layer behind which the picture shimmers.</summary>
+        /// <summary>A bit for each layer that distorts what is behind it.</summary>
         public int cullingMask;
     }
 }

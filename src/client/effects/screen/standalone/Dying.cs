@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>The edges of the picture flash once at a wound, or throb near death.</summary>
+/// <summary>The edges of the picture flash once when the player is hit, or pulse near death.</summary>
 public sealed class Dying : CameraEffect<Dying>
 {
     private const string m_texturePath = "Textures/tga/dying";
@@ -19,7 +19,7 @@ public sealed class Dying : CameraEffect<Dying>
     private float m_effectTotalTime, m_effectTime = -1, m_value;
     private Curve? m_effectCurve;
 
-    /// <summary>It still has to be switched on.</summary>
+    /// <summary>The component still has to be enabled.</summary>
     public void StartEffectLoop(bool isLoop)
     {
         (m_effectCurve, m_effectTotalTime) = isLoop ? (m_dyingEffectCurve, m_effectDyingTime) : (m_hurtEffectCurve, m_effectHurtTime);

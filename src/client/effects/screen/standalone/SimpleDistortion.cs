@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>The whole picture swims, as under water.</summary>
+/// <summary>The whole picture wavers, as under water.</summary>
 public sealed class SimpleDistortion : CameraEffect<SimpleDistortion>
 {
     private static readonly int s_waves = Shader.PropertyId("_PerturbationMap"), s_speed = Shader.PropertyId("_MoveSpeed"),

@@ -7,7 +7,7 @@ public sealed class Vignette : CameraEffect<Vignette>
 
     public Material? m_vignetteMaterial;
 
-    /// <summary>How far from the point it stays bright, and how dark it gets beyond.</summary>
+    /// <summary>The radius that stays bright, and how dark it gets outside.</summary>
     public float m_range = 0.1f, m_darkness = 0.3f;
 
     /// <summary>0 to 1 over the picture.</summary>

@@ -13,7 +13,7 @@ public abstract class ElementData
     public bool FillData(BinaryReader reader)
     {
         m_pos = reader.ReadVector();
-        // The axis of the turn, which points upwards.
+        // The rotation's axis, which always points upwards.
         reader.ReadVector();
         m_direction = reader.ReadSingle();
         m_name = reader.ReadName();
@@ -27,7 +27,7 @@ public abstract class ElementData
 
     protected virtual void ReadOwnFields(BinaryReader reader) { }
 
-    // By reading, so that the end of the file is noticed.
+    // Reads the values instead of seeking, so that the end of the file is detected.
     protected static void SkipNumbers(BinaryReader reader, int count)
     {
         for (; count > 0; count--) reader.ReadInt32();
@@ -46,7 +46,7 @@ public sealed class MapMachineTrapData : ElementData;
 
 public sealed class MonsterStubData : ElementData
 {
-    // When it comes back, and where it walks.
+    // Its respawn time and its route.
     protected override void ReadOwnFields(BinaryReader reader) => SkipNumbers(reader, 2);
 }
 

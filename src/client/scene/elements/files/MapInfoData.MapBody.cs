@@ -2,7 +2,7 @@ namespace MapElement;
 
 public static partial class MapInfoData
 {
-    /// <summary>What stands where on a map, kind by kind, without building any of it.</summary>
+    /// <summary>The positions of everything on a map, by kind, without creating any of it.</summary>
     public sealed class MapBody(MapHeader myHeader)
     {
         private readonly List<TriggerData> triggers = [];
@@ -23,7 +23,7 @@ public static partial class MapInfoData
         public IReadOnlyList<UseableObjData> mapUseableObjs => useableObjs;
         public IReadOnlyList<MapMachineTrapData> mapMachineObjs => machineObjs;
 
-        /// <summary>A file that is cut short gives the records before the cut.</summary>
+        /// <summary>From a truncated file, the records before the cut are kept.</summary>
         public bool Read(BinaryReader reader)
         {
             try

@@ -20,7 +20,7 @@ public static partial class MapInfoData
         public int numCollectionStub, collectionDataOffset = -1, collectionLength;
         public int numUseableObjStub, useableObjDataOffset = -1, useableObjLength;
         public int numMachineTrap, useMachineTrapOffset = -1, useMachineTrapLength;
-        // The file has the doors, but its header no room for them.
+        // The file contains doors, but its header has no fields for them.
         public int numTransferDoorTrap, useTransferDoorTrapOffset = -1, useTransferDoorTrapLength;
 
         /// <summary>False for a file of another kind or version.</summary>

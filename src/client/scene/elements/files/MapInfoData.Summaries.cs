@@ -1,12 +1,12 @@
 namespace MapElement;
 
-// For the tools that make maps: what a map's binary file says stands where.
+// For the map editor: summaries of what a map's binary file contains.
 public static partial class MapInfoData
 {
     /// <summary>Null when the file cannot be read; empty for a file of another kind.</summary>
     public static MapBody? LoadSceneMsg(string pathName, string sceneName) => ReadSummary(PathOf(pathName, sceneName, "", MapInfoFileName));
 
-    /// <summary>The same for a file that is named in full.</summary>
+    /// <summary>The same with a complete path.</summary>
     public static MapBody? LoadSceneMsg_ForWorldMap(string pathName, string sceneName) => ReadSummary($"{pathName}/{sceneName.Split('/')[^1]}");
 
     private static MapBody? ReadSummary(string path)

@@ -2,12 +2,12 @@ using Network.Messages;
 
 namespace MapElement;
 
-// For the tools that make maps: the elements of a map as records for others to read, and what the game should load ahead for it.
+// For the map editor: writes the elements of a map as records for other programs, and the list of what the game preloads for it.
 public static partial class MapInfoData
 {
     private const int FirstSpawnPoint = 1, FirstMonster = 101;
 
-    /// <summary>Numbers the spawn points, monsters and way points under the root anew. False when the file cannot be written.</summary>
+    /// <summary>Renumbers the spawn points, monsters and way points under the root. False when the file can't be written.</summary>
     public static bool SaveScene(string pathName, string sceneName, GameObject root, string suffix)
     {
         var all = root.GetAllInChildren<SceneObject>(true);

@@ -15,12 +15,12 @@ public static partial class MapInfoData
 
     private const string RootName = "[MapInfoObjects]", LastMapPath = "ProgramRoot/[SceneEntitysRoot]/" + RootName;
 
-    /// <summary>Where the tools put the files of the maps.</summary>
+    /// <summary>The folder to which the map editor writes.</summary>
     public static string MapInfoPathName => $"{PathUtils.STREAMINGASSETS_PATH}/{MapInfoFolderName}";
 
     public static GameObject LoadScene(string sceneName) => LoadScene(sceneName + MapInfoXmlExtName, sceneName + WayPointByteName);
 
-    /// <summary>Builds a map in the place of the last one. One that cannot be read is empty, and the error is logged.</summary>
+    /// <summary>Creates a map that replaces the last one. If it can't be read the map is empty, and the error is logged.</summary>
     public static GameObject LoadScene(string mapInfoFileName, string mapWaypointsFileName)
     {
         EngineObject.DestroyNow(GameObject.Find(LastMapPath));

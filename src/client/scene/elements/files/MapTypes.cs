@@ -3,12 +3,12 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>The types that a map file may name: those of the game, its vectors, and plain values and collections.</summary>
+/// <summary>The types that a map file may contain: the game's own, its vectors, plain values and collections.</summary>
 static class MapTypes
 {
     private static readonly ConcurrentDictionary<string, Type?> m_dicNameToType = new();
 
-    /// <summary>Fails for a name that stands for nothing.</summary>
+    /// <summary>Throws for an unknown type.</summary>
     public static Type Find(string name) => m_dicNameToType.GetOrAdd(name, static name =>
         Type.GetType(name, static _ => typeof(MapTypes).Assembly, static (_, plain, _) => FindPlain(plain)))
         ?? throw new TypeLoadException($"Unknown type: {name}");
@@ -21,7 +21,7 @@ static class MapTypes
     {
         var own = typeof(MapTypes).Assembly.GetType(name) ?? typeof(EBlockType).Assembly.GetType(name);
         if (own != null) return own.IsEnum || IsOwn(own) ? own : null;
-        // Whoever wrote the file may keep the vectors elsewhere.
+        // The program that wrote the file may have its vectors in another namespace.
         string last = name[(name.LastIndexOf('.') + 1)..];
         return last switch
         {

@@ -4,11 +4,11 @@ using Tarsel.Xml;
 
 namespace MapElement;
 
-// The file of a tree, and those that stay in memory.
+// Loads a tree from its file, and caches files.
 public sealed partial class ObjectSerializer
 {
     private static readonly Dictionary<string, XElement> m_cachedXmls = [];
-    // The file that was read last.
+    // The path of the last file.
     private static string? m_xmlPath;
     private static XElement? m_xmlParser;
 
@@ -24,7 +24,7 @@ public sealed partial class ObjectSerializer
         }
         catch (Exception e)
         {
-            // Kept, it would fail again after the file has been repaired.
+            // Otherwise the damaged document would be reused even after the file was repaired.
             m_xmlParser = null;
             ULogFile.sharedInstance.LogError("Deserialize file: {0} failed!{1}", aPath, e);
             return null;
@@ -33,7 +33,7 @@ public sealed partial class ObjectSerializer
 
     public static XElement? LoadXML(string xmlPath) => TarselXmlUtils.LoadXml(xmlPath);
 
-    /// <summary>Keeps what the last tree was built from, for maps that are entered again and again.</summary>
+    /// <summary>Caches the document of the last tree, for maps that are entered often.</summary>
     public static void CachedCurXML(bool cache)
     {
         if (cache && m_xmlPath != null && m_xmlParser != null) m_cachedXmls.TryAdd(m_xmlPath, m_xmlParser);

@@ -7,7 +7,7 @@ using Tarsel.Xml;
 
 namespace MapElement;
 
-// For the tools that make maps.
+// For the map editor.
 public sealed partial class ObjectSerializer
 {
     public static void SerializeTree(GameObject? aRoot, string? aPath)
@@ -17,7 +17,7 @@ public sealed partial class ObjectSerializer
         else TarselXmlUtils.SaveXml(aPath, SerializeGameObject(aRoot));
     }
 
-    /// <summary>Null for an object without the mark, which leaves out all below it too.</summary>
+    /// <summary>Null for an object without this component; its children are then left out too.</summary>
     public static XElement? SerializeGameObject(GameObject aObj)
     {
         if (aObj.Get<ObjectSerializer>() == null) return null;
@@ -28,7 +28,7 @@ public sealed partial class ObjectSerializer
             {
                 BoxCollider box => SerializeBoxCollider(box),
                 SphereCollider ball => SerializeSphereCollider(ball),
-                // The reader would refuse a map that names anything else.
+                // Only types that the reader accepts.
                 Behaviour and not ObjectSerializer when MapTypes.IsOwn(part.GetType()) => Serialize(part, ""),
                 _ => null,
             });
@@ -90,13 +90,13 @@ public sealed partial class ObjectSerializer
             : QualifiedElement(aFieldName, DataType.LinkedList, aObj, items);
     }
 
-    // What points at other things of the scene could not be read back.
+    // References to other objects of the scene are skipped, since they couldn't be read back.
     private static IEnumerable<XElement?> Fields(object owner) => owner.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
         .Where(field => !field.IsDefined(typeof(NotDataAttribute))).Select(field => Serialize(field.GetValue(owner), field.Name));
 
     private static XElement Element(string tag, DataType kind, object value, params object[] content) => Element(tag, kind, value.GetType().ToString(), content);
 
-    // Of these the file also tells in which module they are.
+    // For these types the file also names the assembly.
     private static XElement QualifiedElement(string tag, DataType kind, object value, params object[] content) =>
         Element(tag, kind, value.GetType().AssemblyQualifiedName!, content);
 

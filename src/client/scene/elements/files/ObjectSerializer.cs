@@ -6,8 +6,8 @@ using System.Xml.Linq;
 namespace MapElement;
 
 /// <summary>
-/// Builds the objects of a map from their XML tree, in which each element tells the type of what it holds. On an object it is the mark
-/// that makes the object a part of the tree when that is written.
+/// Creates a map's objects from their XML tree, in which each element names its value's type. As a component it marks the objects
+/// that are written to that tree.
 /// </summary>
 public sealed partial class ObjectSerializer : Behaviour
 {
@@ -17,10 +17,10 @@ public sealed partial class ObjectSerializer : Behaviour
         NonAton = 10, Array = 11, List = 12, Dictionary = 13, LinkedList = 14,
     }
 
-    // Maps are downloaded. Without these a damaged one would use up the stack or the memory.
+    // Maps are downloaded, so without these limits a damaged file could overflow the stack or use up the memory.
     private const int DeepestLevel = 200, MostMissingItems = 100;
 
-    /// <summary>Makes the object of an element with all that lies below it. Anything that cannot be understood is an error.</summary>
+    /// <summary>Creates an element's object and all its children. Throws for anything that isn't valid.</summary>
     public static GameObject? DeserializeGameObject(XElement? se, GameObject? aCurObject)
     {
         if (se == null) return null;
@@ -58,7 +58,7 @@ public sealed partial class ObjectSerializer : Behaviour
         if (Numbers(se) is [_, var x, var y, var z, var radius]) (ball.IsTrigger, ball.Center, ball.Radius) = (IsTrigger(se), new Vector3(x, y, z), radius);
     }
 
-    // Half a map would stand around with nobody to take it away.
+    // Destroys the object if a child fails, so that no half-built map is left in the scene.
     private static GameObject Fill(GameObject built, XElement se)
     {
         try
@@ -144,7 +144,7 @@ public sealed partial class ObjectSerializer : Behaviour
 
     private static float[] Numbers(XElement se) => Array.ConvertAll(Text(se, "value").Split(','), ToSingle_Unsafe);
 
-    /// <summary>A text that is no number counts as 0, the flag of a collider too.</summary>
+    /// <summary>A text that isn't a number counts as 0, even for a collider's flag.</summary>
     private static float ToSingle_Unsafe(string str) => float.TryParse(str, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : 0;
 
     private static bool IsTrigger(XElement se) => bool.Parse(Text(se, "value").Split(',')[0]);

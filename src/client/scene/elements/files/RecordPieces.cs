@@ -20,7 +20,7 @@ static class RecordPieces
 
     public static string ReadName(this BinaryReader reader) => MessageSerializer.Read_StringFixSize(reader, NameBytes);
 
-    // The writer's own text has another count before it.
+    // BinaryWriter's own strings have a different length prefix.
     public static void WriteText(this BinaryWriter writer, string text) => MessageSerializer.Write_String(writer, text);
 
     public static string ReadText(this BinaryReader reader) => MessageSerializer.Read_String(reader);

@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>How the camera stands and shakes when a message asks for it.</summary>
+/// <summary>The camera position and shake that a message can request.</summary>
 public sealed class CameraStub : SceneObject
 {
     public float m_cameraPitch, m_cameraYaw, m_cameraDistance = 10, m_cameraChangeSpeed = 30;

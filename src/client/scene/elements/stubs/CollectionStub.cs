@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Gives way to something to gather when the player comes near.</summary>
+/// <summary>Creates a collection point when the player comes near.</summary>
 public sealed class CollectionStub : NearStub
 {
     public override ESceneElementType GetElementType() => ESceneElementType.CollectionStub;
@@ -23,7 +23,7 @@ public sealed class CollectionStub : NearStub
         GameSceneManager.Instance.LoadCollection(new CharacterUtils.CollectionInitInfo(look) { m_isClient = true });
     }
 
-    /// <summary>Shows what is gathered to whoever makes the map.</summary>
+    /// <summary>Shows the collection point's model in the map editor.</summary>
     public bool LoadModel()
     {
         if (CollectionData.Get(m_dataId) is not { } row || ModelData.Get(row.Model) is not { } model) return false;

@@ -5,12 +5,12 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Gives way to its machine when the player comes near.</summary>
+/// <summary>Creates its machine when the player comes near.</summary>
 public sealed class MachineTrap : NearStub
 {
     public enum RunType { Continue = 0, CdGap = 1, Once = 2 }
 
-    // What a map may have saved with the trap. The machine itself needs none of it.
+    // May be saved in a map, but the machine doesn't need it.
     [NotData] public Transform? m_firePoint;
     [NotData] public GameObject? machineModle;
     [NotData] public VFXBase? m_vfx;
@@ -23,7 +23,7 @@ public sealed class MachineTrap : NearStub
 
     protected override string? RecordName => Dungeon_machineData.Get(m_dataId)?.Name;
 
-    // In the wild the machines belong to the guild that holds the map; without one there are none.
+    // On the wild map the machines belong to the guild that owns it; without an owner there are none.
     protected override bool MayCreate()
     {
         if (GameSceneManager.Instance.currentMapAI != EMapAI.WildMap) return true;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace MapElement;
 
-/// <summary>Where a message makes a monster of the client's own.</summary>
+/// <summary>The position at which a message creates a monster run by the client.</summary>
 public sealed class MonsterStub : SceneObject
 {
     public int m_reviveTime;
@@ -10,7 +10,7 @@ public sealed class MonsterStub : SceneObject
 
     public override ESceneElementType GetElementType() => ESceneElementType.MonsterStub;
 
-    // Not when it is made: the map's values come after that.
+    // Not in OnCreated, since the map's values are only set after that.
     protected override void OnFirstFrame() => GameObject.SetActive(m_isActive);
 
     protected override string? RecordName => MonsterBaseData.Get(m_dataId) is { } row ? TextManager.Instance.GetStringByName(row.Name ?? "") : null;
@@ -29,7 +29,7 @@ public sealed class MonsterStub : SceneObject
         m_waypointId = reader.ReadInt32();
     }
 
-    /// <summary>Shows the monster to whoever makes the map.</summary>
+    /// <summary>Shows the monster in the map editor.</summary>
     public bool LoadModel()
     {
         if (MonsterBaseData.Get(m_dataId) is not { } row || ModelData.Get(row.Model) is not { } model) return false;

@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Makes something, once, when the player comes near.</summary>
+/// <summary>Creates something, once, when the player comes near.</summary>
 public abstract class NearStub : SceneObject
 {
     public Entity? localPlayer { get; set; }
@@ -26,7 +26,7 @@ public abstract class NearStub : SceneObject
         GameObject.SetActive(false);
     }
 
-    /// <summary>Makes it wait for the player once more.</summary>
+    /// <summary>Lets it wait for the player again.</summary>
     internal void Rearm()
     {
         m_isActive = Enabled = true;

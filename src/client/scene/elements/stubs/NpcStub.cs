@@ -2,14 +2,14 @@ using Mirad;
 
 namespace MapElement;
 
-/// <summary>Gives way to its person when the map is entered.</summary>
+/// <summary>Creates its NPC when the map is entered.</summary>
 public sealed class NpcStub : SceneObject
 {
     public override ESceneElementType GetElementType() => ESceneElementType.NpcStub;
 
     protected override string? RecordName => NpcData.Get(m_dataId)?.name;
 
-    /// <summary>Shows the person to whoever makes the map.</summary>
+    /// <summary>Shows the NPC in the map editor.</summary>
     public bool LoadModel()
     {
         if (NpcData.Get(m_dataId) is not { } row || ModelData.Get(row.modelid) is not { } model) return false;

@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>A place that the city's robots know.</summary>
+/// <summary>A position used by the city's robots.</summary>
 public sealed class PlacePoint : SceneObject
 {
     public override ESceneElementType GetElementType() => ESceneElementType.PlacePoint;

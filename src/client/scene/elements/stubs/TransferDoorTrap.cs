@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>Gives way to its door when the map is entered.</summary>
+/// <summary>Creates its door when the map is entered.</summary>
 public sealed class TransferDoorTrap : SceneObject
 {
     public override ESceneElementType GetElementType() => ESceneElementType.TransferDoorTrap;

@@ -1,4 +1,4 @@
 namespace MapElement;
 
-/// <summary>Marks a place in the map's records; the game makes nothing of it.</summary>
+/// <summary>Marks a position in the map's records; not used by the game.</summary>
 public sealed class UseableObjStub : SceneObject;

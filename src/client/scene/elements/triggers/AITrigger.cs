@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>The rules of a monster, or of the player. They act through whom they belong to.</summary>
+/// <summary>Rules for a monster or for the player, which are carried out by that character.</summary>
 public sealed class AITrigger : SceneObject
 {
     /// <summary>The monster's id in the map; 0 for the player.</summary>

@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>One rule: what has to happen, when, and what it sets off.</summary>
+/// <summary>One rule: the event, its conditions, and what it triggers.</summary>
 public sealed class AITriggerData
 {
     public EAITriggerType type;

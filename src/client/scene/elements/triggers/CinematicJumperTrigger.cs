@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Starts a film, once, that carries the player to another place.</summary>
+/// <summary>Starts a cinematic, once, and moves the player to another position.</summary>
 public sealed class CinematicJumperTrigger : ShapedElement
 {
     public enum ETriggerCount { Always = 0, Once = 1 }

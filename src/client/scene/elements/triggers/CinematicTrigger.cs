@@ -4,12 +4,12 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Starts a film, once: when the player comes in, when its monster does, or when anybody does during a task.</summary>
+/// <summary>Starts a cinematic, once: when the player enters, when a certain monster does, or when anybody does during a task.</summary>
 public class CinematicTrigger : VolumeElement
 {
     public enum ETriggerCount { Always = 0, Once = 1 }
 
-    // The end of the first lesson, which the operator counts.
+    // The end of the first guide, which the operator's statistics count.
     private const int LastLesson = 9998, LastLessonPoint = 3032;
 
     public ETriggerCount m_triggerCount = ETriggerCount.Once;
@@ -28,7 +28,7 @@ public class CinematicTrigger : VolumeElement
         InitCollider();
     }
 
-    /// <summary>Makes the message ready. The scene asks for it once it has told the element who the player is.</summary>
+    /// <summary>Prepares the message. Called by the scene after it has set the player.</summary>
     public virtual void InitParams() => m_msgId = Resolve(nameof(CinematicTrigger), m_msgParams, $"{m_cinematicName},{m_delayTime}");
 
     protected override void OnTriggerEnter(Collider other)
@@ -37,7 +37,7 @@ public class CinematicTrigger : VolumeElement
         if (isPlayer && m_taskId < 1 || CheckMonster(other) || m_taskId >= 1 && m_taskId == TaskManager.Instance.GetCurrentTaskID()) DoTriggerIn();
     }
 
-    /// <summary>Is it the body of the monster that the film waits for?</summary>
+    /// <summary>Does the collider belong to the monster that the cinematic waits for?</summary>
     public bool CheckMonster(Collider collider)
     {
         if (m_triggerMonsterId < 1) return false;

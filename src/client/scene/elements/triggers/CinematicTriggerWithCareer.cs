@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Has a film for each career; its name lists careers and films in turn.</summary>
+/// <summary>Has a cinematic for each career; its name lists careers and cinematics alternately.</summary>
 public sealed class CinematicTriggerWithCareer : CinematicTrigger
 {
     public override void InitParams()

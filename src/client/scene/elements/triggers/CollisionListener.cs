@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Tells whoever asks what the physics report about an object.</summary>
+/// <summary>Forwards an object's physics events to its listeners.</summary>
 public sealed class CollisionListener : Behaviour
 {
     public Action<Collider>? onTriggerEnter, onTriggerStay, onTriggerExit;

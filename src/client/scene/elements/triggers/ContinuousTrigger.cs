@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>Acts again and again while anybody stays inside.</summary>
+/// <summary>Fires repeatedly while anybody is inside.</summary>
 public sealed class ContinuousTrigger : Trigger
 {
     public float m_intervalTime = 1;

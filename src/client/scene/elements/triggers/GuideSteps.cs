@@ -2,7 +2,7 @@ using Mirad;
 
 namespace MapElement;
 
-/// <summary>How far a newcomer has got in the first lesson: the operator counts it by the triggers that were passed.</summary>
+/// <summary>Progress of a new player in the first guide, counted by the operator's statistics through the triggers passed.</summary>
 static class GuideSteps
 {
     private static readonly Dictionary<int, int> s_points = new()

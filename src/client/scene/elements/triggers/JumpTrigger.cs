@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Throws players who step on it to another place, from where the next one may throw them on.</summary>
+/// <summary>Throws players who step on it to another position, where the next pad may throw them further.</summary>
 public sealed class JumpTrigger : ShapedElement
 {
     private const int ShortestPath = 5;
@@ -51,7 +51,7 @@ public sealed class JumpTrigger : ShapedElement
         if (m_vfxPath.Length < ShortestPath) return;
         VFXManager.Instance.AsyncRequireLoad<VFXffect>(EffectName(m_vfxPath), effect =>
         {
-            // By now the map may have been left, or an earlier load may have come.
+            // Meanwhile the map may have been left, or another load may have finished.
             if (effect?.transform is not { } place || this == null || m_playersInTrigger == null || m_vfx != null)
             {
                 VFXManager.Instance.Remove(effect);
@@ -89,13 +89,13 @@ public sealed class JumpTrigger : ShapedElement
         {
             if (!player.CanJumpState() || !volume.Intersect(player.position, out _)) continue;
             var end = EndOfChain();
-            // Who wanted to come just here has arrived, and would otherwise walk back.
+            // If this pad was the player's destination, the walk is over; otherwise the player would walk back.
             if (player is LocalPlayer { LocalAI.Goal: { } goal } local && volume.Intersect(goal.GetTerrainPosition(), out _)) local.ClearMoveTarget();
             player.JumpTo(m_targetPosition);
             player.Update(Clock.Delta);
-            // The request moves whoever sends it.
+            // Only sent for the local player, since the request always moves its sender.
             if (player.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(end.x, end.z);
-            // One a frame.
+            // One player per frame.
             players.Remove(player);
             return;
         }

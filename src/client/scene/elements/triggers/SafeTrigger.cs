@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>A place without fights. Nothing happens when somebody comes or goes.</summary>
+/// <summary>A place where fighting isn't allowed. Entering and leaving it triggers nothing.</summary>
 public sealed class SafeTrigger : ShapedElement
 {
     public override ESceneElementType GetElementType() => ESceneElementType.SafeTrigger;

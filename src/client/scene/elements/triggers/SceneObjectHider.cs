@@ -19,7 +19,7 @@ public sealed class SceneObjectHider : SceneryElement
 
     private List<SSceneHideObject>? m_sceneObjectsRenders;
     private float m_curAlphaValue = 1;
-    // What is faded to; null at rest.
+    // The alpha value to fade to; null when idle.
     private float? m_targetAlphaValue;
     private float? m_alphaChangeValue;
 
@@ -83,7 +83,7 @@ public sealed class SceneObjectHider : SceneryElement
         }
     }
 
-    // Counted in frames: the time holds at the frame rate that the game aims at.
+    // The fade is counted in frames, assuming the target frame rate.
     private static float FadeStep() => globalSetupData.Get("SceneObjectHiderSpeed") is { Param: > 0 } row
         ? 1000f / row.Param / Scene.GameFPS : GameConfigManager.Instance.m_hideObjectRate;
 

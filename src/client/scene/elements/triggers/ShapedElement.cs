@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>A volume whose shape the map chooses. The other kinds have one shape, of which a map says nothing.</summary>
+/// <summary>A volume whose shape is set in the map. All other kinds have a fixed shape.</summary>
 public abstract class ShapedElement : VolumeElement
 {
     public TriggerVolume.VolumeType m_volumeType = TriggerVolume.VolumeType.Box;

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace MapElement;
 
-/// <summary>The sounds of a place: they play, each in its own rhythm, while the player is there.</summary>
+/// <summary>The sounds of a place: they play at their own intervals while the player is there.</summary>
 public sealed class SoundTrigger : ShapedElement
 {
     public enum ESoundType { SoundNormal = 0, Sound3D = 1 }

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace MapElement;
 
-/// <summary>Sends its second message when whoever set it off leaves.</summary>
+/// <summary>Sends its second message when the character that triggered it leaves.</summary>
 public sealed class SpecTrigger : Trigger
 {
     private bool m_isIn;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Sends the scene a message when the player, or a friend of it, comes in, and another one when the scene asks for it.</summary>
+/// <summary>Sends a message to the scene when the player or a friendly monster enters, and a second one when the scene requests it.</summary>
 public class Trigger : ShapedElement
 {
     // Where the guild gathers.
@@ -17,7 +17,7 @@ public class Trigger : ShapedElement
     public string m_outMessageId = "", m_outArgFormat = "";
     public List<string>? m_outArgs;
     public float m_outDelayTime;
-    /// <summary>How often it acts; 0 for ever.</summary>
+    /// <summary>How often it can fire; 0 for no limit.</summary>
     public int m_totalTriggerCount;
     /// <summary>Friendly monsters set it off instead of the player.</summary>
     public bool m_isFriendCollide;
@@ -43,7 +43,7 @@ public class Trigger : ShapedElement
     protected override void OnInitilaize()
     {
         InitBoxOrSphere();
-        // One that nobody has placed must not catch anybody.
+        // A trigger at the origin was never placed, so it is disabled.
         if (Transform.LocalPosition.LengthSquared < 1e-10f && m_triggerVolume?.GetCollider() is { } collider) collider.Enabled = false;
         InitParams();
     }
@@ -66,7 +66,7 @@ public class Trigger : ShapedElement
 
     private bool IsGuildStation => m_id == GuildStation && Scene.IsGuildCampScene;
 
-    /// <summary>Does this body set the trigger off?</summary>
+    /// <summary>Does this collider fire the trigger?</summary>
     public bool CheckCollide(Collider collider)
     {
         if (!m_isFriendCollide) return IsLocalPlayer(collider);

@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>Tested as it lies along the axes of the world, whichever way it is turned.</summary>
+/// <summary>Tested as an axis-aligned box, regardless of its rotation.</summary>
 public sealed class TriggerBox(BoxCollider collider) : TriggerVolume(VolumeType.Box)
 {
     public Bounds bounds => collider == null ? default : collider.Bounds;

@@ -3,7 +3,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// Checks by hand who stands in which trigger of the map. The game doesn't need it: the physics report who comes and goes, and one report is enough.
+/// Checks manually which characters are in which triggers. The game doesn't use it: the physics events already report that.
 /// </summary>
 public sealed class TriggerColliderManager : Singleton<TriggerColliderManager>
 {

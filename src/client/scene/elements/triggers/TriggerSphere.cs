@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>Tested around the place of its object; the collider's own centre doesn't count.</summary>
+/// <summary>Tested around the object's position; the collider's own centre is ignored.</summary>
 public sealed class TriggerSphere(SphereCollider collider) : TriggerVolume(VolumeType.Sphere)
 {
     public Vector3 center => collider.Center;
@@ -14,7 +14,7 @@ public sealed class TriggerSphere(SphereCollider collider) : TriggerVolume(Volum
         return (point - collider.Transform.Position).LengthSquared <= radius * radius;
     }
 
-    /// <summary>An estimate.</summary>
+    /// <summary>Only an approximation.</summary>
     public override bool Intersect(in Bounds other)
     {
         if (collider == null) return false;

@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>The box or ball in which a map element notices somebody.</summary>
+/// <summary>The box or sphere in which a map element detects characters.</summary>
 public abstract class TriggerVolume(TriggerVolume.VolumeType type)
 {
     public enum VolumeType { None = 0, Box = 1, Sphere = 2 }

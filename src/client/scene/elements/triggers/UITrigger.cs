@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Stands before a function of the city, such as a shop: who comes near sees a button for it.</summary>
+/// <summary>Marks a function of the city, such as a shop: a player who comes near gets a button for it.</summary>
 public sealed class UITrigger : VolumeElement
 {
     public enum EUITriggerContent
@@ -50,7 +50,7 @@ public sealed class UITrigger : VolumeElement
         m_vfx = null;
     }
 
-    // A new body in the same place has not come in.
+    // A body that was replaced at the same position mustn't count as entering again.
     private void Rest() => m_lastTriggerInFrame = Clock.Frame;
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();

@@ -1,6 +1,6 @@
 namespace MapElement;
 
-// The volume in an element's record: first its kind, and somewhere after that its measures.
+// The volume in an element's record: first its type, and later its dimensions.
 public abstract partial class VolumeElement
 {
     protected void SerializeVolumeType(BinaryWriter writer)

@@ -5,17 +5,17 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>An element that acts when somebody comes into its volume. The physics report who comes and goes.</summary>
+/// <summary>An element that reacts when a character enters its volume. Physics events report entering and leaving.</summary>
 public abstract partial class VolumeElement : SceneObject
 {
-    // Turns nearer than this count as none.
+    // Rotations that differ less than this count as equal.
     private const float SameRotation = 0.999999f;
 
     protected TriggerVolume? m_triggerVolume;
     protected Messenger? m_msger;
     protected Entity? m_localPlayer;
 
-    // The box as it is turned, where the axes of the world would not do.
+    // The rotated box, when an axis-aligned one isn't accurate enough.
     private OBB? m_obb;
 
     public Messenger? msger { set => m_msger = value; }
@@ -23,14 +23,14 @@ public abstract partial class VolumeElement : SceneObject
 
     protected virtual TriggerVolume.VolumeType Shape { get; set; } = TriggerVolume.VolumeType.Box;
 
-    /// <summary>It takes the collider that the map gives it also when that is a solid one; the others look for one that is a trigger.</summary>
+    /// <summary>Whether it also uses a solid collider from the map; otherwise only one that is a trigger.</summary>
     protected virtual bool TakesAnyCollider => false;
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected override void OnCreated() => GameObject.Layer = LayerUtils.Trigger;
 
-    /// <summary>Makes the volume in the shape that the element has now, and drops the one of another shape.</summary>
+    /// <summary>Creates the volume in the element's current shape, and removes one of another shape.</summary>
     protected void InitCollider()
     {
         if (m_triggerVolume?.volumeType == Shape) return;
@@ -44,7 +44,7 @@ public abstract partial class VolumeElement : SceneObject
         m_obb = m_triggerVolume?.GetCollider() is BoxCollider box && IsTurned ? TurnedBox(box) : null;
     }
 
-    /// <summary>A map that names no shape means a box, and one that names an unknown shape a ball.</summary>
+    /// <summary>Without a shape in the map it is a box, and with an unknown shape a sphere.</summary>
     protected void InitBoxOrSphere()
     {
         bool box = Shape is TriggerVolume.VolumeType.None or TriggerVolume.VolumeType.Box;
@@ -72,10 +72,10 @@ public abstract partial class VolumeElement : SceneObject
         return turned;
     }
 
-    // The shape may change while the map is open.
+    // The shape can change at runtime.
     protected override void OnFrame() => InitCollider();
 
-    /// <summary>False for a kind that only the physics tell who is inside.</summary>
+    /// <summary>False for kinds that only rely on physics events.</summary>
     protected virtual bool IsChecked => true;
 
     public override bool IsInTrigger(Vector3 position, out float range)
@@ -106,12 +106,12 @@ public abstract partial class VolumeElement : SceneObject
 
     private bool m_useBoundsCheck => m_obb != null;
 
-    /// <summary>For a volume that lies along the axes of the world.</summary>
+    /// <summary>For an axis-aligned volume.</summary>
     protected virtual bool Holds(Character character) => IsInTrigger(character.position, out _);
 
     protected bool IsLocalPlayer(Collider collider) => m_localPlayer?.Controller is { } body && body == collider;
 
-    /// <summary>Reads the values of the element's message once; the message stays undefined when that fails.</summary>
+    /// <summary>Parses the values of the element's message once; if that fails the message stays undefined.</summary>
     protected static MessageId Resolve(string name, Message.Params values, string text)
     {
         try

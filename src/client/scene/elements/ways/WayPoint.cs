@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>A point of a map's graph as somebody who makes the map places and links it. The game knows it as a <see cref="WayPointNode"/>.</summary>
+/// <summary>A point of a map's graph in the map editor. The game uses it as a <see cref="WayPointNode"/>.</summary>
 public class WayPoint : SceneObject
 {
     [NotData] public List<WayPoint> m_neighbors = [];

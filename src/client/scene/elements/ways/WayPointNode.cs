@@ -6,9 +6,9 @@ public sealed class WayPointNode
     public int index;
     public string name = "";
     public Vector3 pos;
-    /// <summary>Where somebody looks who starts here.</summary>
+    /// <summary>The direction that a player who starts here faces.</summary>
     public Vector3 forward;
-    /// <summary>Places in the list of points.</summary>
+    /// <summary>Indices in the list of points.</summary>
     public List<int> neighbors = [];
     public PointNodeType type;
 }

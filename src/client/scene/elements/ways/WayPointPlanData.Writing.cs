@@ -2,12 +2,12 @@ using Network.Messages;
 
 namespace MapElement;
 
-// For the tools that make maps.
+// For the map editor.
 public sealed partial class WayPointPlanData
 {
     private static readonly string[] s_facingPoints = [.. Enumerable.Range(1, 6).Select(number => $"StartPoint{number}")];
 
-    /// <summary>Makes the graph of the points under a parent, in which every link leads both ways, and writes it.</summary>
+    /// <summary>Builds the graph of the points under a parent, with every link in both directions, and writes it.</summary>
     public static void GenWayPointDate(GameObject? pointParent, string path)
     {
         if (pointParent == null || pointParent.GetAllInChildren<WayPoint>(true) is not { Length: > 0 } points) return;
@@ -34,7 +34,7 @@ public sealed partial class WayPointPlanData
         };
     }
 
-    /// <summary>Who starts on a point looks along its first way.</summary>
+    /// <summary>A player who starts on a point faces its first neighbour.</summary>
     public static Vector3 GenForwardInfo(WayPoint point)
     {
         if (!s_facingPoints.Contains(point.GameObject.Name)) return Vector3.Zero;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>The points of a map and the ways between them. Distances are those on the ground, and of equal ones the first point wins.</summary>
+/// <summary>The points of a map and the links between them. Distances are measured on the ground; of equal ones the first point is taken.</summary>
 public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 {
     private bool m_checkDynamic = true;
@@ -14,12 +14,12 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 
     public ReadOnlySpan<WayPointNode> Points => m_pointInfo;
 
-    /// <summary>Tells which ways are open now.</summary>
+    /// <summary>Knows which ways are currently open.</summary>
     public Navigator? Navigator { get; set; }
 
     public bool CheckDynamic { get => m_checkDynamic; set => m_checkDynamic = value; }
 
-    /// <summary>Reads a file of points into the graph of an object; what was read before an error stays. A missing file leaves it without a graph.</summary>
+    /// <summary>Reads a file of points into the graph of an object; what was read before an error is kept. A missing file gives no graph.</summary>
     public static void LoadWayPointDate(GameObject pointParent, string path)
     {
         var host = Navigator.Host;
@@ -39,7 +39,7 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 
     private void Read(BinaryReader reader)
     {
-        // The points themselves tell how many ways one has at most.
+        // The highest number of neighbours, which is computed from the points instead.
         reader.ReadInt32();
         int count = BinarySerializer.Read_Count(reader);
         var points = new List<WayPointNode>();
@@ -53,7 +53,7 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
         }
     }
 
-    // A way to a point that isn't there would end the search for every path near it.
+    // Removes links to points that don't exist; the path search would fail on them.
     private void Take(WayPointNode[] points)
     {
         foreach (var point in points) point.neighbors.RemoveAll(next => next < 0 || next >= points.Length);
@@ -98,14 +98,14 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     public int GetNearestIndexBypos(Vector2 point, bool checkCanGo) => Navigator == null ? -1
         : Nearest(point, (Navigator, point, checkCanGo), static (ask, node, _) => !ask.checkCanGo || ask.Navigator.CanGoDirect(Ground(node), ask.point, true));
 
-    /// <summary>The nearest point where nobody starts; -1 when there is none.</summary>
+    /// <summary>Index of the nearest point that isn't a start point; -1 when there is none.</summary>
     public int GetNearestWaypointIndexBypos(Vector2 pos) => Nearest(pos, PointNodeType.WayPoint, static (type, node, _) => node.type == type);
 
-    /// <summary>The nearest point where nobody starts, out of these places in the list of points.</summary>
+    /// <summary>Index of the nearest point that isn't a start point, among these indices.</summary>
     public int GetNearestWaypointIndexBypos(Vector2 pos, List<int>? list) => list == null ? -1
         : Nearest(pos, list, static (allowed, node, i) => node.type == PointNodeType.WayPoint && allowed.Contains(i));
 
-    // The test takes what it needs as an argument: the arrows on the ground ask in every frame.
+    // The predicate gets its data as an argument, so that no closure is allocated: this is called every frame for the arrows on the ground.
     private int Nearest<T>(Vector2 place, T given, Func<T, WayPointNode, int, bool> counts)
     {
         int best = -1;
@@ -133,7 +133,7 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
         return best;
     }
 
-    /// <summary>All points where nobody starts, the nearest first, in a list of the pool that the caller gives back.</summary>
+    /// <summary>All points that aren't start points, the nearest first, in a pooled list that the caller returns.</summary>
     public List<WayPointNode> SortedByDistance(Vector2 place)
     {
         var sorted = ListPool<WayPointNode>.Get();

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace CharacterBT;
 
-/// <summary>Chooses the farthest thing that may be picked up: the near ones come to the player anyway.</summary>
+/// <summary>Chooses the farthest item that can be picked up: near ones fly to the player anyway.</summary>
 [NodeTip("寻找拾取物品")]
 public sealed class Act_FindPickTarget() : ActionNode(ActionType.FindPickTarget)
 {

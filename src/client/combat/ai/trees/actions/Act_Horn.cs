@@ -2,7 +2,7 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Says something where everybody would hear it; only this client does.</summary>
+/// <summary>Shows a message like one to the whole server, but only on this client.</summary>
 [NodeTip("本地刷喇叭")]
 public sealed class Act_Horn() : ActionNode(ActionType.Horn)
 {

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace CharacterBT;
 
-/// <summary>Walks to the follower's place beside its player. One that is left far behind is there at once.</summary>
+/// <summary>Walks to the follower's position beside its player. A follower that is too far behind is moved there at once.</summary>
 [NodeTip("移动至主人")]
 public sealed class Act_MoveToOwnerPos() : ActionNode(ActionType.MoveToOwnerPos)
 {

@@ -7,7 +7,7 @@ public sealed class Act_MoveToTargetPos() : ActionNode(ActionType.MoveToTargetPo
     {
         if (TargetCode == 0 || Owner!.IsDead()) return EStatus.Failure;
         if (LivingTarget is not { } target) return EStatus.Break;
-        // Zero says that there is no room, not that it should go to the corner of the map.
+        // Zero means that there is no free position; it isn't a position on the map.
         var place = GetAttackPos(target);
         return place == Vector3.Zero ? EStatus.Failure : GoTo(place);
     }

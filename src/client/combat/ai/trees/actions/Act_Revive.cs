@@ -2,7 +2,7 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>The newcomer's companion does not stay dead.</summary>
+/// <summary>Revives the companion of new players when it has died.</summary>
 [NodeTip("复活站起来打呀！")]
 public sealed class Act_Revive() : ActionNode(ActionType.Revive)
 {

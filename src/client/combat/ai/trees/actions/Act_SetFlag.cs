@@ -2,7 +2,7 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Always fails, so that a selector goes on.</summary>
+/// <summary>Always fails, so that a selector continues with the next node.</summary>
 [NodeTip("设置指定的状态类型")]
 public sealed class Act_SetFlag() : ActionNode(ActionType.SetFlag)
 {

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace CharacterBT;
 
-/// <summary>Does something. Who is still on the way answers Failure, so that the tree thinks again in the next frame.</summary>
+/// <summary>Performs an action. While still walking it returns Failure, so that the tree is evaluated again in the next frame.</summary>
 public abstract class ActionNode(int subtype) : Node
 {
     const float Arrived = 0.01f;

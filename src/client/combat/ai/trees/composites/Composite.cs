@@ -2,7 +2,7 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Has children, and tells in which order they run.</summary>
+/// <summary>A node with children, which determines the order in which they run.</summary>
 public abstract class Composite(NodeType type) : Node
 {
     readonly NodeType m_nodeType = type;
@@ -33,7 +33,7 @@ public abstract class Composite(NodeType type) : Node
             stream.Value(ref subtype);
             if (stream.Reads)
             {
-                // Nobody knows how long an unknown node is, so nothing after it could be read.
+                // The size of an unknown node isn't known, so nothing after it could be read.
                 var child = NodeManager.CreateNode(kind, subtype)
                     ?? throw new InvalidDataException($"There is no node of kind {kind} and subtype {subtype}.");
                 child.Owner = Owner;

@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>Runs its child up to its first success.</summary>
+/// <summary>Runs its child until that has succeeded once.</summary>
 [NodeTip("只执行一次")]
 public sealed class Dec_Once : Decorator
 {

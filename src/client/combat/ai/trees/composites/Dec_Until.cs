@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>Keeps running until its child answers as wished.</summary>
+/// <summary>Keeps running until its child returns the wanted result.</summary>
 [NodeTip("期望结果")]
 public sealed class Dec_Until : Decorator
 {

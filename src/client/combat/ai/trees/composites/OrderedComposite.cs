@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>Runs its children up to one whose answer decides, and goes on with the one that was not done.</summary>
+/// <summary>Runs its children until one returns the deciding result. A child that is still running continues in the next frame.</summary>
 public abstract class OrderedComposite(NodeType type, EStatus decides) : Composite(type)
 {
     int _next;

@@ -4,7 +4,7 @@ public abstract class Condition(int subtype) : Node
 {
     bool m_isNegation;
 
-    /// <summary>Only conditions that look for something mind it.</summary>
+    /// <summary>Only used by conditions that search for something.</summary>
     [EditorNode("是否取反")]
     public bool IsNegation { get => m_isNegation; set => m_isNegation = value; }
 

@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>What an editor of trees calls this value.</summary>
+/// <summary>The label of an enum value in a tree editor.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class EditorRelationTypeAttribute(string tip) : Attribute
 {

@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>What an editor of trees calls this kind of node.</summary>
+/// <summary>The label of a node class in a tree editor.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class NodeTipAttribute(string name) : Attribute
 {
