@@ -56,7 +56,7 @@ public sealed partial class CameraControl : Behaviour
     /// <summary>Shifts the camera along its own axes for the next frame only.</summary>
     public void SetForwardUpOffset(float forward, float up) => (m_param.forwardOffset, m_param.upOffset) = (forward, up);
 
-    /// <summary>Looks at the boss; the last one counts. Without it the local player is followed again.</summary>
+    /// <summary>Follows the boss; the last one set is used. Without one the local player is followed again.</summary>
     public bool SetBossCameraFollowTarget
     {
         get => m_setBossCameraFollowTarget;
@@ -168,7 +168,7 @@ public sealed partial class CameraControl : Behaviour
     public void SetCameraInterpolateInfo(float distance, float pitch, float yaw, float seconds) =>
         SetCameraInterpolateInfo(distance, Quaternion.Euler(pitch, yaw, 0), seconds);
 
-    /// <summary>Takes over another distance and rotation at once.</summary>
+    /// <summary>Applies another distance and rotation immediately.</summary>
     public void SetDistancePicthYaw(float distance, float pitch, float yaw, float seconds)
     {
         m_param.followDistance = distance;

@@ -7,7 +7,7 @@ public sealed partial class CameraManager
 {
     private ulong m_cameraTarget;
 
-    /// <summary>The code of whom the camera follows.</summary>
+    /// <summary>The code of the character that the camera follows.</summary>
     public ulong GetCameraTarget() => m_cameraTarget;
 
     public Transform? GetCameraTargetTransfrom() => m_cameraControl == null ? null : m_cameraControl.FollowTarget;
@@ -44,7 +44,7 @@ public sealed partial class CameraManager
             player.actionCmdController?.ResetAction();
     }
 
-    /// <summary>Takes over the map's view, with what dragons, mounts and wings add to it.</summary>
+    /// <summary>Applies the map's view, with the changes for dragons, mounts and wings.</summary>
     public void SetCameraControl(CameraControlModifyType type, float seconds)
     {
         var scene = GameSceneManager.Instance;

@@ -28,7 +28,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public Camera? mainCamera => m_mainCamera;
     public CameraControl? cameraControl => m_cameraControl;
 
-    /// <summary>Makes the cameras once. A scene's own camera only tells where the main one starts.</summary>
+    /// <summary>Creates the cameras once. A scene's own camera only defines the main one's initial position.</summary>
     public void LoadCamera()
     {
         if (ClientProxy.UseSkillEditor)

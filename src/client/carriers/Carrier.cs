@@ -72,7 +72,7 @@ public abstract class Carrier : Character
     public (float Min, float Max) GetAboardRange() =>
         carBaseData?.AboardRange is [var min, var max, ..] ? (min, max) : (defaultAboadMinDistance, defaultAboadMaxDistance);
 
-    /// <summary>Takes over a record of the server.</summary>
+    /// <summary>Applies a record from the server.</summary>
     public virtual void SyncCarrierInfo(CharacterUtils.CarrierInitInfo initInfo, bool syncPosition)
     {
         m_code = props!.id = initInfo.m_id;
@@ -85,7 +85,7 @@ public abstract class Carrier : Character
         if (syncPosition) NetCmdUtils.InitStartPose(this, initInfo.m_x, initInfo.m_z);
     }
 
-    /// <summary>The car has gone so many metres.</summary>
+    /// <summary>The car has moved this many metres.</summary>
     public virtual void UpdateCurrentDistance(float moveDistance) { }
 
     protected virtual void InitCarrierCustom(CharacterUtils.CarrierInitInfo info) { }

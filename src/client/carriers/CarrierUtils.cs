@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>How cars get round corners, and how they are told to move.</summary>
+/// <summary>Routes with rounded corners for cars, and the commands that move them.</summary>
 public static class CarrierUtils
 {
     /// <summary>Distance from a corner, in metres, at which a car begins to turn.</summary>
@@ -22,7 +22,7 @@ public static class CarrierUtils
         return Measured(new() { curvesNodesInternal = nodes, perNodeTension = true }, Length(points));
     }
 
-    /// <summary>The same for a car that first has to come to the way from where it stands.</summary>
+    /// <summary>The same for a car that first has to drive to the route from its current position.</summary>
     public static CCruiseCurvesData CreateApproachCurveData(Vector3 car, IReadOnlyList<Vector3> points)
     {
         List<Vector3> way = [car];

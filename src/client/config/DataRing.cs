@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The last records of one kind, each in a file of its own. Where the ring begins and ends stands in the stored settings.</summary>
+/// <summary>A ring buffer of the last records of one kind, each in its own file. Its start and end are saved in the stored settings.</summary>
 /// <param name="pathOf">The file of a slot.</param>
 /// <param name="unusedOldest">The oldest slot as long as nothing was stored.</param>
 public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestKey, string newestKey, int unusedOldest)

@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The records themselves. Reading never fails outwards: what is missing or damaged is absent.</summary>
+/// <summary>The records themselves. Reading never throws: a missing or damaged record is skipped.</summary>
 public sealed partial class GameDataManager
 {
     private const int MAX_CHALLENGE_DATA_COUNT = 50;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Who knows the player: the game's own login server, or a publisher's service.</summary>
+/// <summary>The service that authenticates the player: the game's own login server, or a publisher's.</summary>
 public enum LOGIN_TYPE
 {
     NORMAL = 1,

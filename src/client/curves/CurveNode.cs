@@ -4,7 +4,7 @@ public sealed class CurveNode(Vector3 position, float tension)
 {
     public Vector3 Position = position;
 
-    /// <summary>Counts only on a Hermite curve that asks for the tension of each node.</summary>
+    /// <summary>Only used by Hermite curves with a separate tension for each node.</summary>
     public float tension = tension;
 
     public CurveNode() : this(Vector3.Zero, 0) { }

@@ -31,7 +31,7 @@ public sealed class Curves : Behaviour
 
     protected override void OnEnabled() => UpdateCurves();
 
-    /// <summary>Takes over where the node objects stand now, and numbers them anew.</summary>
+    /// <summary>Updates the nodes from the current positions of their objects, and renumbers them.</summary>
     public void UpdateCurves()
     {
         curvesInterpolator = CurvesInterpolator.For(interpolationMode) ?? curvesInterpolator;
@@ -53,7 +53,7 @@ public sealed class Curves : Behaviour
         UpdateCurves();
     }
 
-    /// <summary>Forgets the nodes so far, whose objects stay, and makes an object for each of these.</summary>
+    /// <summary>Replaces the nodes, and creates an object for each new one. The old objects are kept.</summary>
     public void AddNode(List<CurveNode> nodes)
     {
         curvesNodesArray.Clear();

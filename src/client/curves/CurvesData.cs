@@ -1,6 +1,6 @@
 namespace Curves3D;
 
-/// <summary>A path that tells where one is after a fraction of its length. Who changes its nodes calls <see cref="ReparameterizeCurve"/>.</summary>
+/// <summary>A path that returns the position at a fraction of its length. After changing its nodes, call <see cref="ReparameterizeCurve"/>.</summary>
 public sealed partial class CurvesData
 {
     public List<CurveNode> curvesNodesInternal = [];

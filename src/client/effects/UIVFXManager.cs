@@ -6,7 +6,7 @@ public sealed class UIVFXManager : Singleton<UIVFXManager>
     private bool m_IsInit;
     private LuaFunction? m_PlayPathFindingFunc, m_StopPathFindingFunc, m_ClearVFXFunc;
 
-    /// <summary>Takes the script's functions; only the first call counts.</summary>
+    /// <summary>Stores the script's functions; only the first call has an effect.</summary>
     public void SetLuaCallback(LuaTable? script)
     {
         if (script == null || m_IsInit) return;

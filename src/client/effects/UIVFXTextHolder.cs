@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The place of a text in an effect; it has a canvas of its own, so that the text lies above the panel.</summary>
+/// <summary>The parent of a text in an effect; it has its own canvas, so that the text is drawn above the panel.</summary>
 public sealed class UIVFXTextHolder : Behaviour
 {
     private Canvas? canvas;

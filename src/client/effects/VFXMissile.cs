@@ -134,6 +134,6 @@ public class VFXMissile : VFXffect
         return CurveData.GetPositionInternal(flown);
     }
 
-    /// <summary>Where a straight flight is after so many seconds: never past the target.</summary>
+    /// <summary>The position of a straight flight after this many seconds; never past the target.</summary>
     protected Vector3 NormalUpdate(float step) => Vector3.MoveTowards(myPos, m_targetPosition, step * m_speed);
 }

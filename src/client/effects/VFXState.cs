@@ -2,7 +2,7 @@ namespace ZuzOzidi;
 
 public enum VFXState { Invalid = 0, New = 1, Playing = 2, Stoped = 3, Finished = 4 }
 
-/// <summary>Is told what becomes of one effect.</summary>
+/// <summary>Is notified of the state changes of one effect.</summary>
 public interface IVFXStateListener
 {
     void VFX_StateChanged(uint id, VFXState now, VFXState before);

@@ -88,7 +88,7 @@ public class VFXffect : VFXBase
         return true;
     }
 
-    /// <summary>Lets all parts begin anew.</summary>
+    /// <summary>Restarts all parts.</summary>
     protected void Restart()
     {
         UpdateScaleSize();

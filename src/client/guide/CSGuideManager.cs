@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Starts guide steps as far as the scripts allow, and tells the rest of the game whether one is on the screen.</summary>
+/// <summary>Starts guide steps if the scripts allow it, and knows whether one is being shown.</summary>
 public sealed class CSGuideManager : Singleton<CSGuideManager>
 {
     private const int PanelOrder = 1995;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Finds the widget of one step, points the veil at it and hears the player press it.</summary>
+/// <summary>Finds the widget of one step, highlights it, and detects when the player presses it.</summary>
 public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage m_Mi)
 {
     private const string Joystick = "DirectionBackground";

@@ -13,7 +13,7 @@ public sealed class ShowPlayerRank : UIScene
 
     private MagicImage mi = null!;
 
-    /// <param name="opened">Is given the panel once it is there.</param>
+    /// <param name="opened">Called with the panel once it is open.</param>
     public static void OpenShowPlayerRank(LuaFunction? opened) =>
         UIManager.Instance.OpenSceneAsyncInternal<ShowPlayerRank>(nameof(ShowPlayerRank), panel =>
         {

@@ -41,7 +41,7 @@ public sealed partial class HUDData
 
     public HUDObject HUDObject => hudObject;
 
-    /// <summary>Reads everything anew.</summary>
+    /// <summary>Updates all elements.</summary>
     public void Refrash()
     {
         if (character.code == 0) return;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace HUD;
 
-/// <summary>What the game tells the displays over heads, and what they ask the tables.</summary>
+/// <summary>Helpers between the game, its tables and the displays over heads.</summary>
 public static partial class HUDHelper
 {
     private const string AutoDungeonSprite = "guaji/guaji";
@@ -53,7 +53,7 @@ public static partial class HUDHelper
         if (m_globalMinRedbuffCount == -1) m_globalMinRedbuffCount = globalSetupData.Get("WildAuto_RedBuff")?.Param ?? -1;
     }
 
-    /// <summary>Shows the buffs of a character anew after one of them has changed.</summary>
+    /// <summary>Updates the buffs shown over a character after one of them has changed.</summary>
     public static void UpdateHUDBuffVisual(Character? target, BuffBaseData? row, int layers, bool added)
     {
         if (target == null || string.IsNullOrEmpty(row?.BUFF_ICON) || !target.IsPlayer() && !target.IsCarrier()) return;
@@ -67,7 +67,7 @@ public static partial class HUDHelper
         !string.IsNullOrEmpty(buff.m_iconId) && buff.m_buffDescribeIsVisable >= 1
         && (buff.m_buffId != m_globalRedbuffId || character.RedBuffCount >= m_globalMinRedbuffCount);
 
-    /// <summary>Whose side somebody is on, where sides are not told by names.</summary>
+    /// <summary>The image for a character's side, on maps where names don't show it.</summary>
     public static Sprite? GetCampMarkedSprite(Character character, out string text)
     {
         text = "";

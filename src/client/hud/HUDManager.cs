@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Decides who has a display over its head, and hears of all that changes what it shows.</summary>
+/// <summary>Decides which characters have a display over their heads, and reacts to everything that changes it.</summary>
 public sealed class HUDManager : Singleton<HUDManager>
 {
     private readonly List<Character> m_listHudChangedCharacters = [];

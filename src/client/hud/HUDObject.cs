@@ -129,7 +129,7 @@ public sealed partial class HUDObject : IRepayHUDUnit
         foreach (var unit in hudHUDUnitList) unit.RepayHUDUnit();
     }
 
-    /// <summary>Stacks the units anew.</summary>
+    /// <summary>Recomputes the rows of the units.</summary>
     public void ReComputeLocation()
     {
         float row = 0;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace HUD.NHUD;
 
-/// <summary>The texts and pictures that a character's state stands for.</summary>
+/// <summary>The texts and images for a character's state.</summary>
 public static class HUDResManager
 {
     // Places in the priorities of a buff's picture.
@@ -34,7 +34,7 @@ public static class HUDResManager
         return LuaCallCS.GetTitleSprite(row.Icon ?? "");
     }
 
-    /// <summary>The guild of a player, or whom it is married to.</summary>
+    /// <summary>The player's guild, or the name of its spouse.</summary>
     public static string GetGuildNameTitleOrMarryedInfo(Character character)
     {
         if (character.IsDungeon()) return character.GuildName ?? "";

@@ -8,7 +8,7 @@ public sealed class HUDScheme
 
     public Dictionary<eHUDElementType, sHUDRes> hudResMap { get; } = [];
 
-    /// <summary>Those that start hidden.</summary>
+    /// <summary>The units that start hidden.</summary>
     public eHUDUnitType hudHideUnitTypes { get; set; }
 
     public void ResetAll()

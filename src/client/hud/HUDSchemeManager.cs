@@ -39,7 +39,7 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
 
     public override void Uninitialize() => hudSchemeMap.Clear();
 
-    /// <summary>Called for every map, once the player is there.</summary>
+    /// <summary>Called for every map, once the player has been created.</summary>
     public void Init()
     {
         (m_self, m_mapAI) = (HUDSys.SelfPlayer, HUDSys.MapAI);

@@ -4,7 +4,7 @@ using VeRazov;
 namespace HUD.NHUD;
 
 /// <summary>
-/// The way into what is shown over heads: names, bars, titles and numbers. Until the panel that they are drawn on is there,
+/// The entry point for everything shown over heads: names, bars, titles and numbers. Until the panel for them exists,
 /// nothing is shown and nothing is kept.
 /// </summary>
 public sealed class HUDSys : Singleton<HUDSys>
@@ -83,7 +83,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         if (CouldWork) HUDDataManager.Instance.RemoveHUDItem(node);
     }
 
-    /// <summary>Reads some elements of a character anew.</summary>
+    /// <summary>Updates some elements of a character.</summary>
     public static void RefreshHUD(Character? character, eHUDElementType elements)
     {
         if (CouldWork) HUDDataManager.Instance.RefrashHUD(character, elements);
@@ -97,7 +97,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         RefreshHUD(character, eHUDElementType.HP | eHUDElementType.LHP);
     }
 
-    /// <summary>Reads everything anew.</summary>
+    /// <summary>Updates all elements.</summary>
     public static void Refresh(Character? character)
     {
         if (CouldWork) HUDDataManager.Instance.Refresh(character);

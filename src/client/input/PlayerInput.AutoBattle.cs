@@ -17,7 +17,7 @@ public sealed partial class PlayerInput
         static int Setup(string name) => globalSetupData.Get(name)?.Param ?? 0;
     }
 
-    /// <param name="level">One of <see cref="EAutoBattle"/>; 0 counts as closed.</param>
+    /// <param name="level">One of <see cref="EAutoBattle"/>; 0 turns it off.</param>
     /// <param name="save">Keeps the choice for this character, and says so.</param>
     public void SetAIControl(int level, bool save)
     {

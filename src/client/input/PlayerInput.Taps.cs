@@ -23,7 +23,7 @@ public sealed partial class PlayerInput
         Gestures.FingerDown = OnFingerDown;
     }
 
-    /// <summary>The functions that show and hide what can be done with another player. Only the first call counts.</summary>
+    /// <summary>Stores the functions that show and hide the actions for another player. Only the first call has an effect.</summary>
     public void SetLuaCallback(string path)
     {
         if (m_isLuaFuncInit) return;

@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The pieces that one player wears, and the skeleton that they hang on.</summary>
+/// <summary>The equipment that one player wears, and the skeleton to which it is attached.</summary>
 public sealed class AvatarController
 {
     private const int AnyOccupation = 9999;

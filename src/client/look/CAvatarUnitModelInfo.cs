@@ -13,6 +13,6 @@ public sealed class CAvatarUnitModelInfo
     public bool isSwitchUnit;
     public float blinkTime;
 
-    /// <summary>Its model hangs on the body. Only these pieces have a renderer and a material, in the order of their places.</summary>
+    /// <summary>Its model is attached to the body. Only these pieces have a renderer and a material, in the order of their slots.</summary>
     public bool IsOnBody { get; set; }
 }

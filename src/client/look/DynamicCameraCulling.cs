@@ -31,7 +31,7 @@ public sealed class DynamicCameraCulling : Behaviour
         if (Clock.Frame % 2 == 1) m_renderAABB.Update(cameraViewFrustum);
     }
 
-    /// <summary>For the whole tree, also below what is on that layer already.</summary>
+    /// <summary>Sets the layer of the whole tree, including objects below one that already has it.</summary>
     public static void SetLayer(Transform trans, int layer)
     {
         trans.GameObject.Layer = layer;

@@ -21,7 +21,7 @@ public static partial class EquipUtils
         return GameAssetsLoader.LoadModelFromFile(modelPath) with { lod = lod, userLod = userLod };
     }
 
-    /// <summary>Calls back with the model when it is there. A placeholder comes at once, and the real model is not loaded then.</summary>
+    /// <summary>Calls back with the model once it is loaded. A placeholder is returned at once, and then the real model isn't loaded.</summary>
     public static void LoadModelAsync(string path, bool enablePlacehoder, ModelLODLevel userLod, EquipmentType type, Action<ResHolder> asyncCallback,
         Action<GameObject, string>? loaded = null)
     {
@@ -31,7 +31,7 @@ public static partial class EquipUtils
         else GameAssetsLoader.LoadResHolderFromFileAsync(path, holder => asyncCallback(holder with { lod = lod, userLod = userLod }), loaded);
     }
 
-    /// <summary>Hangs a model on a place of the body.</summary>
+    /// <summary>Attaches a model to a slot of the body.</summary>
     /// <param name="reset">Sets it straight there.</param>
     public static bool AddEquip(Transform body, Transform? equip, SlotTool.Slot slot, bool reset)
     {

@@ -35,7 +35,7 @@ public sealed class KD_ShadowManager : Behaviour
         if (key.isStatic) mesh._CreateGeometry();
     }
 
-    /// <param name="shadow">Leaves the mesh; null only draws the others anew.</param>
+    /// <param name="shadow">The shadow to remove from the mesh; null only rebuilds the others.</param>
     public static void RecalculateStaticGeometry(KD_ShadowSimple? shadow, KD_MeshKey? key)
     {
         if (_manager == null || key?.mat is not { } material) return;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The mesh of all shadows with one material. It is made anew in every frame, or only when asked if its shadows never move.</summary>
+/// <summary>The mesh of all shadows with one material. It is rebuilt every frame; if its shadows never move, only on request.</summary>
 public sealed class KD_ShadowManagerMesh : Behaviour
 {
     private const int Limit = 16250;

@@ -127,7 +127,7 @@ public sealed class KD_ShadowSimpleEx
         mesh.RecalculateBounds();
     }
 
-    /// <summary>Gives everything back; <see cref="Init"/> starts anew.</summary>
+    /// <summary>Releases everything; <see cref="Init"/> starts again.</summary>
     public void Destroy()
     {
         if (m_shadowSimple != null)

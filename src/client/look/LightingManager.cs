@@ -66,7 +66,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     }
 
     /// <summary>Gets a set ready over the next frames.</summary>
-    /// <param name="switchThisLightmap">Shows it as soon as it is there.</param>
+    /// <param name="switchThisLightmap">Shows it as soon as it is loaded.</param>
     /// <param name="lightmapLoadCall">Only called when the set had to be loaded.</param>
     public void LoadLightmapInfo(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap = false, Action? lightmapLoadCall = null)
     {

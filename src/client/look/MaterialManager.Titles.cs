@@ -31,7 +31,7 @@ public partial class MaterialManager
     private readonly ConditionalWeakTable<Material, Material> _graySources = [];
     private float m_effectTime;
 
-    /// <summary>Runs through the frames of a picture. The row of the setup texts tells columns, rows, frames and speed.</summary>
+    /// <summary>Plays the frames of an image. Its row in the setup texts has columns, rows, frames and speed.</summary>
     public Material? GetUIFramMaterial(string name)
     {
         if (globalSetupTextData.Get(name)?.Param2 is not [[var a, var b, var c, var d, ..], ..])

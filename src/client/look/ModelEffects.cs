@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Effects that hang on the places of one model and go together.</summary>
+/// <summary>Effects attached to one model, which are removed together.</summary>
 internal sealed class ModelEffects
 {
     readonly List<uint> _playing = [];

@@ -31,7 +31,7 @@ public abstract class WeatherBase
         m_cachedTransform = transform;
     }
 
-    /// <summary>Meshes come in model files, which load as objects unless a type is asked for.</summary>
+    /// <summary>Meshes are stored in model files, which load as GameObjects unless a type is given.</summary>
     private static Mesh? LoadMesh(string path) => ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extAsset).OrNull() switch
     {
         Mesh mesh => mesh,

@@ -89,7 +89,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (atOnce || !HasMeshes) EnableWeatherEffect(HasMeshes);
     }
 
-    /// <summary>Holds the weather, or lets it go on.</summary>
+    /// <summary>Pauses or resumes the weather.</summary>
     public void EnableSceneWeather(bool enabled)
     {
         m_enbaled = enabled;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What the server says a person is there for.</summary>
+/// <summary>The purpose of an NPC, as sent by the server.</summary>
 public enum CNpcType
 {
     /// <summary>An NPC of a wedding parade, which the parade creates itself.</summary>

@@ -83,8 +83,8 @@ public partial class GameSceneManager
 
     private static string Say(MonsterBaseData boss, string text) => LuaCallCS.String0(boss.Name) + LuaCallCS.String0(text);
 
-    /// <summary>Takes over the boss's rage.</summary>
-    /// <returns>What the player is told; empty for nothing.</returns>
+    /// <summary>Applies the boss's rage.</summary>
+    /// <returns>The text for the player; empty for none.</returns>
     public string ShowBossRageText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
     {
         if (character is not Monster { Rage: { } rage } boss || BossAiData.Get(boss.dataId) is not { } ai) return "";

@@ -8,7 +8,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Films: on entering a map, and whenever somebody asks for one. While one runs, the world stands still.
+// Cinematics: when entering a map, and on request. While one runs, the world is paused.
 public partial class GameSceneManager
 {
     private const int NoEnd = -1;
@@ -199,7 +199,7 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>Lets the film go on; true while the world has to wait for it.</summary>
+    /// <summary>Updates the cinematic; true while the world has to wait for it.</summary>
     public bool UpdateCutScene(float dt)
     {
         var films = CinematicManager.Instance;
@@ -249,7 +249,7 @@ public partial class GameSceneManager
         return false;
     }
 
-    /// <summary>The couple has come to its date.</summary>
+    /// <summary>The couple has arrived at its date.</summary>
     public void DatingReady()
     {
         if (IsDatingScene) Networker.Instance.SendMessage(new U2GS_TrystStart());

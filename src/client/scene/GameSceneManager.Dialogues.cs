@@ -64,7 +64,7 @@ public partial class GameSceneManager
         PlayDialogue(list, null);
     }
 
-    /// <summary>Lets a dialogue go on; true while there is one.</summary>
+    /// <summary>Updates the dialogue; true while there is one.</summary>
     public bool UpdateGuideTalk()
     {
         if (m_Dialogue == null) return false;

@@ -190,7 +190,7 @@ public partial class GameSceneManager
 
     private static void CloseUI() => UIManager.Instance.HideTopScene(LastChainOfWorld);
 
-    /// <summary>Moves the camera as the end of the game asks for, or back from there.</summary>
+    /// <summary>Plays the camera move for the end of the game, or the move back.</summary>
     public void PlayGameEndCameraAnimationCurve(bool revert, Action? endCallBack)
     {
         var config = GameConfigManager.Instance;

@@ -7,7 +7,7 @@ using DropItem = VeRazov.DropItem;
 
 namespace Mirad;
 
-// What the server says stands around the player. Those who are here already take over the newer record.
+// The server's lists of objects around the player. Existing objects are updated from the newer record.
 public partial class GameSceneManager
 {
     // With this many players around, a less important one is removed for each new one.

@@ -68,7 +68,7 @@ public partial class GameSceneManager
         m_currentMapAI = (EMapAI)map.MapAi;
     }
 
-    /// <summary>Reads what the map's row says, and asks for the level's assets when it is another level.</summary>
+    /// <summary>Reads the map's row, and requests the level's assets if the level changes.</summary>
     /// <param name="action">Runs when the assets are there; never for the same level.</param>
     public void InitSceneInfoAndLoadSceneAssets(Action? action)
     {
@@ -139,6 +139,6 @@ public partial class GameSceneManager
         }
     }
 
-    // Who has no guild gets this one for the battle field's lesson.
+    // For the battle field's guide, players without a guild belong to this one.
     const ulong GuideGuildId = 110;
 }

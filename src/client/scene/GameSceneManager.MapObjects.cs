@@ -11,7 +11,7 @@ public partial class GameSceneManager
     // The square of the distance at which something appears.
     private const float NearDistance = 900;
 
-    // People of these types come and go with the tasks.
+    // NPCs of these types appear and disappear with the tasks.
     private const int TaskNpcType = 0, MovingTaskNpcType = 4;
 
     // This door stands only outside the borders between servers.

@@ -44,7 +44,7 @@ public partial class GameSceneManager
     public bool IsSinglePveScene => m_mapSettingData != null && (m_mapAISinglepveIDs?.Contains(m_mapSettingData.MapAi) ?? false);
     public bool IsSkyCityScene => m_mapSettingData?.ID == SkyCityMapId;
     public bool IsGuideScene => m_mapId == GuideMapId;
-    /// <summary>The map leaves no choice whom to fight.</summary>
+    /// <summary>The map determines whom players can fight.</summary>
     public bool IsForceMode => m_mapSettingData?.Force == 1;
     /// <summary>This client runs the fight.</summary>
     public bool isLocalMode => m_mapSettingData?.OnClient == 1;

@@ -12,7 +12,7 @@ namespace Mirad;
 // What the server says about single objects: how they move, fight and fare.
 public partial class GameSceneManager
 {
-    // On these maps it matters who collects.
+    // On these maps it matters which player is collecting.
     static readonly EMapAI[] s_collectMaps =
     [
         EMapAI.BattleField, EMapAI.Melee, EMapAI.Heavy, EMapAI.GoldHouseTheOmen, EMapAI.WorldGoldHouseTheOmen, EMapAI.TheSeaOfDemons,

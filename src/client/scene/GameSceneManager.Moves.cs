@@ -32,7 +32,7 @@ public partial class GameSceneManager
         return LocalPlayerMoveToTrigger(way.Map);
     }
 
-    /// <summary>False when there is no such trigger, the player steers by hand, or it is there already.</summary>
+    /// <summary>False when there is no such trigger, the player is controlled by hand, or is already there.</summary>
     public bool LocalPlayerMoveToTrigger(int triggerId)
     {
         if (SinglePanelManger.Instance.inputControlPanel is { isJoystickDragging: true } || localPlayer is not { } player) return false;
@@ -76,7 +76,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Plays the wiggle effect once; null where it isn't available.</summary>
-    /// <param name="time">In the effect's own time, which it tells in each frame.</param>
+    /// <param name="time">In the effect's own time, which it passes to the callback each frame.</param>
     internal WiggleComponent? StartWiggleTeleport(
         float maxIntensity, float time, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? revert)
     {

@@ -8,7 +8,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Who is in the scene, and how somebody comes in.
+// The characters of the scene, and how they are created.
 public partial class GameSceneManager
 {
     const uint FirstLessonMonster = 1408011;
@@ -269,7 +269,7 @@ public partial class GameSceneManager
 
     public void LoadMutilCollection(CharacterUtils.MutilCollectionInitInfo info) => LoadEntity<MutilCollection>(info, collections.Add);
 
-    /// <summary>Makes the local player ready for the map it has come to.</summary>
+    /// <summary>Prepares the local player for a new map.</summary>
     void ResetLocalPlayer()
     {
         if (localPlayer is not { } player) return;

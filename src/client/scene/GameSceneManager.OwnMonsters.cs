@@ -64,7 +64,7 @@ public partial class GameSceneManager
         return false;
     }
 
-    /// <summary>Lets the monster of a place on the map come, with an AI of its own. It is of camp 1, whatever its row says.</summary>
+    /// <summary>Creates the monster for a marker on the map, with its own AI. It belongs to camp 1, whatever its row says.</summary>
     public bool CreateMonster(uint id, SceneObject sceneObject)
     {
         if (MonsterBaseData.Get(sceneObject.m_dataId) is not { } row) return false;
@@ -74,7 +74,7 @@ public partial class GameSceneManager
         return true;
     }
 
-    /// <summary>Lets somebody come whom the player has to protect.</summary>
+    /// <summary>Creates a monster that the player has to protect.</summary>
     public void CreateFriendMonster(int monster, Vector3? place = null)
     {
         if (monster == 0 || !isLocalMode || MonsterBaseData.Get(monster) is not { } row) return;

@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The player takes photos, and chooses what is in them.
+// Photo mode, in which the player chooses what is shown.
 public partial class GameSceneManager
 {
     public const int HerosIndex = 0, MonstersIndex = 1, MountsIndex = 2, NpcsIndex = 3, OtherPlayersIndex = 4, CombatValueHUDIndex = 5,

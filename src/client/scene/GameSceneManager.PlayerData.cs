@@ -57,7 +57,7 @@ public partial class GameSceneManager
         return records;
     }
 
-    /// <summary>Makes the player's skills anew as the server corrects them.</summary>
+    /// <summary>Rebuilds the player's skills with the server's corrections.</summary>
     public void FixSkill(List<SkillFix>? fixs)
     {
         foreach (var fix in fixs ?? []) localPlayer?.skillComponent?.FixSkill(fix.m_skillID, fix.m_fixIDList);
@@ -131,7 +131,7 @@ public partial class GameSceneManager
             m_battleRepress = Suppression(rows, value, dungeon.BattlePoint, direction, strength);
     }
 
-    /// <param name="rows">From which strength of the player a row counts, what difference doesn't matter, in ten thousandths, and the row's weight.</param>
+    /// <param name="rows">For each row: the player's minimum strength, the tolerated difference in ten-thousandths, and the weight.</param>
     /// <param name="direction">1 makes a stronger player's monsters weaker.</param>
     internal static float Suppression(List<List<int>> rows, ulong value, int expected, int direction, int strength)
     {

@@ -7,7 +7,7 @@ using static Mirad.GameSceneManager.EPlayerInfoType;
 
 namespace Mirad;
 
-// The server tells what has changed about a player as pairs of an index and a value.
+// The server sends changes of a player as pairs of an index and a value.
 public partial class GameSceneManager
 {
     public enum EPlayerInfoType

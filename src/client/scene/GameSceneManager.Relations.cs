@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Who is whose friend: found out when somebody comes, and anew when a side changes.
+// Relations between characters: determined when a character appears, and updated when one changes sides.
 public partial class GameSceneManager
 {
     static readonly CharacterType[] s_known =

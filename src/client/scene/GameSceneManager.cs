@@ -7,8 +7,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// The scene: which map the player is on, who and what stands there, and how one map gives way to the next.
-/// It lives as long as the program; this file holds its start and its frame, and each concern has a file of its own.
+/// The scene: the current map, everything on it, and the change from one map to the next.
+/// It exists as long as the program; this file has its start and its update, and each concern has a file of its own.
 /// </summary>
 public partial class GameSceneManager : Singleton<GameSceneManager>
 {

@@ -7,7 +7,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Where a task goes on. All places are ground points.
+// Where a task continues. All positions are ground points.
 public sealed partial class TaskManager
 {
     private const float TalkingDistance = 2;

@@ -138,7 +138,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         m_convoyTransData = null;
     }
 
-    /// <summary>The player leaves the map. On the next one the server tells of the car anew.</summary>
+    /// <summary>The player leaves the map. On the next one the server sends the car's data again.</summary>
     public void Clear()
     {
         if (m_convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);

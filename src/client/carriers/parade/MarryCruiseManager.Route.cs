@@ -17,7 +17,7 @@ public sealed partial class MarryCruiseManager
     /// <summary>How far along the route each way point lies.</summary>
     public IReadOnlyList<float> GetAllWaypointDistance() => m_allWaypointsDistance;
 
-    /// <summary>The curve so many metres to the right of the route.</summary>
+    /// <summary>The route's curve, shifted to the right by this many metres.</summary>
     public CCruiseCurvesData? GenerateCruiseMoveCurvesData(float horizontalOffset)
     {
         if (m_cruiseWaypoints.Count == 0) return null;

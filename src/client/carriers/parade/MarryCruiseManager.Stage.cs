@@ -23,7 +23,7 @@ public sealed partial class MarryCruiseManager
     /// <summary>What is said at a way point.</summary>
     private readonly Dictionary<int, int> m_cruiseTalkInfos = [];
 
-    /// <summary>The parade pauses at the first of these that it reaches.</summary>
+    /// <summary>The parade pauses at the first of these way points that it reaches.</summary>
     private readonly List<int> m_boxDropWaypointID = [];
 
     private LoveCruiseData? m_loveCruiseData;

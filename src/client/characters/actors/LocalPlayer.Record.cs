@@ -9,7 +9,7 @@ public partial class LocalPlayer
     // For the battle field's guide, players without a guild belong to this one.
     const ulong GuideGuildId = 110;
 
-    /// <summary>Takes over a record of the server, at the login and with every list of players that names this one.</summary>
+    /// <summary>Applies a record from the server, at the login and with every list of players that includes this one.</summary>
     public void SyncLocalPlayerInfo(CharacterUtils.LocalPlayerInitInfo record)
     {
         if (props == null) return;

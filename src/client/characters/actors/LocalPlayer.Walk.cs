@@ -92,7 +92,7 @@ public partial class LocalPlayer
 
     public void TeleportSuccess() => LocalAI?.TeleportSuccess();
 
-    /// <summary>The player has come to a point of its route; -1 starts the map's route.</summary>
+    /// <summary>The player has reached a point of its route; -1 starts the map's route.</summary>
     public void AutoMoveWayPoint(int index)
     {
         var map = GameSceneManager.Instance.mapsettingData;

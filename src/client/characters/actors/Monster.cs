@@ -121,7 +121,7 @@ public partial class Monster : Character
 
     protected override float GetHitParameter() => MonsterBaseData?.HitParameter ?? DefaultHitParameter;
 
-    /// <summary>Takes over a record of the server.</summary>
+    /// <summary>Applies a record from the server.</summary>
     /// <param name="create">The monster is just being built.</param>
     public void SyncMonsterInfo(CharacterUtils.MonsterInitInfo info, bool create)
     {

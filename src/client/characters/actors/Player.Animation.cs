@@ -12,7 +12,7 @@ public partial class Player
         return base.PlayAnimation(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
     }
 
-    // Who rides on a transformed player moves with it.
+    // The rider of a transformed player is animated together with it.
     void PlaySlotCharacterAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
     {
         if (m_slotCharacter == null || m_transformInfo == null) return;

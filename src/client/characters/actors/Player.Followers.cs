@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Who follows a player: its pet, guard, holy shield and relics. Their ids stay when they are sent away, so that they can come back.
+// A player's followers: pet, guard, holy shield and relics. Their ids are kept when they are removed, so that they can be restored.
 public partial class Player
 {
     protected uint m_petDataID, m_guardDataID, m_holyShieldDataID;
@@ -38,7 +38,7 @@ public partial class Player
         ResetGuardPositionAndFacing();
     }
 
-    /// <summary>The shield is there as long as it protects.</summary>
+    /// <summary>The shield is shown as long as its protection lasts.</summary>
     public void CreateHolyShield(uint id)
     {
         m_holyShieldDataID = id;

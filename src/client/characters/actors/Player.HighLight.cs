@@ -39,8 +39,8 @@ public partial class Player
 
     public void StopAvatarModeHighLightEffect() => EnableAvatarModeHighLightEffect(false);
 
-    /// <summary>The piece at a place of the body, with its material.</summary>
-    /// <param name="shown">How many pieces with a model came before: only these have a material.</param>
+    /// <summary>The piece of equipment in a slot, with its material.</summary>
+    /// <param name="shown">The number of pieces with a model so far; only those have a material.</param>
     CAvatarUnitModelInfo? PieceAt(int place, ref int shown, out Material? material)
     {
         material = null;

@@ -64,7 +64,7 @@ public partial class Player
         SetSkinMeshRenderUpdateOffScreen(render, true);
     }
 
-    /// <summary>In the order in which the pieces hang on the skeleton; those without a model are left out there too.</summary>
+    /// <summary>In the order of the skeleton's renderers, which also leaves out pieces without a model.</summary>
     Material?[] MaterialsOfPieces(AvatarController controller)
     {
         var materials = new List<Material?>(CAvatarDef.AvatarUnitCount);

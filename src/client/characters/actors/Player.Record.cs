@@ -5,7 +5,7 @@ namespace VeRazov;
 // What the records of all kinds of players have in common.
 public partial class Player
 {
-    /// <summary>The career, and what is written over the player's head.</summary>
+    /// <summary>The career, and the texts over the player's head.</summary>
     protected void SyncTitles(CharacterUtils.PlayerInitInfo record)
     {
         SetBaseProp(CharacterBaseAttribute.Career, (uint)record.m_dataId);

@@ -49,7 +49,7 @@ public partial class Player
 
     public void HandleMount() => SyncMountState(0);
 
-    /// <summary>Calls the mount. The player sits on it once its model is there.</summary>
+    /// <summary>Summons the mount. The player sits on it once its model is loaded.</summary>
     public override void OnMount()
     {
         if (IsInState(EntityState.Bonfire)) return;
@@ -189,7 +189,7 @@ public partial class Player
         if (IsLocalPlayer() && m_stateAutomat?.currentState != null && m_mountBaseData != null) KivoUtils.PlayShowSoundByModelID(m_mountBaseData.Model);
     }
 
-    /// <summary>Points the camera at the player as its mount or shape asks for.</summary>
+    /// <summary>Adjusts the camera to the player's mount or shape.</summary>
     public void SyncMountCamera()
     {
         if (GameSceneManager.Instance.mapsettingData == null) return;

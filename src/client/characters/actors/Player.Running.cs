@@ -4,7 +4,7 @@ using static Mirad.PathGirdData;
 
 namespace VeRazov;
 
-// What the user hears and sees of the own player's steps. It depends on the ground, and on who does the walking.
+// Sounds and effects of the local player's steps. They depend on the ground, and on the mount or shape that walks.
 public partial class Player
 {
     // The effect for the current ground; one that finishes loading later may be out of date.

@@ -47,7 +47,7 @@ public partial class Player
     public static Dictionary<uint, CTransformInfo> DicCachedTransformInfo => m_dicCachedTransformInfo;
 
     protected CTransformInfo? m_transformInfo;
-    /// <summary>Who rides on the transformed player.</summary>
+    /// <summary>The character riding on the transformed player.</summary>
     protected Character? m_slotCharacter;
 
     public CTransformInfo? TransformInfo => m_transformInfo;

@@ -4,7 +4,7 @@ namespace VeRazov;
 
 public partial class RemotePlayer
 {
-    /// <summary>Takes over a record of the server, at the start and whenever a newer one comes.</summary>
+    /// <summary>Applies a record from the server, at creation and for every newer one.</summary>
     public void SyncRemotePlayerInfo(CharacterUtils.PlayerInitInfo record)
     {
         if (props == null) return;

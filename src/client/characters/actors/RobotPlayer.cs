@@ -58,7 +58,7 @@ public sealed class RobotPlayer : Player
         NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
     }
 
-    /// <summary>Takes over a record of the server, at the start and whenever a newer one comes.</summary>
+    /// <summary>Applies a record from the server, at creation and for every newer one.</summary>
     public void SyncRobotPlayerInfo(CharacterUtils.PlayerInitInfo initInfo)
     {
         if (props == null) return;

@@ -74,7 +74,7 @@ public partial class Character
         bool Has(EServerFlag bit) => (flag & bit) != 0;
     }
 
-    /// <summary>Starts to rescue the player of that code. A local player that walks tells the server instead.</summary>
+    /// <summary>Starts to rescue the player with that code. If the local player is walking, it sends a request to the server instead.</summary>
     public void StartHelpPlayer(ulong target)
     {
         if (IsLocalPlayer() && IsMoveState())
@@ -86,7 +86,7 @@ public partial class Character
         StartMoveBreak(EMoveBreakType.HelpPlayer, target, 0);
     }
 
-    /// <summary>Replaces what the character does by a break with these arguments.</summary>
+    /// <summary>Replaces the character's current action by a break with these arguments.</summary>
     protected void StartMoveBreak(EMoveBreakType reason, ulong target, int value, float period = 60)
     {
         var action = ActionCmd.New();

@@ -7,7 +7,7 @@ namespace VeRazov;
 // Death, what it leaves behind, and the way back.
 public partial class Character
 {
-    /// <summary>Who has killed it last; empty when nobody has.</summary>
+    /// <summary>The name of its last killer; empty for none.</summary>
     public string KillerName => m_killerName;
 
     /// <summary>Also true for a character that is not in use.</summary>

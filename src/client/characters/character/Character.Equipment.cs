@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// What the character wears, and what is visible of it.
+// What the character wears, and which parts of it are visible.
 public partial class Character
 {
     public CharacterSkin? characterSkin

@@ -40,7 +40,7 @@ public partial class Character
     /// <summary>The scene's list that the character belongs to, one of <see cref="CharacterType"/>.</summary>
     public virtual int GetCharacterType() => (int)CharacterType.Count;
 
-    /// <summary>The type that the object code tells.</summary>
+    /// <summary>The type encoded in the object code.</summary>
     public Career CurrentCareer
     {
         get

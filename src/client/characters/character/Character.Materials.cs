@@ -21,7 +21,7 @@ public partial class Character
         return null;
     }
 
-    /// <summary>Takes over the materials of a model that has just been put in place.</summary>
+    /// <summary>Registers the materials of a model that has just been attached.</summary>
     public virtual void LoadMaterial(EquipmentType type, int currentVisualType)
     {
         if (characterSkin == null) return;
@@ -44,7 +44,7 @@ public partial class Character
         characterSkin?.TryGet(type) is { lod: ModelLODLevel.Default, equip: { } model } && model != null
         ? model : null;
 
-    /// <summary>A controller for these renderers, which belongs to the character from now on. Null when there are none.</summary>
+    /// <summary>Creates a controller for these renderers, which the character then owns. Null when there are none.</summary>
     protected MaterialRender? TakeController(EquipmentType type, Renderer?[]? renderers)
     {
         if (renderers is not { Length: > 0 }) return null;

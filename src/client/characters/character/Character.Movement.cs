@@ -43,7 +43,7 @@ public partial class Character
         return action;
     }
 
-    /// <summary>Sets off for a place or turns there, and tells whether there is a way.</summary>
+    /// <summary>Starts walking to a position, or turns there, and returns whether there is a path.</summary>
     protected bool WalkTo(Vector3 target)
     {
         if (!SearchPath(target, 0, true, out var path)) return false;

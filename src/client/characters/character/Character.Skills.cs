@@ -176,7 +176,7 @@ public partial class Character
 
     public void ClearCurrentSelection() => m_curSelectedTargetId = 0;
 
-    /// <summary>From the character to a place of the selected target; where it faces when that tells no direction.</summary>
+    /// <summary>The direction to a slot of the selected target; the character's own direction if both are at the same point.</summary>
     public Vector3 GetCurSelectedTargetDirection(SlotTool.Slot slot = SlotTool.Slot.UnDefined)
     {
         const float OnTop = 0.001f;

@@ -19,7 +19,7 @@ public partial class Character
         return skin;
     }
 
-    /// <summary>Starts with a placeholder. The body comes in the background once it is asked for and near enough to be seen.</summary>
+    /// <summary>Starts with a placeholder. The real body is loaded in the background once it is requested and near enough to be visible.</summary>
     protected EntitySkin? LoadModelSkin(EntityInitInfo info) =>
         MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide, EquipmentType.Clothing));
 

@@ -7,7 +7,7 @@ using ZuzOzidi.VFX;
 
 namespace VeRazov;
 
-// Effects that come and go at the named places of the character's model. Those that its equipment wears all the time stand
+// Temporary effects on the slots of the character's model. Permanent effects of its equipment are
 // in Character.WornEffects.cs.
 public partial class Character
 {

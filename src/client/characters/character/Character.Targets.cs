@@ -29,7 +29,7 @@ public partial class Character
         lists[(int)Force.Self].Add(m_code);
     }
 
-    /// <summary>Finds out anew what the other is to this character.</summary>
+    /// <summary>Updates the relation to another character.</summary>
     public void CheckCamp(Character? target)
     {
         if (target == null || target.code == m_code || TargetList == null) return;
@@ -53,7 +53,7 @@ public partial class Character
 
     public bool GetRelation(Character tar, int relation) => TargetList is { } lists && lists[relation].Contains(tar.code);
 
-    /// <summary>The codes of a relation. Those of friends and of the team are only good until the next call.</summary>
+    /// <summary>The codes of all characters with a relation. The lists of friends and of the team are only valid until the next call.</summary>
     public List<ulong> GetTargetList(int relation)
     {
         getList.Clear();
@@ -130,7 +130,7 @@ public partial class Character
         BattleUIManager.Instance.RefeshBeatBackPanel();
     }
 
-    /// <summary>Whoever may be attacked back stays an enemy when the relations were found out anew.</summary>
+    /// <summary>Characters that may be attacked back stay enemies after the relations were updated.</summary>
     public void RefreshFightBackList()
     {
         foreach (ulong code in m_fightBackList)

@@ -11,7 +11,7 @@ public partial class Character
     protected const int NoEquipment = -1;
     // Entries of a shape's properties that make its life out of the character's own.
     const int FlatHP = 1, RateHP = 2;
-    // A shape of this type has a life of its own.
+    // A shape of this type has its own health.
     const int OwnLife = 2;
 
     /// <summary>0 while the character has its own shape.</summary>

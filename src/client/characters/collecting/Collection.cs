@@ -15,7 +15,7 @@ public sealed partial class Collection : CollectionPoint
 
     private uint m_activeEffect;
 
-    /// <summary>Who collects here; 0 for nobody.</summary>
+    /// <summary>The player who is collecting; 0 for none.</summary>
     public ulong PlayerID { get; set; }
     public string PlayerName { get; set; } = "";
     public CollectionState State { get; set; }
@@ -101,7 +101,7 @@ public sealed partial class Collection : CollectionPoint
         base.Uninitialize();
     }
 
-    /// <param name="_playerID">Who has begun to collect; 0 when the point is free again.</param>
+    /// <param name="_playerID">The player who has started to collect; 0 when the point is free again.</param>
     public void UpdateStatus(ulong _playerID)
     {
         (PlayerID, State) = (_playerID, _playerID != 0 ? CollectionState.Opening : CollectionState.Idle);

@@ -8,7 +8,7 @@ public enum EActionCmdId
     Bonfire = 8, MoveBreak = 10, SceneJump = 11, MaxNum = 12,
 }
 
-/// <summary>What an entity is told to do. Commands come from a pool and go back to it when they have ended.</summary>
+/// <summary>A command for an entity. Commands are pooled, and return to their pool when they have ended.</summary>
 public sealed class ActionCmd : DataPayload
 {
     public const int SCtrCmd_UnDefine = 0;

@@ -167,7 +167,7 @@ public sealed class ActionCmdManager
         return true;
     }
 
-    /// <summary>Runs the queue for one frame; true while it goes on.</summary>
+    /// <summary>Updates the queue for one frame; true while it is still running.</summary>
     public bool Update(float deltaTime)
     {
         m_cmd.Clear();

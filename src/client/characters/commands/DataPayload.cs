@@ -26,7 +26,7 @@ public class DataPayload
 
     public object? GetUserData() => m_userData;
 
-    /// <summary>Takes over the bytes and the object of another payload.</summary>
+    /// <summary>Copies the bytes and the object of another payload.</summary>
     public void CopyFrom(DataPayload other)
     {
         m_userData = other.m_userData;

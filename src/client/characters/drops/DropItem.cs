@@ -29,7 +29,7 @@ public sealed partial class DropItem : Character
     /// <summary>Exists only on this client.</summary>
     public bool IsClient { get; private set; }
     public DropState State => m_state;
-    /// <summary>Who has picked it up.</summary>
+    /// <summary>The character that has picked it up.</summary>
     public Character? Owner => m_owner;
 
     private ItemData? Row => ItemData.Get(dataId);

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace ZuzOzidi;
 
-/// <summary>A part of a character that keeps data of its own, such as its properties or its skills.</summary>
+/// <summary>A part of a character with its own data, such as its properties or its skills.</summary>
 public class EntityComponent
 {
     ulong m_id;

@@ -30,7 +30,7 @@ public sealed class EntityContainer
         return true;
     }
 
-    /// <summary>The object under which those of one class hang; null before the container is initialised.</summary>
+    /// <summary>The parent object for the entities of one class; null before the container is initialised.</summary>
     public Transform? GetTypeRoot<T>()
     {
         if (m_root == null) return null;
@@ -92,10 +92,10 @@ public sealed class EntityContainer
 
     public Entity? Find(ulong code) => m_entityDict.TryGetValue(code, out var entity) ? entity : null;
 
-    /// <summary>Those that are switched on and satisfy the predicate.</summary>
+    /// <summary>The active entities that match the predicate.</summary>
     public List<Entity> FindAll(Predicate<Entity> predicate) => m_entityList.FindAll(entity => IsActive(entity) && predicate(entity));
 
-    /// <summary>Those of one class that are switched on.</summary>
+    /// <summary>The active entities of one class.</summary>
     public List<T> FindAll<T>() where T : Entity
     {
         var found = new List<T>();

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A floating treasure that casts its player's skill of its element. <see cref="RelicManager"/> tells which of a player's is shown.</summary>
+/// <summary>A floating relic that casts its player's skill of its element. <see cref="RelicManager"/> decides which one is shown.</summary>
 public sealed class Relic : Follower
 {
     const float m_uiScale = 0.6f;

@@ -73,7 +73,7 @@ public abstract partial class Dungeon : PlacedObject
     /// <summary>Takes a new state from the server.</summary>
     public virtual void UpdateState(sbyte state) { }
 
-    /// <summary>The player has stepped in. The server is told once.</summary>
+    /// <summary>The player has stepped in. The server is only notified once.</summary>
     public virtual void OnTrigger()
     {
         if (!IsWatching) return;

@@ -29,7 +29,7 @@ public class UIPatternObject : Character
             ? model
             : CharacterUtils.GetUIPatternObjectModelID(PatternObjectType, dataId);
 
-    /// <summary>How the model stands in a panel, as the table of its kind tells.</summary>
+    /// <summary>How the model is placed in a panel, according to the table of its kind.</summary>
     public void GetBaseDataConfig(out float scale, out Vector3 position, out Quaternion rotation)
     {
         (scale, position, var angles) = ModelPlacement.OfThing(m_patternObjectType, dataId);

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A door to another place or map. Who steps into it goes through, if its conditions allow.</summary>
+/// <summary>A door to another place or map. A player who steps into it goes through if the door's conditions are met.</summary>
 public sealed partial class TransferDoor : Character
 {
     private const string m_EffectPath = "Scenes/";

@@ -74,7 +74,7 @@ public static partial class CharacterUtils
     {
         public float m_rotw;
         public sbyte m_stat;
-        /// <summary>Who is collecting.</summary>
+        /// <summary>The player who is collecting.</summary>
         public ulong m_playerID;
         public string m_playerName = "";
         /// <summary>The code of the monster that dropped it.</summary>

@@ -11,7 +11,7 @@ public static class AssetsLoader
     /// <summary>Configures the pool that was just created for a template.</summary>
     public static PrefabPoolSettingsInitCallback? OnPrefabPoolSettingsInit;
 
-    /// <summary>Null for what is missing or broken.</summary>
+    /// <summary>Null when the file is missing or broken.</summary>
     public static EngineObject? Load(string filePath, string extension)
     {
         try

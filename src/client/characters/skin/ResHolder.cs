@@ -14,7 +14,7 @@ public struct ResHolder
     public GameObject? go;
     public string prefabPath;
     public ModelLODLevel lod;
-    /// <summary>The level that the player's settings asked for.</summary>
+    /// <summary>The level of detail from the player's settings.</summary>
     public ModelLODLevel userLod;
     /// <summary>The real model is still on its way.</summary>
     public bool async;

@@ -159,7 +159,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
         if (m_owner.actionCmdController is { } controller && controller.GetCmdType() is ((int)EActionCmdId.BeAttacked or 0)) controller.StopAction();
-        // Whoever could not move for a while is not rushed away at once.
+        // Restarts the pause between rushes, so that a player who has just regained control doesn't rush off at once.
         if (m_owner.IsLocalPlayer() && HoldsVictim) Skill.RushCD = WallClock.Now;
         (m_offset, m_time, m_repelTime, m_dropTime, m_skillId, m_skillHitCount, m_curve) = (0, 0, 0, 0, 0, -1, null);
     }

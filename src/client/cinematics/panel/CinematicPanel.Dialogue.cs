@@ -57,7 +57,7 @@ public sealed partial class CinematicPanel
         CallEndAction();
     }
 
-    /// <summary>A touch asks for the next line.</summary>
+    /// <summary>Touching the screen shows the next line.</summary>
     public bool CheckTouchDialogUI()
     {
         if (IsTouched) SwitchToNextDialog();

@@ -14,7 +14,7 @@ public sealed partial class BattleManager
     private readonly Dictionary<ulong, DateTime> m_attackMe = [];
     private float m_switchThreatenIntervalTime = DefaultSwitchThreatenTime, m_switchThreatenIntervalCheckTime = DefaultSwitchThreatenCheckTime;
 
-    /// <summary>Those who have killed the player.</summary>
+    /// <summary>Players who have killed the local player.</summary>
     public List<ulong> LocalEnemy => m_localEnemy;
     public Dictionary<ulong, DateTime> AttackMe => m_attackMe;
     /// <summary>Attackers that are not shown.</summary>

@@ -5,11 +5,11 @@ namespace Mirad;
 // Inspiration: a bonus for one fight, bought again and again with money or with gold. The scripts buy; the server's answers come here.
 public sealed partial class BattleManager
 {
-    // Places in a player's counts and in the map's rows. Messages count them from 1.
+    // Indices in a player's counts and in the map's rows. Messages count them from 1.
     private const int Money = 0, Gold = 1;
     private const int MostPurchases = 4;
 
-    // Purchases by player; null until the server has told of any.
+    // Purchases by player; null until the server has sent any.
     private Dictionary<ulong, byte[]>? m_inspireList;
 
     /// <summary>In ten thousandths, by player.</summary>

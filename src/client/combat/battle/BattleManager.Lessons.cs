@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The lessons for fights among many: the companions that the client makes up, and the rankings in which they compete with the player.
+// The guides for battles with many players: the companions created by the client, and the rankings in which they compete with the player.
 public sealed partial class BattleManager
 {
     private const int ShownScores = 3, RankingMourns = 1528;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Who has dealt, taken and healed how much.
+// Damage dealt, damage taken and healing of each participant.
 public sealed partial class BattleManager
 {
     private readonly Dictionary<ulong, DamageSaveInfo> m_DamageInfoList = [];
@@ -44,7 +44,7 @@ public sealed partial class BattleManager
 
     public DamageSaveInfo GetDamageInfo(ulong code) => m_DamageInfoList.GetValueOrDefault(code) ?? new DamageSaveInfo();
 
-    /// <summary>Whoever has dealt most comes first.</summary>
+    /// <summary>Sorted by damage dealt, the highest first.</summary>
     public List<DamageSaveInfo> GetDamageList() => [.. m_DamageInfoList.Values.OrderByDescending(record => record.Hurt)];
 
     public uint GetMaxDamage(DamageInfoType type) => m_DamageInfoList.Values.Select(record => type switch

@@ -24,7 +24,7 @@ public sealed partial class BattleManager
     // Single precision is intended: it makes 29 of 100 exactly 29 percent.
     private static float ShareOfHealth(Character? who) => who is { MaxHP: > 0 } ? (float)who.BattleHp / who.MaxHP : 0;
 
-    /// <summary>Something has happened that counts for stars of a kind.</summary>
+    /// <summary>An event that counts towards stars of one type.</summary>
     public void UpdateStarCondition(EStarType type, long value)
     {
         if (m_starParam == null || FBEndType != ECopySuccessType.None) return;

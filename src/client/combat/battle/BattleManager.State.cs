@@ -13,7 +13,7 @@ public sealed partial class BattleManager
     public uint m_attackID, m_defenceID, m_curManorID;
     public ulong m_charmPlayerID, m_cherishPlayerID;
 
-    /// <summary>The server has told which guild holds the wild; 0 is none.</summary>
+    /// <summary>The server has sent which guild owns the wild manor; 0 is none.</summary>
     public bool m_wildStateInit;
     public ulong m_guildID;
     public string m_guildName = "";

@@ -4,7 +4,7 @@ using Network.Messages;
 namespace Mirad;
 
 /// <summary>
-/// The fight on the present map. This file keeps its clocks; the others its end, its stars, who has done what, what is said, and the state
+/// The fight on the current map. This file has its clocks; the others its end, stars, statistics and speech, and the state
 /// that several parts of the game share. Most of it only acts where the client runs the fight.
 /// </summary>
 public sealed partial class BattleManager : Singleton<BattleManager>
@@ -27,7 +27,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
 
     public DungeonBaseNewData? GetBaseData() => m_baseData;
     public bool IsMutilMap => m_isMutilMap;
-    /// <summary>Stops the clocks, but not what is checked each second.</summary>
+    /// <summary>Pauses the clocks, but not the checks that run each second.</summary>
     public bool Pause { get => m_pause; set => m_pause = value; }
     public bool StartBossCountDown { get => m_startBossCountDown; set => m_startBossCountDown = value; }
     /// <summary>Seconds on the map.</summary>

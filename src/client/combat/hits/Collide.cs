@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>A skill whose effects carry boxes that hit whom they touch. Each effect is a hit of its own.</summary>
+/// <summary>A skill whose effects have hit boxes. Each effect counts as a separate hit.</summary>
 public sealed class Collide : Melee
 {
     public override void OnTick(float dt)

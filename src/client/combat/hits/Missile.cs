@@ -4,7 +4,7 @@ using ZuzOzidi.VFX;
 
 namespace VeRazov;
 
-/// <summary>A skill that throws something, which hits whom its box touches on the way. It lasts until all of it has landed.</summary>
+/// <summary>A skill with missiles, whose boxes hit targets on the way. It lasts until all missiles have landed.</summary>
 public class Missile : SkillState
 {
     private readonly List<uint> m_vfxCache = [];

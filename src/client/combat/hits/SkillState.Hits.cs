@@ -2,12 +2,12 @@ using Mirad;
 
 namespace VeRazov;
 
-// What a hit does to each target, and what the server hears of it.
+// What a hit does to each target, and how it is reported to the server.
 public abstract partial class SkillState
 {
     private readonly AttackData _hit = new();
 
-    /// <summary>The cast has come to a hit.</summary>
+    /// <summary>The cast has reached a hit.</summary>
     /// <param name="checkRange">The targets were named beforehand: only those within reach count.</param>
     /// <param name="offset">The hit pushes or pulls.</param>
     public virtual void OnHit(List<Character>? targets, bool checkRange, bool offset)
@@ -88,7 +88,7 @@ public abstract partial class SkillState
     }
 
     /// <summary>
-    /// Reports a hit. Each client answers for its own casts; for a monster that the server runs, for what the monster does to what is its own.
+    /// Reports a hit. Each client reports its own casts; for monsters run by the server, it reports the hits on its own characters.
     /// </summary>
     private void SendHitToServer(Character owner, uint vfxID)
     {

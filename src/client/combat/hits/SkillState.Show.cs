@@ -70,7 +70,7 @@ public abstract partial class SkillState
         if (over) PlayAnimation();
     }
 
-    /// <summary>Shows where the cast will hit, so many seconds ahead.</summary>
+    /// <summary>Shows where the cast will hit, this many seconds in advance.</summary>
     public void SetEarlyTime(float seconds)
     {
         m_earlyTime = seconds;

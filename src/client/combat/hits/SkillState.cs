@@ -4,7 +4,7 @@ using Mirad;
 namespace VeRazov;
 
 /// <summary>
-/// The hit stage of a cast: how long its animations last, which way it strikes, and whom it reaches. Its kinds strike in other ways as well.
+/// The hit stage of a cast: the duration of its animations, its direction, and its targets. Derived classes hit in other ways.
 /// </summary>
 public abstract partial class SkillState
 {
@@ -61,7 +61,7 @@ public abstract partial class SkillState
         }
     }
 
-    /// <summary>The animations are over. What they set off may still go on.</summary>
+    /// <summary>The animations have ended. Effects and missiles they have started may continue.</summary>
     protected virtual bool StateFinish { get => m_bStateFinish; set => m_bStateFinish = value; }
 
     public bool IsFinish() => m_bFinish;
@@ -116,7 +116,7 @@ public abstract partial class SkillState
 
     protected virtual void UpdateSkillFinish() => m_bFinish |= m_period <= m_runtime;
 
-    // Some areas stay where they were when the cast began; then these are their places.
+    // Some areas don't move with the caster; their positions are stored here when the cast begins.
     private void FixTargetPoints()
     {
         if (m_skill is not { ConfigData: { } data } skill || Owner is not { } owner) return;

@@ -51,7 +51,7 @@ public sealed partial class BuffInstance
     private bool HasTriggerType(BuffTriggerType type) => (m_triggerType & type) != 0;
     private void SetTriggerType(BuffTriggerType type) => m_triggerType |= type;
 
-    /// <summary>Begins on its holder. A buff whose caster is gone only counts down.</summary>
+    /// <summary>Takes effect on its holder. A buff whose caster is gone only counts down.</summary>
     public void ActiveBuff()
     {
         if (Caster is not { } caster || _row is not { } row || m_target is not { } holder) return;

@@ -111,7 +111,7 @@ public sealed partial class BuffInstance
 
     public int GetDamagePlus() => 0;
 
-    /// <summary>Takes over what the server says about a running buff.</summary>
+    /// <summary>Applies the server's update of an active buff.</summary>
     public void Take(GS2U_UpdateBuff news) =>
         (m_layoutNum, m_lifeTime, m_remainTriggerCount) = (news.m_layoutNum, news.m_allValidTime, news.m_remainTriggerCount);
 

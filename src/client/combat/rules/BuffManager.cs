@@ -120,7 +120,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
 
     public void ReleaseCachedBuffInstance() => m_cachedBuffInstance.Clear();
 
-    /// <summary>A buff that the client gives by itself. Whoever resists it fully doesn't get it.</summary>
+    /// <summary>Adds a buff without the server. A character with full resistance doesn't get it.</summary>
     public void AddLocalBuff(ulong actor, ulong caster, int buffid)
     {
         if (Find(actor) is not { } holder || Find(caster) is not { } giver || BuffBaseData.Get(buffid) is not { } row) return;

@@ -26,7 +26,7 @@ public static partial class CombatUtils
         public long Their(Attribute type) => Target.GetBattleProp(type, AttributeParamType.Target, Corrections);
     }
 
-    /// <summary>Whether a roll came true, and with which factor and kind the hit goes on.</summary>
+    /// <summary>Whether a roll succeeded, and the resulting factor and type of the hit.</summary>
     private readonly record struct ReviseResult(bool m_sucess, int m_result, DamageType m_type)
     {
         public static ReviseResult Plain => new(false, Whole, DamageType.Hit);

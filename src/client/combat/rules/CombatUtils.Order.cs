@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Who comes first among possible targets. Comparisons put the left one first below 0; pickers give 0 when nobody is in the scene.
+// The order of possible targets. A comparison below 0 prefers the left one; methods that pick a target return 0 when none is in the scene.
 public static partial class CombatUtils
 {
     // From where the comparisons measure.
@@ -57,11 +57,11 @@ public static partial class CombatUtils
 
     public static ulong SortDisFar(List<ulong> list, Character user) => Least(list, user, static (from, other) => -SquaredDistance(from, other));
 
-    /// <summary>Who stands most nearly in that direction.</summary>
+    /// <summary>The target closest to that direction.</summary>
     public static ulong SortDirNear(List<ulong> list, Character user, Vector2 dir) =>
         Least(list, (user, dir), static (view, other) => -Alignment(view.user, other, view.dir));
 
-    /// <summary>Who has the smallest share of its health left.</summary>
+    /// <summary>The target with the lowest percentage of health.</summary>
     public static ulong SortHPMin(List<ulong> list) => Least(list, 1, SignedHealth);
 
     public static ulong SortHPMax(List<ulong> list) => Least(list, -1, SignedHealth);

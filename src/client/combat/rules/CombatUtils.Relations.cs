@@ -68,7 +68,7 @@ public static partial class CombatUtils
 
     private static Force GetGuildRelation(Character user, Character source) => IsGuild(user, source) ? Force.Friend : Force.Enemy;
 
-    /// <summary>Who attacks or defends fights everybody, whatever the other's mode.</summary>
+    /// <summary>Attackers and defenders fight everybody, whatever the other player's mode.</summary>
     public static Force GetOffendDefendRelation(Character target, Character user) => Force.Enemy;
 
     private static Force GetCrossServerRelation(Character target, Character user)

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Whom does a skill strike, and whom is it aimed at?
+// Which characters a skill hits, and which one it is aimed at.
 public static partial class CombatUtils
 {
     private const float MachineReach = 8;
@@ -15,7 +15,7 @@ public static partial class CombatUtils
     private static readonly List<ulong>[] _TargetList = [[], [], [], [], []];
     private static readonly HashSet<ulong> _taken = [];
 
-    /// <summary>The codes of those whom a hit strikes. The list is only good until the next search.</summary>
+    /// <summary>The codes of the characters that a hit affects. The list is only valid until the next search.</summary>
     /// <param name="checkDead">Leaves out who is about to die.</param>
     /// <param name="check">May not start another search.</param>
     public static List<ulong> GetSkillTarget(Character user, SkillProtoClient? skillProto, bool checkDead, Func<Character, Character, bool>? check)

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Who fights whom, whom a skill strikes, and what a hit does. One search or formula at a time: their lists are shared.</summary>
+/// <summary>Relations, targets and damage. Only one search or formula can run at a time, because they share their lists.</summary>
 public static partial class CombatUtils
 {
     /// <summary>Several players meet on the map.</summary>

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>What a skill does to those whom it strikes.</summary>
+/// <summary>What a skill does to its targets.</summary>
 public enum ESkillEffect { None = 0, Attack = 1, Cure = 2 }

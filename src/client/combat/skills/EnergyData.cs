@@ -4,7 +4,7 @@ namespace VeRazov;
 public sealed class EnergyData
 {
     public uint m_skillID;
-    /// <summary>Seconds towards the next use, out of so many.</summary>
+    /// <summary>Progress towards the next use, and its total time, in seconds.</summary>
     public float m_time, m_totalTime;
     public int m_count, m_maxCount;
 

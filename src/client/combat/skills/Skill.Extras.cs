@@ -16,7 +16,7 @@ public sealed partial class Skill
     public event Action FirstHitSpecEffect { add => m_firstHitSpecEffect += value; remove => m_firstHitSpecEffect -= value; }
     public event Action LastHitSpecEffect { add => m_lastHitSpecEffect += value; remove => m_lastHitSpecEffect -= value; }
 
-    /// <summary>With the damage of each target that counts.</summary>
+    /// <summary>Called with the damage to each target.</summary>
     public event Action<uint> HitSpecEffect_AddHp { add => m_hitSpecEffect_AddHp += value; remove => m_hitSpecEffect_AddHp -= value; }
     public event Action<uint> FirstHitSpecEffect_AddHp { add => m_firstHitSpecEffect_AddHp += value; remove => m_firstHitSpecEffect_AddHp -= value; }
     public event Action<uint> LastHitSpecEffect_AddHp { add => m_lastHitSpecEffect_AddHp += value; remove => m_lastHitSpecEffect_AddHp -= value; }

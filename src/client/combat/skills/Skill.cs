@@ -35,7 +35,7 @@ public sealed partial class Skill
     public List<Character>? allTargets => m_allTargets;
     /// <summary>The first of the targets.</summary>
     public Character? Target => m_target;
-    /// <summary>Those who are shown in the film of the skill.</summary>
+    /// <summary>The characters that are shown in the skill's cinematic.</summary>
     public List<ulong>? RealTarget { get => m_realTarget; set => m_realTarget = value; }
     /// <summary>Fixed points that are struck, instead of the place ahead of the caster.</summary>
     public List<Vector2> TargetPos => m_targetPos;
@@ -59,7 +59,7 @@ public sealed partial class Skill
 
     /// <summary>Starts the cast.</summary>
     /// <param name="allTargets">Null to have none yet.</param>
-    /// <param name="withServer">The server began it, so that nothing is asked for.</param>
+    /// <param name="withServer">The cast was started by the server, so no request is sent.</param>
     public void InitSkill(List<ulong>? allTargets, bool withServer)
     {
         if (Owner is not { skillComponent: { } skills } owner || SkillDef is not { } proto) return;
@@ -121,7 +121,7 @@ public sealed partial class Skill
         skills.ResetSkillCD(SkillID);
     }
 
-    /// <summary>Takes the living among these for targets.</summary>
+    /// <summary>Sets the living characters of a list as targets.</summary>
     public void SetTarget(List<ulong>? targets)
     {
         m_allTargets?.Clear();
@@ -148,7 +148,7 @@ public sealed partial class Skill
         if (CurState?.IsFinish() == true) CurState.OnDisable();
     }
 
-    /// <summary>The caster is free for something else; what the cast has set off goes on.</summary>
+    /// <summary>The caster is free for other actions; effects started by the cast continue.</summary>
     public void QuitSkillState()
     {
         if (m_skillEnd) return;

@@ -18,7 +18,7 @@ public sealed class SkillCDItem(uint id, float cd) : IComparable<SkillCDItem>
 
     public float GetFillAmount() => cdHold == 0 ? 0 : cd / cdHold;
 
-    /// <summary>Is it time to show the number anew? Once a second, and always in the last two.</summary>
+    /// <summary>Should the displayed number be updated? Once a second, and always in the last two.</summary>
     public bool IsCanRefresh()
     {
         if (intervalTime <= 1) return cd < 2;

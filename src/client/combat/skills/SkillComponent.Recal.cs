@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// A skill can mark a place, and another one jumps back to it.
+// One skill marks a position, and another one jumps back to it.
 public sealed partial class SkillComponent
 {
     private const float UsualSeconds = 3;
@@ -14,14 +14,14 @@ public sealed partial class SkillComponent
     /// <summary>The marked place; null when there is none.</summary>
     public RecalData? Recal { get => m_recal; set => m_recal = value; }
 
-    /// <summary>Marks a place ahead of the owner.</summary>
+    /// <summary>Marks a position in front of the owner.</summary>
     public void InsertRecal(Skill skill, float offset)
     {
         if (m_owner is { } owner && !owner.IsPatternEntity() && skill.SkillDef is { } proto)
             InsertRecal(proto, owner.position + owner.GetFacingDirection() * offset);
     }
 
-    /// <summary>Marks a place behind the target, or where the owner stands when the target is out of reach.</summary>
+    /// <summary>Marks a position behind the target, or the owner's own position when the target is out of reach.</summary>
     public void InsertTargetRecal(Skill skill, Character? target, float offset)
     {
         if (m_owner is not { } owner || owner.IsPatternEntity() || skill.SkillDef is not { } proto) return;

@@ -8,7 +8,7 @@ public sealed partial class SkillComponent
 {
     public const int MaxSkillPeriod = 60;
 
-    /// <summary>May the skill be used now? The first reason against it counts.</summary>
+    /// <summary>Can the skill be used now? Returns the first reason against it.</summary>
     public EUseSkillError IsCanUseSkill(uint skillId)
     {
         if (IsSkillWaitCD(skillId)) return EUseSkillError.Cooldowm;
@@ -49,7 +49,7 @@ public sealed partial class SkillComponent
         return null;
     }
 
-    /// <summary>A cast that the server has announced: it asks for nothing.</summary>
+    /// <summary>Starts a cast announced by the server, so no conditions are checked.</summary>
     public ActionCmd? UseSkillServer(uint id, List<ulong>? targets, Vector2 direction) =>
         GameSceneManager.Instance.IsCombatWait || GetSkillProto(id, 1) is not { } proto ? null : UseSkill(id, targets, proto, direction, true);
 
@@ -74,7 +74,7 @@ public sealed partial class SkillComponent
     public Skill? Create(Character owner, uint skillId) =>
         GetSkillProto(skillId, 1) is { } proto ? SkillManager.Instance.Create(owner, SkillManager.GenInstanceId(), proto) : null;
 
-    /// <summary>The cast counts: the server has confirmed it, or nobody has to.</summary>
+    /// <summary>The cast takes effect: the server has confirmed it, or no confirmation is needed.</summary>
     public void UseSkillSuccess(uint id)
     {
         if (GetSkillProto(id, 1) == null) return;

@@ -134,7 +134,7 @@ public sealed partial class SkillComponent : EntityComponent
     public SkillProtoClient? FindSkillProto(uint id) => m_skillData.GetValueOrDefault(id)?.m_proto;
 
     /// <summary>The skill, taken into the book when it isn't there yet.</summary>
-    /// <param name="level">Only counts the first time.</param>
+    /// <param name="level">Only used the first time.</param>
     public SkillProtoClient? GetSkillProto(uint id, int level) => FindSkillProto(id) ?? AddSkill(id, level);
 
     public SkillProtoClient? AddSkill(uint id, int level)
@@ -161,7 +161,7 @@ public sealed partial class SkillComponent : EntityComponent
         InitSkillCount(proto);
     }
 
-    /// <summary>Makes a skill of the book anew, with the server's corrections.</summary>
+    /// <summary>Rebuilds a skill of the book with the server's corrections.</summary>
     public void FixSkill(uint skill, List<uint>? fixes)
     {
         if (FindSkillProto(skill) == null || SkillManager.Instance.LoadSkillProto(skill) is not { } proto) return;

@@ -30,7 +30,7 @@ public sealed class SkillConfigData
     public bool IsOpenHitOffset => m_isOpenHitOffset;
     public List<HitOffset>? HitOffset => m_hitOffset;
     public bool IsRepelBoss => m_isRepelBoss;
-    /// <summary>Whoever is hit does nothing else until its reaction is over.</summary>
+    /// <summary>A character that is hit can't act until its reaction is over.</summary>
     public bool IsInBeAttackState => m_isInBeAttackState;
     public int RepelDirType => m_repelDirType;
     /// <summary>Hits push away from the middle of the area instead of along the blow.</summary>
@@ -61,7 +61,7 @@ public sealed class SkillConfigData
     public float DelayPhantomTime => m_delayPhantomTime;
     public float DeltaPhantomTime => m_deltaPhantomTime;
     public float EndPhantomTime => m_endPhantomTime;
-    /// <summary>The caster first rushes to its target, for so many seconds.</summary>
+    /// <summary>The caster first rushes to its target, for this many seconds.</summary>
     public bool IsRush => m_isRush;
     public float RushTime => m_rushTime;
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Reads the file of a skill action: little-endian, lists behind their counts, parts that may be missing behind their flags.</summary>
+/// <summary>Reads the file of a skill action: little-endian, lists preceded by their counts, optional parts preceded by a flag.</summary>
 internal readonly struct SkillConfigReader
 {
     private readonly BinaryReader _in;

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>How a skill finds those whom it hits: by an area, with something thrown, or by the boxes of its effects.</summary>
+/// <summary>How a skill finds its targets: in an area, with missiles, or through the hit boxes of its effects.</summary>
 public enum SkillEffectType { Melee = 1, Missile = 2, Collide = 3 }

@@ -112,7 +112,7 @@ public sealed partial class SkillManager
         }
     }
 
-    /// <summary>Lengthens (or shortens, below 0) the wait for the skill in a place of somebody's skill book.</summary>
+    /// <summary>Extends (or shortens, below 0) the cool-down of the skill in one slot of a character's skill book.</summary>
     /// <param name="changTime">Milliseconds.</param>
     public void ChangeSkillCDTimeByIndex(Character? target, int index, int changTime)
     {

@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>The skills that the game knows: their prototypes, and the casts that are made from them.</summary>
 public sealed partial class SkillManager : Singleton<SkillManager>
 {
-    // What prototypes share whose columns are empty. Nobody changes them.
+    // Shared by all prototypes whose columns are empty, so these lists must not be changed.
     public static readonly List<SFXCfg> DefaultEmptyListSFXCfg = [];
     public static readonly List<string> DefaultEmptyListString = [];
     public static readonly List<sbyte> DefaultEmptyListBytes = [0];

@@ -25,7 +25,7 @@ public sealed class SkillProtoClient
     public float m_attackDelay;
     public bool m_canBreak;
     public ESkillEffect m_skillEffect;
-    /// <summary>The share of the caster's strength in ten thousandths, and what is added to it.</summary>
+    /// <summary>The fraction of the caster's strength, in ten-thousandths, and a fixed amount that is added.</summary>
     public int m_skillRatio, m_skillValue;
     public List<int>? OtherEffect;
     public List<short>? OthEffLimit;
@@ -41,7 +41,7 @@ public sealed class SkillProtoClient
     public List<float>? m_skillDistance;
     /// <summary>Whom it strikes: rows of relation, kind, order and the most.</summary>
     public List<List<int>>? Target;
-    /// <summary>A boss that casts it shows beforehand where it will hit, for so many seconds.</summary>
+    /// <summary>A boss that casts it first shows where it will hit, for the seconds below.</summary>
     public bool m_bossEarly;
     public float m_bossEarlyTime;
     public List<int>? m_rageEnergy;

@@ -17,7 +17,7 @@ public sealed class DepthOfFieldComponent : PostProcessingComponentRenderTexture
 
     private ref DepthOfFieldModel.Settings Settings => ref model.m_Settings;
 
-    /// <param name="focusDistance">Of what is sharp, in metres.</param>
+    /// <param name="focusDistance">The distance at which things are sharp, in metres.</param>
     /// <param name="range">How far from the focus things are still sharp, in metres.</param>
     /// <param name="endCall">Called after the next frame has been drawn.</param>
     public void Set(float piexlOffset, int sampleLevel, float focusDistance, float range, float intensify, VisualEffectAction? endCall = null)

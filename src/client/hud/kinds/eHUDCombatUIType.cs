@@ -1,6 +1,6 @@
 namespace HUD.NHUD;
 
-/// <summary>Who hit whom.</summary>
+/// <summary>The kinds of attacker and target.</summary>
 public enum eHUDCombatUIType
 {
     UnDefine = 0, PlayerDamage = 1, HeroDamage = 2, HalidomDamage = 3, FriendMonsterDamage = 4, CritDamage = 5, DeadlyDamage = 6, KnowingDamage = 7,

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Lends numbers and words over heads. Each kind of hit has a look of its own, drawn after its template.</summary>
+/// <summary>Lends the numbers and words over heads. Each kind of hit has its own template.</summary>
 public sealed class HUDCombatUnitManager
 {
     private const int MadeInAdvance = 10;

@@ -15,7 +15,7 @@ public sealed class HUDBaseUnitManager
         InitHudUnitHeap();
     }
 
-    /// <summary>Null for a kind without a piece of its own.</summary>
+    /// <summary>Null for types without a drawn piece.</summary>
     public sHUDUnitSaved? BorrowHUDUnit(eHUDUnitType unitType) =>
         m_hudUnitHeap.TryGetValue(unitType, out var made) ? BorrowHUDUnitSaved(made) ?? InitUnitType(unitType)?.Borrow() : null;
 

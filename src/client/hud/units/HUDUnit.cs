@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>One piece of a display. Its place counts from the host's head, in canvas units.</summary>
+/// <summary>One piece of a display. Its position is relative to the host's head, in canvas units.</summary>
 public abstract partial class HUDUnit : IRepayHUDUnit
 {
     private static float unitHeightScale = -1;
@@ -136,7 +136,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
 
     public virtual void UpdateHUDUnit(float deltaTime) { }
 
-    /// <summary>Finds its size and the place on its left anew.</summary>
+    /// <summary>Recomputes its size and the position to its left.</summary>
     public virtual void RefreshSelf() { }
 
     public void RepayHUDUnit()

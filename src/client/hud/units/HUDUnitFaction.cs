@@ -1,4 +1,4 @@
 namespace HUD.NHUD;
 
-/// <summary>The guild of a player, or whom it is married to.</summary>
+/// <summary>The player's guild, or the name of its spouse.</summary>
 public sealed class HUDUnitFaction(HUDObject owner) : HUDUnitText(owner, eHUDUnitType.Faction, eHUDElementType.Faction);

@@ -95,7 +95,7 @@ public sealed partial class SceneLoader
             if (!fadeChanging) Unload();
         }
 
-        /// <summary>Starts a fade, in a material of its own.</summary>
+        /// <summary>Starts a fade, with a separate material.</summary>
         private void ModifyAlpha(float alpha)
         {
             if (meshRender == null || meshRender.SharedMaterial is not { } solid) return;

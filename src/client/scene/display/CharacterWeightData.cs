@@ -20,7 +20,7 @@ sealed class CharacterWeightData(int type, int weight)
     /// <summary>How many of the players are shown.</summary>
     public int DisplayCount => m_displayCount;
 
-    /// <summary>Those who are shown come first.</summary>
+    /// <summary>The visible ones come first.</summary>
     public IReadOnlyList<Player> Players => m_players;
 
     static (int Low, int High) m_lowVIPRange =>

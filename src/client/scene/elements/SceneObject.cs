@@ -81,7 +81,7 @@ public abstract partial class SceneObject : Behaviour
         m_isActive = reader.ReadBoolean();
     }
 
-    /// <summary>The way the element faces, in degrees as the server counts them.</summary>
+    /// <summary>The element's direction, in degrees as the server uses them.</summary>
     internal float Facing
     {
         get

@@ -9,7 +9,7 @@ namespace Mirad;
 // Map elements that a message turns on or off.
 sealed partial class SceneMessageHandler
 {
-    // Films of the first lesson that the operator counts.
+    // Cinematics of the first guide that the operator's statistics count.
     private const int GuideFilm = 9997, GuideFilmPoint = 3024;
 
     private void ActivateMapObjects(Message message, bool active)

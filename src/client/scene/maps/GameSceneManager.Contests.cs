@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What the server tells of wars and contests, beyond what their panels show.
+// The server's messages about wars and contests that aren't handled by their panels.
 public partial class GameSceneManager
 {
     private const int RescueBegins = 1;

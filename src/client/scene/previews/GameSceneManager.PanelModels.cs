@@ -30,7 +30,7 @@ public partial class GameSceneManager
         return dragon;
     }
 
-    /// <summary>Takes a panel's model away.</summary>
+    /// <summary>Removes a panel's model.</summary>
     public void DestoryObject(Character? entityObject)
     {
         if (entityObject is not null) PostRemove(entityObject.code);

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Who sits where.
+// Which player sits on which seat.
 public sealed partial class GuildCampAiManager
 {
     /// <summary>The codes of those at a seat; 0 for a free place.</summary>

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Be carried to a place of a map.</summary>
+/// <summary>Teleport to a position on a map.</summary>
 public sealed class TranslateTask(TaskData row) : BasicTask(row)
 {
     protected override bool QueueSteps()

@@ -9,7 +9,7 @@ public static partial class MapInfoData
 {
     public const string MapInfoFolderName = "MapInfo";
 
-    // A map's files are named by the map and one of these endings.
+    // A map's file names consist of its name and one of these suffixes.
     public const string FileSuffixName = "_MapInfo", MapInfoFileName = FileSuffixName + ".bytes", MapInfoXmlExtName = FileSuffixName + ".xml";
     public const string WayPointByteName = "_wayPoint.bytes", PreLoadMapInfoData = "_preloadInfo.bytes";
 

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Is there a place to attack from?</summary>
+/// <summary>Is there a position to attack from?</summary>
 [NodeTip("攻击位置检测")]
 public sealed class Con_AttackPos() : Condition(ConditionType.AttackPos)
 {
