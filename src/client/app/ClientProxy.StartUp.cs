@@ -215,7 +215,7 @@ public sealed partial class ClientProxy
         SinglePanelManger.Instance.CreateSinglePanels();
         PopDialogManager.Instance.CreateEntryPopTextInstance();
         Common.CommonHelper.GestureInitializer.Create();
-        // Nothing holds the fingers back any more. Without this the first button would not feel its press.
+        // Enables touch input again. Without this the first button would not react to its press.
         UIManager.Instance.ActiveEventSystem(EventDisableType.None);
         CameraManager.Instance.LoadCamera();
         LuaNetProtoGTS.Initialize();

@@ -73,7 +73,7 @@ public sealed partial class ClientProxy : Behaviour
         PlatformToGame.ReportCrash(e.ToString());
     }
 
-    /// <summary>As an error and not as an exception, which the publisher would get a second time, as one that nobody caught.</summary>
+    /// <summary>Logs an error, not an exception: the publisher would otherwise get it a second time, as an unhandled exception.</summary>
     internal static void LogCaught(Exception e)
     {
         Log.Error($"{CaughtCondition}: {e}");
@@ -136,7 +136,7 @@ public sealed partial class ClientProxy : Behaviour
 
     private static void QuitGame() => OnQuitGame(LuaCallCS.String0("ExitApp"));
 
-    // The back key closes what is open, then asks; pressed again, it takes the question back.
+    // The back key closes the topmost panel, or asks whether to quit. Pressed again, it closes that question.
     private static void OnQuitGame(string info)
     {
         if (UIManager.Instance.OnEscKeyDown()) return;

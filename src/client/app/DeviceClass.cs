@@ -14,11 +14,11 @@ public static class DeviceClass
     private const string Strong = @"\bAdreno.*[5-9][3-9][0-9]" + StrongEverywhere;
     private const string StrongOnXiaomi = @"\bAdreno.*[5-9][4-9][0-9]" + StrongEverywhere;
 
-    /// <summary>Of this device. The stored setting, where there is one, knows better.</summary>
+    /// <summary>Whether this device counts as strong. A stored setting overrides the detection.</summary>
     public static bool IsHighPerformance() =>
         StoredSettings.Has(Setting) ? StoredSettings.GetInt(Setting, 1) != 0 : IsHighPerformance(Device.Memory, Device.GraphicsName, IsXiaomiPhone);
 
-    /// <summary>The patterns know the chips of phones alone; that of a desktop counts as strong.</summary>
+    /// <summary>The patterns only match the graphics chips of phones, so a desktop's chip counts as strong.</summary>
     public static bool IsHighPerformance(int megabytes, string graphicsName, Func<bool> isXiaomiPhone)
     {
         if (megabytes <= WeakMemoryMegabytes) return false;

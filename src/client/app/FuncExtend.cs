@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>Small steps between the ground plane (x, z), where the game thinks, and the space where it is drawn.</summary>
+/// <summary>Converts between the ground plane (x, z), in which the game logic works, and positions in the 3-D scene.</summary>
 public static class FuncExtend
 {
     private const float SkyHeight = 200;

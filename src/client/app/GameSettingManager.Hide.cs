@@ -91,7 +91,7 @@ public sealed partial class GameSettingManager
         player.StopSlotVfxs(EquipmentType.Offhand);
     }
 
-    // The effects belong to the material of the weapon's slot, and start with it.
+    // Weapon effects are started when the material of the weapon's slot loads, so that is loaded again.
     private static void ShowWeaponEffects(Player player)
     {
         var slot = EquipUtils.GetPlayerWeaponEquimentType(player);
@@ -225,7 +225,7 @@ public sealed partial class GameSettingManager
             foreach (var entity in GameSceneManager.Instance.entities?.GetAll(false) ?? [])
             {
                 if (entity is not Character character || ReferenceEquals(character, self)) continue;
-                // A hidden monster is still known by its shadow.
+                // A hidden monster keeps its shadow, so that players still see where it is.
                 character.TryEnableSimpleShadow(!value || (character.IsMonster() && HideNormalMonster));
             }
         }
@@ -276,7 +276,7 @@ public sealed partial class GameSettingManager
     public bool HideBuffInfo { get => IsSet(EHideSetting.HideBuffInfo); set => SetHide(value, EHideSetting.HideBuffInfo); }
     public bool RefuseFriendRequest { get => IsSet(EHideSetting.RefuseFriendRequest); set => SetHide(value, EHideSetting.RefuseFriendRequest); }
 
-    /// <summary>Tells the server which of the player's marks others may see.</summary>
+    /// <summary>Tells the server which of the player's marks other players may see.</summary>
     public void SendU2GS_ShowInfoMark() => Networker.Instance.SendMessage(new U2GS_ShowInfoMark { m_mask = ShowInfoMask(HideSetting) });
 
     /// <summary>2 while the mark over the head shows, 4 while the mark in the chat is hidden, 8 while notices are.</summary>
@@ -289,7 +289,7 @@ public sealed partial class GameSettingManager
         return mask;
     }
 
-    /// <summary>Takes over what the server has stored, in the sense of the mask: the first value hides the mark when it is 0.</summary>
+    /// <summary>Applies the settings stored on the server. The first value has the opposite meaning of the others: 0 hides the mark.</summary>
     public void SetServerSetting(int hideHUDVIP, int hideChatVIP, int hideNotice)
     {
         SetHide(hideHUDVIP == 0, EHideSetting.HUDVIP);

@@ -155,7 +155,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
         }
         else if (++m_renderQualityCount > HighChoicesBeforeReport)
         {
-            // Choosing "high" again and again is how testers ask for the frame rate.
+            // Testers show the frame rate by choosing "high" several times in a row.
             DebugPanel.ShowSimpleInfo();
         }
         return true;

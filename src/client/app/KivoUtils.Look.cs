@@ -37,7 +37,7 @@ public static partial class KivoUtils
         float Part(int index) => int.TryParse(parts[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value / 255f : 1;
     }
 
-    /// <summary>Takes the cut of the interface's scroll areas off every effect below the object.</summary>
+    /// <summary>Removes the clipping by scroll areas from every effect below the object.</summary>
     public static void ClearMaskMaterial(GameObject? o)
     {
         if (o == null) return;

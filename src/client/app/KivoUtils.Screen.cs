@@ -5,7 +5,7 @@ namespace Common;
 /// <summary>Cameras, touches and texts, and the way from the screen to the interface's coordinates.</summary>
 public static partial class KivoUtils
 {
-    /// <summary>Gives the second camera the first one's view. It takes the first one's place below its parent as a place in the world.</summary>
+    /// <summary>Copies the first camera's view to the second one, whose world position and rotation become the first one's local ones.</summary>
     public static void CopyCameraTranformFovClipPlane(Camera? from, Camera? to)
     {
         if (from == null || to == null) return;
@@ -55,12 +55,12 @@ public static partial class KivoUtils
         screen.y * ScreenConfig.screenHeight / Screen.Height * ScreenConfig.defaultAspectRatio / UIManager.Instance.SceneAspectRatio,
         screen.z);
 
-    // Both by the width: what moves with a finger must not be stretched.
+    // Both axes are scaled by the width, so that dragged objects move equally far in x and y.
     public static Vector2 UIFixedPostion2D(Vector2 screen) => new(
         screen.x * ScreenConfig.screenWidth / Screen.Width,
         screen.y * ScreenConfig.screenWidth / Screen.Width);
 
-    /// <summary>Where the interface has to draw something that belongs to a place in the world.</summary>
+    /// <summary>The position in the interface for something that belongs to a point in the world.</summary>
     public static Vector3 WorldToHUDPoint(Vector3 position)
     {
         var main = CameraManager.Instance.mainCamera;

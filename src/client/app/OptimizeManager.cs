@@ -41,7 +41,7 @@ public sealed class OptimizeManager : Singleton<OptimizeManager>
         m_lowMemroyHandling = false;
     }
 
-    /// <summary>Keeps the watch quiet for a while, after a map was loaded.</summary>
+    /// <summary>Pauses the checks for a while after a map was loaded.</summary>
     public void ResetIgnoreTime() => m_ignoreTime = defaultIgnoreTime;
 
     public void GetFreeMemory() => m_curMemory = PlatformToGame.GetFreeMemoryMByte();

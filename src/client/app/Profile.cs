@@ -21,7 +21,7 @@ public static class Profile
         public int totalCalls;
     }
 
-    /// <summary>The time as fine as a stopwatch tells it, set by the wall clock now and then.</summary>
+    /// <summary>The current time with the precision of a stopwatch, which is synchronised with the system clock now and then.</summary>
     public static DateTime UtcNow
     {
         get

@@ -83,7 +83,7 @@ public static class Root
         m_feature[SupportFeatureLowMemorySizeIndex] = false;
     }
 
-    /// <summary>Writes what the machine can do into the engine's log, to look into a player's trouble.</summary>
+    /// <summary>Writes the machine's hardware facts into the engine's log, to help with players' bug reports.</summary>
     public static void FeatureInfo()
     {
         Log.Warning($"graphicsDeviceName: {Device.GraphicsName}");

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The resolution for which the interface was drawn.</summary>
+/// <summary>The resolution that the interface was designed for.</summary>
 public static class ScreenConfig
 {
     public static float screenWidth = 1280;

@@ -13,7 +13,7 @@ public sealed partial class Launcher : Behaviour
 
     private const string IntroMovie = "Video/cg.mp4";
 
-    // The screen shows once more before the game's first frame, which is a long one.
+    // Shows the screen once more, because the game's first frame takes long.
     private const float HandOverDelay = 0.05f;
 
     /// <summary>The step of the intro is still to come.</summary>
@@ -43,11 +43,11 @@ public sealed partial class Launcher : Behaviour
     {
         Log.Error(msg);
         ULogFile.sharedInstance.Enable = true;
-        // Not as an error, or the console would have it twice.
+        // Not logged as an error here, or the console would show it twice.
         LogToFile(msg);
     }
 
-    /// <summary>For what explains a start and is no failure. It waits until there is one. Any thread.</summary>
+    /// <summary>For information that helps to explain a failed start. It is only written once something fails. Any thread.</summary>
     public static void LogToFile(string msg) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, msg);
 
     public void StartLaunchGameCoroutine() => StartTask(HandOver());
@@ -69,7 +69,7 @@ public sealed partial class Launcher : Behaviour
         PlayVideo();
     }
 
-    // One process may run the game more than once.
+    // The game can be started several times in one process.
     private static void ForgetLastStart()
     {
         m_isVideoCtrl = true;

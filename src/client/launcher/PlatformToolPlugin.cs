@@ -7,7 +7,7 @@ namespace Launcher;
 /// <summary>What the launcher needs of the host application. The component hears when the player is back from making room.</summary>
 public sealed class PlatformToolPlugin : DeviceBridge
 {
-    // The start has better things to do at first.
+    // The first report is delayed, so that it does not slow the start down.
     private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1), PauseBetweenPoints = TimeSpan.FromMilliseconds(100);
 
     private static setLoginPointer? sp;
@@ -36,12 +36,12 @@ public sealed class PlatformToolPlugin : DeviceBridge
         return ChildChannel;
     }
 
-    /// <summary>No host has a panel of its own for a missing network, so none opens.</summary>
+    /// <summary>Does nothing: no host has its own panel for a missing network.</summary>
     public static void OpenNoNetOcPanel(bool bOpen) { }
 
     public static bool IsOpenNoNetOcPanel() => false;
 
-    /// <summary>Sends the player to where room can be made.</summary>
+    /// <summary>Opens the system's storage settings, so that the player can free disk space.</summary>
     /// <param name="isUpdating">The update goes on when the player is back.</param>
     public static void jumpToClearStorege(bool isUpdating)
     {

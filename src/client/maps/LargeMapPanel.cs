@@ -20,7 +20,7 @@ public abstract class LargeMapPanel : MapPanel
     /// <summary>False already while it closes.</summary>
     private bool _isWanted;
 
-    /// <summary>Marks keep their size, whatever that of the picture.</summary>
+    /// <summary>Marks keep their size when the picture is scaled.</summary>
     protected override float MarkScale => 1 / m_MapScale;
 
     /// <summary>1 leaves the picture as it is.</summary>
@@ -36,7 +36,7 @@ public abstract class LargeMapPanel : MapPanel
         m_uiPanel.SetActive(false);
     }
 
-    /// <summary>What the server knows of, also outside of the player's sight.</summary>
+    /// <summary>Marks from the server, also for what is out of the player's sight.</summary>
     public void FillMapObject(List<MapObject>? list)
     {
         if (!IsOpen) return;
@@ -106,7 +106,7 @@ public abstract class LargeMapPanel : MapPanel
         }, force: true);
     }
 
-    /// <summary>Also while it still opens: a death must not leave it on the screen.</summary>
+    /// <summary>Also closes a panel whose opening animation still runs, so that it does not stay open when the player dies.</summary>
     protected virtual void ClosePanel()
     {
         if (!_isWanted) return;
@@ -128,7 +128,7 @@ public abstract class LargeMapPanel : MapPanel
         return Scene.navigator?.IsBlocked(ground.x, ground.y, true) == false ? ground : null;
     }
 
-    /// <summary>Bride and groom are told to stay with their wedding.</summary>
+    /// <summary>False for bride and groom, who may not leave their wedding. They are told so.</summary>
     protected static bool MayGo()
     {
         if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("Marry_MoveErrorText");

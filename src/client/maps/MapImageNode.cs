@@ -7,7 +7,7 @@ public sealed class MapImageNode(GameObject node)
     public Image m_image { get; } = node.Get<Image>()!;
     public Text m_text { get; } = node.Transform.Find("Text")!.Get<Text>()!;
 
-    /// <summary>Shows a sprite in its own size.</summary>
+    /// <summary>Shows a sprite at its native size.</summary>
     public void Show(string sprite)
     {
         SpriteLoader.SetSprite(m_image, sprite);

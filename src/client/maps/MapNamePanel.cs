@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The name of the map. Where several copies of it run side by side, a tap lists these lines, to move to another one.</summary>
+/// <summary>The name of the map. Where several copies (lines) of it run side by side, a tap lists them, so that the player can change lines.</summary>
 public sealed class MapNamePanel : BattleUIScene
 {
     private const string m_green = "#49C20EFF";
@@ -20,7 +20,7 @@ public sealed class MapNamePanel : BattleUIScene
 
     private bool isOpenPanel = true, isShowGuide = true;
 
-    /// <summary>The lines were asked for by the panel itself, to hint at them, and not by the player.</summary>
+    /// <summary>The panel itself asked for the list of lines, to show a hint, and not the player.</summary>
     public bool IsShowGuide { get => isShowGuide; set => isShowGuide = value; }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;

@@ -10,7 +10,7 @@ public partial class MapPanel
         ConfigNPC = 18, ConfigTeleport = 19, Collection = 20, Flag = 21, Statue = 22, Count = 23,
     }
 
-    // By kind, without the atlas: the mini map has smaller ones under the same names.
+    // Sprite names by kind, without the atlas: the mini map's atlas has smaller sprites of the same names.
     private static readonly string[] m_objectImage =
     [
         "bb_alpha", "ic_YouFang", "ic_DiRen", "ic_boss", "ic_DuiYou", "ic_DuiYou", "ic_XiaoGuai", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu", "ic_YingDi",
@@ -18,7 +18,7 @@ public partial class MapPanel
         "ic_DiaoXiang", "ic_QiZhi", "ic_DiaoXiang",
     ];
 
-    /// <summary>The child of the picture that holds marks of a kind. Their order decides which cover which.</summary>
+    /// <summary>The child of the picture that holds the marks of a kind. The order of the children is their drawing order.</summary>
     private static string ParentOf(MapObjectType type) => type switch
     {
         MapObjectType.None => "Self",

@@ -7,7 +7,7 @@ public partial class MapPanel
 {
     private const int StatueMonster = 1200004, FirstFlagMonster = 1200005, SecondFlagMonster = 1200006;
 
-    // Far off the picture: cheaper than switching a mark off and on.
+    // Far outside of the picture: moving a mark there is cheaper than switching it off and on.
     private static readonly Vector2 s_parked = new(10000, 1);
 
     /// <summary>Everybody with a mark, by object code.</summary>
@@ -20,10 +20,10 @@ public partial class MapPanel
 
     protected abstract float MarkScale { get; }
 
-    /// <summary>Those that only show the surroundings mark monsters on all maps.</summary>
+    /// <summary>A mini map shows monsters on every kind of map.</summary>
     protected virtual bool m_isMiniMap => true;
 
-    /// <summary>On some maps nobody is to see from afar where the monsters are.</summary>
+    /// <summary>Whether this kind of map hides the monsters' positions on the large map.</summary>
     public static bool NeedHideMonster() => globalSetupTextData.Get("MapAI_MapShow")?.Param2 is [{ } maps, ..] && maps.Contains((int)Scene.currentMapAI);
 
     public void MonsterInit(Character monster)
@@ -42,7 +42,7 @@ public partial class MapPanel
         if (Scene.FindEntity(code) is Character collection) Mark(collection, MapObjectType.Collection)?.Show(nodeImage);
     }
 
-    /// <summary>Somebody has changed sides.</summary>
+    /// <summary>A character has changed sides.</summary>
     public void ResetPlayer(Character character)
     {
         if (character.IsPlayer() && m_characterList.TryGetValue(character.code, out var mark)) mark.Show(GetSprite(KindOfPlayer(character)));
@@ -55,7 +55,7 @@ public partial class MapPanel
         if (m_characterList.Remove(code, out var mark)) FreeImage(mark);
     }
 
-    /// <summary>Marks who is there now.</summary>
+    /// <summary>Adds marks for the characters that are in the scene now.</summary>
     protected void FillMapData()
     {
         foreach (var code in m_characterList.Keys)

@@ -26,7 +26,7 @@ public abstract partial class MapPanel : BattleUIScene
     /// <summary>In the city there are only friends, too many to mark.</summary>
     protected static bool IsMainCity => Scene.IsCityScene && !Scene.IsGuildCampScene;
 
-    /// <summary>Whether it is seen, so that marks have to be kept in place.</summary>
+    /// <summary>Whether the map is visible, so that the marks' positions have to be updated.</summary>
     protected bool IsOpen => m_uiPanel.ActiveSelf;
 
     /// <summary>What the table says of this map's picture: the sprite, how far it is moved in x and y, and its size in percent.</summary>
@@ -72,7 +72,7 @@ public abstract partial class MapPanel : BattleUIScene
     /// <summary>Shows the picture in the size that this kind of map has, and lays it over the world.</summary>
     protected abstract void LoadMapImage();
 
-    /// <summary>The panel gives the sprite back when it is switched off.</summary>
+    /// <summary>The panel releases the sprite when it is disabled, so the map's picture is loaded again each time.</summary>
     protected void SetMapImage()
     {
         if (PictureSetting.Sprite is { Length: > 0 } sprite) SetImageSprite(m_mapImage, sprite, false, true);

@@ -24,14 +24,14 @@ public sealed class MiniMapPanel : MapPanel
         FillMapData();
     }
 
-    // It is only told after the panels were made, and this map is never opened anew.
+    // The manor is only known after the panels were made, and the mini map is not opened again, so it is filled here.
     public override void SetCurManor(uint curManor)
     {
         base.SetCurManor(curManor);
         FillPlaces();
     }
 
-    // Switched off by a full-screen view, it has lost its picture.
+    // A full-screen view has disabled the panel, which released its picture.
     public override void OnSceneChangedRefresh()
     {
         if (!m_mapImage.Enabled) SetMapImage();
@@ -45,7 +45,7 @@ public sealed class MiniMapPanel : MapPanel
     /// <summary>For the scripts to call when the large map may open.</summary>
     public void AiSureCancle()
     {
-        // The tap that has closed a dialogue may have been over this corner.
+        // The tap that closed a dialogue may also have hit the mini map, so taps shortly after a dialogue are ignored.
         if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime > AfterDialogue) BattleUIManager.Instance.OpenWorldMap(true);
     }
 

@@ -36,7 +36,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     {
         Open();
         InitMapToggleState(normal);
-        // Closing gives these back.
+        // The panel releases these when it closes.
         SetImageSprite(Box + "BackGround", "bg05/bg05", false, true);
         SetImageSprite(Box + "World", "bg05/bg05", false, true);
         SetImageSprite(m_worldMapImage, "WordMap001/WordMap001", false, true);
@@ -60,7 +60,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         return true;
     }
 
-    // Switched off by a full-screen view, it has lost its pictures.
+    // A full-screen view has disabled the panel, which released its pictures.
     protected override void OnEnabled()
     {
         base.OnEnabled();

@@ -4,14 +4,14 @@ using Network.Messages;
 namespace Network;
 
 /// <summary>
-/// The frames that have come, as the bytes that they came in: cutting them costs a look at each header, and nothing is copied or made for
-/// a message.
+/// The received frames, kept as the bytes that they arrived in: finding a message only reads its header. Nothing is copied or allocated
+/// for a message.
 /// </summary>
 internal sealed class FrameQueue
 {
     private const int UsualSize = 1 << 16;
 
-    // What the game cannot take any faster waits in the transport, which in the end lets the server wait.
+    // When the queue is full, further data stays in the socket's buffer, so TCP flow control slows the server down.
     private const int MostBytes = 1 << 22;
 
     private byte[] _bytes = new byte[UsualSize];

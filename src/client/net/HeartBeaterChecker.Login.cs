@@ -12,7 +12,7 @@ public sealed partial class HeartBeaterChecker
     private const float LoginFarLayersDistance = 200;
     private static readonly TimeSpan FreshLogin = TimeSpan.FromSeconds(180);
 
-    /// <summary>A publisher's login ends with the day on which it began.</summary>
+    /// <summary>A publisher's login is only valid until the end of the day on which it was made.</summary>
     public void OnApplicationReturn()
     {
         if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || App.Platform != PlatformId.Android) return;
@@ -144,7 +144,7 @@ public sealed partial class HeartBeaterChecker
     private static void ShowLastBox(string text, Action action)
     {
         if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
-        // Behind another question it would never be seen, and the player would be left in a world without a server.
+        // An open question is closed first. Otherwise this one would not be shown, and the player would stay in a world without a server.
         box.Close();
         box.Open(text, Text("SURE"), "", action, null, false);
     }

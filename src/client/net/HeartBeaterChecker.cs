@@ -23,7 +23,7 @@ public sealed partial class HeartBeaterChecker
     private LuaFunction? m_luaReceiveHeartCallAction;
     private Action? m_receiveHeartCallAction;
     private RunState m_curState = RunState.Pause;
-    // Milliseconds since the last beat, by the wall clock and by the steady one. Only the first runs on while the device sleeps.
+    // Milliseconds since the last beat, by the system clock and by the monotonic one. Only the first runs on while the device sleeps.
     private int m_intervalTime;
     private int m_intervalSystemTicksMS;
     private DateTimeOffset m_nowTime;
@@ -41,7 +41,7 @@ public sealed partial class HeartBeaterChecker
         /// <summary>Has sent a beat and waits for the answer.</summary>
         WaitKeepAliveMsg = 2,
 
-        /// <summary>Off: no session, or nobody should notice.</summary>
+        /// <summary>Off: there is no session, or a lost one is to be ignored.</summary>
         Pause = 3,
 
         /// <summary>The session is lost and being restored.</summary>
@@ -105,7 +105,7 @@ public sealed partial class HeartBeaterChecker
         Count();
         if (m_curState == RunState.WaitKeepAliveMsg)
         {
-            // A wall clock that is set must neither end the wait nor stretch it.
+            // Setting the system clock must neither end the wait nor lengthen it.
             if (m_intervalSystemTicksMS >= DefaultReceiveHeartTime) SetHeartBeatOutTime();
             return;
         }
@@ -149,7 +149,7 @@ public sealed partial class HeartBeaterChecker
         return true;
     }
 
-    /// <summary>The function is called when the session is next known to be well.</summary>
+    /// <summary>Calls the function as soon as the session is known to work again.</summary>
     public void SendHeartBeatInLua(LuaFunction callback)
     {
         SendHeartBeat(null, false);
@@ -164,13 +164,13 @@ public sealed partial class HeartBeaterChecker
         Resume();
     }
 
-    /// <summary>The session is well: what waited for it goes out.</summary>
+    /// <summary>The session works: calls the functions that waited for it.</summary>
     public void Resume()
     {
         var restored = m_curState == RunState.Connecting;
         m_curState = RunState.Normal;
         StartCounting();
-        // Only now: while the state reads "connecting", the session would drop these requests.
+        // Must come after the state has changed: while it is "connecting", the session drops these requests.
         if (restored) _session.SendCacheMsgs();
         if (UIManager.Instance.FindUISceneByNameInLua("LoadingPanel") is { active: true } panel) ScriptTables.CallPanel(panel, "EnableLoading", false);
         ScriptTables.CallPanel("NewMainMenuPanel", "ResetUpdateSecondCDTime");

@@ -42,7 +42,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
         var length = reader.ReadInt32() + HeaderSize;
         if (length != stream.Length)
         {
-            Log.Error($"读取的长度和文件长度不一致呢？ read {length}  file {stream.Length}");
+            Log.Error($"读取的长度和文件长度不一致呢？ read {length}  file {stream.Length}"); // "The length read differs from the file's length"
             return false;
         }
         var count = reader.ReadInt32();
@@ -54,6 +54,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
             }
             catch (Exception e) when (e is IOException or InvalidDataException)
             {
+                // "Error while loading the message file"
                 foreach (var entry in (object[])["加载消息协议文件出错" + path, e, i, stream.Position, length]) Log.Error(entry);
                 return true;
             }
@@ -69,7 +70,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
 
     private static void ReportTwice(LuaMessageInfo added, LuaMessageInfo held)
     {
-        Log.Error("<<<<<<msgInfosid有重复存在的消息数据new：" + added);
+        Log.Error("<<<<<<msgInfosid有重复存在的消息数据new：" + added); // "Duplicate message, new one and old one"
         Log.Error(">>>>>>msgInfosid有重复存在的消息数据old：" + held);
     }
 }

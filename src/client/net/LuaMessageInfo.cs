@@ -12,7 +12,7 @@ public sealed record LuaMessageInfo(string name, int msgid, LuaMessagePropInfo[]
         var name = ReadStringL(reader);
         var id = reader.ReadInt32();
         var count = reader.ReadInt32();
-        // A field takes four bytes at least.
+        // Each field takes at least four bytes, which limits a damaged count.
         if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 4) throw new InvalidDataException($"{name} cannot have {count} fields.");
         var props = new LuaMessagePropInfo[count];
         for (var i = 0; i < count; i++) props[i] = new((FieldKind)reader.ReadByte(), (ValueKind)reader.ReadByte(), ReadStringL(reader), ReadStringL(reader));

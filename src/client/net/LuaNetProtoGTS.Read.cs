@@ -6,7 +6,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>From the wire into script tables. What ends too early keeps the fields that were there.</summary>
+/// <summary>Reads messages into script tables. A message that ends too early keeps the fields read so far.</summary>
 public static unsafe partial class LuaNetProtoGTS
 {
     // Each of these pushes one value, and tells whether there is more to read.

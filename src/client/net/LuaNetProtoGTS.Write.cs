@@ -6,7 +6,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>From script tables onto the wire. What cannot be written throws, and nothing is sent.</summary>
+/// <summary>Writes script tables as messages. A value that cannot be written throws, and nothing is sent.</summary>
 public static unsafe partial class LuaNetProtoGTS
 {
     private static FastBinaryWriter Writer => curWriter ?? throw new InvalidOperationException("No message is being written.");
@@ -77,7 +77,7 @@ public static unsafe partial class LuaNetProtoGTS
         }
     }
 
-    // Scripts count with fractions and beyond the range of a field: the fraction is cut off, the range is kept.
+    // Scripts may pass fractions and numbers beyond a field's range: fractions are cut off, and the value is clamped to the range.
     private static long Whole(nint L, LuaMessagePropInfo field)
     {
         var number = host_tonumber(L, -1);

@@ -34,7 +34,7 @@ public static unsafe partial class LuaNetProtoGTS
         LuaMessageFactory.Create();
     }
 
-    /// <summary>The scripts have ended. What they sent last, a login perhaps, does not stay in memory.</summary>
+    /// <summary>Called when the scripts end. Clears the last message too, since it may hold a login.</summary>
     public static void Uninitialize()
     {
         shareState = null;
@@ -121,7 +121,7 @@ public static unsafe partial class LuaNetProtoGTS
         {
             if (curReader is not { } reader || Find(ObjectTranslator.GetAsInt(L, 1)) is not { } info)
             {
-                Log.Error("这里有空数据");
+                Log.Error("这里有空数据"); // "There is no data here"
                 lua_createtable(L, 0, 0);
                 return 1;
             }
@@ -183,7 +183,7 @@ public static unsafe partial class LuaNetProtoGTS
         return 1;
     }
 
-    // An exception must not cross into the library: a failure answers with nothing.
+    // An exception must not pass through the native Lua library, so a failed function returns no values.
     private static int Answer(nint L, Func<nint, int> body)
     {
         try
@@ -203,7 +203,7 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static LuaMessageInfo? Missing(object key)
     {
-        Log.Error("没有查询到消息:" + key);
+        Log.Error("没有查询到消息:" + key); // "Message not found"
         return null;
     }
 
@@ -214,7 +214,7 @@ public static unsafe partial class LuaNetProtoGTS
         lua_rawset(L, -3);
     }
 
-    // The functions for records call themselves, and the library has room for twenty values at first.
+    // Nested records are read and written recursively, and the Lua stack has only 20 free slots at first.
     private static void MakeRoom(nint L)
     {
         if (lua_checkstack(L, 8) == 0) throw new InvalidDataException("The records are nested too deeply.");

@@ -28,7 +28,7 @@ public sealed class LuaNetTool
         return true;
     }
 
-    /// <summary>The same handle once more takes the place of the first; another handle of the same function is called as well.</summary>
+    /// <summary>Registering the same handle again replaces its handler. Different handles of one script function are all called.</summary>
     public void StoreAndRegist(ushort id, LuaFunction function, NetMessageHandler handler)
     {
         Remove(id, held => ReferenceEquals(held, function));

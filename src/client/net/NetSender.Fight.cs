@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Skills, hits and everything else of a fight.</summary>
+/// <summary>Requests about skills, hits and the rest of combat.</summary>
 public sealed partial class NetSender
 {
     public void SendUseSkill(Skill skill)

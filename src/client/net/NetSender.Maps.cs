@@ -36,7 +36,7 @@ public sealed partial class NetSender
     public void SendRequestEnterWilAuto(uint mapDataId) => Send(new U2GS_EnterWilAuto { m_dataID = mapDataId });
     public void SendRequestGetAllLineInfo(uint mapDataId) => Send(new U2GS_GetMapLineInfo { m_map_id = mapDataId });
 
-    /// <summary>Nothing: the server has no such request. Scripts may still call it.</summary>
+    /// <summary>Does nothing: the server has no such request, but scripts may still call it.</summary>
     public void SendRequestWildAllMap() { }
 
     public void SendGetMainCopyMapInfo() => Send(new U2GS_GetMainCopyMapInfo());

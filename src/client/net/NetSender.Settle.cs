@@ -5,7 +5,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>How a fight ended that the client ran alone. The server checks it, and wants it scrambled.</summary>
+/// <summary>The result of a fight that the client ran alone. The server checks it, and expects it scrambled.</summary>
 public sealed partial class NetSender
 {
     private const int ScrambleKeys = 8;

@@ -15,7 +15,7 @@ public sealed partial class Networker
     private readonly ByteStream _body = new([]);
     private readonly FastBinaryReader _bodyReader;
 
-    // How long the oldest message has waited for somebody who wants it.
+    // How long the oldest message has waited for a handler.
     private float m_blockingTime;
     private int m_blockingFrame;
 
@@ -32,7 +32,7 @@ public sealed partial class Networker
     public int msgLimit { get => m_msgLimit; internal set => m_msgLimit = value; }
     public int recvQueueCount => m_recvQueue.Count;
 
-    /// <summary>Pretends to be far from the server, for tests by hand.</summary>
+    /// <summary>Simulates a slow connection, for manual tests.</summary>
     public bool enableDelay { get => m_enableDelay; set => m_enableDelay = value; }
 
     public float minNetDelay { get => m_minNetDelay; set => m_minNetDelay = Math.Min(m_minNetDelay, value); }
@@ -126,7 +126,7 @@ public sealed partial class Networker
         }
     }
 
-    // The budget allows one more than it says.
+    // Hands out up to m_msgLimit + 1 messages.
     private void HandOut(float dt)
     {
         var outer = m_recvQueue.IsRead;
@@ -147,7 +147,7 @@ public sealed partial class Networker
     /// <returns>Whether to go on with the next message in this frame.</returns>
     private bool Dispatch(MessageData data, float dt)
     {
-        // The scripts may have the session updated, and then the queue goes on in another array.
+        // A script may make the session receive more data, which moves the queue to a new array. So the present one is kept here.
         var bytes = m_recvQueue.Bytes;
         if (m_handlers[data.id] == null && HandleByLua(data)) return true;
         try
@@ -171,7 +171,7 @@ public sealed partial class Networker
         return m_skipFrame <= 0;
     }
 
-    // Somebody may be about to register for it: a panel that opens, a map that loads.
+    // A handler may still be registered for it, by a panel that opens or a map that loads.
     private bool MayStillWait(float dt)
     {
         if (!m_lastConnectedFlag || (m_blockingTime > MaxMsgBlockingTime && m_blockingFrame > MaxMsgBlockingFrame)) return false;

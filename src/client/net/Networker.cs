@@ -100,7 +100,7 @@ public sealed partial class Networker
         return true;
     }
 
-    // The next game server sends keys of its own; what the old ones would lock, nobody could read.
+    // The next game server sends its own keys, and could not read frames that were encrypted with the old ones.
     private void ForgetConnection()
     {
         DropReceived();
@@ -108,7 +108,7 @@ public sealed partial class Networker
         m_gameSeverMsgInited = false;
     }
 
-    // Also the beginning of a message whose rest will not come.
+    // Also drops the beginning of a message that was not received completely.
     private void DropReceived()
     {
         m_recvQueue.Forget();

@@ -19,7 +19,7 @@ public sealed class SocketClient
     private const int DefaultReceiveTimeout = 60_000;
     private const int BufferCheckInterval = 900;
 
-    // A server that floods us waits until the game has caught up.
+    // When this many bytes wait, reading stops until the game has caught up.
     private const int MostUnreadBytes = 16 << 20;
 
     // The status lock may be taken inside the buffer lock, never the other way round.
@@ -29,7 +29,7 @@ public sealed class SocketClient
     private readonly ConcurrentQueue<byte[]> m_sendingLists = [];
     private int m_bufferCheckInterval;
 
-    // Made for one connect and thrown away with it: what completes late finds that it is no longer the current one.
+    // A new object for each connect, so that the callback of an older connect can tell that it is out of date.
     private volatile Connection? m_tcpClient;
     private Status m_status;
     private Status m_lastStatus;
@@ -63,7 +63,7 @@ public sealed class SocketClient
         /// <summary>Reading has stopped until the game has caught up.</summary>
         public bool Held;
 
-        // Disposed while a read is under way, a socket resets the connection, and what was just sent may never arrive.
+        // Shuts down sending first: disposing a socket during a read resets the connection, and the last data sent may be lost.
         public void Close()
         {
             try
@@ -72,7 +72,7 @@ public sealed class SocketClient
             }
             catch (SocketException)
             {
-                // The other side was faster.
+                // The other side has closed the connection already.
             }
             Socket.Dispose();
         }
@@ -165,7 +165,7 @@ public sealed class SocketClient
         }
         catch (Exception e) when (IsSocketFailure(e) || e is ArgumentException)
         {
-            // The status stays, so a refused connect ends like an unanswered one: with the time-out.
+            // The status does not change here, so a refused connect is reported as a time-out, like one without an answer.
             OnDisconnected(connection, DisconnectType.Exception, e.Message);
             return;
         }

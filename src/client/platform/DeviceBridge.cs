@@ -3,12 +3,12 @@ using PlatformHelper;
 
 namespace Mirad;
 
-/// <summary>What both the launcher and the game ask of the host application about the device. Its failures reach the caller.</summary>
+/// <summary>Device functions of the host application that both the launcher and the game use. Exceptions are passed on to the caller.</summary>
 public abstract class DeviceBridge : Behaviour
 {
     public const string SDK_JAVA_CLASS = "com.velqor.mirad.MainActivity";
 
-    /// <summary>In megabytes, where no host tells.</summary>
+    /// <summary>In megabytes. Used when there is no host that knows the real value.</summary>
     private const int AssumedFreeMemory = 1024;
 
     protected static HostClass Activity => new(SDK_JAVA_CLASS);
@@ -39,7 +39,7 @@ public abstract class DeviceBridge : Behaviour
     /// <summary>A <see cref="Connection"/>.</summary>
     public static int getConnectedType() => Activity.Ask<int>("getConnectedType");
 
-    /// <summary>Where the package lies that comes apart from the program.</summary>
+    /// <summary>The folder of the expansion package.</summary>
     public static string GetObbFilePath() => Activity.AskText("getObbFilePath");
 
     public static void setisMP4Playing(bool bIsPlaying, string path) => CurrentActivity?.Call("setisMP4Playing", bIsPlaying, path);

@@ -8,7 +8,7 @@ public sealed class PayItem(HostMessage offer)
     public string name { get; } = offer.Text("name");
     public string name_utf8 { get; } = offer.Text("name_utf8");
 
-    /// <summary>What the player pays. The publisher has the two prices under each other's names.</summary>
+    /// <summary>The price that the player pays. The publisher's data has the two prices swapped.</summary>
     public float price { get; } = offer.Float("discount_price");
 
     public string discount_price { get; } = offer.Text("price");

@@ -10,7 +10,7 @@ public sealed partial class PlatformInterface
     private const int LoginArrivedPoint = 20051, LoginLostPoint = 20060;
     private const int MostPayListRetries = 3;
 
-    // The login server asks for a time and does not look at it.
+    // The login server requires a time stamp but ignores its value.
     private const long LoginStamp = 123123456;
 
     private int tryGetPayListTimes;
@@ -58,11 +58,11 @@ public sealed partial class PlatformInterface
 
     public void payCallback(string text)
     {
-        if (!TryRead(text, "支付回调解析失败", out var bill))
+        if (!TryRead(text, "支付回调解析失败", out var bill)) // "Parsing the payment callback failed"
             return;
         if (bill.Text("billNo").Length == 0)
-            Log.Error("支付回调m_orderid为空");
-        else if (WebTools.ChildChannel == "oppo") // Its shop leaves the screen in another size.
+            Log.Error("支付回调m_orderid为空"); // "Payment callback without m_orderid"
+        else if (WebTools.ChildChannel == "oppo") // This publisher's shop leaves the screen at another resolution.
             Screen.SetResolution(Screen.Width, Screen.Height, true);
     }
 
@@ -100,7 +100,7 @@ public sealed partial class PlatformInterface
 
     public void ZelmLoginInfo(string text)
     {
-        if (!TryRead(text, "获取zelm登录信息失败", out var login))
+        if (!TryRead(text, "获取zelm登录信息失败", out var login)) // "Reading the login information failed"
             return;
         StoredSettings.SetText("zelmToken", login.Text("sign"));
         StoredSettings.SetText("zelmusername", login.Text("userId"));

@@ -23,7 +23,7 @@ public sealed partial class PlatformInterface : Behaviour
 
     public static void OpenUrlByBrowser(string url) => callSdkApi("openUrl", url);
 
-    // Scripts tell an answer that is missing from an empty one.
+    // Null means that the host gave no answer; scripts treat that differently from an empty text.
     public static string? GetClientId() => UsesSdk ? Sdk.AskTextOrNull("getClientId") : PlainClientId;
     public static string? GetPlatformName() => platformName is { Length: > 0 } ? platformName : platformName = Sdk.AskTextOrNull("getPlatformName");
     public static int GetPlatformID() => Sdk.Ask<int>("GetPlatformID");
@@ -68,7 +68,7 @@ public sealed partial class PlatformInterface : Behaviour
     {
         if (!UsesSdk)
             return;
-        Log.Info("触发Pell事件上报->" + eventName);
+        Log.Info("触发Pell事件上报->" + eventName); // "Reporting an event"
         callSdkApi("PLTrackEvent", eventName);
         callSdkApi("PLTrackEvent", "f_" + eventName);
     }
@@ -127,7 +127,7 @@ public sealed partial class PlatformInterface : Behaviour
 
     private static void callSdkApi(string apiName, params object?[] args) => Sdk.Call(apiName, args);
 
-    // The session ends at midnight unless its login is fresh, and must not do so in the middle of a purchase.
+    // A session ends at midnight unless its login is recent. Renewing the login time keeps it from ending during a purchase.
     private static void RenewLogin()
     {
         if (GameSceneManager.Instance.HeartBeater is { } heart)

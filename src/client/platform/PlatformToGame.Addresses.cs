@@ -10,13 +10,13 @@ public sealed partial class PlatformToGame
     /// <summary>The application's number, the channel's, the version and the channel's word, with colons between them.</summary>
     public static string GetClientId() => PlatformInterface.UsesSdk ? PlatformInterface.GetClientId() ?? "" : PlainClientId;
 
-    /// <summary>Takes the query directly.</summary>
+    /// <summary>Callers append the query to it.</summary>
     public static string GetNoticeAPI() => FromHost("notice", "获取公告地址出错，返回备用地址") ?? ServiceAddresses.Notice;
 
-    /// <summary>Takes "/serverlist".</summary>
+    /// <summary>Callers append "/serverlist".</summary>
     public static string GetGameServerListURL() => FromHost("serverlist", "获取得到服务器列表的地址出错，返回备用地址") ?? ServiceAddresses.ServerList;
 
-    /// <summary>Takes "send".</summary>
+    /// <summary>Callers append "send".</summary>
     public static string GetSendVerifyCodeURL() => FromHost("auth", "获取发送短信验证码的地址出错，返回备用地址") ?? ServiceAddresses.Verification;
 
     private static string? FromHost(string service, string failure)
@@ -29,6 +29,7 @@ public sealed partial class PlatformToGame
         }
         catch (Exception e)
         {
+            // The Chinese texts say which address could not be read, and that the fallback is used.
             ULogFile.sharedInstance.LogError(failure + e.Message);
             return null;
         }

@@ -58,7 +58,7 @@ public sealed class AssetBundleInfo
     internal bool TakesObjectsAlong => type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
         or ClassesType.UI_PREFAB or ClassesType.CHARACTER_PREFAB or ClassesType.VFX_PREFAB or ClassesType.PREFAB or ClassesType.LEVEL_PREFAB;
 
-    /// <summary>Counts users up or down. A pinned bundle stays pinned.</summary>
+    /// <summary>Changes the number of users. A pinned bundle stays pinned.</summary>
     public void AddRefs(int delta)
     {
         if (refCount != Pinned)

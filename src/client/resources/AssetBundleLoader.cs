@@ -97,12 +97,12 @@ public sealed class AssetBundleLoader
         {
             StoredSettings.SetInt(VersionSetting, version);
             StoredSettings.Save();
-            Log.Warning("资源缓存版本修改：" + version);
+            Log.Warning("资源缓存版本修改：" + version); // "Resource cache version changed"
         }
         CacheVersion = version;
     }
 
-    /// <summary>Gives up what is on its way: its catalogue is gone.</summary>
+    /// <summary>Drops the loads that are under way: the catalogue that they belong to is gone.</summary>
     internal void Release()
     {
         foreach (var fetch in m_downloadingWWWs.Values)

@@ -73,7 +73,7 @@ public static class AssetCatalogue
         return entry;
     }
 
-    // The count is only believed line by line: it comes from a file.
+    // The count comes from a file, so no array of that size is allocated up front.
     private static uint[]? Dependencies(TextReader text, uint count)
     {
         var codes = new List<uint>();

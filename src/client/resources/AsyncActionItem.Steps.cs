@@ -88,7 +88,7 @@ public sealed partial class AsyncActionItem
             return End();
         if (m_assetBundle is null)
             return m_asyncStep;
-        // Nobody used it yet, so a lack of memory may have closed it since the last frame.
+        // The bundle had no users yet, so it may have been closed since the last frame because memory was low.
         if (m_assetBundle.bundle.OrNull() is not { } bundle)
             return AsyncActionStep.AsyncloadWWW;
         if (m_eActionType == AsyncActionType.LoadObject)
@@ -101,7 +101,7 @@ public sealed partial class AsyncActionItem
     {
         m_bundleRequest = bundle.LoadAsync(m_fileClasses.NameInBundle, m_fileClasses.AssetType);
         m_assetBundle!.KeepFor(m_bundleRequest);
-        // A map that began to load meanwhile has closed those that nobody used yet.
+        // If a map began to load meanwhile, it has closed bundles without users. So they are opened again.
         foreach (var dependency in Manager.DependenciesOf(m_fileClasses))
             Manager.SyncLoadBundleInfo(dependency, true)?.KeepFor(m_bundleRequest);
         return AsyncActionStep.AsyncloadObject;

@@ -30,7 +30,7 @@ public sealed partial class AsyncActionItem
 
     public AsyncActionStep m_asyncStep { get; private set; }
 
-    /// <summary>Who waits, the first first.</summary>
+    /// <summary>The callers that wait for the load, the first one first.</summary>
     internal List<Action<EngineObject?, AssetBundleInfo?>> m_dicActionRets { get; } = [];
 
     /// <summary>The bundle that holds the asset; null until it is open, and when it cannot be opened.</summary>

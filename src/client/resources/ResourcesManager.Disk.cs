@@ -30,7 +30,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Asks the system again. When it cannot tell, there counts as being plenty.</summary>
+    /// <summary>Asks the system again. When it cannot tell, the disk counts as having enough space.</summary>
     public void RefreshFreeDiskSize()
     {
         var (free, transferred) = (double.MaxValue, 0.0);

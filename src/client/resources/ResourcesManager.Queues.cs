@@ -182,7 +182,7 @@ public sealed partial class ResourcesManager
         foreach (var queue in dicDelegateActions.Values)
         {
             if (useLog && queue.CurActionInfo() is { Length: > 0 } path)
-                ULogFile.sharedInstance.LogEx(LogFile.Exception, "异步队列释放：" + path);
+                ULogFile.sharedInstance.LogEx(LogFile.Exception, "异步队列释放：" + path); // "Released from the load queue"
             queue.Dispose();
         }
         AssetBundleLoader.Instance.ReleaseCallActionFunction();

@@ -144,7 +144,7 @@ public sealed partial class ResourcesManager
         return ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(reviewed, extension)) ? reviewed : path;
     }
 
-    /// <summary>Closes everything. The next one to ask gets a new manager.</summary>
+    /// <summary>Closes everything. The next access to the instance creates a new manager.</summary>
     public void Release()
     {
         foreach (var record in m_assetBundleInfos)

@@ -5,7 +5,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>How scripts reach classes that have no class table. They stand in the host's table for the prelude, like <see cref="HostFunctions"/>.</summary>
+/// <summary>Access for scripts to classes without a class table. Passed to the prelude in the host's table, like <see cref="HostFunctions"/>.</summary>
 internal static unsafe class ClassFunctions
 {
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;

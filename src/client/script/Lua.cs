@@ -58,7 +58,7 @@ public sealed unsafe partial class Lua : IDisposable
     /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
     public Type? FindType(string name) => GlobalBinder.FindType(name);
 
-    /// <summary>Between calls the stack has to be empty. Empties it, and tells how many values somebody left there.</summary>
+    /// <summary>The stack has to be empty between calls. Clears it, and returns how many values were left on it.</summary>
     internal int DropLeftovers()
     {
         if (executing) return 0;
@@ -89,7 +89,7 @@ public sealed unsafe partial class Lua : IDisposable
         if (L == 0) return;
         ShareLuaState = 0;
         if (InLua == this) InLua = null;
-        // A script that ends the interpreter is still running on this state, which therefore has to stay.
+        // The script that closes the interpreter is still running on this state, so the state cannot be freed yet.
         if (executing) Log.Error("A script ended its own interpreter.");
         else lua_close(L);
     }

@@ -36,7 +36,7 @@ public sealed class LuaBaseExecutor : Behaviour
             function = LuaClass?.RawGetFunction(funcName);
             if (function is null)
             {
-                Log.Error($"{luaFilePath} 没有找到方法：{funcName}");
+                Log.Error($"{luaFilePath} 没有找到方法：{funcName}"); // "Function not found"
                 return [];
             }
             localLuaFunctions.Add(funcName, function);
@@ -57,7 +57,7 @@ public sealed class LuaBaseExecutor : Behaviour
         LuaClass = lm!.GetLuaClone(luaFilePath);
         if (LuaClass is null)
         {
-            Log.Error($"没发现lua文件：{luaFilePath}{Lua.Caller}");
+            Log.Error($"没发现lua文件：{luaFilePath}{Lua.Caller}"); // "Lua file not found"
             return;
         }
         localLuaFunctions = [];

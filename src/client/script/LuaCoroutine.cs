@@ -18,7 +18,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
     public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
         Start(InTurn(fun1, fun2, fun3, fun4, fun5));
 
-    /// <summary>Puts a player into the scene without a server, for developers.</summary>
+    /// <summary>Adds a player to the scene without a server, for development.</summary>
     public void newLocalPlayerInitInfo() => GameSceneManager.Instance.LoadLocalPlayer(new VeRazov.CharacterUtils.LocalPlayerInitInfo
     {
         m_id = 100001,

@@ -6,6 +6,6 @@ public sealed class LuaException(string message, string scriptTrace = "") : Exce
     /// <summary>Where the scripts were: one line a call, innermost first.</summary>
     public string ScriptTrace { get; } = scriptTrace;
 
-    /// <summary>Who reads of the failure looks for the script first.</summary>
+    /// <summary>The script's trace comes first, because the mistake is most likely there.</summary>
     public override string? StackTrace => ScriptTrace.Length == 0 ? base.StackTrace : $"{ScriptTrace}\n{base.StackTrace}";
 }

@@ -37,7 +37,7 @@ public class LuaExecState : gxGameState
     public override void Update(float dt)
     {
         if (UpdateRef is null) return;
-        // Behind the panels of the login stands a living scene.
+        // The login's panels are shown over a 3-D scene, which has to be updated too.
         GameSceneManager.Instance.entities?.Update(dt);
         CameraManager.Instance.Update(dt);
         UpdateScript(dt);

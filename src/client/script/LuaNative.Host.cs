@@ -6,10 +6,10 @@ namespace Mirad;
 /// <summary>What the host needs beyond the library's own functions, made of those.</summary>
 internal static unsafe partial class LuaNative
 {
-    /// <summary>What the functions below answer for a value that stands for no object of the game.</summary>
+    /// <summary>Returned by the functions below for a value that is no object of the game.</summary>
     public const int NoObject = -1;
 
-    // The userdata that stands for an object of the game. It carries the tag itself: that spares each read a look at its metatable.
+    // The userdata of an object of the game. The tag is stored in it, so that reading it does not need to check the metatable.
     private struct ObjectHandle
     {
         public ulong Tag;
@@ -60,7 +60,7 @@ internal static unsafe partial class LuaNative
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static int host_tonetobject(nint L, int index) => host_rawnetobj(L, index);
 
-    /// <summary>A finalizer of the scripts may bring a collected userdata back; it then stands for nothing.</summary>
+    /// <summary>A script's finalizer may keep a collected userdata alive. It no longer refers to an object then.</summary>
     public static void ForgetObject(nint L, int index) => HandleAt(L, index)->Index = NoObject;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -22,12 +22,12 @@ public sealed partial class LuaScriptManager
         using var tool = MemoryTool();
         if (tool is null)
         {
-            Log.Error("MemoryReferenceInfo 初始化失败！");
+            Log.Error("MemoryReferenceInfo 初始化失败！"); // "Initialization failed"
             return "";
         }
         if (!Common.FileUtils.CreateFolder(folder))
         {
-            Log.Error("文件创建失败？");
+            Log.Error("文件创建失败？"); // "Could not create the file"
             return "";
         }
         collect();

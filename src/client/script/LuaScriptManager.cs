@@ -11,7 +11,7 @@ public sealed partial class LuaScriptManager : Behaviour
     /// <summary>References whose handles were collected; the tick releases them. The scripts belong to the main thread.</summary>
     public static ConcurrentQueue<LuaRef> refGCList { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = new();
 
-    /// <summary>The scripts have ended: nothing may be released or called any more.</summary>
+    /// <summary>The scripts have ended, so no reference may be released and no function called any more.</summary>
     public static bool destroied;
 
     /// <summary>Scripts read it: messages go through the functions of the network session.</summary>
@@ -67,7 +67,7 @@ public sealed partial class LuaScriptManager : Behaviour
 
     protected override void OnCreated()
     {
-        // At once: "main.lua" may ask for it.
+        // Set before "main.lua" runs, because that may already use it.
         instance = this;
         seclocal = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds;
         LuaState = new Lua();

@@ -19,6 +19,7 @@ public partial class LuaUIBaseExecutor
             try { func?.CallV_V(); }
             catch (LuaException e)
             {
+                // "Exception in a delayed call"
                 Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $" DelayCallFunc调用异常：tag-{tag} StackTrace-{e.ScriptTrace}");
             }
             func?.Dispose();

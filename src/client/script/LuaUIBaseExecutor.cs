@@ -57,7 +57,7 @@ public partial class LuaUIBaseExecutor : UIScene
             function = LuaClass?.RawGetFunction(funcName);
             if (function is null)
             {
-                Common.ULogFile.sharedInstance.LogError($"{luaFilePath} 没有找到方法：{funcName}");
+                Common.ULogFile.sharedInstance.LogError($"{luaFilePath} 没有找到方法：{funcName}"); // "Function not found"
                 return [];
             }
             localLuaFunctions.Add(funcName, function);
@@ -77,7 +77,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private void InitLua()
     {
         var instance = lm!.GetLuaClone(luaFilePath);
-        if (instance is null) Common.ULogFile.sharedInstance.LogError($"没发现lua文件：{luaFilePath}{Lua.Caller}");
+        if (instance is null) Common.ULogFile.sharedInstance.LogError($"没发现lua文件：{luaFilePath}{Lua.Caller}"); // "Lua file not found"
         else SetupLua(instance);
     }
 
@@ -152,6 +152,7 @@ public partial class LuaUIBaseExecutor : UIScene
         {
             // A panel that fails here fails every second.
             if (++m_secondUpdateExceptionCount > LoggedSecondUpdateFailures) return;
+            // "Exception in SecondUpdate"
             Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  SecondUpdate 异常 {e.Message}{e.ScriptTrace}");
         }
     }

@@ -171,7 +171,7 @@ public sealed unsafe partial class ObjectTranslator
         luaL_error(L, e, isStatic || lua_type(L, 1) <= Nil || GetObject(L, 1) is null ? $"attempt to index {variable} on a nil value" : e.Message);
 
     /// <summary>
-    /// What a function that returns a value answers when it fails: nothing, which the prelude tells from nil by a second result.
+    /// Pushes the results of a failed function that has a return value: nil, and false to tell the prelude that there is no value.
     /// </summary>
     public int Failed(nint L, Exception e)
     {
@@ -209,7 +209,7 @@ public sealed unsafe partial class ObjectTranslator
         }
         catch (Exception e)
         {
-            // An object that cannot tell its text must not hide the error that is being told.
+            // An exception in ToString must not hide the error that is being reported.
             return e.GetType().Name;
         }
         finally
@@ -220,7 +220,7 @@ public sealed unsafe partial class ObjectTranslator
 
     private static string TypeAndText(object o) => $"{o.GetType().FullName} {o}";
 
-    // "Label" alone would not tell which panel it is.
+    // A type name alone, such as "Label", would not tell which panel it belongs to.
     private static string PlaceOf(object o)
     {
         var place = $"{o}";

@@ -65,7 +65,7 @@ public sealed unsafe partial class ObjectTranslator
     public void Push(nint L, byte value) => lua_pushinteger(L, value);
     public void Push(nint L, float value) => lua_pushnumber(L, value);
     public void Push(nint L, double value) => lua_pushnumber(L, value);
-    // Scripts were written against numbers with a point here: message ids print as 54624.0.
+    // Existing scripts expect these types as floating-point numbers: message ids print as 54624.0.
     public void Push(nint L, ushort value) => lua_pushnumber(L, value);
     public void Push(nint L, uint value) => lua_pushnumber(L, value);
     public void Push(nint L, ulong value) => lua_pushinteger(L, (long)Math.Min(value, long.MaxValue));
@@ -194,8 +194,7 @@ public sealed unsafe partial class ObjectTranslator
         return Encoding.UTF8.GetString(text, (int)length);
     }
 
-    // Objects are the same when they are one object, whatever they say themselves: a destroyed engine object
-    // equals null.
+    // Compares objects by reference, because a destroyed engine object equals null.
     private sealed class Identity : IEqualityComparer<object>
     {
         bool IEqualityComparer<object>.Equals(object? a, object? b) => ReferenceEquals(a, b) || a is Enum && a.Equals(b);

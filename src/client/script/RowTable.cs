@@ -17,7 +17,7 @@ internal sealed class RowTable(Type row)
     public RowTable Use()
     {
         if (Load is not null) return this;
-        // The functions are those of the base class, which knows the kind of the keys.
+        // The static functions belong to the base class, which knows the type of the keys.
         var table = row.BaseType!;
         var get = table.GetMethod("Get", BindingFlags.Public | BindingFlags.Static)!;
         if (get.GetParameters()[0].ParameterType == typeof(int)) GetByInt = get.CreateDelegate<Func<int, object?>>();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Why fingers may not act.</summary>
+/// <summary>The reasons why touch input is disabled.</summary>
 [Flags]
 public enum EventDisableType
 {
@@ -9,7 +9,7 @@ public enum EventDisableType
     /// <summary>A button was pressed a moment ago.</summary>
     ButtonCD = 1,
 
-    /// <summary>A panel is coming or going.</summary>
+    /// <summary>A panel's show or hide transition is running.</summary>
     InTransition = 2,
     Other = 3,
 }

@@ -11,7 +11,7 @@ internal sealed class PanelEffect(string path)
     /// <summary>Null while no effect runs.</summary>
     public Transform? Transform => _effect?.transform;
 
-    /// <summary>Hangs the effect under a place. Nothing happens when it runs already or cannot be had.</summary>
+    /// <summary>Plays the effect under a parent. Does nothing when it plays already or cannot be loaded.</summary>
     public void Show(Transform? place, int layer)
     {
         if (_effect is not null || place == null) return;

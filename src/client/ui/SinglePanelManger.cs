@@ -111,7 +111,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
 
     public void ShowFixResourcePanel() => RetransitionResourcesPanel.OrNull()?.ShowFixAssetsMessage();
 
-    /// <summary>Asks before something is bought with money that could have been kept, then acts.</summary>
+    /// <summary>Asks before unbound money is spent on something, then runs the action.</summary>
     public void ShowConsumeNotBindNoticePanel(int cost, Action? action)
     {
         if (cost <= 0 || !GameSceneManager.Instance.ShowConsumeNotBindNotice)

@@ -53,7 +53,7 @@ public sealed class TextManager : Singleton<TextManager>
         return text;
     }
 
-    /// <summary>The letters that the font is warmed with.</summary>
+    /// <summary>The characters that are rendered into the font's texture in advance.</summary>
     public string GetUsedText()
     {
         using var stream = FileUtilsExtend.OpenData(LoadingTexts, "");
@@ -65,7 +65,7 @@ public sealed class TextManager : Singleton<TextManager>
         if (m_dicTextBytesContents.Count > 0) return;
         try
         {
-            // All files are there, or none counts: half of the texts would hide the mistake.
+            // Throws when a file is missing: with only half of the texts loaded, the mistake would go unnoticed.
             var first = ReadFile(set);
             var parts = new List<ConfigBinaryReader> { first };
             for (int i = 1, count = first.ReadUInt16(); i < count; i++) parts.Add(ReadFile(set + i));

@@ -33,8 +33,11 @@ public sealed class TextureInfo
     public void PrintRecord(string extInfo)
     {
         if (textureObject == null || textureName.Contains("ViewAnimTexture") || textureName.Contains("Atlas") || textureName.Contains("animTexture")) return;
+        // "New texture, count ..., check that it is released"
         if (refRecord == NotRecorded) Log.Warning($"<color='Red'> {extInfo} {textureName} 新增texture，当前计数 {refCount}, 注意是否释放！</color>");
+        // "Count has fallen by ..., well done"
         else if (refCount < refRecord) Log.Warning($"<color='Green'> {extInfo} {textureName} 引用计数减少 {refRecord - refCount}，牛逼啊，继续努力！</color>");
+        // "Count has risen by ..., check that it is released"
         else if (refCount > refRecord) Log.Warning($"<color='Yellow'> {extInfo} {textureName} 引用计数增加 {refCount - refRecord}，请检查确认是否释放！</color>");
     }
 }

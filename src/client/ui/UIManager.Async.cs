@@ -5,7 +5,7 @@ public sealed partial class UIManager
 {
     public delegate void UISceneCallback(UIScene scene);
 
-    /// <summary>While one of these talks to the player, new panels wait.</summary>
+    /// <summary>While one of these dialogue panels is open, new panels wait.</summary>
     private static readonly string[] m_checkPanelNames = ["TaskExplorePanel", "TaskDialoguePanel"];
 
     /// <summary>Panels on their way, with those that shall appear together with them.</summary>

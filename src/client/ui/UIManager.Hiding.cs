@@ -5,7 +5,7 @@ namespace Mirad;
 // Clearing the screen for cinematics and dialogues, and hiding the world behind full-screen panels.
 public sealed partial class UIManager
 {
-    /// <summary>Orders that are never hidden: notices, and what stands above everything.</summary>
+    /// <summary>Sorting orders that are never hidden: notices, and whatever is drawn above everything else.</summary>
     private const int NoticeOrder = 2000;
     private const int TopmostOrder = 10000;
     private const string LoadingPanelName = "LoadingPanel";
@@ -56,7 +56,7 @@ public sealed partial class UIManager
     public void CheckHideLevelUIScene() => HideSceneLevel(m_hideLevelUIScene.Exists(static scene =>
         scene != null && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition() && !scene.IsInTransition()));
 
-    /// <summary>Whether a panel is on the screen that automatic tasks wait for.</summary>
+    /// <summary>Whether a panel is open that automatic tasks have to wait for.</summary>
     public bool IsHaveStopTaskPanel()
     {
         foreach (var (name, scene) in m_dicUIScenes)
@@ -126,7 +126,7 @@ public sealed partial class UIManager
 
     private void DoHideUIScenes(List<UIScene> list)
     {
-        // Going off may make a panel close another one: those that come back are asked last, if they are still there.
+        // Hiding a panel may make it close another one. Panels that are shown again later are hidden last, if they still exist then.
         foreach (var scene in list.OrderBy(IsNeedReShowPanel))
         {
             try
@@ -156,7 +156,7 @@ public sealed partial class UIManager
     private void HideSceneLevel(bool hideLevel)
     {
         if (hideLevel == HasHideCharactersSceneOpen || m_mainmenuUIScene == null) return;
-        // A cinematic shows the world, whatever is open.
+        // A cinematic needs the world, so it is drawn even behind an open full-screen panel.
         if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true } cinematic) hideLevel = !cinematic.GameObject.ActiveInHierarchy;
         HasHideCharactersSceneOpen = hideLevel;
         if (CameraManager.Instance.mainCamera.OrNull() is { } camera) camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// When fingers and the back key may act, and the panels' ticks.
+// Whether touches and the back key are handled, and the panels' ticks.
 public sealed partial class UIManager
 {
     private const float NotRead = -1;
@@ -14,7 +14,7 @@ public sealed partial class UIManager
     private float m_transitionTime;
     private float m_secondUpdateTime;
 
-    /// <summary>Whether a touch may act now. The interface itself still gets its events.</summary>
+    /// <summary>Whether a touch may act now. The interface's controls still get their events.</summary>
     public bool processEvents { get; private set; }
 
     /// <summary>Asked by the handlers of buttons. True starts the cool-down that keeps a double tap from acting twice.</summary>
@@ -28,7 +28,7 @@ public sealed partial class UIManager
         return true;
     }
 
-    /// <summary>Ends what holds the fingers back once its time is over.</summary>
+    /// <summary>Enables touch input again when the time limit of a reason is over.</summary>
     public void UpdateESComponentState(float deltaTime)
     {
         if (!m_isESActiveByButton && Clock.Time - m_lastHitTime > m_uiCDTime) ActiveEventSystem(EventDisableType.ButtonCD);
@@ -39,7 +39,7 @@ public sealed partial class UIManager
         }
         m_transitionTime += deltaTime;
         if (m_transitionTime < 2 * m_uiCDTime) return;
-        // A transition that never ends would lock the player out.
+        // The limit for a transition that never ends. Without it the player could not touch anything any more.
         ClearTransitionSceneCache();
         ActiveEventSystem(EventDisableType.InTransition);
     }
@@ -65,7 +65,7 @@ public sealed partial class UIManager
         SetActiveBy(type, false);
     }
 
-    /// <summary>Takes one reason back. Fingers act again when none is left.</summary>
+    /// <summary>Removes one reason. Touch input is enabled again when none is left.</summary>
     public void ActiveEventSystem(EventDisableType type)
     {
         m_eventDisableType &= ~type;
@@ -112,7 +112,7 @@ public sealed partial class UIManager
         CheakbeHideAsyncPanel();
         m_secondUpdateTime -= dt;
         if (m_secondUpdateTime > 0) return;
-        // A panel may open or close others in its tick.
+        // By index, since a panel may open or close others in its tick.
         var scenes = ListPool<UIScene>.Get();
         scenes.AddRange(m_dicUIScenes.Values);
         foreach (var scene in scenes)

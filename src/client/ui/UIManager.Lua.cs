@@ -11,7 +11,7 @@ public sealed partial class UIManager
 
     public void OpenUI(string name, string luaPath) => OpenSceneInLua(name, luaPath);
 
-    /// <summary>Makes a panel while nobody has to wait for it.</summary>
+    /// <summary>Creates a panel in the background.</summary>
     public UIScene? PreLoadUI(string prefabName, string luaPath, int cameraLayer, int sortLayerID, bool active = false)
     {
         var scene = OpenSceneInternal<LuaUIBaseExecutor>(prefabName, cameraLayer, sortLayerID, false, false, mayBeMissing: true);
@@ -31,7 +31,7 @@ public sealed partial class UIManager
         return scene;
     }
 
-    /// <summary>A script that fails while it starts leaves a panel without behaviour, not a game without panel.</summary>
+    /// <summary>When a script fails while it starts, the panel stays open without behaviour. The game goes on.</summary>
     private static void SetScript(LuaUIBaseExecutor scene, string prefabName, string luaFilePath)
     {
         try
@@ -40,7 +40,7 @@ public sealed partial class UIManager
         }
         catch (Exception e)
         {
-            ULogFile.sharedInstance.LogExceptionEx("Exception", $"{prefabName},初始化脚本异常：{e}");
+            ULogFile.sharedInstance.LogExceptionEx("Exception", $"{prefabName},初始化脚本异常：{e}"); // "Exception while initializing the script"
         }
     }
 }

@@ -60,7 +60,7 @@ public sealed partial class UIManager
     {
         if (string.IsNullOrEmpty(name) || !m_dicUIScenes.TryGetValue(name, out var scene)) return null;
         if (scene != null) return scene;
-        // Somebody destroyed it without closing it.
+        // The panel's object was destroyed without closing the panel.
         ForgetUIScene(name, m_dicUIScenes[name]);
         return null;
     }
@@ -73,7 +73,7 @@ public sealed partial class UIManager
     /// <summary>Closes all panels but the persistent ones.</summary>
     public void CloseAllScene(bool allPanel = false)
     {
-        // Those that stay would be hidden for good.
+        // Persistent panels stay open, so they must be shown again: the list of hidden panels is cleared below.
         foreach (var hidden in m_dicHideUIScenes.Values)
         {
             if (hidden != null && hidden.IsPersistentPanel) hidden.EnableRender(true);
@@ -115,7 +115,7 @@ public sealed partial class UIManager
         return KivoUtils.RequireComponent<T>(instance);
     }
 
-    /// <summary>The main menu takes some panels in, but the skill buttons of the first lesson stand alone.</summary>
+    /// <summary>Some panels become children of the main menu. In the first guide, the skill buttons are a panel of their own.</summary>
     private static bool UseAsChildOfMainmenuPanel(UIPrefabInfo prefabInfo, string prefabName) =>
         m_mainmenuUIScene != null && prefabInfo.childOfMainmenuPanel && !(prefabName == "UseSkillPanel" && GameSceneManager.Instance.IsGuideScene);
 

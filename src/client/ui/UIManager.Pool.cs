@@ -159,7 +159,7 @@ public sealed partial class UIManager
     {
         if (head == null) return false;
         Park(head);
-        // Given back twice, it would be handed to two users.
+        // An object that is in the pool twice would be handed out to two users.
         if (!Parked(prefabName).Contains(head)) Parked(prefabName).Push(head);
         return true;
     }

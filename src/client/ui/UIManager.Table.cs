@@ -59,13 +59,13 @@ public sealed partial class UIManager
             if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { childOfMainmenuPanel = true };
         }
         AddNew(Names(reader), m_hideLevelPanelName);
-        // Who covers the world also keeps the player from walking on.
+        // Panels that hide the world also stop automatic walking.
         AddNew(m_hideLevelPanelName, m_stopTaskPanelName);
         AddNew(Names(reader), m_stopTaskPanelName);
         AddNew(Names(reader), m_deactiveOutScreenPanelName);
     }
 
-    // Each name counts as soon as it is read, also when the file ends before the next one.
+    // Returns each name as soon as it is read, so that the names before a damaged place still count.
     private static IEnumerable<string> Names(BinaryReader reader)
     {
         for (var left = reader.ReadInt32(); left > 0; left--) yield return BinarySerializer.Read_String(reader);

@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Opens, finds, hides and closes every panel by its name, and says when fingers may act.</summary>
+/// <summary>Opens, finds, hides and closes every panel by its name, and decides when touch input is enabled.</summary>
 public sealed partial class UIManager : Singleton<UIManager>
 {
     public const int LayerUI_0 = 0;
@@ -20,7 +20,7 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     private const string CanvasRootTemplate = "Default/UI/CanvasRoot";
 
-    /// <summary>The canvases have their final size by then.</summary>
+    /// <summary>Frames after which the canvases have their final size.</summary>
     private const int FramesUntilMeasured = 5;
 
     private readonly List<CanvasChain> m_listCanvasChains = [];
@@ -39,7 +39,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     /// <summary>The screen's aspect by the reference one.</summary>
     public float ScreenAdjustor { get; private set; }
 
-    /// <summary>Makes a place that was scaled by the width one of the canvas, which a wide screen scales by its height.</summary>
+    /// <summary>Converts a position that was scaled by the screen's width to canvas units, which a wide screen scales by its height.</summary>
     public float WideScreenFactor => IsFullScreen ? ScreenAdjustor : 1;
 
     public static float UIVfxScale => m_uiVfxScale;

@@ -7,7 +7,7 @@ public sealed class UIModelTool : Behaviour
 {
     public static Light? m_DirecLight;
 
-    /// <summary>Moves only what is drawn and switched on.</summary>
+    /// <summary>Changes only objects with an active renderer.</summary>
     public static void SetModelLayer(GameObject go, int layer)
     {
         foreach (var renderer in go.GetAllInChildren<Renderer>(false)) renderer.GameObject.Layer = layer;
@@ -30,7 +30,7 @@ public sealed class UIModelTool : Behaviour
     public static void DelDirectionalLight()
     {
         if (m_DirecLight != null) KivoUtils.DestroyObject(m_DirecLight.GameObject);
-        // It lives until the end of the frame, and must not be handed out again until then.
+        // The object exists until the end of the frame, so it must not be returned as the current light.
         m_DirecLight = null;
     }
 }

@@ -9,7 +9,7 @@ public record struct UIPrefabInfo
     /// <summary>Panels that appear together with this one when it is opened in the background.</summary>
     public string[]? dependencyPrefab;
 
-    // Whoever opens a panel says where; these two only tell what its author had in mind.
+    // Not used to open the panel: callers pass these values. They only document what the panel's author intended.
     public int cameralayer;
     public int sortLayer;
 

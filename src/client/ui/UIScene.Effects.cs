@@ -56,7 +56,7 @@ public partial class UIScene
         if (hudAchiTitleImage == null) return;
         if (effectType != 0)
         {
-            // A second effect goes back to what was there before the first.
+            // TryAdd keeps the original material when a second effect replaces the first.
             m_cachedAchiTitleEffectMaterials.TryAdd(hudAchiTitleImage, hudAchiTitleImage.Material);
             hudAchiTitleImage.Material = MaterialManager.Instance.GetUISpriteEffect(hudAchiTitleImage, effectType);
         }
@@ -99,7 +99,7 @@ public partial class UIScene
         if (m_vfxBaseIDsCache.Count == 0) return;
         foreach (var id in m_vfxBaseIDsCache) VFXManager.Instance.Remove(id);
         m_vfxBaseIDsCache.Clear();
-        // The removals take effect in a step, and the panel is gone before the next one.
+        // Effects are removed in the next update, but the panel is destroyed before that. So the update runs now.
         VFXManager.Instance.Update(0);
     }
 }

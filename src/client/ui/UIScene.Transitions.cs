@@ -15,7 +15,7 @@ public partial class UIScene
 
     private const float CrossFadeTime = 0.2f;
 
-    /// <summary>The first frames of a clip are still empty.</summary>
+    /// <summary>Seconds into a clip at which its first pose is taken, since its first frames are empty.</summary>
     private const float FirstSample = 0.1f;
 
     /// <summary>Seconds until a clip has moved its panel to the start.</summary>
@@ -27,7 +27,7 @@ public partial class UIScene
     private bool m_needPlayShow;
     private bool m_isCallInitAnim;
 
-    /// <summary>A clip that has yet to start looks like one that has ended.</summary>
+    /// <summary>The clip has not started yet. Its player reports the same state as for a finished one.</summary>
     private bool _clipWaits;
 
     /// <summary>Called when a transition starts (false) and when it has ended (true).</summary>
@@ -168,7 +168,7 @@ public partial class UIScene
         }
     }
 
-    /// <summary>The panel was switched off in the middle of a clip.</summary>
+    /// <summary>The panel was disabled while a clip was playing.</summary>
     private void CutTransition()
     {
         if (!IsInTransition()) return;

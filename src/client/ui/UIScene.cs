@@ -69,7 +69,7 @@ public partial class UIScene : Behaviour
 
     public virtual void OnPreDestroy() { }
 
-    /// <summary>The back key goes to the panels from the top down until one returns true.</summary>
+    /// <summary>Handles the back key. It is offered to the open panels from the top down until one returns true.</summary>
     public virtual bool OnESCKeyDown() => false;
 
     protected override void OnCreated() => PanelChildren.Fill(this);
@@ -170,7 +170,7 @@ public partial class UIScene : Behaviour
         GameObject.GetOrAdd<HitTester>().Enabled = false;
     }
 
-    /// <summary>Fingers reach the panel again, or no longer.</summary>
+    /// <summary>Enables or disables touch input for the panel.</summary>
     private protected void TakeTouches(bool takes)
     {
         // The hit tester of a panel inside of another one is the other one's.
@@ -187,7 +187,7 @@ public partial class UIScene : Behaviour
     private void InitRectTransform()
     {
         if (rectTransform == null) rectTransform = Transform as RectTransform ?? (RectTransform)GameObject.Add(typeof(RectTransform));
-        // A panel stretched over the screen has no margins, whatever its template says.
+        // A panel that is stretched over the screen gets zero margins, whatever its template says.
         if (rectTransform.AnchorMin == Vector2.Zero && rectTransform.AnchorMax == Vector2.One) rectTransform.SizeDelta = Vector2.Zero;
     }
 }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Takes the stretch of an <see cref="IphoneXAdapter"/> above it back.</summary>
+/// <summary>Undoes the stretching by an <see cref="IphoneXAdapter"/> among its parents.</summary>
 public sealed class IphoneXAdapterRevert : Behaviour
 {
     protected override void OnCreated() => Transform.LocalScale -= IphoneXAdapter.Stretch;

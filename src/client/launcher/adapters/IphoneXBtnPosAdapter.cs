@@ -6,7 +6,7 @@ public sealed class IphoneXBtnPosAdapter : CutoutAdapter
     /// <summary>It stays where it was put at first, however the device is turned.</summary>
     public bool onlyAwakeValid;
 
-    // As it was made, so that turning back and forth adds nothing up.
+    // The original layout. Each turn of the device starts from it, so that offsets do not add up.
     private Vector3 mLocalPos, mAchorPos;
     private Vector2 mAchorMin, mAchorMax;
     private RectTransform? mAchorRecTrans;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Tamsik.UpdateForm.Hardware;
 
-/// <summary>The host answers by name, so a class and its object are called alike.</summary>
+/// <summary>The host is called by class name, so there is no difference between the class and its object.</summary>
 public sealed class AndroidPlayer : IAndroidPlayer
 {
     private static AndroidPlayer? _shareInstance;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Tamsik.UpdateForm.Hardware;
 
-/// <summary>Calls into the host application that no start may fail for: what goes wrong is logged, and the answer is the type's default.</summary>
+/// <summary>Calls to the host application that must not make the start fail: errors are logged, and the type's default is returned.</summary>
 public interface IAndroidPlayer
 {
     void Initialize();

@@ -1,6 +1,6 @@
 namespace Tamsik.UpdateForm.Hardware;
 
-/// <summary>Facts about the device. What stands here is the answer of one that does not know.</summary>
+/// <summary>Facts about the device. The defaults here stand for an unknown device.</summary>
 public interface IDeviceInfo
 {
     /// <summary>From 0 to 1.</summary>

@@ -46,23 +46,23 @@ public static class LauncherUpdate
 
     public static void UpdateNetworkReachability() => networkReachability = Host.Reachability;
 
-    /// <summary>A content server on this very machine needs none.</summary>
+    /// <summary>Whether there is a network. A content server on this computer can be reached without one.</summary>
     public static bool IsNetworkEnable() => networkReachability != Reachability.None
         || Uri.TryCreate(LocalVersion.Instance.m_remoteVersionURL, UriKind.Absolute, out var server) && server.IsLoopback;
 
-    /// <summary>The player pays for each megabyte.</summary>
+    /// <summary>The device uses mobile data, which the player may pay for by the megabyte.</summary>
     public static bool Is4G() => networkReachability == Reachability.Carrier;
 
-    /// <summary>Whether such a player is asked about so many bytes.</summary>
+    /// <summary>Whether a download of this size needs the player's consent on mobile data.</summary>
     public static bool IsLargeSize(long size) => size > LargeSize;
 
-    /// <summary>When the host cannot tell, there counts as being plenty.</summary>
+    /// <summary>When the host cannot tell, the disk counts as having enough space.</summary>
     public static void UpdateCurrentDiskSpace()
     {
         if (Safely.Run(() => _diskSpace = PlatformToolPlugin.GetFreeDiskspaceMByte() * (1 << 20)))
             return;
         _diskSpace = double.MaxValue;
-        Log.Error("Launcher.PlatformToolPlugin.GetFreeDiskspaceMByte() 调用失败");
+        Log.Error("Launcher.PlatformToolPlugin.GetFreeDiskspaceMByte() 调用失败"); // "... failed"
     }
 
     /// <summary>In bytes.</summary>

@@ -27,7 +27,7 @@ public sealed class UIMsgBoxForm : Behaviour
         if (Instance == null)
             Initialize();
         if (Instance == null)
-            Log.Error("初始化失败");
+            Log.Error("初始化失败"); // "Initialization failed"
         else
             Instance.showUI(msg, okbtnStr, nobtnStr, okAction, noAction, isChangeBtnPos);
     }

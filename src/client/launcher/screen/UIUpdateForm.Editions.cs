@@ -84,7 +84,7 @@ public sealed partial class UIUpdateForm
     {
         noNetOfOutTime = NextNoNetDelay;
         PlatformToolPlugin.OpenNoNetOcPanel(true);
-        PlatformToolPlugin.sendPointer(LauncherPoint.NetworkChecked, 1, "检测网络失败！");
+        PlatformToolPlugin.sendPointer(LauncherPoint.NetworkChecked, 1, "检测网络失败！"); // "Network check failed"
     }
 
     private void IOSCheckNetWork(Action callback)

@@ -71,7 +71,7 @@ public sealed partial class UIUpdateForm
             return;
         Manager.GetDownloadInfo(out _, out var total, out var done, out var useDownload);
         Manager.GetFlowTip(out var tip, out var showProgress);
-        // What an earlier run left has not arrived in this second.
+        // Bytes that were downloaded in an earlier run do not count for the speed.
         if (_oldProgressValue == 0)
             _oldProgressValue = done;
         if (_perSecondTimer == 0)

@@ -36,7 +36,7 @@ public sealed partial class UIUpdateForm
     private static void OnDownloadNotice(long size)
     {
         var text = Manager.CurrentFlow is Flow0_5DownLoadObb ? Texts.UpDateText33 : Texts.UpDateText26;
-        // The flow waits for this answer, and would do so for ever if another question stood in its way.
+        // Any other question is closed first: the flow waits for this answer, and would wait for ever if the box did not open.
         UIMsgBoxForm.Close();
         UIMsgBoxForm.Open(Format(text, size / Megabyte), Texts.UpDateText27, LauncherUpdate.IsCanQuit ? Texts.UpDateText6 : "", GoOn,
             () => UIMsgBoxForm.Open(Texts.UpDateText29, Texts.UpDateText28, Texts.UpDateText2, GoOn, ExitGame));
@@ -53,7 +53,7 @@ public sealed partial class UIUpdateForm
             UIMsgBoxForm.Open(Texts.UpDateText4, Texts.UpDateText5, Texts.UpDateText6, () => WaitFrameToRestart(callback, 1), ExitGame);
     }
 
-    // The box is seen to close, also when it has to open again.
+    // Waits some frames, so that the player sees the box close even when it opens again at once.
     private void WaitFrameToRestart(Action callback, int frame) => StartTask(PostFrame(callback, frame));
 
     private IEnumerator PostFrame(Action callback, int frame)

@@ -38,7 +38,7 @@ public sealed partial class UIUpdateForm : Behaviour
         var appPath = LocalVersion.Instance.IsObbPack ? PlatformToolPlugin.GetObbFilePath() : PathUtils.ASSETSBUNDLE_PATH;
         Manager.Initialize(_localXmlAbsPath, InAppLocalXmlPath, appPath, _storePath, PlatformToolPlugin.GetSoFilePath(), PlatformToolPlugin.GetCpuABI(), platform);
         Manager.RegisterLog(DebugLog, WarnLog, ErrorLog);
-        // The game asks the host for it on every device, and both have to agree on who tests.
+        // The game always asks the host for this id. Both must use the same one to agree on whether this is a test device.
         Manager.SetImeiOrMacOrIdfa(HardwareManager.GetMacOrImeiOrIdfa() is { Length: > 0 } id ? id : PlatformToolPlugin.getIMEI());
         Manager.SetTransData(BuildVersion.AppVer, InAppBaseVersion, appPath, Device.ProcessorCount > 0 ? Device.ProcessorCount : AssumedProcessors);
         Manager.SetBackupCdn(null);

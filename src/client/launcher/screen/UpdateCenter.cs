@@ -50,7 +50,7 @@ public sealed class UpdateCenter : Behaviour
         (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         if (childlayerName.Length > 0 && Layers.IndexOf(childlayerName) is > 0 and var number)
             SetLayer(place, number, true);
-        // One that hangs on a point has a size of its own, which it would lose.
+        // Only stretched rectangles get their margins reset: others would lose their size.
         if (place is RectTransform rect && rect.AnchorMin != rect.AnchorMax)
             rect.OffsetMin = rect.OffsetMax = Vector2.Zero;
         if (layer <= 0)

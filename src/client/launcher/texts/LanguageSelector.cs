@@ -16,7 +16,7 @@ public static class LanguageSelector
     /// <summary>What the content server offers; null while nobody knows.</summary>
     private static DataModel? m_xmlDataModel;
 
-    /// <summary>The content server's whole word, for <see cref="UseTestFlow"/>; null unless somebody hands it over.</summary>
+    /// <summary>All that the content server says, for <see cref="UseTestFlow"/>; null unless it was passed in.</summary>
     internal static ResourceVersionXml? m_resourceVersionXml { get; set; }
 
     public static string TargetLanguage { get; private set; } = DefaultLanguage;
@@ -50,6 +50,7 @@ public static class LanguageSelector
         (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (dataModel, DefaultLanguage, false);
         if ((dataModel is null ? Packaged : dataModel.LanguageList) is { } offered)
             Choose(offered);
+        // "Target language: ... Language download needed: ..."
         Launcher.LogToFile($"目标语言：{TargetLanguage}  是否需要下载语言：{IsUpdateLanguage}");
     }
 
@@ -76,7 +77,7 @@ public static class LanguageSelector
         var version = new LocalVersionXml();
         version.parseLocalVersionXml($"{PathUtils.STREAMINGASSETS_PATH}/{VersionFileNames.Local}");
         version.saveLanguage(TargetLanguage);
-        Launcher.LogToFile("保存的语言：" + TargetLanguage);
+        Launcher.LogToFile("保存的语言：" + TargetLanguage); // "Saved language"
     }
 
     /// <param name="targetLanguage">Such as EN_US.</param>
@@ -94,6 +95,7 @@ public static class LanguageSelector
     private static void Choose(string[] offered)
     {
         var chosen = StoredSettings.GetText(PlayerTargetLanguageFlag);
+        // "Stored language" or "Chosen system language"
         Launcher.LogToFile(chosen.Length > 0 ? "获取的记录语言：" + chosen : "选择的系统语言：" + FirstLanguage);
         TargetLanguage = offered.Contains(FirstLanguage) ? FirstLanguage : DefaultLanguage;
         IsUpdateLanguage = chosen.Length > 0 ? LocalVersion.Instance.CurLanguageType != TargetLanguage : !Packaged.Contains(TargetLanguage);

@@ -1,6 +1,6 @@
 namespace Launcher;
 
-/// <summary>The steps of a start that the operator counts.</summary>
+/// <summary>The steps of a start that are reported to the operator.</summary>
 public enum LauncherPoint
 {
     NetworkChecked = 1003,

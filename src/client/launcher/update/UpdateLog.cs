@@ -2,7 +2,7 @@ using Tamsik.Update.Delegate;
 
 namespace Tamsik.Update.Log;
 
-/// <summary>What the update has to say. The sinks decide what becomes of it. Any thread.</summary>
+/// <summary>The log of the update. The registered sinks decide where it is written. Any thread.</summary>
 public static class UpdateLog
 {
     public const int INFO_LEVEL = 0, DEBUG_LEVEL = 1, WARN_LEVEL = 2, ERROR_LEVEL = 3;

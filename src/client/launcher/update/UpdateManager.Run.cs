@@ -52,7 +52,7 @@ public sealed partial class UpdateManager
         if (CurrentFlow is not { } flow)
             return;
         flow.Abort();
-        UpdateLog.WARN_LOG("中断流程 " + flow.FlowName());
+        UpdateLog.WARN_LOG("中断流程 " + flow.FlowName()); // "Aborting flow"
     }
 
     private void BeginRun()
@@ -78,8 +78,9 @@ public sealed partial class UpdateManager
         var ret = RunFlows(_flowList);
         lock (_runLock)
         {
+            // "Update thread ended, restarting" or "... ended"
             UpdateLog.ERROR_LOG(_restart ? "Restart update 线程结束 重启调用" : "Finish update flow!!! 线程结束 ： " + ret);
-            // What waits in the queue stays there: it is the main thread's to run.
+            // The queued calls stay in the queue, since the main thread has to run them.
             if (_restart)
                 BeginRun();
             else
@@ -97,12 +98,12 @@ public sealed partial class UpdateManager
             var ret = Run(flow, previous);
             if (flow == finish)
                 return ret;
-            // The code of a flow that went well would let the game start on half an update.
+            // An aborted run must not end with a success code, or the game would start with half an update.
             if (_abortFlows && GoesOn(ret))
                 ret = RET_SKIP_BY_ABORT;
             if (RemarkOn(ret, flow) is { } remark)
                 UpdateLog.DEBUG_LOG(remark);
-            // Who has to make room is told how much, and whoever aborts knows why.
+            // A full disk is reported to the player, and an abort is intended. Neither needs an error log.
             if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)
                 Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeReasons()}");
             if (!GoesOn(ret))
@@ -118,18 +119,18 @@ public sealed partial class UpdateManager
     private int Run(BaseFlow flow, BaseFlow? previous)
     {
         UpdateLog.DEBUG_LOG(flow.FlowName());
-        // What failed before was tried again with success.
+        // Clears the reasons of earlier failures, since the retry has succeeded.
         UpdateLog.TakeReasons();
         int ret;
         try
         {
             flow.OnEnter(previous);
-            // Entering makes the flow forget an abort that came just before.
+            // OnEnter resets the flow's abort flag, so an abort that came just before is checked here.
             ret = _abortFlows && flow is not FlowFinish ? RET_SKIP_BY_ABORT : flow.Work();
         }
         catch (Exception e)
         {
-            // A folder without rights, a broken package: the player can do something about it and try again.
+            // For example a folder without write permission or a broken package: the player can fix that and try again.
             UpdateLog.Caught("", e);
             ret = RET_FAIL;
         }

@@ -50,12 +50,12 @@ public sealed class WaitingUpdate(string storePath)
         Directory.Delete(Folder, true);
     }
 
-    // An earlier start may have come so far with it.
+    // The file may be missing because an earlier start has already moved it.
     private void MoveIfThere(string file, string target)
     {
         if (!File.Exists(file))
             return;
-        // The list has been searched for clashes, so whatever is in the way belongs to no file of the new version.
+        // The file list has been checked for conflicts, so whatever is at the target path does not belong to the new version.
         FileUtils.ClearWay(storePath, target);
         FileUtils.CreateDirectory(target);
         File.Move(file, target, true);

@@ -54,7 +54,7 @@ public sealed class DesktopHost : IHostApplication
                 App.Quit();
                 break;
             case "findLoginType":
-                // The game listens from here on. A desktop hangs on the mains and on a steady line, so one report is enough.
+                // The game listens from here on. A desktop has mains power and a stable connection, so one report is enough.
                 Host.Send("setBatteryToKivo", """{"battery":100}""");
                 Host.Send("setSignalStrength", """{"type":1,"level":4}""");
                 break;
@@ -62,7 +62,7 @@ public sealed class DesktopHost : IHostApplication
                 Restart();
                 break;
             case "installPackage":
-                // A program cannot replace itself while it runs, so the player is shown the new one.
+                // A running program cannot replace itself, so the folder with the new one is opened for the player.
                 App.ShowFolder(Path.GetDirectoryName(text)!);
                 App.Quit();
                 break;
@@ -74,7 +74,7 @@ public sealed class DesktopHost : IHostApplication
                 Hardware.Current.Window.Clipboard = text;
                 break;
             case "CrashReport":
-                // A copy for the operator: whoever reports a crash has said so in the engine's log.
+                // Written for the operator only: the caller has already logged the crash in the engine's log.
                 ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, text);
                 break;
         }
@@ -99,7 +99,7 @@ public sealed class DesktopHost : IHostApplication
         _ => null,
     };
 
-    // The launcher asks before the game has read it.
+    // The launcher asks for the id before the game has loaded it.
     private static string InstallationId()
     {
         if (SoftID.id.Length == 0)
@@ -111,15 +111,15 @@ public sealed class DesktopHost : IHostApplication
     {
         if (Environment.ProcessPath is { } program)
         {
-            // A runtime that was told which program to run has to be told again.
+            // When started as "dotnet Game.dll", the name of the DLL has to be passed on too.
             var isOwnProgram = Path.GetFileNameWithoutExtension(program) != "dotnet";
             var words = Environment.GetCommandLineArgs().Skip(isOwnProgram ? 1 : 0).ToArray();
             App.Quitting += () =>
             {
-                // The next run reads them at once.
+                // Saved now, because the next process reads the settings at once.
                 StoredSettings.Save();
                 using var next = Process.Start(program, words);
-                // For whoever waits for this game to end: the next one takes its place.
+                // Tells a process that waits for this game to end which process replaces it.
                 File.WriteAllText(Path.Combine(AppPaths.PersistentData, "successor"), $"{next.Id}");
             };
         }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Mirad;
 
-/// <summary>The way to the host application, and the way back.</summary>
+/// <summary>Calls the host application, and delivers its messages to the game.</summary>
 public static class Host
 {
     public const string ReceiverName = "SDK_Object";
@@ -37,7 +37,7 @@ public static class Host
     {
         protected override void OnFrame()
         {
-            // What an answer sets off in turn waits for the next frame.
+            // Messages sent by these handlers are delivered in the next frame.
             for (var left = s_messages.Count; left > 0 && s_messages.TryDequeue(out var message); left--)
                 GameObject.SendMessage(message.Method, message.Text);
         }

@@ -27,7 +27,7 @@ public static class PhotoHandler
         try
         {
             camera.CopyFrom(mainCamera);
-            // It draws when it is told to, and not over the game in every frame.
+            // Disabled, since it is rendered by hand and must not draw over the game in every frame.
             camera.Enabled = false;
             Keep(Draw(camera, target));
             FillFrame(trans);

@@ -53,7 +53,7 @@ public static class LogUploader
             ULogFile.sharedInstance.LogExceptionEx(LogFile.UnHandleException, $"{name}\n Time Info : {Clock.Time}/{Clock.Frame}\n{stack}");
     }
 
-    // By the name alone: the player's folder may be called anything.
+    // Only the file name is compared, since the path may contain the same words.
     private static IEnumerable<string> ErrorLogsOf(string run) => Directory.EnumerateFiles(run).Order(StringComparer.Ordinal)
         .Where(file => Path.GetFileName(file) is var name && (name.Contains(LogFile.Exception) || name.Contains(LogFile.ErrorLog)));
 

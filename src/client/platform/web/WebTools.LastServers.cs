@@ -61,6 +61,6 @@ public static partial class WebTools
 
     private static string CurrentAccount => StoredSettings.GetText("m_platformAccount");
 
-    // Only what would break the list: names stay readable.
+    // Escapes only the separators of the list, so that names stay readable in the settings.
     private static string Escape(string name) => name.Replace("%", "%25").Replace(",", "%2C").Replace("|", "%7C");
 }

@@ -43,7 +43,7 @@ public static partial class WebTools
         try
         {
             var form = string.Join('&', (parameters ?? new Dictionary<string, string>()).Select(pair => Pair(pair.Key, pair.Value)));
-            // The caller waits anyhow; on another thread the answer needs nothing of this one.
+            // Runs on the thread pool, so that blocking the caller's thread cannot cause a deadlock.
             var response = Task.Run(() => Client.PostAsync(url, new StringContent(form, charset, FormType))).GetAwaiter().GetResult();
             return response.EnsureSuccessStatusCode();
         }

@@ -94,7 +94,7 @@ public sealed class setLoginPointer
         }
     }
 
-    // All points share the tries: while the service is away, most of them are not worth more.
+    // The limit counts for all points together: while the service is down, retrying each one is not worth it.
     private void TryAgain(string point, Exception failure)
     {
         if (retryCount++ < MaxTryCount)
@@ -103,7 +103,7 @@ public sealed class setLoginPointer
             return;
         }
         retryCount = 0;
-        ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, "打点重试10次失败异常：" + failure);
+        ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, "打点重试10次失败异常：" + failure); // "Reporting a point failed after 10 retries"
     }
 
     private sealed record jsonContent(string imei, string version, int flowID = 0, int errorcode = 0, string exInfo = "");

@@ -89,7 +89,7 @@ public static class AssetBundleHandler
         var stored = new byte[storedSize];
         source.ReadExactly(stored);
         source.Position = header.headerSize;
-        // Unlike the blocks, the list tells its size once more.
+        // Unlike a block, the list is stored in the stand-alone LZMA form, which contains the size.
         if (header.DataHeaderCompressionScheme() == BundleCompression.Lzma)
             return Lzma.Unpack(stored, size);
         var list = new byte[size];
@@ -141,7 +141,7 @@ public static class AssetBundleHandler
     {
         public BundleCompression Compression => (BundleCompression)(Flags & AssetBundleHeader.CompressionBits);
 
-        /// <summary>What the coding can make of the stored bytes at the very best.</summary>
+        /// <summary>The largest size that the stored bytes could possibly decompress to.</summary>
         public long MostSize => StoredSize * (Compression == BundleCompression.Lzma ? 10_000L : IsCoded(Compression) ? 256 : 1);
 
         public void WriteAsDecompressed(Span<byte> info)

@@ -17,7 +17,7 @@ internal static class BundleFiles
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            // Whoever reads it will report it.
+            // The error is reported when the file is actually read.
             return false;
         }
     }

@@ -16,7 +16,7 @@ public static class Lzma
         packed.Position = PropertiesLength;
         packed.Write(BitConverter.GetBytes((long)content.Length));
         byte[] properties;
-        // The encoder makes room for the whole dictionary. The head names the usual size all the same, as readers expect it.
+        // The encoder allocates the whole dictionary, so it gets a small one for small content. The header still names the usual size.
         var dictionary = Math.Clamp(content.Length, SmallestDictionary, DictionarySize);
         using (var coder = LzmaStream.Create(new LzmaEncoderProperties(false, dictionary, FastBytes), false, packed))
         {
@@ -53,7 +53,7 @@ public static class Lzma
 
     private static void Decode(ArraySegment<byte> properties, ArraySegment<byte> stream, Span<byte> content)
     {
-        // The decoder makes room for whatever dictionary it is told of, and none needs to be larger than the content.
+        // The decoder allocates the dictionary size of the header, which never needs to exceed the size of the content.
         byte[] fitting = [properties[0], .. BitConverter.GetBytes(Math.Max(SmallestDictionary, content.Length))];
         try
         {
@@ -62,7 +62,7 @@ public static class Lzma
         }
         catch (Exception e) when (e is not OutOfMemoryException)
         {
-            // The decoder has many ways to complain about bytes that make no sense.
+            // The decoder throws many types of exceptions for damaged data.
             throw new InvalidDataException("An LZMA stream is damaged.", e);
         }
     }

@@ -161,7 +161,7 @@ public static class BackDownload
 
     private static void QueueAgain(MapFileData data)
     {
-        // A pause says nothing about the server.
+        // A paused download is no reason to change servers.
         if (data.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT)
             HttpDownload.SwitchBackupCdns();
         AddFailDataToPool(data);
@@ -209,7 +209,7 @@ public static class BackDownload
         lock (m_locker)
         {
             _httpInsList.Add(ins);
-            // The pause may have come after the file was taken and before it was listed here.
+            // The level may have been paused after the file left the queue and before it was added to this list.
             if (ThreadPool!.IsLevelPaused(ins.MapFileData!.DataLevel))
                 ins.Abort(null);
         }

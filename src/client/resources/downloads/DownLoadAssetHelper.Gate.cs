@@ -172,17 +172,17 @@ public static partial class DownLoadAssetHelper
         foreach (var file in files)
             if (file.ArgObj is FileClasses entry && entry.m_type > named && NameOf(entry.m_type) is not null)
                 named = entry.m_type;
-        return NameOf(named) ?? "游戏资源";
+        return NameOf(named) ?? "游戏资源"; // "game resources"
     }
 
     private static string? NameOf(ClassesType kind) => kind switch
     {
-        ClassesType.AUDIOCLIP => "声音资源",
-        ClassesType.UI_PREFAB => "界面资源",
-        ClassesType.CHARACTER_PREFAB or ClassesType.ANIMATION_PREFAB or ClassesType.PREFAB => "模型资源",
-        ClassesType.VFX_PREFAB => "特效资源",
-        ClassesType.LEVEL or ClassesType.LEVEL_PREFAB or ClassesType.LIGHTMAP => "场景资源",
-        ClassesType.TEXTURE or ClassesType.SPRITE => "贴图资源",
+        ClassesType.AUDIOCLIP => "声音资源", // "sounds"
+        ClassesType.UI_PREFAB => "界面资源", // "interface"
+        ClassesType.CHARACTER_PREFAB or ClassesType.ANIMATION_PREFAB or ClassesType.PREFAB => "模型资源", // "models"
+        ClassesType.VFX_PREFAB => "特效资源", // "effects"
+        ClassesType.LEVEL or ClassesType.LEVEL_PREFAB or ClassesType.LIGHTMAP => "场景资源", // "scenes"
+        ClassesType.TEXTURE or ClassesType.SPRITE => "贴图资源", // "textures"
         _ => null,
     };
 

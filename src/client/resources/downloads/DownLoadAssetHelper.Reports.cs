@@ -10,6 +10,7 @@ public static partial class DownLoadAssetHelper
     private const int DownLoadPointID = 31000;
 
     // In the order of DownloadPointState.
+    // "begin base", "begin current", "pause", "interrupted", "map change"
     private static readonly string[] PointTexts = ["开始基础", "开始当前", "暂停", "下载中断", "过图"];
 
     /// <summary>The bytes that were here at the last report.</summary>
@@ -64,7 +65,7 @@ public static partial class DownLoadAssetHelper
         }
     }
 
-    // Before the player is in the world, whoever is at the other end would not know this message.
+    // Only the game server knows this message, so nothing is sent before the player is in the world.
     private static void SendU2GS_DownloadProgress(uint progress)
     {
         if (GameSceneManager.Instance.localPlayer != null)

@@ -15,7 +15,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>At so many KiB a second for so many seconds, a download has come to a stop.</summary>
     private const int SlowestDownload = 2, LongestStop = 20;
 
-    /// <summary>After so many tries at one map, a new start helps more than another.</summary>
+    /// <summary>After this many attempts at one map, restarting the game is more likely to help than another one.</summary>
     private const int MostSceneRetries = 4;
 
     private static int m_downloadAssetFailCount;
@@ -102,7 +102,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>True when the disk is too full to go on, which the player is told.</summary>
     public static bool TryOpenDiskInsufficientTip(bool useFloatTip)
     {
-        // Downloads need room to be unpacked in, and the system wants some too.
+        // Downloaded files need additional space while they are unpacked, and the system needs some too.
         const float RoomForEachByte = 4, Gigabyte = 1 << 30;
         if (!m_isDiskInsufficient)
             return false;

@@ -37,7 +37,7 @@ public static partial class DownLoadAssetHelper
     private static IEnumerator DownloadingAllAssets(GameLoadingPanel screen)
     {
         var (total, start) = (UpdateGameloadingDownloadFiles(), Clock.Time);
-        // No world ticks it during the login, and the server would take a long download for a lost player.
+        // During the login nothing else updates the heartbeat, and the server would drop the player during a long download.
         var heart = IsLoginState ? GameSceneManager.Instance.HeartBeater : null;
         ShowSceneDownload(screen);
         heart?.Resume();

@@ -133,7 +133,7 @@ public static partial class DownLoadAssetHelper
     {
         if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry))
             return true;
-        // Others who wear the same wait for it too, and nobody needs to hear of it twice.
+        // Other characters may wait for the same file. Removing the callback before adding it keeps it from being called twice.
         Action dress = type == EquipmentType.Mount ? host.MountAgain : host.DirtyAllSkin;
         entry.m_downloadCallBack = entry.m_downloadCallBack - dress + dress;
         return false;
@@ -165,7 +165,7 @@ public static partial class DownLoadAssetHelper
     {
         if (file.Downloaded)
             return false;
-        // One that is on its way at this level needs nobody's consent again.
+        // A file that is already being downloaded at this level needs no new consent.
         if (file is { Downloading: true, DataLevel: DataLevel.High } || m_delayDownloadDatas.Contains(file))
             return true;
         m_delayDownloadDatas.Add(file);

@@ -19,7 +19,7 @@ public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uin
     public bool Covers(MapFileData file) => file.AssetCode == mainAssetFileCode || relateAssetFileCode.Contains(file.AssetCode)
         || type == DownloadDataType.UI && file.ReletePath.Contains("Resources/UI", StringComparison.Ordinal);
 
-    // The count is only believed code by code: it comes from a file.
+    // The count comes from a file, so no array of that size is allocated up front.
     private static uint[] ReadCodes(BinaryReader reader)
     {
         var codes = new List<uint>();

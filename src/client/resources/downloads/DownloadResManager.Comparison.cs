@@ -68,11 +68,12 @@ public sealed partial class DownloadResManager
 
     private bool ParseLocalMapFiles()
     {
-        ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, "parseLocalMapFiles 解析LocalMap文件 开始");
+        ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, "parseLocalMapFiles 解析LocalMap文件 开始"); // "Parsing the local file list: begin"
         var map = new MapFileManage();
         if (!map.parseMapFile(m_storePath + "LocalMap.map", GameResourceVersion.Instance.ResInfo?.url ?? "", m_storePath))
             return false;
         m_parsedLocalMapDataList = map.GetMapFileDataList();
+        // "Parsing the local file list: end"
         ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, "parseLocalMapFiles 解析LocalMap文件 结束 {0}", m_parsedLocalMapDataList.Count);
         return true;
     }

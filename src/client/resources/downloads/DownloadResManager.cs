@@ -151,7 +151,7 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
         ReadInfos();
     }
 
-    // The bar does not fall back to nothing at each start.
+    // Continues the progress bar of earlier runs, so that it does not start at zero each time.
     private void RecallHistory()
     {
         var whole = Math.Max(StoredSettings.GetInt(LocalDownloadRecord), m_totalBaseResSize);

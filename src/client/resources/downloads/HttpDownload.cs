@@ -53,7 +53,7 @@ public sealed class HttpDownload : RangedTransfer
         ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, reason);
     }
 
-    // A bundle that resists stays as it came: the game decompresses it at each use then.
+    // A bundle that cannot be decompressed is kept as it is. The game then decompresses it whenever it opens it.
     private static void Store(string part, string target, bool useDecompress, int finalSize)
     {
         if (useDecompress && Decompress(part, target))

@@ -7,7 +7,7 @@ namespace Mirad;
 /// <summary>Moves the packaged files into the data folder while the game runs, and does it again when the player has them repaired.</summary>
 public static class RepairAssetHelper
 {
-    /// <summary>Below this, nothing is moved: the game reads the package then.</summary>
+    /// <summary>With less free space than this, no files are copied, and the game reads them from the package.</summary>
     private const double DefaultMinDiskSizeTrans = 943_718_400;
 
     private const int RepairOfferedPoint = 9000, RepairAcceptedPoint = 9001;
@@ -158,7 +158,7 @@ public static class RepairAssetHelper
             ShowProgress(transfer.Package.Progress);
             if (!End(transfer.Result))
             {
-                // Who would rather play than try again gets the game as it is.
+                // A player who declines another attempt continues with the game as it is.
                 Ask(ExceptionRepairAssetTip, AfterTry, ConfirmFix, PlatformToGame.restarAPP, () =>
                 {
                     ResetRepair();

@@ -109,7 +109,7 @@ public sealed class PrefabPool(Transform prefab)
     /// <summary>Hides the instance until its next use.</summary>
     public bool DespawnInstance(Transform instance)
     {
-        // Twice in the list, it would be handed out to two owners.
+        // An instance that is in the list twice would be handed out to two users.
         if (!_spawnedSet.Remove(instance))
             return true;
         _spawned.Remove(instance);

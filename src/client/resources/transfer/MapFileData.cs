@@ -63,6 +63,6 @@ public class MapFileData
     /// <summary>The last byte of the file itself in the pack.</summary>
     public long DataEnd => (long)End - 1;
 
-    /// <summary>Whether a file holds exactly these bytes, as one does whose download ended just before the program did.</summary>
+    /// <summary>Whether a file has exactly this content. That is so when the program ended right after the download.</summary>
     public bool IsWholeIn(string path) => new FileInfo(path) is { Exists: true } file && file.Length == FileSize && FileMD5.MD5(path) == Md5;
 }

@@ -34,7 +34,7 @@ public sealed class PackageTransfer
         _folder = folder;
     }
 
-    /// <summary>All files are when it is not set, but for those of the program itself.</summary>
+    /// <summary>Selects the files to copy. When not set, all files are copied except those of the program itself.</summary>
     public Func<string, bool>? IsWanted { get; set; }
 
     /// <summary>Which bundles are to lie in the folder decompressed.</summary>
@@ -98,6 +98,7 @@ public sealed class PackageTransfer
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
             {
+                // "Error while writing data"
                 ULogFile.sharedInstance.LogErrorEx(LogFile.PatchsLog, "{0} 写入数据异常: {1} fileName {2}", Environment.CurrentManagedThreadId, e, file.name);
                 if (file.Tries < MostTries)
                     fileStreamInfoList.Enqueue(file with { Tries = file.Tries + 1 });
@@ -115,7 +116,7 @@ public sealed class PackageTransfer
         if (!KeepsExisting)
             FileUtils.ClearWay(_folder, file.name);
         FileUtils.CreateDirectory(file.name);
-        // A file under its own name is always whole, whenever the program ends.
+        // A file gets its final name only when it is complete, so a crash never leaves half a file under that name.
         using (var copy = new FileStream(file.name + Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, 1))
             stream.CopyTo(copy);
         if (file.decompress)

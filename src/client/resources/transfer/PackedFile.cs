@@ -42,7 +42,7 @@ public static class PackedFile
         {
             if (zip.GetEntry(Path.GetFileName(unpacked) + Unfinished) is not { } content)
             {
-                Log.Warning("解压文件未找到path = " + unpacked + Unfinished);
+                Log.Warning("解压文件未找到path = " + unpacked + Unfinished); // "Unpacked file not found"
                 return "";
             }
             if (content.Length > mostBytes)

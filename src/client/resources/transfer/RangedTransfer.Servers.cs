@@ -40,7 +40,7 @@ public abstract partial class RangedTransfer
     /// <summary>Takes the servers that a version file names.</summary>
     public static void UseServers(string[] addresses)
     {
-        // The same servers keep their order: a failure may just have turned to another one.
+        // The same servers keep their present order, because a failure may just have changed it.
         if (addresses.Length == 0 || addresses[0] == DefaultCdn && BackupCdn?.Order().SequenceEqual(addresses.Order()) == true)
             return;
         (BackupCdn, DefaultCdn) = (addresses, addresses[0]);

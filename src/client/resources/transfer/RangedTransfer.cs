@@ -53,10 +53,10 @@ public abstract partial class RangedTransfer
     public static bool IsDiskFull(Exception e) => e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows;
 
     /// <summary>Opens the file of an unfinished download at its end.</summary>
-    /// <param name="size">One that is as long as this has failed its check, else it would not lie here. It begins anew.</param>
+    /// <param name="size">The expected size. A file that has already reached it must have failed its check, so it starts anew.</param>
     public static FileStream OpenPart(string path, long size)
     {
-        // Written at once: a few KiB into the system's cache take less time than a change of thread.
+        // Unbuffered and synchronous: writing a few KiB to the system's cache takes less time than a thread switch.
         var part = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0);
         if (part.Length >= size)
             part.SetLength(0);
@@ -189,7 +189,7 @@ public abstract partial class RangedTransfer
             {
                 clock.CancelAfter(ReadTime);
                 var wanted = (int)Math.Min(buffer.Length, size - part.Position);
-                // Only this form of reading can be broken off.
+                // Only an asynchronous read can be cancelled.
                 var count = body.ReadAsync(buffer, 0, wanted, clock.Token).GetAwaiter().GetResult();
                 if (count == 0)
                     return;

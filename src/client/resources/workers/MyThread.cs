@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>A worker that can put itself to sleep until it is woken.</summary>
 public sealed class MyThread(int id)
 {
-    // It stays set until the worker has waited on it, so a call that comes just before the sleep is not lost.
+    // The event stays set until the worker waits on it, so a wake-up that comes just before the sleep is not lost.
     private readonly AutoResetEvent _threadManger = new(false);
     private Thread? _threadIns;
 

@@ -7,7 +7,7 @@ public class NormalThreadPool<T> where T : class
     private readonly SyncQueue<T> _dataPool = new();
     private readonly Thread[] _threadList;
 
-    // Counts the items, and in the end one more for each thread: who finds nothing then is done.
+    // Released once for each item, and at the end once more for each thread: a thread that then finds no item ends.
     private readonly SemaphoreSlim _threadManger = new(0);
     private readonly ManualResetEventSlim _running = new(true);
 

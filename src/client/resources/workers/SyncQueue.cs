@@ -55,7 +55,7 @@ public sealed class SyncQueue<T> : IReadOnlyCollection<T> where T : class
             _queue.Clear();
     }
 
-    /// <summary>Over the items as they are now.</summary>
+    /// <summary>Enumerates a snapshot of the items.</summary>
     public IEnumerator<T> GetEnumerator() => ToArray().AsEnumerable().GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

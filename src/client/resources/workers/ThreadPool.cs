@@ -20,7 +20,7 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
             worker.Start(() => Run(worker));
     }
 
-    /// <summary>For the owner's records. Nobody holds it while an item is worked on.</summary>
+    /// <summary>The lock for the owner's own data. It is not held while an item is processed.</summary>
     public Lock Locker { get; } = new();
 
     public void AddData(T item, TLevel level, bool fail)

@@ -6,7 +6,7 @@ namespace Mirad;
 public static partial class LuaCallCS
 {
     /// <summary>
-    /// Plays a clip once and calls back when its length has gone by. While another one plays nothing happens, unless forced.
+    /// Plays a clip once, and calls the function after the clip's length. Does nothing while another clip plays, unless forced.
     /// </summary>
     public static void PlayAnimation(ClipPlayer? animation, string name, bool reverse, LuaFunction? callBack = null, float speed = 1, bool force = false)
     {

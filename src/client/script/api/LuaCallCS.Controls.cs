@@ -106,7 +106,7 @@ public static partial class LuaCallCS
 
     public static Dropdown? GetDropdown(EngineObject? obj, string? childPath = "") => TargetComponent<Dropdown>(obj, childPath);
 
-    // The functions below want the list itself, not an object that carries one.
+    // The functions below need the drop-down component itself, not its scene object.
 
     public static void DropdownClearOptions(EngineObject? obj) => (obj as Dropdown).OrNull()?.Options.Clear();
 

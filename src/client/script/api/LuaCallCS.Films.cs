@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         }
         string file = ResourcesUtils.GetAssetRealPath($"Cinematics/{cinematicPath}.byte");
         if (CinematicManager.Instance.LoadCinematic(file)) PlayCinematic(name, endCall, time, isCanSkip, noClosePrefab);
-        else ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file);
+        else ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file); // "Reading the cinematic failed"
     }
 
     /// <param name="endCall">Called at once when there is no such film.</param>
@@ -37,7 +37,7 @@ public static partial class LuaCallCS
             if (time > 0) films.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
         }
         else endCall?.CallV_V();
-        // Without a film nothing would take the button away again.
+        // Only a running cinematic removes the skip button again, so it is not shown without one.
         if (films.IsCinematicEnd() || SinglePanelManger.Instance.cinematicPanel.OrNull() is not { } panel) return;
         if (isCanSkip) panel.EnableSkip();
         else panel.DisableSkip();

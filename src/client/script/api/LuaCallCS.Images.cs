@@ -153,7 +153,7 @@ public static partial class LuaCallCS
     public static void SetRawImageIconByObject(EngineObject? rawObject, int cfgid, UIScene? uIScene = null)
     {
         if (TargetComponent<RawImage>(rawObject) is { } image) SetRawImageIconByRawImage(image, cfgid, uIScene);
-        else Log.Error($"加载ICON的RawImage 为空cfgid:{cfgid}");
+        else Log.Error($"加载ICON的RawImage 为空cfgid:{cfgid}"); // "No RawImage for the icon"
     }
 
     /// <summary>Shows an item. The panel around it loads the icon and lets it go again.</summary>
@@ -162,7 +162,7 @@ public static partial class LuaCallCS
         if (rawImage == null) return;
         var panel = uIScene != null ? uIScene : rawImage.GameObject.GetInParent<UIScene>(true);
         if (panel != null) panel.SetTextureToArray(rawImage, cfgid);
-        else Log.Error($"加载ICON的UIScene 为空cfgid:{cfgid},rawimage name:{rawImage.Name}");
+        else Log.Error($"加载ICON的UIScene 为空cfgid:{cfgid},rawimage name:{rawImage.Name}"); // "No UIScene for the icon"
     }
 
     /// <summary>The ring on which the careers turn.</summary>

@@ -58,7 +58,7 @@ public static partial class LuaCallCS
         toggle.Changed.Add(on =>
         {
             luaf?.CallWithO_V(on);
-            // The script may have switched it back.
+            // The script may have changed the toggle back in its callback.
             if (colours != null) colours.OnValueChanged(toggle.On);
         });
     }
@@ -104,7 +104,7 @@ public static partial class LuaCallCS
     {
         if (component == null) return;
         var type = component.GetType();
-        // Controls derived from these three keep their listeners: they rely on their own.
+        // Only for exactly these types: controls derived from them need their own listeners.
         if (type == typeof(Toggle) || type == typeof(Slider) || type == typeof(ScrollRect)) ClearChanged(component);
     }
 

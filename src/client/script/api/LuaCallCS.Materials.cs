@@ -7,7 +7,7 @@ public static partial class LuaCallCS
 {
     private const string AnimatedPictures = "UI/Sprites/animTexture/", AlphaEnding = "_alpha";
 
-    /// <summary>By the kind of an atlas: how its picture keeps the alpha.</summary>
+    /// <summary>The shader for each kind of atlas, which depends on where the texture stores its alpha.</summary>
     private static readonly string[] AtlasShaders = [ShderUISprite, ShderUISprite, UISpriteHorizontal, UISpriteVerticall, UISpriteMask];
 
     private static VFXForUI? tempLocalVfx;
@@ -62,7 +62,7 @@ public static partial class LuaCallCS
     /// <param name="c2">Without one the text keeps the first colour.</param>
     public static void SetUITextVertexColorChangeMat(Material? mat, float time, string c1, string c2 = "")
     {
-        if (mat == null) Log.Error("材质空");
+        if (mat == null) Log.Error("材质空"); // "No material"
         else SetSwing(mat, Color.White, PickColorValue(c1, ""), PickColorValue(string.IsNullOrEmpty(c2) ? c1 : c2, ""), time);
     }
 
@@ -74,7 +74,7 @@ public static partial class LuaCallCS
         material.Set("_TotalTime", seconds);
     }
 
-    /// <param name="vfx">Without one, the effect of the call before is meant.</param>
+    /// <param name="vfx">Null means the effect of the previous call.</param>
     public static void SetVfxPSScale(VFXForUI? vfx, string? child, float startSpeed, float startSize, float gravityModifier)
     {
         const float Gravity = 9.81f;

@@ -50,10 +50,10 @@ public static partial class LuaCallCS
         EquipUtils.UnloadEquip(ref equipTrans, false);
     }
 
-    /// <summary>Scripts may still ask; models come with their characters.</summary>
+    /// <summary>Does nothing, but scripts may still call it: models are loaded with their characters.</summary>
     public static GameObject? LoadModelFromFile(int modelID) => null;
 
-    /// <summary>Scripts may still tell; suits have no levels.</summary>
+    /// <summary>Does nothing, but scripts may still call it: suits have no levels.</summary>
     public static void SetCharaSuitLevel(int level) { }
 
     public static int GetModelId(Character? character, int type) => EquipUtils.GetModelId(character, (EquipmentType)type);

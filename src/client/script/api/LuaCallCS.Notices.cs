@@ -15,12 +15,12 @@ public static partial class LuaCallCS
 
     private static T? Shared<T>(ref T? panel, string name, int cameraLayer = 0, int order = OrdinaryOrder, bool persistent = true) where T : UIScene, new()
     {
-        // One that the manager no longer knows belongs to an interface that has ended.
+        // A panel that the manager no longer knows was closed with its interface, so a new one is opened.
         if (panel == null || UIManager.Instance.FindUISceneByName(name) != panel) panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
         return panel != null ? panel : null;
     }
 
-    // Closing must not open.
+    // Finds the panel without opening it, for functions that only close it.
     private static T? IfOpen<T>(ref T? panel, string name) where T : UIScene => panel = UIManager.Instance.FindUISceneByName<T>(name).OrNull();
 
     public static UpFloatTextPanel? GetUpFloatTextPanel() => Shared(ref uftp, "UpFloatText", 3, 2000);

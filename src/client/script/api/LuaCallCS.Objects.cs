@@ -103,7 +103,7 @@ public static partial class LuaCallCS
             var source = GetGameObjectType(item);
             if (source == null) return null;
             child = EngineObject.Clone(source).Transform;
-            // A row keeps its place in the canvas; its place in the world would put it out of the camera's sight.
+            // An interface object keeps its local position. Keeping the world position would move it out of the camera's view.
             child.SetParent(list, list is not RectTransform);
             child.LocalScale = Vector3.One;
         }

@@ -10,7 +10,7 @@ public static partial class LuaCallCS
     private const string CampFireName = "CampFireRoot_";
     private const int NoBarbecue = -1;
 
-    /// <summary>Its name tells which barbecue is shown, so that the map takes this knowledge along when it goes.</summary>
+    /// <summary>The object's name says which barbecue is shown. The object is destroyed with the map, and the information with it.</summary>
     public static GameObject? CampFireRoot;
     public static VFXBase? campFireVFX, campBBQVFX;
 

@@ -163,6 +163,7 @@ public static partial class LuaCallCS
         for (var letter = ' '; letter <= '~'; letter++)
         {
             if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter, out var glyph)) widths.Add(glyph.Advance / factor);
+            // "Reading the character's width failed"
             else Common.ULogFile.sharedInstance.LogError($"{letter}Error：字符宽度读取出错!!! {(int)glyph.Advance}");
         }
         return widths;

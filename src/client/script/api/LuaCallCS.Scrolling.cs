@@ -51,7 +51,7 @@ public static partial class LuaCallCS
         if (current <= list.Top && current + height >= bottom) return false;
         if (list.Content.GameObject.Get<GridLayoutGroup>() is not { } grid)
         {
-            Log.Error("找不到Layout");
+            Log.Error("找不到Layout"); // "Layout not found"
             return false;
         }
         var goal = list.Top + grid.Padding.Bottom + (current > list.Top ? 0 : size - height);

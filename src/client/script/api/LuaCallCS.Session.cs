@@ -53,7 +53,7 @@ public static partial class LuaCallCS
 
     private static void ClearCharacter(List<Character> characters)
     {
-        // One that goes may take others of its list along.
+        // Removing a character may remove others from the list too.
         for (var i = characters.Count - 1; i >= 0; i = Math.Min(i, characters.Count) - 1) Scene.PostRemove(characters[i].code);
     }
 

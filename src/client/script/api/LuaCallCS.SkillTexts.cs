@@ -21,18 +21,18 @@ public static partial class LuaCallCS
 
     private static string NameOr(string? key, string otherwise) => string.IsNullOrEmpty(key) ? otherwise : String0(key);
 
-    // A skill tells its share exactly, a correction in whole numbers, a buff in 1/10000: the panels count on it.
+    // The panels expect these units: a fraction for a skill, a whole number for a correction, and 1/10000 for a buff.
     public static float GetSkillSkillAttrPara(int id, int attrId) => AttributeOf(SkillBaseData.Get(id)?.AttrPara, attrId) / 10000f;
     public static float GetSkillCorrAttrPara(int id, int attrId) => AttributeOf(SkillCorrData.Get(id)?.AttrPara, attrId) / 10000;
     public static int GetBuffAttrPara(int id, int attrId) => AttributeOf(BuffBaseData.Get(id)?.AttrPara, attrId);
 
     private static int AttributeOf(List<List<int>>? values, int attrId) => values?.Find(entry => entry[1] == attrId)?[2] ?? 0;
 
-    /// <summary>The description of a skill at a level. Without another skill to compare with, all numbers are green.</summary>
+    /// <summary>The description of a skill at a level. When no other skill is given for comparison, all numbers are green.</summary>
     public static string GetSkillSkillInfoString(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>
         DescribeSkill(skillId, skillLv, cpskillId, cpskillLv, true);
 
-    /// <summary>The same, but without another skill no number is green.</summary>
+    /// <summary>The same, but when no other skill is given, no number is green.</summary>
     public static string GetSkillSkillInfoString_SkillShowPanel(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>
         DescribeSkill(skillId, skillLv, cpskillId, cpskillLv, false);
 
@@ -70,7 +70,7 @@ public static partial class LuaCallCS
         if (others?.Count != values.Count) others = null;
         if (CheckStringFlag(format, values.Count))
             return Fill(format, [.. values.Select((value, i) => (others is null ? greenAlone : value > others[i]) ? Green(value) : (object)value)]);
-        Log.Error($"无效的参数，重新配置技能表的Desc_Para,技能Id:{id}");
+        Log.Error($"无效的参数，重新配置技能表的Desc_Para,技能Id:{id}"); // "Invalid parameter in Desc_Para of the skill table"
         return format;
     }
 

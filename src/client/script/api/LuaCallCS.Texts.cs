@@ -43,7 +43,7 @@ public static partial class LuaCallCS
     private static string? FillGiven(string? format, object? needed, params ReadOnlySpan<object?> arguments)
     {
         if (!string.IsNullOrEmpty(format) && needed is not null) return Fill(format, arguments);
-        ULogFile.sharedInstance.LogError("LuaCallCS.GetStringWithParams  传入参数错误！");
+        ULogFile.sharedInstance.LogError("LuaCallCS.GetStringWithParams  传入参数错误！"); // "Wrong arguments"
         return format;
     }
 

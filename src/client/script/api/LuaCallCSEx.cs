@@ -100,7 +100,7 @@ public static class LuaCallCSEx
     {
         if (CharacterSwitchData.Get(Int(L)) is not { } career)
         {
-            Log.Error("获取CharacterSwitchData 配置失败");
+            Log.Error("获取CharacterSwitchData 配置失败"); // "Reading CharacterSwitchData failed"
             return 0;
         }
         if (career.ActivationWay is not { Count: > 0 } lists) return 0;

@@ -28,7 +28,7 @@ public sealed partial class BattleUIManager
 
     public void WorldBossRankList(int rank, ulong damage, List<WorldBossRankInfo>? rankList)
     {
-        // The small list asks every few seconds, and its answers must not throw the large one over the fight.
+        // The small list asks for a ranking every few seconds. The answers to it must not open the large list during the fight.
         var isForTheSmallOne = m_miniRank.Get()?.AwaitsAnswer == true;
         m_miniRank.Get()?.WorldBossRankList(damage, rankList);
         if (!isForTheSmallOne) m_damageRank.Get()?.WorldBossRankList(rank, damage, rankList);

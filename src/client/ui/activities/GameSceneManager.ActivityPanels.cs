@@ -49,7 +49,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_RequestBuyWorldBossBuffResult msg)
     {
         if (msg.m_result != 0) return;
-        // Who buys it outside is on the way in.
+        // A player who buys this outside of the map wants to enter it.
         if (currentMapAI != EMapAI.YanMoBoss)
         {
             NetSender.Instance.SendRequestEnterYanmoMap();

@@ -87,7 +87,7 @@ public sealed partial class BarrageGiftPanel
 
     private void OnClickPay()
     {
-        // A second tap on the closing box would buy twice.
+        // Ignores a second tap while the box closes, which would buy the gift twice.
         if (_buying is not { } gift || m_payAnimation.IsPlayingAny) return;
         var count = _chosen;
         Afford(gift.Currency, _total, () =>

@@ -55,7 +55,7 @@ internal sealed class BarrageLanes
         foreach (var lane in m_barrageRows) Move(lane.m_barrageList, seconds);
     }
 
-    /// <summary>The next move takes them away.</summary>
+    /// <summary>Moves all comments off the screen. The next update removes them.</summary>
     public void Clear()
     {
         foreach (var node in m_barrageRows.SelectMany(lane => lane.m_barrageList)) node.m_rect.SetX(node.X - OffTheScreen);
@@ -86,7 +86,7 @@ internal sealed class BarrageLanes
         public readonly int m_index = index;
         public readonly List<NormalBarrage> m_barrageList = [];
 
-        /// <summary>The widths of all texts that it has ever taken.</summary>
+        /// <summary>The total width of all texts that were shown in this lane.</summary>
         public float m_length;
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class BarragePanel
         (given.Gift.IsPlain ? m_normalVFX : m_superVFX).Request(given.Gift, given.MaxNum - given.BaseNum);
     }
 
-    // The staff's gifts belong to their moment, and do not wait.
+    // Gifts from the wedding's staff are part of the ceremony, so they replace another banner at once or are dropped.
     private void MakeRoomFor(GiftCache given)
     {
         var old = m_giftNodes.Find(banner => !banner.IsLeaving && (given.Giver.IsNpc || banner.HasHadItsTime));

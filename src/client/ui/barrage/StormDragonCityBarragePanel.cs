@@ -18,7 +18,7 @@ public sealed class StormDragonCityBarragePanel : ActivityPanel
         if (Transform.Find("GiftBarrageView") is { } banners) banners.GameObject.SetActive(false);
     }
 
-    // The interface of the map doesn't move this panel.
+    // The map's interface does not update this panel, so it updates itself.
     protected override void OnFrame() => UpdateUI(Clock.Delta);
 
     public override void UpdateUI(float time) => _lanes.Move(time);

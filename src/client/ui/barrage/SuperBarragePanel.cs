@@ -69,7 +69,7 @@ public sealed class SuperBarragePanel : ActivityPanel
         var banner = m_curBarrage = m_hideSuperBarrages.GetBarrageNode();
         banner.Show(content, Gift.Grounds + GroundOf(gift));
         banner.m_speed = Setting("DanMu_Speed2");
-        // On a screen wider than the template's the banner would appear in plain sight.
+        // Starts at the right edge of the view, which on a wide screen is further right than in the template.
         banner.m_rect.AnchoredPosition = new Vector2(Math.Max(m_superPos.x, m_superBarrageViewRect.Rect.Width), m_superPos.y);
         if (!string.IsNullOrEmpty(gift.Row.noticeEff))
             banner.m_vfx = PlayVFX(Gift.Effects + gift.Row.noticeEff, banner.m_rect.At("VFX"), order: chainId + m_chainIndex);

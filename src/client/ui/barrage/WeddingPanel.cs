@@ -16,7 +16,7 @@ public abstract class WeddingPanel : ActivityPanel
 
     protected static int AsItem(int id) => id < FirstItem ? UIItem.Currencies + id : id;
 
-    /// <summary>Has the scripts check the purse, and ask the player where they see a need. Who has too little is led to the shop.</summary>
+    /// <summary>Has the scripts check the player's money and ask for consent if needed. With too little money, the shop opens.</summary>
     protected void Afford(int currency, int amount, Action affordable, Action? tooDear = null) =>
         LuaCallCS.CSCallCheckCurrencyEnough(currency, amount, true, (code, _) =>
         {

@@ -81,13 +81,14 @@ public sealed partial class BattleBasePanel
         m_inspireMaxCount = map?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MostPurchases)) ?? 0;
         _inspire = new(this, m_guwuBtn, Text("DemonSquare_Desc47"), Text("DemonSquare_Desc45"), OpenGuWuPanel);
         _experience = new(this, m_expBuffBtn, Text("BranchAuto3000"), Text("DemonSquare_Desc46"), OpenUseExpBuffPanel);
+        // "Tap here to make your helpers stronger"
         _assist = new(this, m_assistInspireBtn, Text("DemonSquare_Desc47"), "点击这里，提升助战实力", OpenAssistInspirePanel);
         _inspire.Button.SetActive(map?.InspireConsume != null && !Scene.IsYanMoGuide);
         _experience.Button.SetActive(map?.UseExpWater != null);
         _assist.Button.SetActive(map?.InspireConsume != null && ShowAssistInspireBtn());
         CheckDemonSquareGuid();
         if (_experience.Button.ActiveInHierarchy) _experience.Name = Text("bounty10056");
-        if (_assist.Button.ActiveInHierarchy) _assist.Name = "助战鼓舞";
+        if (_assist.Button.ActiveInHierarchy) _assist.Name = "助战鼓舞"; // "Inspire helpers"
         if (m_isDemonSquareGuid) return;
         ShowInspireVfx(true);
         ShowAssistInspireVfx(true);

@@ -19,7 +19,7 @@ public sealed partial class BattleBasePanel : BattleUIScene
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Arenas and some events have a clock of their own, and a fight that the client runs counts from its boss on.</summary>
+    /// <summary>Arenas and some events have their own clock. In a fight that the client runs, the time counts from the boss's appearance.</summary>
     private static bool ShowsTime => Scene.isLocalMode
         ? BattleManager.Instance.StartBossCountDown && !Scene.IsYanMoGuide
         : Scene.currentMapAI is not (EMapAI.Athletics or EMapAI.Arena1v1 or EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.GuardGuild or EMapAI.XORoom);
@@ -44,7 +44,7 @@ public sealed partial class BattleBasePanel : BattleUIScene
     /// <summary>For the scripts to call when the player has agreed to leave.</summary>
     public void AiSureCancle()
     {
-        // This lesson is over once it is settled, and there is nothing to lose any more.
+        // The result of this guide has already been sent, so leaving needs no question.
         if (Scene.IsPvPGuide && BattleManager.Instance.RequestServer) NetSender.Instance.SendRequestEnterMap(0, 0);
         else BattleUIManager.Instance.ExitBattle();
     }

@@ -6,7 +6,7 @@ namespace Mirad;
 // Effects on the panel. They hide and show with it.
 public partial class BattleUIScene
 {
-    /// <summary>An effect is made in metres, the interface in 1/360 of one.</summary>
+    /// <summary>Converts metres, in which effects are made, to units of the interface.</summary>
     protected const float EffectScale = 360;
 
     private readonly List<VFXBase> m_vfxCache = [], _vfxAbove = [];
@@ -53,7 +53,7 @@ public partial class BattleUIScene
         _vfxAbove.Add(effect);
     }
 
-    // Texts and pictures are drawn by the layer of their canvas, so such effects have one there.
+    // Texts and images are drawn on the layer of their canvas, so effects with these get a canvas of their own above the panel.
     private static Transform Above(Transform parent)
     {
         const string Name = "Above";

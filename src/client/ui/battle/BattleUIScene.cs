@@ -103,7 +103,7 @@ public partial class BattleUIScene : UIScene
 
     protected static string Text(string? key) => TextManager.Instance.GetStringByName(key);
 
-    // A canvas is drawn by its own layer, also one that raises a widget above the rest of the panel.
+    // Each canvas is drawn by its own object's layer, so nested canvases need the layer too.
     private void PutOnLayer(int layer)
     {
         KivoUtils.SetLayer(Transform, layer);
@@ -114,7 +114,7 @@ public partial class BattleUIScene : UIScene
         ChangeVFXLayer(layer);
     }
 
-    // There the panel has no canvas of its own whose layer could hide it.
+    // Inside of the main menu the panel has no canvas of its own, so it is hidden by its alpha and not by its layer.
     private void ShowInsideOfMenu(bool shown)
     {
         if (!IsAsChild) return;

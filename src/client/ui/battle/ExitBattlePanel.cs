@@ -21,7 +21,7 @@ public sealed class ExitBattlePanel : BattleUIScene
     private int m_exitCountDown;
     private PopTips? m_exitCountDownTips;
 
-    // The box takes a moment to close, in which a second tap must not count.
+    // Ignores further taps while the box closes.
     private bool _isAnswered;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -74,7 +74,7 @@ public sealed class ExitBattlePanel : BattleUIScene
     public override void SecondUpdate()
     {
         if (m_exitCountDown == 0) return;
-        // Nobody leaves after a wait that it could not see.
+        // When the countdown cannot be shown, leaving is cancelled.
         if (!UpdateCountDown()) m_exitCountDown = 0;
         else if (--m_exitCountDown == 0) Exit();
     }
@@ -130,7 +130,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         _isAnswered = true;
         PlayAnimation(m_normalAnimation, PanelShow, true, () =>
         {
-            // A new question may have been asked meanwhile.
+            // The box may have been opened again for another question meanwhile.
             if (_isAnswered) closed();
         }, force: true);
     }

@@ -24,7 +24,7 @@ public sealed class PopDialogPanel : UIScene
         return KivoUtils.AddChild(GameObject, bubble);
     }
 
-    /// <summary>While the panel is closed, new bubbles don't bring it back.</summary>
+    /// <summary>Shows or hides the panel. New bubbles do not show a hidden panel.</summary>
     public void Open(bool isOpen)
     {
         KivoUtils.SetActiveSelf(GameObject, isOpen);

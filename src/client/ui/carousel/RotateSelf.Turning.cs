@@ -125,7 +125,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
         Highlight(CareerAt(step));
     }
 
-    // Never across 0: a ring at 350 degrees goes back to 324.
+    // Does not wrap around at 0 degrees: a ring at 350 degrees turns back to 324.
     private float OffsetToNearestOpenCareer()
     {
         float? nearest = null;

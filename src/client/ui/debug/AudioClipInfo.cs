@@ -11,6 +11,7 @@ public sealed class AudioClipInfo : DebugTemplate
 
     private bool hasDo;
 
+    // "Sound playback", "Only measure the start"
     public AudioClipInfo(GameObject template) : base(template, "音效播放") => OfferToggle("只测试播放消耗");
 
     public override void Do()
@@ -18,7 +19,7 @@ public sealed class AudioClipInfo : DebugTemplate
         if (hasDo) return;
         hasDo = true;
         if (selectedToggle.On) OpenBundles();
-        var results = string.Concat(Groups.Select(group => $"\n{string.Join('\n', group)}\n耗时：{MillisecondsOf(() => Play(group))}"));
+        var results = string.Concat(Groups.Select(group => $"\n{string.Join('\n', group)}\n耗时：{MillisecondsOf(() => Play(group))}")); // "Time"
         contentText.Value = Memory + results;
     }
 

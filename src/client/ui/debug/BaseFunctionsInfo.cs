@@ -1,22 +1,22 @@
 namespace Mirad;
 
 /// <summary>Times the engine's most common calls.</summary>
-public sealed class BaseFunctionsInfo(GameObject template) : TimingPage(template, "基础函数调用测试", 3000, 10000)
+public sealed class BaseFunctionsInfo(GameObject template) : TimingPage(template, "基础函数调用测试", 3000, 10000) // "Basic engine calls"
 {
     protected override IEnumerable<string> Lines(int count)
     {
         var things = new GameObject[count];
-        yield return Timed($"创建空对象 {count}", count, i => things[i] = new());
-        yield return Timed($"销毁空对象 {count}", count, i => EngineObject.DestroyNow(things[i]));
-        yield return Timed($"创建文本对象 {count}", count, i => (things[i] = new()).Add<Text>());
-        yield return Timed($"查找组件 {count}", count, i => things[i].Get<Text>());
-        yield return Timed($"销毁文本对象 {count}", count, i => EngineObject.DestroyNow(things[i]));
-        yield return Timed($"查找全部子组件 {count}", count, _ => obj.GetAllInChildren<Text>(false));
-        yield return Timed($"按路径查找 {count}", count, _ => obj.Transform.Find("Selected/Background/Checkmark"));
+        yield return Timed($"创建空对象 {count}", count, i => things[i] = new()); // "Create empty objects"
+        yield return Timed($"销毁空对象 {count}", count, i => EngineObject.DestroyNow(things[i])); // "Destroy empty objects"
+        yield return Timed($"创建文本对象 {count}", count, i => (things[i] = new()).Add<Text>()); // "Create text objects"
+        yield return Timed($"查找组件 {count}", count, i => things[i].Get<Text>()); // "Find a component"
+        yield return Timed($"销毁文本对象 {count}", count, i => EngineObject.DestroyNow(things[i])); // "Destroy text objects"
+        yield return Timed($"查找全部子组件 {count}", count, _ => obj.GetAllInChildren<Text>(false)); // "Find all components below"
+        yield return Timed($"按路径查找 {count}", count, _ => obj.Transform.Find("Selected/Background/Checkmark")); // "Find by path"
 
         var parent = new GameObject("Parent");
         for (var i = 0; i < count; i++) things[i] = new();
-        yield return Timed($"设置父对象 {count}", count, i => things[i].Transform.SetParent(parent.Transform));
+        yield return Timed($"设置父对象 {count}", count, i => things[i].Transform.SetParent(parent.Transform)); // "Set the parent"
         EngineObject.DestroyNow(parent);
     }
 }

@@ -16,10 +16,10 @@ public sealed class BundleLoadInfo : DebugTemplate
     private double loadBundleTime, unloadBundleTime;
     private bool _isLoading;
 
-    public BundleLoadInfo(GameObject template) : base(template, "Bundle加载测试")
+    public BundleLoadInfo(GameObject template) : base(template, "Bundle加载测试") // "Bundle loading"
     {
         OfferSlider(0, BundlePaths.Length, start: 0);
-        OfferToggle("Bundle加载成功后读取Assets");
+        OfferToggle("Bundle加载成功后读取Assets"); // "Read assets after loading the bundle"
     }
 
     // The slider's last place stands for all of them.
@@ -68,9 +68,9 @@ public sealed class BundleLoadInfo : DebugTemplate
 
     private void Refresh()
     {
-        var text = Memory + string.Concat(Targets.Select(path => $"\n目标加载Bundle：{path}"));
-        if (loadBundleTime > 0) text += $"\n加载{bundles.Count}个Bundle成功，耗时：{loadBundleTime} 毫秒";
-        if (unloadBundleTime > 0) text += $"\n卸载Bundle耗时：{unloadBundleTime} 毫秒";
+        var text = Memory + string.Concat(Targets.Select(path => $"\n目标加载Bundle：{path}")); // "Bundle to load"
+        if (loadBundleTime > 0) text += $"\n加载{bundles.Count}个Bundle成功，耗时：{loadBundleTime} 毫秒"; // "... bundles loaded, time: ... ms"
+        if (unloadBundleTime > 0) text += $"\n卸载Bundle耗时：{unloadBundleTime} 毫秒"; // "Time to unload the bundles"
         contentText.Value = text;
     }
 }

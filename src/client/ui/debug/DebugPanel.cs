@@ -40,7 +40,7 @@ public sealed class DebugPanel : UIScene
         var line = Instance.m_simpleInfoText;
         line.GameObject.SetActive(true);
         line.Enabled = !line.Enabled;
-        Instance.m_cachedInfo = Profile.MemoryInfo("内存信息");
+        Instance.m_cachedInfo = Profile.MemoryInfo("内存信息"); // "Memory"
     }
 
     public void Open(bool isOpen)

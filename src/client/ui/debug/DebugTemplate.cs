@@ -33,7 +33,7 @@ public abstract class DebugTemplate
     /// <summary>The slider's value.</summary>
     protected int Chosen => (int)paramSlider.Value;
 
-    protected static string Memory => Profile.MemoryInfo("内存信息:");
+    protected static string Memory => Profile.MemoryInfo("内存信息:"); // "Memory"
 
     public virtual void Active(bool active) => Enable(active, active);
 

@@ -9,7 +9,7 @@ public sealed class DeviceInfo : DebugTemplate
         + $"graphicsDeviceName：{Device.GraphicsName}\ngraphicsShaderLevel：{Device.ShaderLevel}\nsystemMemorySize：{Device.Memory}\n"
         + $"processorType：{Device.Processor}\nprocessorCount：{Device.ProcessorCount}";
 
-    public DeviceInfo(GameObject template) : base(template, "设备基础信息") => contentText.Value = _device;
+    public DeviceInfo(GameObject template) : base(template, "设备基础信息") => contentText.Value = _device; // "Device"
 
     public override void Active(bool active) => Enable(active, false);
 

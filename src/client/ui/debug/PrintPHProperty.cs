@@ -17,7 +17,7 @@ public sealed class PrintPHProperty
 
     internal PrintPHProperty(ulong code, string? name) => (m_ID, m_Name) = (code, name);
 
-    /// <summary>It speaks of the player who was there at its first use.</summary>
+    /// <summary>The instance belongs to the player who was in the scene at the first access.</summary>
     public static PrintPHProperty Instance => printPHProperty ??= GameSceneManager.Instance.localPlayer is { } player
         ? new(player.code, player.Name)
         : throw new InvalidOperationException("There is no player yet whose values could be written.");
@@ -56,7 +56,7 @@ public sealed class PrintPHProperty
             Add($"AttributeName{id - FirstNamedProperty}", battleProp?.Call(id));
     }
 
-    // A value without a text goes under its key, so that the columns stay where they are.
+    // A value whose key has no text is stored under the key, so that the columns keep their order.
     private void Add(string key, object?[]? answer)
     {
         if (answer is not [var value, ..]) return;

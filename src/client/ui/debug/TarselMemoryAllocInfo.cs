@@ -8,7 +8,7 @@ public sealed class TarselMemoryAllocInfo : DebugTemplate
     private byte[]? m_memoryBytes;
     private float updateDeltaTime;
 
-    public TarselMemoryAllocInfo(GameObject template) : base(template, "Tarsel堆内存测试") => OfferSlider(1, 300, start: 1);
+    public TarselMemoryAllocInfo(GameObject template) : base(template, "Tarsel堆内存测试") => OfferSlider(1, 300, start: 1); // "Heap memory"
 
     public override void Do()
     {
@@ -31,5 +31,6 @@ public sealed class TarselMemoryAllocInfo : DebugTemplate
         Refresh();
     }
 
+    // "Allocated memory"
     private void Refresh() => contentText.Value = m_memoryBytes is null ? Memory : $"{Memory}\n当前分配内存：{m_memoryBytes.Length} Bytes";
 }

@@ -6,10 +6,10 @@ public abstract class TimingPage : DebugTemplate
     protected TimingPage(GameObject template, string title, int least, int most) : base(template, title)
     {
         OfferSlider(least, most, start: 1000);
-        contentText.Value = "点击查看";
+        contentText.Value = "点击查看"; // "Tap to see"
     }
 
-    public override void SliderCallback(float value) => infoSlider.Value = $"数量{(int)value}";
+    public override void SliderCallback(float value) => infoSlider.Value = $"数量{(int)value}"; // "Count"
 
     public override void Do() => contentText.Value = string.Concat(Lines(Chosen));
 
@@ -21,6 +21,6 @@ public abstract class TimingPage : DebugTemplate
         {
             for (var i = 0; i < count; i++) operation(i);
         });
-        return $"{name}：耗时 {took}\n";
+        return $"{name}：耗时 {took}\n"; // "Time"
     }
 }

@@ -16,7 +16,7 @@ public sealed class FloatTextExPanel : UIScene
     {
         if (showType is not (1 or 2) || showRect == null)
         {
-            ULogFile.sharedInstance.LogError("FloatTextExPanel ShowText 必要参数为空！");
+            ULogFile.sharedInstance.LogError("FloatTextExPanel ShowText 必要参数为空！"); // "A required argument is null"
             return;
         }
         var shown = new FloatInfo(showType == 1 ? _gain : _loss);

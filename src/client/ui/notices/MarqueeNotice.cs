@@ -60,7 +60,7 @@ public sealed class MarqueeNotice : UIScene
             case State.Idle when MarqueeNoticeData.TryDequeue(out var next):
                 Begin(next, State.Measuring);
                 break;
-            case State.Measuring: // The layout has given the line its width by now.
+            case State.Measuring: // The layout has set the line's width by now.
                 endpos = new(-text1.RectTransform.Rect.Width, 0, 0);
                 curState = State.Crossing;
                 break;

@@ -191,7 +191,7 @@ public sealed class PopTwoSideNotice : UIScene
 
         private void OnDisplay(float delta)
         {
-            // The first frame of the fade sets its pace.
+            // The fade's speed is computed from the length of its first frame.
             if (fadeSpeed == 0) fadeSpeed = delta / FadeOutTime;
             mCanvasGroup.Alpha = Math.Max(0, mCanvasGroup.Alpha - fadeSpeed);
             if (mCanvasGroup.Alpha > 0) return;

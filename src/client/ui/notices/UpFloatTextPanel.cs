@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>Short notices that rise to the middle of the screen and fade. A newer one pushes the older ones up.</summary>
 public sealed class UpFloatTextPanel : UIScene
 {
-    /// <summary>A notice moves by the frame, not by the second: the clock goes on by the same bit in each.</summary>
+    /// <summary>Notices move by the same step in every frame, whatever the frame's length.</summary>
     private const float Step = 0.03f;
 
     private const string Background = "Atlas03/H03_bb_TanMuDiBan";

@@ -23,7 +23,7 @@ public sealed class GameLoadingPanel : UIScene
     private float m_distance;
     private float m_startPoint;
 
-    /// <summary>A map load is using the screen, and nobody else may end it.</summary>
+    /// <summary>Whether a map is being loaded. Only the map load may then close the panel.</summary>
     [NotData] public bool IsGameLoadingEnable { get; set; }
 
     private static bool IsGuideMap => GameSceneManager.Instance.mapsettingData?.ID == GuideMapSetting;
@@ -79,7 +79,7 @@ public sealed class GameLoadingPanel : UIScene
         if (text.BestFit) text.MaxSize = text.Size;
     }
 
-    /// <summary>A game without bundles has no catalogue that would know its pictures.</summary>
+    /// <summary>Whether the picture exists. Without bundles there is no catalogue, so the packaged resources are checked too.</summary>
     public static bool IsLoadingImageExit(string path) => ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path)) || PackagedResources.Has(path);
 
     private void ShowForGuide()
@@ -119,7 +119,7 @@ public sealed class GameLoadingPanel : UIScene
         return null;
     }
 
-    /// <summary>No interval stands for a player who isn't there yet, one number for a single level.</summary>
+    /// <summary>An empty list stands for no player yet, a single number for exactly one level.</summary>
     private static bool Fits(List<List<int>> levels, int level) => levels switch
     {
         [] => level == 0,

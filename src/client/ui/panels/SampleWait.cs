@@ -20,7 +20,7 @@ public sealed class SampleWait : UIScene
 
     public void InitEffect() => m_needLoadVFX = true;
 
-    /// <summary>The ground only stops the fingers: it is never seen, whatever is asked for.</summary>
+    /// <summary>Ignores the value: the background only blocks touches and is always transparent.</summary>
     public void SetImageAlpha(float al) => LuaCallCS.SetImageAlpha(m_bgImage, 0);
 
     public void LoadEffect()

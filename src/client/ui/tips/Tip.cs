@@ -22,14 +22,14 @@ public sealed class Tip : Singleton<Tip>
     /// <param name="action">An <see cref="Action"/> for a tip of the game, a script function for one of the scripts.</param>
     public bool Register(int id, object action)
     {
-        if (Find(id) is not { } tip) return Refuse("注册Tip失败！id：{0}", id);
+        if (Find(id) is not { } tip) return Refuse("注册Tip失败！id：{0}", id); // "Registering the tip failed"
         tip.AddAction(action);
         return true;
     }
 
     public bool Unregister(int id, object action)
     {
-        if (Find(id) is not { } tip) return Refuse("取消注册Tip失败！id：{0}", id);
+        if (Find(id) is not { } tip) return Refuse("取消注册Tip失败！id：{0}", id); // "Unregistering the tip failed"
         tip.RemoveAction(action);
         return true;
     }
@@ -49,6 +49,7 @@ public sealed class Tip : Singleton<Tip>
 
     private TipDataBase? Find(int id) => _tips?.GetValueOrDefault(id);
 
+    // "Creating the tip failed"
     private bool Add(int id, TipDataBase? tip) => (tip is not null && _tips?.TryAdd(id, tip) == true) || Refuse("创建Tip失败！id：{0}", id);
 
     private static bool Refuse(string message, int id)

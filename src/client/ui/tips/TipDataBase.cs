@@ -62,11 +62,11 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
 
     protected void Tell(Action<TListener> call)
     {
-        // A listener may take itself out.
+        // Copied, since a listener may remove itself.
         foreach (var listener in _actions.ToArray()) Safely.Run(() => call(listener));
     }
 
-    // Each time that a script hands over a function, it arrives in a new handle.
+    // A script function gets a new handle each time it is passed, so handles are compared by their function.
     private static bool IsSame(TListener one, TListener other) =>
         one is LuaFunction function && other is LuaFunction second ? function.IsSame(second) : one.Equals(other);
 

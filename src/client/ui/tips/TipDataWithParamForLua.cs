@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>A red dot of the scripts with a state for each slot. We count the slots from 0, the scripts' functions are handed them from 1.</summary>
 public sealed class TipDataWithParamForLua : TipDataForLua
 {
-    // Both are empty once every slot has been seen.
+    // Both are empty once the player has seen every slot.
     private bool[] _stateList = [];
     private bool[] _needCheckList = [];
 
@@ -24,7 +24,7 @@ public sealed class TipDataWithParamForLua : TipDataForLua
         if (NeedsCheck(slot) && _checkFunc.Call(slot + 1) is [var answer, ..]) Become(slot, Truth(answer));
     }
 
-    /// <summary>A slot that is dark has not been seen, and may still light up.</summary>
+    /// <summary>Only a lit slot can be marked as seen. A dark one may still light up.</summary>
     internal void SetAsChecked(int slot)
     {
         if (_type == TipType.Once && NeedsCheck(slot) && _stateList[slot]) Retire(slot);

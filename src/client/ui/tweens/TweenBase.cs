@@ -8,7 +8,7 @@ public abstract class TweenBase : Behaviour
 {
     public enum Style { Once, Loop, PingPong }
 
-    /// <summary>The first six are all linear, but for the tweens of <see cref="GameUI.TweenBase"/>.</summary>
+    /// <summary>The first six all behave as linear, except in tweens derived from <see cref="GameUI.TweenBase"/>.</summary>
     public enum Method
     {
         Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut,
@@ -146,7 +146,7 @@ public abstract class TweenBase : Behaviour
 
     protected abstract void OnUpdate(float factor, bool isFinished);
 
-    /// <summary>Without a duration there is nothing to wait for.</summary>
+    /// <summary>A tween without a duration ends at once.</summary>
     protected void EndAtOnceWithoutDuration()
     {
         if (duration > 0f)
@@ -203,7 +203,7 @@ public abstract class TweenBase : Behaviour
         Sample(mFactor, false);
     }
 
-    // Whoever listens may start other tweens, which end at once.
+    // A listener may start other tweens, which may end at once and so call this again.
     private void TellEnd()
     {
         if (current == this)
@@ -222,7 +222,7 @@ public abstract class TweenBase : Behaviour
         }
     }
 
-    // Swings more slowly than that of EasyMath.
+    // Uses a longer period than the function in EasyMath.
     private static float ElasticInOut(float start, float end, float value)
     {
         const float period = 0.45f;

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>Turns a thing. The values are degrees about its axes.</summary>
 public sealed class TweenRotation : TweenVector
 {
-    /// <summary>Takes the short way round, not one angle by the other.</summary>
+    /// <summary>Interpolates the rotation on the shortest way, instead of each angle by itself.</summary>
     public bool quaternionLerp;
 
     public override Vector3 value { get => Transform.LocalEulerAngles; set => Transform.LocalEulerAngles = value; }

@@ -30,6 +30,6 @@ public abstract class TweenVector : TweenBase
         return tween;
     }
 
-    /// <summary>Where a tween to this target really ends.</summary>
+    /// <summary>The end value for a target. Derived classes may adjust it.</summary>
     protected virtual Vector3 EndFor(Vector3 target) => target;
 }

@@ -64,11 +64,11 @@ public sealed class FileDownload : Download
         }
         for (var tries = 1; ; tries++)
         {
-            // Without a length nothing tells an unfinished file from a finished one of another version.
+            // Without the expected length, a partial file cannot be told from a complete one of another version. So the download starts anew.
             var ret = DownloadFile(savePath, url, isContinue && targetLen > 0);
             if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > LongestUnknownFile))
             {
-                // The server has said all that it has, and that is another file.
+                // The download is complete but has the wrong length, so it is another file.
                 UpdateLog.FAILURE_LOG($"{url} has {LengthOf(savePath)} bytes, and not the promised {targetLen}.");
                 File.Delete(savePath);
                 ret = RET_INIT;

@@ -52,13 +52,13 @@ public sealed class RepairDownload
             mapFileDataList.AddRange(_failed);
             if (_failed.Count == 0)
                 return RET_SUCCESS;
-            UpdateLog.DEBUG_LOG("有文件下载失败" + _failed.Count);
+            UpdateLog.DEBUG_LOG("有文件下载失败" + _failed.Count); // "Some files failed to download"
             if (_failed.Exists(file => file.ErrorCode == RET_FAIL_DISK_SPACE_INSUFFICIENT))
                 return RET_FAIL_DISK_SPACE_INSUFFICIENT;
             if (pass == _RETRAY_TIMES || _failed.Count > _MAX_ERROR_LIMIT)
                 break;
         }
-        UpdateLog.DEBUG_LOG($"更新失败，有{_failed.Count}个文件下载失败");
+        UpdateLog.DEBUG_LOG($"更新失败，有{_failed.Count}个文件下载失败"); // "Update failed, ... files failed to download"
         return RET_FAIL;
     }
 

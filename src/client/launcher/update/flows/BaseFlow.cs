@@ -93,7 +93,7 @@ public abstract partial class BaseFlow
             return true;
         lock (_answer)
             (ConfirmAfterPause, _pause) = (false, !_isAborted);
-        UpdateLog.DEBUG_LOG("有下载，等待用户确认");
+        UpdateLog.DEBUG_LOG("有下载，等待用户确认"); // "Waiting for the player to confirm the download"
         ask(size);
         lock (_answer)
         {

@@ -9,7 +9,7 @@ public abstract class DownloadFlow : BaseFlow
 
     public override void OnEnter(BaseFlow? oldFlow)
     {
-        // The last one may still hold an abort that came after its download.
+        // The previous object may still be marked as aborted.
         _fileDownload = new();
         base.OnEnter(oldFlow);
     }

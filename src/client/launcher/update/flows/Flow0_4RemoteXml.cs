@@ -15,7 +15,7 @@ public sealed class Flow0_4RemoteXml : Flow3RemoteXml
         if (ReadAddress() is not { } address)
             return Report(LauncherPoint.ExpansionVersion, CodeDefine.RET_FAIL_DOWNLOAD_LOCAL_XML, "read cdnsever error");
         var ret = Ask(address);
-        UpdateLog.DEBUG_LOG("解析完毕 ret=" + ret);
+        UpdateLog.DEBUG_LOG("解析完毕 ret=" + ret); // "Parsing finished"
         return Report(LauncherPoint.ExpansionVersion, ret);
     }
 }

@@ -14,7 +14,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
     private double _diskSpaceSize;
     private long appSize;
 
-    /// <summary>The player was asked, or did not have to be.</summary>
+    /// <summary>The player has agreed to the download, or did not need to be asked.</summary>
     private bool isInitSuccess;
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow0_5DownLoadObb;
@@ -25,20 +25,21 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
 
     protected override int DoWork()
     {
-        UpdateLog.DEBUG_LOG("开始下载OBB文件+++");
+        UpdateLog.DEBUG_LOG("开始下载OBB文件+++"); // "Downloading the OBB file"
         if (CurrentRemoteData!.VersionModelPatchList is not [var step, ..])
             return File.Exists(_obbfilePath) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_RES_FILE_NOT_EXIST;
         appSize = ParseSize(step.FileSize);
         if (!File.Exists(_obbfilePath))
             return Download(step);
-        // Of another version than this installation's, the server cannot tell how long it has to be.
+        // The server only knows the length for its own version. An installed file of another version is not checked.
         if (LocalVersion.Instance.ResVerison != step.ToVersion)
         {
-            UpdateLog.DEBUG_LOG("OBB文件已经存在");
+            UpdateLog.DEBUG_LOG("OBB文件已经存在"); // "The OBB file exists already"
             return CodeDefine.RET_SUCCESS;
         }
         if (FileDownload.LengthOf(_obbfilePath) == appSize)
             return Report(LauncherPoint.Expansion, CodeDefine.RET_SUCCESS);
+        // "The existing OBB file differs from the server's, deleting it and downloading again"
         UpdateLog.ERROR_LOG("已经存在的OBB文件和远端配置的文件不一致，删除本地重新下载远端文件");
         File.Delete(_obbfilePath);
         return Download(step);
@@ -55,7 +56,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
             return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
         ShowTip(UpdateTexts.MyTextArray.UpDateText30);
         var ret = Fetch(step.ResourceUrl, appSize, step.Md5, _obbfilePath);
-        UpdateLog.DEBUG_LOG("下载OBB结束 ret=" + ret);
+        UpdateLog.DEBUG_LOG("下载OBB结束 ret=" + ret); // "OBB download finished"
         return Report(LauncherPoint.Expansion, ret);
     }
 }

@@ -28,9 +28,9 @@ public sealed class Flow10DecompresseBundle : BaseFlow
 
     protected override int DoWork()
     {
-        UpdateLog.ERROR_LOG("解压bundle 开始");
+        UpdateLog.ERROR_LOG("解压bundle 开始"); // "Decompressing bundles: begin"
         var ret = DecompressedBundleFile();
-        UpdateLog.ERROR_LOG("解压结束");
+        UpdateLog.ERROR_LOG("解压结束"); // "Decompressing: end"
         return Report(LauncherPoint.Decompression, ret);
     }
 
@@ -55,7 +55,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         var arrived = PackedFile.NameOf(item.FullPath);
         if (arrived != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath, mostBytes: item.FinalFileSize).Length == 0)
             return CodeDefine.RET_FAIL_UNZIP_RES_FILE;
-        // What does not wait here is installed already.
+        // A file that is not in the waiting folder has been installed already.
         if (!File.Exists(arrived))
             return CodeDefine.RET_SUCCESS;
         if (NeedsSignature(item) && !IsSigned(item, arrived))
@@ -66,7 +66,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         }
         if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal))
             TransResource.dealLuaFile(arrived);
-        // A bundle that resists stays as it came: the game decompresses it at each use then.
+        // A bundle that cannot be decompressed is installed as it is. The game then decompresses it whenever it opens it.
         var isCompressed = TransResource.IsBundle(item.Name) && item.FileSize != item.FinalFileSize;
         item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(arrived, arrived + "temp", out _) == 0 ? arrived + "temp" : "";
         _decompressedDataList.Add(item);
@@ -80,12 +80,12 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         return CodeSignature.Verify(file.ReletePath, arrived, signature);
     }
 
-    /// <summary>Files, list and number change together, so that the number always says which files lie here.</summary>
+    /// <summary>Installs the files, their list and the version number together, so that the number always matches the files.</summary>
     private int updateLocalResVersion()
     {
         if (CurrentRemoteData!.VersionModelBaseList.FindLast(step => step.IsWhole) is not { } newest)
             return CodeDefine.RET_SUCCESS;
-        UpdateLog.ERROR_LOG("更新本地fileMap!");
+        UpdateLog.ERROR_LOG("更新本地fileMap!"); // "Updating the local file list"
         Waiting.Decide(newest.ToVersion, newest, _decompressedDataList.Select(file => PackedFile.NameOf("/" + file.ReletePath)[1..]));
         return Waiting.Install(LocalXml!);
     }

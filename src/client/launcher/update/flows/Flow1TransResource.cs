@@ -31,7 +31,7 @@ public sealed class Flow1TransResource : BaseFlow
     /// <summary>The game came in part, and fetches the rest while it runs.</summary>
     private bool IsSplit => localXml?.LoadMode > (int)GameLoadMode.BUNDLELOAD;
 
-    /// <summary>Where the package tells about itself. An expansion package is no folder to read in.</summary>
+    /// <summary>The folder with the package's description files. An expansion package is a single file, so its description lies elsewhere.</summary>
     private string PackageFolder => _obbfilePath.Length > 0 ? PathUtils.ASSETSBUNDLE_PATH : _sourcePath;
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow1TransResource;
@@ -62,7 +62,7 @@ public sealed class Flow1TransResource : BaseFlow
         ChangeLocalXmlPath(HasTransedResource());
     }
 
-    /// <summary>Where there is no bar, dots show that something happens: they count how often this is asked.</summary>
+    /// <summary>Shows moving dots where there is no progress bar. They advance with the number of calls.</summary>
     public override void GetCurFlowTip(out string tip, out bool showProgress)
     {
         base.GetCurFlowTip(out tip, out showProgress);
@@ -91,7 +91,7 @@ public sealed class Flow1TransResource : BaseFlow
         if (!CheckNeedTrans())
             return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
         (_minDiskSizeTrans, _diskSpaceSize) = (DefaultMinNecessaryDiskSizeTrans, LauncherUpdate.GetDiskSpace());
-        // A repair replaces files and needs no room of its own.
+        // A repair overwrites existing files, so it needs no additional disk space.
         if (_diskSpaceSize < _minDiskSizeTrans && !_skipDiskSpaceCheck)
         {
             Report(LauncherPoint.Transfer, 0, "DiskSize insufficient");
@@ -111,25 +111,27 @@ public sealed class Flow1TransResource : BaseFlow
 
     private bool CheckNeedTrans()
     {
-        UpdateLog.DEBUG_LOG("检查是否需要转移资源");
+        UpdateLog.DEBUG_LOG("检查是否需要转移资源"); // "Checking whether resources have to be copied"
         var path = File.Exists(_storedLocalXmlPath) ? _storedLocalXmlPath : _inAppLocalXmlPath;
         localXml = ReadVersion(path);
+        // "Reading {path} failed" or "... succeeded"
         UpdateLog.DEBUG_LOG(localXml is null ? $"checkNeedTrans时读取 {path} 失败 " : $"checkNeedTrans时读取: {path} 成功 loadMode: {localXml.LoadMode} ");
         if (localXml is not { LocalAppVersion.Length: > 0 })
         {
-            UpdateLog.DEBUG_LOG("需要转移资源");
+            UpdateLog.DEBUG_LOG("需要转移资源"); // "Resources have to be copied"
             return true;
         }
-        // A try that failed has deleted the version file, and the libraries that this run loaded are gone all the same.
+        // A failed attempt has deleted the version file, but the libraries that this process has loaded are still outdated.
         _needRestartApp |= Versions.Compare(_inAppClientVersion, localXml.LocalAppVersion) > 0;
         if (!_needRestartApp && !_forceTrans && HasTransedResource())
         {
-            UpdateLog.DEBUG_LOG("不需要转移资源");
+            UpdateLog.DEBUG_LOG("不需要转移资源"); // "No resources have to be copied"
             return false;
         }
         _skipDiskSpaceCheck = RepairAssetHelper.IsRepairAsked;
         if (_needRestartApp || _skipDiskSpaceCheck)
             EnableForceMD5Check(true);
+        // "New client or failed copy, so copying again. Forced MD5 check: ... Repair: ..."
         UpdateLog.DEBUG_LOG($"客户端更新或者上次转移失败，需要重新转移资源， 是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
         File.Delete(_storedLocalXmlPath);
         if (Directory.Exists(_storeDir + "/Libs"))
@@ -142,7 +144,7 @@ public sealed class Flow1TransResource : BaseFlow
         var oldXml = getOldXmlData(_storedLocalXmlPath);
         DropUpdates();
         var isEnough = IsHasEnoughTransDiskSize();
-        UpdateLog.DEBUG_LOG("资源开始转移中： 空间是否足够-> " + isEnough);
+        UpdateLog.DEBUG_LOG("资源开始转移中： 空间是否足够-> " + isEnough); // "Copying resources. Enough disk space: ..."
         _transInstance.SetTransitionAssetCheckAction(isEnough);
         _transInstance.StartUnzipByThread(localXml?.LoadMode ?? (int)GameLoadMode.BUNDLELOAD);
         if (!_transInstance.GetTransReslult())
@@ -153,12 +155,12 @@ public sealed class Flow1TransResource : BaseFlow
         if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true))
             return false;
         ChangeLocalXmlPath(true);
-        // It is the package's language whose files lie here now.
+        // The installed files are now in the package's language, so the version file is read again.
         LocalVersion.Destroy();
         return true;
     }
 
-    // Files of earlier updates would stand before those of the package.
+    // Removes files of earlier updates, since they would be used instead of the package's newer ones.
     private void DropUpdates()
     {
         Waiting.Drop();
@@ -176,7 +178,8 @@ public sealed class Flow1TransResource : BaseFlow
         if (PackageContents.ReadSizes($"{PackageFolder}/{PackageContents.SizesFile}") is { Total: > 0 } sizes)
             (_totalSize, _minDiskSizeTrans) = (sizes.Total * PackageContents.RoomForUnpacking, sizes.Minimum * PackageContents.RoomForUnpacking);
         _diskSpaceSize = LauncherUpdate.GetDiskSpace();
-        var room = $"存储空间：{_diskSpaceSize / Gigabyte:F2}G, 总大小：{_totalSize / Gigabyte:F2}G ";
+        var room = $"存储空间：{_diskSpaceSize / Gigabyte:F2}G, 总大小：{_totalSize / Gigabyte:F2}G "; // "Disk space: ... Total size: ..."
+        // "Split package ... minimum: ..." or "Whole package ..."
         UpdateLog.DEBUG_LOG(IsSplit ? $"分包版本--{room} 最小要求：{_minDiskSizeTrans / Gigabyte:F2}G" : "整包版本--" + room);
         return (IsSplit ? _minDiskSizeTrans : _totalSize) < _diskSpaceSize;
     }
@@ -185,7 +188,7 @@ public sealed class Flow1TransResource : BaseFlow
 
     private static bool updateLocalXmlData(LocalVersionXml? oldXml, string newXmlPath, bool transed)
     {
-        // The old numbers stay while the files are the package's again, so the next check has to look at them.
+        // The version file keeps its old numbers although the package's files were restored, so the next check must compare every file.
         if (oldXml is not null)
             EnableForceMD5Check(true);
         return ReadVersion(newXmlPath)?.save(oldXml?.BaseResVersion ?? "", oldXml?.PatchResVersion ?? "", transed ? _hasCopyTag : "", _inAppClientVersion) > 0;

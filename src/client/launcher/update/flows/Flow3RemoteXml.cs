@@ -10,7 +10,7 @@ namespace Tamsik.Update.Flow;
 /// <summary>Asks the content server for its newest version.</summary>
 public class Flow3RemoteXml : DownloadFlow
 {
-    // Without an answer the game goes on with what the server said last, so a new one waits until it has been read.
+    // A new answer is saved under this name until it has been parsed. Without one, the game uses the last valid answer.
     private const string WaitingName = VersionFileNames.Remote + ".new";
 
     private string _remoteXmlName = "";
@@ -40,7 +40,7 @@ public class Flow3RemoteXml : DownloadFlow
             return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
         if (HasAnswer)
         {
-            // The flow before this one has handed on its own choice, and a transfer may have changed the installed language.
+            // Runs again here, because the previous flow passed on its own section and the installed language may have changed.
             ChooseSection();
             LanguageSelector.CheckLanguage(CurrentRemoteData);
             return CodeDefine.RET_SUCCESS;
@@ -58,6 +58,7 @@ public class Flow3RemoteXml : DownloadFlow
         var line = LocalVersion.ReadAddress(LocalVersion.LocalCDNPath);
         if (VersionFileNames.NameAt(line).Contains("ResourceVersion"))
             return line;
+        // "Reading the CDN server file failed, using the address in localVersion"
         UpdateLog.ERROR_LOG("读取CDNSever配置错误,改读取localVersion中配置的地址 ");
         return null;
     }
@@ -86,7 +87,7 @@ public class Flow3RemoteXml : DownloadFlow
 
     private int parseResourceXml(string remoteXmlPath) => (RemoteXml = new()).parseResouceVersionXml(remoteXmlPath);
 
-    // The game downloads by the installed list, which tells places in the pack of its own version. The server may have gone on to another.
+    // The installed file list holds offsets into the pack of its own version, so that version's entry is kept when the server moves on.
     private void KeepInstalledStep()
     {
         const string Step = "VersionBase", Version = "ToVersion";

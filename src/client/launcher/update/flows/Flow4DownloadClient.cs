@@ -37,14 +37,14 @@ public sealed class Flow4DownloadClient : PackageFlow
         if (!isNewer && Directory.Exists(Folder))
         {
             Directory.Delete(Folder, true);
-            UpdateLog.DEBUG_LOG("删除已下载好的客户端！！！");
+            UpdateLog.DEBUG_LOG("删除已下载好的客户端！！！"); // "Deleting the downloaded client"
         }
         if (!offer.EnableForceUpdate)
         {
             UpdateLog.DEBUG_LOG("Do not support force update client, skip download!!!");
             return CodeDefine.RET_SUCCESS;
         }
-        UpdateLog.DEBUG_LOG("开始下载客户端+++");
+        UpdateLog.DEBUG_LOG("开始下载客户端+++"); // "Downloading the client"
         var ret = isNewer ? Bring(offer) : CodeDefine.RET_SUCCESS;
         UpdateLog.DEBUG_LOG("开始下载客户端---");
         return Report(LauncherPoint.Client, ret, ret == CodeDefine.RET_SKIP_BY_CANCEL ? "User skip by cancel" : "");
@@ -56,7 +56,7 @@ public sealed class Flow4DownloadClient : PackageFlow
         UseDownload = true;
         if (_customDownClientFunc is { } outside)
         {
-            UpdateLog.DEBUG_LOG("使用外部方法下载客户端");
+            UpdateLog.DEBUG_LOG("使用外部方法下载客户端"); // "Downloading the client by an external method"
             outside(offer.ClientUrl, _storeDir);
             return HandOver(CodeDefine.RET_SUCCESS, $"{_storeDir}/{VersionFileNames.NameAt(offer.ClientUrl)}");
         }
@@ -80,7 +80,7 @@ public sealed class Flow4DownloadClient : PackageFlow
     private int HandOver(int ret, string path)
     {
         callClientDownloadFinish(ret > 0, path);
-        UpdateLog.DEBUG_LOG("下载客户端结束");
+        UpdateLog.DEBUG_LOG("下载客户端结束"); // "Client download finished"
         return ret > 0 ? CodeDefine.RET_SKIP_BY_DOWNLOAD_APP : ret;
     }
 

@@ -21,7 +21,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
     {
         if (!IsCheckNeeded(LocalXml!, CurrentRemoteData!))
         {
-            UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 ");
+            UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 "); // "Already the newest resources, skipping the update"
             // A start that ended while it cleared up has left this behind.
             Waiting.Drop();
             // The server has gone back to an older version.
@@ -47,7 +47,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
 
     private int Download(VersionModel step)
     {
-        // The sum names a file here, and it came from outside.
+        // The checksum becomes part of a file name and comes from the server, so only hex digits are allowed.
         if (step.Map_md5.Length == 0 || !step.Map_md5.All(char.IsAsciiHexDigit))
             return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
         var map = Waiting.MapPathOf(step);

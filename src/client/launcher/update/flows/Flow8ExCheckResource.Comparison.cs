@@ -30,6 +30,7 @@ public sealed partial class Flow8ExCheckResource
         var pool = new NormalThreadPool<MapFileData>(Threads, CompareFileMapFunc);
         doubtful.ForEach(pool.AddData);
         pool.WaitForFinish();
+        // "Comparison with the local file list finished: files to update ..., files to repair ..."
         UpdateLog.ERROR_LOG($"对比本地文件map 结束：更新文件数：{UpdateList!.Count} 修复文件数：{RepairList!.Count} ");
         return IsAborted ? CodeDefine.RET_SKIP_BY_ABORT
             : _hasUnsignedCode ? CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR
@@ -61,7 +62,7 @@ public sealed partial class Flow8ExCheckResource
     {
         if (IsLanguageFile(file) && LanguageSelector.IsUpdateLanguage && !IsInstalled(file))
         {
-            UpdateLog.ERROR_LOG($"需要更新的语言{LanguageSelector.TargetLanguage}资源：{file.ReletePath}");
+            UpdateLog.ERROR_LOG($"需要更新的语言{LanguageSelector.TargetLanguage}资源：{file.ReletePath}"); // "Resource of language ... to update"
             return true;
         }
         if (_changed.Contains(file))
@@ -69,6 +70,7 @@ public sealed partial class Flow8ExCheckResource
         // One that is not in the data folder still lies in the package.
         if (!_isForceMd5Check || !File.Exists(InstalledPathOf(file)) || IsInstalled(file))
             return false;
+        // "Resource to update, since its MD5 check failed after a major update"
         UpdateLog.INFO_LOG($"大版本更新MD5校验失败需要更新的资源：{file.ReletePath}");
         return true;
     }

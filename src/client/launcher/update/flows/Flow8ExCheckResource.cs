@@ -65,7 +65,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
 
     private int parseRemoteMapFiles()
     {
-        UpdateLog.ERROR_LOG("解析RemoteMap文件 开始");
+        UpdateLog.ERROR_LOG("解析RemoteMap文件 开始"); // "Parsing the remote file list: begin"
         _offered.Clear();
         _backDownloadDict.Clear();
         BackDownloadList.Clear();
@@ -83,6 +83,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
                 _patchFileList.UnionWith(map.GetMapFileDataList().Select(file => file.ReletePath));
         }
         (_checkedCount, _parsedRemoteMapDataList) = (0, [.. _offered.Values]);
+        // "Parsing the remote file list: end. Patched files: ..."
         UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
         if (FindClash() is not { } clash)
             return CodeDefine.RET_SUCCESS;
@@ -105,7 +106,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
 
     private int parseLocalMapFiles()
     {
-        UpdateLog.ERROR_LOG("解析LocalMap文件+++");
+        UpdateLog.ERROR_LOG("解析LocalMap文件+++"); // "Parsing the local file list"
         var map = new MapFileManage();
         var ret = map.parseMapFile(_localFileMap, _storeDir, _storeDir) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_PARSE_MAP_FILE;
         _parsedLocalMapDataList = map.GetMapFileDataList();

@@ -46,14 +46,14 @@ public sealed class Flow9RepairResource : BaseFlow
     {
         if (RepairList is not { Count: > 0 } files)
         {
-            UpdateLog.ERROR_LOG("没有资源需要修复");
+            UpdateLog.ERROR_LOG("没有资源需要修复"); // "Nothing to repair"
             return CodeDefine.RET_SUCCESS;
         }
         (_totalSize, _diskSpaceSize) = (files.Sum(file => (long)file.FileSize), LauncherUpdate.GetDiskSpace());
-        UpdateLog.ERROR_LOG($"资源修复 freeDiskSpace：{_diskSpaceSize} 2.5 * resourceSize:{_totalSize * RoomForEachByte}");
+        UpdateLog.ERROR_LOG($"资源修复 freeDiskSpace：{_diskSpaceSize} 2.5 * resourceSize:{_totalSize * RoomForEachByte}"); // "Repairing resources"
         if (GetValue() > 0)
         {
-            UpdateLog.ERROR_LOG("资源修复失败，空间不足：");
+            UpdateLog.ERROR_LOG("资源修复失败，空间不足："); // "Repair failed, not enough disk space"
             return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
         }
         var isDeclined = LauncherUpdate.IsLargeSize(_totalSize) && LauncherUpdate.Is4G() && !Pause(_totalSize);
@@ -62,7 +62,7 @@ public sealed class Flow9RepairResource : BaseFlow
         if (ret == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT)
             _diskSpaceSize = 0;
         _repairDownload.Clear();
-        UpdateLog.ERROR_LOG("资源修复 结束：" + ret);
+        UpdateLog.ERROR_LOG("资源修复 结束：" + ret); // "Repair finished"
         return ret;
     }
 }

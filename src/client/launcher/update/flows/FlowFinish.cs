@@ -27,8 +27,8 @@ public sealed class FlowFinish : BaseFlow
 
     protected override int DoWork()
     {
-        UpdateLog.DEBUG_LOG("更新流程结束++++");
-        UpdateLog.DEBUG_LOG(LastFlowResult > 0 ? "更新流程正常结束" : "更新失败 ret=" + LastFlowResult);
+        UpdateLog.DEBUG_LOG("更新流程结束++++"); // "Update flow ended"
+        UpdateLog.DEBUG_LOG(LastFlowResult > 0 ? "更新流程正常结束" : "更新失败 ret=" + LastFlowResult); // "Update ended normally" or "Update failed"
         UpdateLog.DEBUG_LOG("更新流程结束----");
         callFinish(LastFlowResult, finishValue, obj);
         return LastFlowResult;
@@ -37,7 +37,7 @@ public sealed class FlowFinish : BaseFlow
     private void callFinish(int ret, double value, object? details)
     {
         if (_finishCallback is null)
-            UpdateLog.DEBUG_LOG("没有找到FinishCallback 回调函数");
+            UpdateLog.DEBUG_LOG("没有找到FinishCallback 回调函数"); // "No FinishCallback"
         else
             _finishCallback(ret > 0, ret, value, details);
     }

@@ -26,7 +26,7 @@ public abstract class PackageFlow : DownloadFlow
             File.Move(temporary, target, true);
             return ret;
         }
-        // An abort while its signature was fetched says nothing about the file.
+        // If the download of the signature was aborted, the file itself may be fine.
         if (IsAborted)
             return CodeDefine.RET_SKIP_BY_ABORT;
         UpdateLog.FAILURE_LOG($"{url} is not the file that was promised, or nothing proves where it comes from.");

@@ -25,7 +25,7 @@ public sealed class TransIOSResource : TransResource
         File.Delete(copy);
     }
 
-    // They come under another name, and a package without any is a broken one.
+    // The scripts are packaged under another folder name. A package without them is broken.
     private bool TransIOSLuaResources()
     {
         var arrived = _outPath + "/TempScripts";

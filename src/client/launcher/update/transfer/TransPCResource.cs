@@ -3,7 +3,7 @@ namespace Tamsik.Update.Trans;
 /// <summary>Out of the folder beside the program. Bundles without a record are read where they lie.</summary>
 public sealed class TransPCResource : TransResource
 {
-    // The machine stays usable meanwhile.
+    // Processors left free, so that the computer stays responsive.
     private const int SpareProcessors = 2;
 
     // A record without its bundle means that the folder is not whole.

@@ -14,7 +14,7 @@ public abstract partial class TransResource
     private bool _success;
     private int _bundles;
 
-    /// <summary>Nothing that the game looks for was left behind.</summary>
+    /// <summary>Whether every file that the game needs was copied.</summary>
     public bool TookEverything { get; private set; }
 
     /// <summary>The folder of the packaged files, or the expansion package.</summary>
@@ -112,6 +112,7 @@ public abstract partial class TransResource
         transfer.Abort = _abort.Token;
         _transfer = transfer;
         var isDone = transfer.Run(workers);
+        // "Copy succeeded: ..., files copied ..., bundles decompressed ..."
         UpdateLog.ERROR_LOG($"转移成功：{isDone}  转移资源 {nWriteCount}/{nReadCount}  解压bundleCount :{nBundleCount} ");
         return isDone;
     }
@@ -121,7 +122,7 @@ public abstract partial class TransResource
         ReadRecords(_resourcePath);
         if (Directory.Exists(_resourcePath))
             return Run(new(_resourcePath, _outPath), workers);
-        UpdateLog.ERROR_LOG("转移资源无效，不是有效文件夹路径： " + _resourcePath);
+        UpdateLog.ERROR_LOG("转移资源无效，不是有效文件夹路径： " + _resourcePath); // "Cannot copy resources, not a valid folder"
         return false;
     }
 }

@@ -65,7 +65,7 @@ public sealed class LocalVersionXml : VersionTree
         LocalAppVersion = Change("local_app_version", LocalAppVersion, appVersion);
         if (before != (BaseResVersion, PatchResVersion, HasCopy, LocalAppVersion))
             return Write();
-        UpdateLog.DEBUG_LOG("没有改动，不保存localversion.xml");
+        UpdateLog.DEBUG_LOG("没有改动，不保存localversion.xml"); // "No changes, localversion.xml is not saved"
         return RET_SUCCESS;
     }
 

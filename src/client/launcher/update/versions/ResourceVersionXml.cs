@@ -41,7 +41,7 @@ public sealed class ResourceVersionXml : VersionTree
         if (PlatformToolPlugin.ChildChannel is "" or Publisher || !address.Contains(Publisher + "_"))
             return address;
         address = address.Replace(Publisher + "_", $"{Publisher}_{PlatformToolPlugin.ChildChannel}");
-        Mirad.Engine.Log.Info("子渠道配置下载地址" + address);
+        Mirad.Engine.Log.Info("子渠道配置下载地址" + address); // "Download address of the sub-channel"
         return address;
     }
 
@@ -53,7 +53,7 @@ public sealed class ResourceVersionXml : VersionTree
     /// <param name="downloader">Lets another thread abort it.</param>
     public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, FileDownload? downloader = null)
     {
-        UpdateLog.ERROR_LOG("下载resourceVersionXml  ++++ ");
+        UpdateLog.ERROR_LOG("下载resourceVersionXml  ++++ "); // "Downloading resourceVersionXml"
         if (remoteXmlName.Length == 0 || !PathUtils.TryJoinBelow(storeDir, remoteXmlName, out var savePath))
         {
             UpdateLog.ERROR_LOG($"{remoteUrl} names no resource XML.");

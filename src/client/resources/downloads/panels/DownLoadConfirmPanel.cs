@@ -86,7 +86,7 @@ public sealed class DownLoadConfirmPanel : UIScene
         _secondQuestion.SetActive(isAsking);
     }
 
-    // In a city the player can simply stay. Anywhere else there has to be a way on.
+    // In a city the player can simply stay. On any other map the panel must offer a way to go on.
     private void OnDownloadCancelClick()
     {
         var scene = GameSceneManager.Instance;

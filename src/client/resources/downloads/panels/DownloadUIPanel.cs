@@ -37,7 +37,7 @@ public sealed class DownloadUIPanel : UIScene
     private int _speedPerS;
     private bool _showCurSceneProgress, _showBaseResProgress;
 
-    // Each change breaks connections off, so a player cannot flutter between pausing and going on.
+    // Each change closes the connections, so the button has a cool-down.
     private bool _clickEnable = true;
     private float _clickEnableTimeDown;
 

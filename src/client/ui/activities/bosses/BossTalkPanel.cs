@@ -67,7 +67,7 @@ public sealed class BossTalkPanel : ActivityPanel
         var ended = m_talkID;
         GameSig.Dymic.emit_BossTalkEnd(ended);
         Manager.BossTalkEnd(ended);
-        // An answer to the ended talk goes first, and the others keep waiting.
+        // If the ended talk has started a new one, that is shown first, and the others keep waiting.
         while (!m_stayTalk && m_cacheTalk is [.., var newest])
         {
             m_cacheTalk.RemoveAt(m_cacheTalk.Count - 1);

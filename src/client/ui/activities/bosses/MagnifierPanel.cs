@@ -58,7 +58,7 @@ public sealed partial class MagnifierPanel : ActivityPanel
 
     public void CharacterRemove(Character character)
     {
-        // Also while the panel is closed: the character goes back to its pool and may return as another.
+        // Also needed while the panel is closed: the character's object returns to its pool and may become another character.
         if (m_curSelectPlayer == character) m_curSelectPlayer = null;
         if (m_uiAnimation.IsShown()) PageOf(character)?.Remove(character.code);
     }
@@ -124,7 +124,7 @@ public sealed partial class MagnifierPanel : ActivityPanel
             Tell("BranchAuto1435");
             return;
         }
-        // The button is only switched off with the next second.
+        // The button is only disabled at the next one-second update, so it can still be pressed during the cool-down.
         if (m_RescueCD >= 0) return;
         Scripts.CallPushWithVoid("GameBattleManager.SendRescueMsg");
         m_RescueCD = m_rescueCDMAX;

@@ -56,7 +56,7 @@ public sealed partial class YanMoBattle
     {
         if (!IsHosted)
         {
-            // Who declines the question must still have the free revival to come.
+            // A player who declines the purchase must still get the free revival.
             if (m_surplusTime == 0) SetFreeReviveTime();
             CloseRevivePanel();
             SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(cost, SendPurchase);
@@ -106,7 +106,7 @@ public sealed partial class YanMoBattle
         m_revivNotice.SetActive(m_surplusTime != 0);
     }
 
-    /// <summary>The lesson has no server to bring the player back.</summary>
+    /// <summary>Revives the player locally, since no server does that in the guide.</summary>
     private void YanMoGuideRevive()
     {
         m_isAuto = true;

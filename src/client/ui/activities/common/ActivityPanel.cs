@@ -48,7 +48,7 @@ public abstract class ActivityPanel : BattleUIScene
         });
     }
 
-    /// <summary>Puts things where a clip finds them when it begins.</summary>
+    /// <summary>Shows the first pose of a clip without playing it.</summary>
     protected static void PoseAtStart(ClipPlayer player, string clip)
     {
         if (!player.Play(clip)) return;

@@ -58,7 +58,7 @@ public sealed class FightResultPanel : ActivityPanel
         m_score.Value = Format("DanMu_text28", score);
         m_isEnd = true;
         m_closeButton.Show(false);
-        // A report that is just swinging open must not keep the result from counting down.
+        // Stops a report that is still opening. Otherwise the result would not open, and its countdown would not start.
         m_animation.Stop();
         OpenBox(m_animation, () =>
         {

@@ -19,7 +19,7 @@ public sealed class PVPBattlePanel : ActivityPanel
     private int m_countDownTime;
     private bool m_localPlayerOnLeft = true;
 
-    /// <summary>One against one, each head stands on the side on which its player begins.</summary>
+    /// <summary>In a duel of two players, each head is shown on the side on which its player starts.</summary>
     private static bool IsDuel => Scene.currentMapAI == EMapAI.Arena1v1;
 
     protected override void InitBattleUI()
@@ -36,7 +36,7 @@ public sealed class PVPBattlePanel : ActivityPanel
 
     public static Texture2D? LoadLocalHeadIcon() => TextureLoader.SyncloadTexture(PlainHead);
 
-    /// <summary>All players have the same one; their portraits are drawn by the scripts.</summary>
+    /// <summary>The same icon for all players; the scripts draw the real portraits.</summary>
     public static Texture2D? LoadPlayerHeadIcon(int headid) => LoadLocalHeadIcon();
 
     public void InitCountDown() => m_countDownTime = HeldSeconds;
@@ -111,7 +111,7 @@ public sealed class PVPBattlePanel : ActivityPanel
     {
         var holder = head.At("headIcon");
         holder.At("RawImage").Show(false);
-        // These templates bring a frame of their own, which the portrait fills.
+        // These templates have their own frame, so the portrait is scaled up to fill it.
         var isFramed = LuaCallCS.UseKoreanPrefab();
         var scale = isFramed ? 0.94f : 0.78f;
         Scripts.CallPushWithArrays("HeadManager.CreateHead", holder, headid, player.dataId, 0, scale);

@@ -26,7 +26,7 @@ public sealed class PointProcessPanel : FightAreaPanel
         var area = m_areas?.Find(area => area.m_dataID == id);
         m_uiPanel.SetActive(true);
         m_name.Value = FightRing.GetDragonName(id);
-        // The shapes run the other way round here than in the list of all areas.
+        // The template's shapes are in the reverse order of those in the list of all areas.
         FightRing.ShowOwner(m_icon, area == null ? FightSide.Nobody : FightRing.SideOf(area.m_groupID), FightRing.Areas + 1 - id);
         _bar.Show(area);
     }

@@ -36,7 +36,7 @@ public sealed class FriendViewPanel : ActivityPanel
         OpenBox(m_animation);
     }
 
-    /// <summary>Whoever lives again needs its own view and its skills back.</summary>
+    /// <summary>Gives the revived player its own camera view and its skills back.</summary>
     public void LocalPlayerRevive()
     {
         if (!_hasAsked) return;

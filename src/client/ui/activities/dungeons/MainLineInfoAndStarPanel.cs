@@ -40,7 +40,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 
         Aim = Scene.mapsettingData is { } map ? DungeonAim.Of(map, m_battlePanel, this) : null;
         if (Aim is { LetsFingersThrough: true }) LetFingersThrough();
-        // Only newcomers have the panel put away for them.
+        // The panel only folds by itself for players up to a certain level.
         m_needHidePnale = Aim == null && Scene.localPlayer?.Level <= Setting("MainBattleShousuo");
         m_autoHideTime = Setting("FbStaring_HideTime");
         InitTabs(Aim != null ? NeedDefaultPitchOn.BattlePanel : NeedDefaultPitchOn.StarPanel);
@@ -90,7 +90,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 
     private void openBtnClicked()
     {
-        // Forced, or a quick second tap would leave the panel folded while it counts as open.
+        // Forced, because a quick second tap would otherwise leave the panel folded while m_IsOpenPanel says that it is open.
         PlayAnimation(Get<ClipPlayer>()!, "taskTransAnim", !m_IsOpenPanel, force: true);
         m_IsOpenPanel = !m_IsOpenPanel;
         m_starPanel_special.Show(!m_IsOpenPanel);

@@ -25,7 +25,7 @@ public sealed class BattleDamagePanel : ActivityPanel
         Captions(Sheet + "Title/", ("Name", "AutoExport1982"), ("Total", "totalHurt"), ("Boss", "BranchAuto2799"), ("BeAttack", "BranchAuto2800"),
             ("Cure", "BranchAuto2801"));
         _open.OrNull()?.Clicked.Add(Manager.ShowBattleDamage);
-        // Nothing is counted where the server runs the fight.
+        // The client only counts the damage in fights that it runs itself.
         _open.OrNull()?.GameObject.SetActive(Scene.isLocalMode);
         m_close.Clicked.Add(CloseDamage);
         CanvasEventListener.Get(m_bgClose).onDown = _ =>

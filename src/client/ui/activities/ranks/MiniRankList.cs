@@ -19,7 +19,7 @@ public sealed class MiniRankList : ActivityPanel
     private bool m_show;
     private int m_updateTime;
 
-    /// <summary>The next ranking from the server is the answer to this list's own request.</summary>
+    /// <summary>Whether this list has asked for a ranking and the server has not answered yet.</summary>
     public bool AwaitsAnswer { get; private set; }
 
     protected override void InitBattleUI()

@@ -92,7 +92,7 @@ public sealed partial class TargetUIInfo
         InitBleedVFX();
     }
 
-    // Hits come many in a second: the one that still plays only moves.
+    // Hits come many times a second, so an effect that still plays is not started again.
     private void InitBleedVFX()
     {
         if (m_bleedVFX is { IsFinished: false }) return;

@@ -35,7 +35,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         m_bossUI.SetActive(false);
         m_invincibleText.GameObject.SetActive(false);
         m_buffShowBtn.Clicked.Add(OnBuffShowBtn);
-        // These maps have panels of their own in the way.
+        // On these maps other panels take this place, so the bar is moved.
         m_uiPanel.AnchoredPosition += Scene.currentMapAI switch
         {
             >= EMapAI.TranslateTheOmen and <= EMapAI.WorldGoldHouseTheOmen => new Vector2(-35, 0),
@@ -126,7 +126,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         return isHeld ? LuaCallCS.String2("ManWarPillar_GuildName1", name, boss.GuildName) : name;
     }
 
-    /// <summary>On two kinds of map a boss says what it costs or brings.</summary>
+    /// <summary>On two kinds of map, the boss's name is followed by what the boss costs or brings.</summary>
     private static string NameEnding(int monster)
     {
         if (Scene.currentMapAI == EMapAI.ExorcismTheOmen && DemonLimitData.Get(Scene.mapId) is { } omen

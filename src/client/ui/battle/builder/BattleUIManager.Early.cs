@@ -30,7 +30,7 @@ public sealed partial class BattleUIManager
         return !Scene.IsLoadingAllOk;
     }
 
-    /// <summary>A character that was reported early may have left since, and its object may be somebody else by now.</summary>
+    /// <summary>A character that was reported early may have left the scene, and its pooled object may be another character now.</summary>
     private static bool IsHere(Character character) => Scene.FindEntity(character.code) == character;
 
     private void InitCache() => Replay(m_cacheList);
@@ -39,7 +39,7 @@ public sealed partial class BattleUIManager
 
     private static void Replay(List<Action> kept)
     {
-        // A call may put itself back, to wait for the end of the loading.
+        // A call may add itself to the list again to wait until loading ends, so the list is copied first.
         var calls = kept.ToArray();
         kept.Clear();
         foreach (var call in calls) Safely.Run(call);

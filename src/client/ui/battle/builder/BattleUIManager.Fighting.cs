@@ -77,7 +77,7 @@ public sealed partial class BattleUIManager
         if (!TooEarly(() => UpdateMonsterWave(cur, total))) m_basePanel.Get()?.UpdateMonsterWave(cur, total);
     }
 
-    /// <summary>What the player drinks by itself could not be bought again.</summary>
+    /// <summary>The automatic purchase of the health potion has failed, so automatic drinking is switched off.</summary>
     public void BuyItemFail(int itemID)
     {
         if (globalSetupData.Get("MedicineID")?.Param == itemID) BattleManager.Instance.AutoUseHP = false;
@@ -101,7 +101,7 @@ public sealed partial class BattleUIManager
             m_battleTipPanel.Get()?.AddBuff(buff.m_buffId, target);
     }
 
-    // Buffs are used again, so one that was reported early may be another by then.
+    // Buff objects are pooled, so an early report keeps the buff's id and not the object.
     private void KeepBuff(Character target, ulong instance) => m_cacheList.Add(() =>
     {
         if (IsHere(target) && target.GetBuff(instance) is { } buff) AddBuff(buff);

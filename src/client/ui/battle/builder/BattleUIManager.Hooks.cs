@@ -7,7 +7,7 @@ public sealed partial class BattleUIManager
     private LuaFunction? m_OnPlayerEntityInited, m_OnMonsterEntityInited, m_OnCharacterHpUpdate, m_OnBattleUIInited, m_OnScreenChange;
     private bool m_isLuaInit;
 
-    /// <summary>The screen was turned over.</summary>
+    /// <summary>The device was turned to its other side.</summary>
     public void OnScreenChange()
     {
         if (m_isLuaInit) m_OnScreenChange?.CallV_V();

@@ -91,10 +91,10 @@ public sealed partial class BattleUIManager
         m_mapNamePanel.Get()?.InitLine();
     }
 
-    /// <summary>The tip comes with <see cref="ShowPKType"/>.</summary>
+    /// <summary>Does nothing: <see cref="ShowPKType"/> shows the tip.</summary>
     public void ChangePKMode(PKFlag pKFlag) { }
 
-    /// <summary>Two dungeons wait after their fight. There the way out skips the wait.</summary>
+    /// <summary>In two dungeons there is a wait after the fight, which the exit button skips.</summary>
     private static bool WaitsAfterFight()
     {
         var table = Scene.currentMapAI switch { EMapAI.Dwarf => "DwarfDungeonManager", EMapAI.Sprite => "SpriteDungeonManager", _ => null };

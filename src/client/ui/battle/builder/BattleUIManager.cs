@@ -16,13 +16,13 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
     private MapsettingData? m_map;
     private bool m_initFinish, m_openBattleValue;
 
-    // Not the same as a stack with something in it: the last opener may throw.
+    // A flag, and not a check for an empty stack, since the last opener may throw.
     private bool _isBuilding;
 
     /// <summary>No panels are made while a full-screen view has the screen for itself.</summary>
     public bool m_isPauseCreate { get; set; }
 
-    /// <summary>Whom the player may fight was announced, and is not announced again.</summary>
+    /// <summary>Whether the map's rules for fights between players have already been announced.</summary>
     public bool m_openPKType { get; set; }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;

@@ -14,7 +14,7 @@ public sealed partial class LocalDeadPanel
     [Child(Site + "ComUI_choiceLabel")] private readonly Toggle m_autoRecToggleIns = null!;
     [Child(Site + "ComUI_choiceLabel/Text")] private readonly Text _toggleLabel = null!;
 
-    /// <summary>The only way that may be taken without asking.</summary>
+    /// <summary>The only revival that the player may be charged for without being asked.</summary>
     private static ReviveData? PaidOnTheSpot => WaysOf(ReviveWay.Pay).FirstOrDefault(static way => way.RevivePointType == OnTheSpot);
 
     /// <summary>The player's money has changed.</summary>
@@ -77,7 +77,7 @@ public sealed partial class LocalDeadPanel
         var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
         if (!CheckCurrencyEnough(currency, price)) return false;
         var unbound = GetCostNum(currency, price);
-        // While the scripts play for the player, nobody is there to answer a question.
+        // While the scripts play for an absent player, nobody can answer a question.
         if (!ScriptsSay("AiFridayMgr.IsHostedInt")) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, Paid);
         else if (ScriptsSay("AiFridayHost.AutoRebornCS") && (unbound == 0 || ScriptsSay("AiFridayMgr.CostZSCS"))) Paid();
         else return false;

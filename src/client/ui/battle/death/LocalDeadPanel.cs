@@ -48,13 +48,13 @@ public sealed partial class LocalDeadPanel : BattleUIScene
 
     public void LocalPlayerDead()
     {
-        // A death is reported more than once.
+        // The same death may be reported several times.
         if (_isOpen && m_countDownTime >= 1) return;
         CountDeath();
         if (!CheckNeedAutoRev() && !SetPanelInfo()) OpenDeadPanel();
     }
 
-    /// <summary>Also from the button that the closed panel leaves behind.</summary>
+    /// <summary>Also called by the button that stays on the screen after the panel was closed.</summary>
     public void OpenDeadPanel()
     {
         if (_isOpen) return;
@@ -89,7 +89,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         PlayAnimation(m_animation, PanelShow, true, () => m_uiPanel.SetActive(_isOpen), force: true);
     }
 
-    /// <summary>Deaths count on when the map is left and entered again.</summary>
+    /// <summary>Counts the deaths for each map. The count is kept when the player leaves the map and enters it again.</summary>
     private void CountDeath()
     {
         var counts = BattleManager.Instance.SavaReviveCount;

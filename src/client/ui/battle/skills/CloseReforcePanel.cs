@@ -8,7 +8,7 @@ public sealed class CloseReforcePanel : BattleUIScene
 
     private SkillShowType m_skillType;
 
-    /// <summary>It is needed just while the film has hidden the others.</summary>
+    /// <summary>The button must stay visible while the cinematic hides all other panels.</summary>
     public override bool CanHide() => false;
 
     protected override void InitBattleUI()

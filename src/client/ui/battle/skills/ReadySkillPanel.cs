@@ -62,11 +62,11 @@ public sealed class ReadySkillPanel : BattleUIScene
         ClearNodeList();
         StopVFX(ref m_startVFX);
         if (!m_uiPanel.ActiveSelf) return;
-        // The next charge may begin before the bar has faded.
+        // The next charge may have begun before the bar has faded out, so the bar is only hidden when none is running.
         PlayAnimation(m_animation, Fade, false, () => m_uiPanel.SetActive(m_isStart), force: true);
     }
 
-    /// <summary>Each stage has the same width, though the first one may take longer.</summary>
+    /// <summary>All stages have the same width on the bar, although the first one may take longer.</summary>
     public override void UpdateUI(float time)
     {
         if (Charge is not { } charge) return;

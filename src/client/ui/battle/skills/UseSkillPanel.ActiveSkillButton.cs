@@ -124,7 +124,7 @@ public sealed partial class UseSkillPanel
             m_pointList.Clear();
         }
 
-        /// <summary>Its effects belong to a pool, and leave it first.</summary>
+        /// <summary>Returns the effects to their pool before the button is destroyed.</summary>
         public void Destroy()
         {
             Panel.StopVFX(ref m_readyVFX);

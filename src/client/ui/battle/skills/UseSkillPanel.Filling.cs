@@ -64,7 +64,7 @@ public sealed partial class UseSkillPanel
 
     private void InitTransformActiveSkill(TransformModelData shape, SkillComponent skills)
     {
-        // Also those that the lesson still hides: it looks for buttons by their names.
+        // Hidden buttons are destroyed too, since the guide finds buttons by name.
         foreach (var button in m_tranActiveSkillList) button.Destroy();
         m_tranActiveSkillList.Clear();
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Transform);

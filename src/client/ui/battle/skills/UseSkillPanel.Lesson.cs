@@ -73,7 +73,7 @@ public sealed partial class UseSkillPanel
         m_xpCurveVFX = PlayArrival("B");
         m_curveData = m_xpCurveVFX == null ? null : CreateBezier(m_xpButton.m_object.Transform.Position);
         m_updateCurveTime = 0;
-        // The fight must not wait for a flight that cannot be shown.
+        // Without a curve there is no flight to show, so the fight goes on at once.
         if (m_curveData == null) HandOverXP();
     }
 

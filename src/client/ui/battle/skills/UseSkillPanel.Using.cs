@@ -27,7 +27,7 @@ public sealed partial class UseSkillPanel
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // A button that is switched off does not hear the finger leave.
+        // A disabled button gets no event when the finger is lifted.
         m_isPressBase = false;
     }
 
@@ -77,7 +77,7 @@ public sealed partial class UseSkillPanel
         if (button.m_id != 0) Local?.UseSkill(button.m_id, null, 0);
     }
 
-    /// <summary>Says why not, but not all the time.</summary>
+    /// <summary>Whether the skill can be used. If not, tells the player the reason, but not at every attempt.</summary>
     private bool CheckUse(ButtonObject button, Character local)
     {
         if (local.skillComponent is not { } skills) return false;

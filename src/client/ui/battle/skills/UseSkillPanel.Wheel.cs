@@ -55,7 +55,7 @@ public sealed partial class UseSkillPanel
         foreach (var button in m_activeSkillList) button.m_show = !button.m_show;
     }
 
-    /// <summary>The wheel rests, also where it came from.</summary>
+    /// <summary>The wheel has stopped, either after a half turn or back where it started.</summary>
     private void SkillButtonHide(float angle)
     {
         var back = angle % (2 * HalfTurn) != 0;

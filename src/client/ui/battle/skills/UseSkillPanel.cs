@@ -52,7 +52,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
         CreateActiveSkillButton();
     }
 
-    // A panel that was switched off has given its icons back.
+    // A disabled panel has released its icons, so they are loaded again.
     public override void OnSceneChangedRefresh() => InitSkill();
 
     public override void SetActive(bool active)
@@ -89,7 +89,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     {
         if (isShow == m_curIsShow && !isForce) return;
         m_curIsShow = isShow;
-        // A slide that still runs is cut short, or the buttons would stay where nobody expects them.
+        // Forced, to interrupt a slide that is still running. Otherwise the buttons would end in the wrong place.
         PlayAnimation(m_animation, SlideIn, !isShow, speed: isForce ? AtOnce : 1, force: true);
     }
 

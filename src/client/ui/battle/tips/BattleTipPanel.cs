@@ -43,7 +43,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
 
     public override void DestroyUI()
     {
-        // A fight that waits for this panel would wait for good.
+        // Ends the countdown and the aim, because the fight waits for them.
         if (m_countDownTime > 0) EndStartCountDown();
         EndTaskVFX();
     }
@@ -101,7 +101,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
         ScriptTables.CallPanel(Rise, "ShowValue", now - value, now);
     }
 
-    /// <summary>What the server has said of the map counts before what its table says.</summary>
+    /// <summary>Shows the map's rules for fights between players. Those that the server has sent take precedence over the map's table.</summary>
     private void ShowPKTip()
     {
         if (BattleManager.Instance.m_wildStateInit) RefreshPKTip();
@@ -114,7 +114,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
         StopVFX(ref m_pkVFX);
         m_pkVFX = PlayVFX(path, m_pkType);
         m_pkTypeTime = PeaceSeconds;
-        // There the rules change all the time.
+        // On this kind of map the rules change constantly, so they are not announced again.
         if (Scene.currentMapAI == EMapAI.Melee) BattleUIManager.Instance.m_openPKType = true;
     }
 

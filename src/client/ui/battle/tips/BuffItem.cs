@@ -48,7 +48,7 @@ internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
             m_curvePos = new Vector3(right.Evaluate(m_time), up.Evaluate(m_time), 0);
             (size, m_iconColor.a) = (growth.Evaluate(m_time), fade.Evaluate(m_time));
         }
-        // It outlives its character, where it was last.
+        // When the character has died or left, the text stays at the last position.
         if (GameSceneManager.Instance.FindEntity(m_code) is Character character && !character.IsDead())
         {
             var at = KivoUtils.WorldToHUDPoint(character.position + Vector3.Up * (character.LogicBodyHeight / 2)) + m_curvePos;

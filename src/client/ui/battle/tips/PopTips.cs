@@ -8,7 +8,7 @@ public sealed class PopTips
     private const float UsualSeconds = 1.5f;
     private const string Comes = "PopTipsIn";
 
-    /// <summary>It ends when its time is over, also when that was before it began.</summary>
+    /// <summary>The notice ends when its time is over, also when that time had already passed at the start.</summary>
     public bool m_autoDelete;
 
     /// <summary>The text is made from <see cref="m_patternStr"/> every second.</summary>

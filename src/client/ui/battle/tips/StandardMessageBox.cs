@@ -71,7 +71,7 @@ public sealed class StandardMessageBox : BattleUIScene
 
     private void OnClickOK()
     {
-        // Who cancels has not agreed to anything.
+        // "Do not ask again" is only remembered with OK, not with cancel.
         if (_isOpen && m_toggle.On && m_toggle.GameObject.ActiveSelf && m_framePath.Length > 0) m_hideCache.Add(m_framePath);
         ClosePanel(m_okCallBack);
     }
@@ -84,7 +84,7 @@ public sealed class StandardMessageBox : BattleUIScene
         _isOpen = false;
         PlayAnimation(m_animation, PanelShow, true, () =>
         {
-            // The next question may have come meanwhile.
+            // The box may have been opened again for the next question meanwhile.
             m_animation.GameObject.SetActive(_isOpen);
             callBack?.Invoke();
         }, force: true);

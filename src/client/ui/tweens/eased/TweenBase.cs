@@ -2,7 +2,7 @@ using Mirad;
 
 namespace GameUI;
 
-/// <summary>A tween that knows the six plain methods, from linear to bouncing, and takes all others for linear.</summary>
+/// <summary>A tween that supports the first six methods, from linear to bouncing, and treats all others as linear.</summary>
 public abstract class TweenBase : Mirad.TweenBase
 {
     public bool steeperCurves;

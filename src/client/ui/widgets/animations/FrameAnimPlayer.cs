@@ -42,7 +42,7 @@ public sealed class FrameAnimPlayer : Behaviour
 
     public void ClearSprite(bool create)
     {
-        // Those of a template were not asked of the loader, and are not given back to it.
+        // Sprites from the template were not loaded through the sprite loader, so they must not be released there.
         if (m_SpriteCommonName is not null) m_Sprites?.ForEach(SpriteLoader.ReleaseSprite);
         m_Sprites?.Clear();
         if (create) m_Sprites ??= [];

@@ -46,7 +46,7 @@ public sealed class NumberLoopAni : Behaviour
         var index = result - m_minNumber;
         if (!Holds(result))
         {
-            Log.Info("传的数字超出了设置的域！" + index);
+            Log.Info("传的数字超出了设置的域！" + index); // "The number is out of range"
             return;
         }
         ResetData(m_minNumber);
@@ -107,7 +107,7 @@ public sealed class NumberLoopAni : Behaviour
 
     private bool Holds(int number) => number >= m_minNumber && number <= m_maxNumber;
 
-    // The hair keeps a reel that stands exactly on a number from counting as just before it.
+    // The small offset prevents a rounding error when the reel stands exactly on a number.
     private int Passed(float rolled) => m_itemHeight > 0 ? (int)(-rolled / m_itemHeight + 0.001f) : 0;
 
     private float Progress(float time) => m_aniCurve?.Evaluate(m_aniCurve.Length * time) ?? Easing.Sample(time, TweenBase.Method.EaseOut);

@@ -41,7 +41,7 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
 
     public void Update(float dt)
     {
-        // From the end, and checked again at each step: a slider's listeners may add and remove animations.
+        // Backwards, and with a check of the count in each step, since a slider's listeners may add and remove animations.
         for (var i = showList.Count - 1; i >= 0; i = Math.Min(i, showList.Count) - 1)
         {
             var anim = showList[i];

@@ -47,7 +47,7 @@ public sealed partial class ChatInlineText
     private static bool Holds<T>(List<T> values, int index, string name)
     {
         if (index >= 0 && index < values.Count) return true;
-        Log.Error($"获取{name}越界{values.Count}，{index}");
+        Log.Error($"获取{name}越界{values.Count}，{index}"); // "Index out of range"
         foreach (var value in values) Log.Error($"{value}");
         return false;
     }
@@ -107,11 +107,11 @@ public sealed partial class ChatInlineText
         return AppendLink(builder, link, words);
     }
 
-    /// <summary>Its values are a count and so many numbers, of which those below 0 point into the words.</summary>
+    /// <summary>The link's values are a count and that many numbers. Negative numbers are indices into the list of words.</summary>
     private bool AppendScriptLink(StringBuilder builder, int index)
     {
         var link = GetHref(LinkKind.Script);
-        // Another player wrote the count: it reaches no further than the list.
+        // The count comes from another player's message, so it is limited to the length of the list.
         var count = Math.Min(GetParam1ByIndex(index), m_param1List.Count - index - 1);
         for (var i = 1; i <= count; i++)
         {
@@ -135,7 +135,7 @@ public sealed partial class ChatInlineText
         if (uiemojiPrefab == null || ChatEmojiData.Get(id) is null) return false;
         var emoji = GetEmojiRect(uiemojiPrefab);
         emoji.offset = 4 * SplitGradientLength(builder);
-        // One that is used again for the same emoticon has its sprites already.
+        // A pooled emoticon that already shows this id has its sprites loaded.
         if (emoji.GetEmoji() != id) emoji.SetEmoji(id);
         var size = emoji.GetSizeDelta();
         builder.Append(CultureInfo.InvariantCulture, $"<quad size={size.x} width=1 height=1 />");

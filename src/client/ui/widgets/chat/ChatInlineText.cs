@@ -37,7 +37,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
             Clear();
             m_sourcesText = value ?? "";
             Value = ReplaceTas(m_sourcesText);
-            // The same text again has new links, which want their boxes too.
+            // Setting the same text again creates new links, whose boxes are computed with the mesh.
             MarkVerticesDirty();
         }
     }

@@ -251,7 +251,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         if (ShowsLast && Tail.Top > -ViewHeight) OnBottomCall();
     }
 
-    // A long step can run over an end whose place was not known before the step laid it out.
+    // A long step can move past an end of the list whose position was only known after the layout.
     private void CloseGapAtTop()
     {
         if (!ShowsFirst || Head.Top >= 0) return;
@@ -274,7 +274,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         chatContentItems.Remove(item);
         chatContentItems.Insert(0, item);
         item.ContenIndex = index;
-        // Its place hangs on its height, which a script may only get right once the new text is in it.
+        // The position depends on the height, which a script may only set correctly after it has filled in the new text.
         item.RefreshImmediate();
         item.SetPosition(foot + Vector2.Up * item.ItemHeigh);
     }

@@ -35,7 +35,7 @@ public sealed class ChatParseSymbol
             var closingLength = symbol.Length + "[/]".Length;
             if (index + closingLength > text.Length) return false;
             var tag = text.AsSpan(index);
-            // Any character will do for the slash.
+            // The closing tag's slash is not checked: any character is accepted in its place.
             if (tag[2..].StartsWith(symbol) && tag[closingLength - 1] == ']') index += closingLength;
             else if (tag[1..].StartsWith(symbol) && tag[1 + symbol.Length] == '=') index += TagLength(tag, 1 + symbol.Length);
             else continue;

@@ -24,7 +24,7 @@ public sealed class UIEmotion : Behaviour
         {
             m_EmotionID = value;
             var data = value < 0 ? new UIEmotionData() : ReadUIEmo(value);
-            // The new ones first: sprites that both use must not be dropped in between.
+            // Loads the new sprites before the old ones are released, so that shared ones are not unloaded in between.
             Sprite?[] sprites = [.. data.imgs.Select(KivoUtils.LoadSprite)];
             ClearSprite();
             (m_EmotionType, m_Sprites, m_TimeSpacings) = (data.etype, sprites, data.spacings);

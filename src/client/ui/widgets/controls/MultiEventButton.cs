@@ -54,7 +54,7 @@ public sealed class MultiEventButton : Button
         base.OnPointerClick(click);
     }
 
-    // A click that was held back would come when the button is next shown.
+    // Drops a delayed click. Otherwise it would fire when the button is next enabled.
     protected override void OnDisabled()
     {
         base.OnDisabled();

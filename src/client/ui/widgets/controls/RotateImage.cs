@@ -47,7 +47,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     /// <summary>The wheel has begun to spin.</summary>
     public Action? StartDrag { get => m_startDrag; set => m_startDrag = value; }
 
-    /// <summary>It rests at the angle given. Not told before its first spin, when it cannot have left its half.</summary>
+    /// <summary>Called with the angle at which the wheel stops, but not before the first spin, when it is still where it started.</summary>
     public Action<float>? EndDrag { get => m_endDrag; set => m_endDrag = value; }
 
     private bool isShowGuide => _motion == Motion.Guide;
@@ -63,7 +63,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     public void PlayGuideAnim()
     {
         (_motion, m_fadeTime) = (Motion.Guide, 0);
-        // A hair short of the full turn, so that the way to the other half leads clockwise.
+        // Slightly less than a full turn, so that the interpolation to the other half runs clockwise.
         (m_targetAngle, m_endRotation) = Angle < Half / 2 ? (Half, Turned(Full - 0.01f)) : (0, Transform.LocalRotation);
     }
 
@@ -112,7 +112,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     private void Guide()
     {
         Fade(m_showGuideTime);
-        // The other half shows while it is still coming round.
+        // Called before the wheel has come to rest, so that the other half is visible while it turns.
         if (m_fadeTime >= m_endFadeTime) m_endDrag?.Invoke(m_targetAngle);
     }
 

@@ -96,7 +96,7 @@ public sealed class SwitchPageGroup : Behaviour
         outline = OutlineOf(model)?.Color ?? outline;
     }
 
-    // Models are often switched off, and everything below them with them.
+    // The tabs that serve as templates are often inactive, so inactive labels are searched too.
     private static Text? LabelOf(Transform tab) => tab.GetInChildren<Text>() ?? tab.GetInChildren<Text>(true);
 
     private static Shadow? OutlineOf(Transform tab) => (Shadow?)tab.Find("Text")?.Get<TextOutLine>() ?? tab.GetInChildren<Outline>(true);

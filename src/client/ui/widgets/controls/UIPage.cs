@@ -36,7 +36,7 @@ public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnBeginDrag(PointerEvent e) => m_begin_position = Along(e);
 
-    // Only what takes drags is told of their beginning and end.
+    // Empty, but required: the begin and end of a drag are only sent to components that also handle the drag.
     public void OnDrag(PointerEvent e) { }
 
     public void OnEndDrag(PointerEvent e)

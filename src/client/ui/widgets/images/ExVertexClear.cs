@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Leaves nothing of the graphic beside it but its rectangle, which fingers still meet.</summary>
+/// <summary>Makes the graphic on the same object invisible, but its rectangle still receives touches.</summary>
 public sealed class ExVertexClear : MeshModifier
 {
     public override void Modify(CanvasMesh mesh) => mesh.Clear();

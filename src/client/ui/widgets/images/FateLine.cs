@@ -21,7 +21,7 @@ public sealed class FateLine : Behaviour
         var length = ((Vector2)(to - from)).Length;
         var scale = Vector3.Scale(originalScale, new Vector3(1, length, length));
         var turn = Quaternion.Euler(0, 0, MathF.Atan2(along.y, along.x) * Numbers.RadiansToDegrees + 90);
-        // Only what has changed: each move has the whole canvas made anew.
+        // Only assigns values that have changed, since each change rebuilds the whole canvas.
         if (Transform.LocalScale != scale) Transform.LocalScale = scale;
         if (Transform.Position != (from + to) / 2) Transform.Position = (from + to) / 2;
         if (Transform.Rotation != turn) Transform.Rotation = turn;

@@ -91,7 +91,7 @@ public sealed class ItemPrefabInfo
         if (count != null) count.Anchor = TextAnchor.LowerRight;
         KivoUtils.SetActiveSelf(itemTrans.Find("doubleIcon"), false);
         clickBtn.OrNull()?.Clicked.Clear();
-        // At once: whoever takes the cell next in this frame must get a new one.
+        // Destroyed immediately, so that the cell's next user in this frame gets a new listener.
         EngineObject.DestroyNow(clickListener);
     }
 

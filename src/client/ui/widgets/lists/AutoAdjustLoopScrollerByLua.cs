@@ -123,7 +123,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public void TweenFinish(TweenBase? tweener)
     {
-        // Sprung back from beyond an end, the scroll view would glide on.
+        // After springing back from an end, the scroll view would keep moving.
         Get<ScrollRect>()?.StopMovement();
         RefreshScroll(m_dataCount);
         m_tweenFinishFunc?.CallWithOO_V(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
@@ -155,7 +155,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     public void OnBeginDrag(PointerEvent eventData)
     {
         (m_beginDragIndex, m_beginPosition) = (GetCurrIndex(), eventData.Position[Along]);
-        // A page that still slides would pull against the finger, and its end would never be told.
+        // Stops a page that is still sliding, since it would work against the drag.
         LuaCallCS.SetEnabled(m_tweenPos, false);
         RefreshScroll(m_dataCount);
     }

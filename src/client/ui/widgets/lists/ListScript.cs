@@ -8,7 +8,7 @@ internal static class ListScript
 
     public static LuaTable? Checked(LuaTable? table)
     {
-        if (table is null) Log.Error("没有循环列表初始化的lua脚本");
+        if (table is null) Log.Error("没有循环列表初始化的lua脚本"); // "No Lua script to initialize the list"
         return table;
     }
 }

@@ -6,7 +6,7 @@ public sealed class LoopRollShowList : Behaviour
     private LuaFunction? m_indexFunc, m_clearFunc;
     private float m_height;
 
-    /// <summary>The entry in the first row. Scripts get it plus 1, and so at first a 0.</summary>
+    /// <summary>The entry in the first row. Scripts get this value plus 1, so the first call passes 0.</summary>
     private int m_currDataIndex = -1;
 
     public int m_dataCount { get; set; }

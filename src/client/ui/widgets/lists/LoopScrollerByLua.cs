@@ -89,7 +89,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         return _movement switch
         {
             Arrangement.Horizontal => Floor(x / -pitchH),
-            // A list pulled past its start by less than half a unit still stands there.
+            // Less than half a unit past the start is rounded to the start.
             Arrangement.Vertical => Floor((y < 0 ? MathF.Floor(y + 0.5f) : y) / pitchV),
             _ => Math.Max(0, Floor(y / pitchV) * colCount),
         };
@@ -194,7 +194,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
                 row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index);
                 break;
             case [_]:
-                // Asked once more: the first answer only tells which kind of script it is.
+                // The function is called a second time, since the first result was only used to find out the kind of script.
                 row.Init((LuaTable?)getIndexLuaTabel.CallWithV_O());
                 break;
         }
@@ -221,7 +221,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     public void SetPositionWithIndex(int index)
     {
-        // Counted from the end of the longest list there is, which is how the scripts number its rows.
+        // Scripts number these rows from the end of a list with the greatest possible length.
         const int end = 250, margin = 65;
         var place = GetPosition(end - index);
         MoveContent(new(-place.x, -place.y + margin));
@@ -237,7 +237,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     /// <summary>Brings a row to the top. The first one is 1.</summary>
     public void ScrollToIndex(int index)
     {
-        // Not quite the start, so that the scroll view notices.
+        // Slightly off the start, so that the scroll view notices a change.
         const float start = 0.1f;
         Content.AnchoredPosition3D = _movement switch
         {

@@ -98,7 +98,7 @@ public sealed class UISrollView : Behaviour
         else Scrolled += step * Give(over, step);
     }
 
-    /// <summary>Pulled over an end, it gives less and less, and nothing once its edge is at the view's pivot.</summary>
+    /// <summary>The part of a drag that still moves the content when it is pulled past an end. It falls to 0 at the view's pivot.</summary>
     private float Give(float over, float step)
     {
         var room = MathF.Abs(step * Onward > 0 ? View.Min[Along] : View.Max[Along]);

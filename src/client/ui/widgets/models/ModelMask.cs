@@ -91,7 +91,7 @@ public abstract class ModelMask : RectMask
         m_uiMaskRange = new Vector4(min.x, min.y, max.x, max.y);
     }
 
-    // Asking for a renderer's own material copies it, which is wasted on one that cannot cut.
+    // Reading Renderer.Material creates a copy, so that is only done when the shader supports clipping.
     private static Material? ClippingMaterial(Renderer renderer) =>
         renderer.SharedMaterial is { } shared && shared.HasProperty(MaterialManager.ShaderPropId_VFXType) ? renderer.Material : null;
 

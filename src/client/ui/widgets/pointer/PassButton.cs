@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Lets the control below its object feel the finger too.</summary>
+/// <summary>Passes touches on to the control below its object.</summary>
 public sealed class PassButton : Behaviour, IPointerDown, IPointerUp, IPointerClick
 {
     private readonly List<UiHit> _hits = [];
@@ -9,7 +9,7 @@ public sealed class PassButton : Behaviour, IPointerDown, IPointerUp, IPointerCl
 
     public void OnPointerUp(PointerEvent e) => PassEvent<IPointerUp>(e, static (below, data) => below.OnPointerUp(data));
 
-    // Submitting clicks a button, and without a second sound.
+    // A submit event also clicks the button, but without playing the click sound a second time.
     public void OnPointerClick(PointerEvent e) => PassEvent<ISubmit>(e, static (below, _) => below.OnSubmit());
 
     /// <summary>Gives an event to the first other object under the finger, when the finger is on this one.</summary>

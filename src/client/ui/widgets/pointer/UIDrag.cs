@@ -5,7 +5,7 @@ public sealed class UIDrag : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
     private static readonly Vector2 IconSize = new(60, 60);
 
-    /// <summary>The icon lies in the plane of whatever is under the finger.</summary>
+    /// <summary>The icon is placed in the plane of the object under the finger.</summary>
     public bool m_DragOnSurfaces;
     public bool m_IsExchange;
 
@@ -42,7 +42,7 @@ public sealed class UIDrag : Behaviour, IBeginDrag, IDrag, IEndDrag
         icon.Transform.SetParent(root.Transform, false);
         var picture = icon.Add<Image>();
         (picture.Sprite, picture.TakesHits, picture.RectTransform.SizeDelta) = (Get<Image>()?.Sprite, false, IconSize);
-        // Panels have orders of their own, which being the last child doesn't beat.
+        // Panels have their own sorting orders, so being the last child is not enough to be drawn on top.
         LuaCallCS.SetDepth(icon, true, short.MaxValue);
         return icon;
     }

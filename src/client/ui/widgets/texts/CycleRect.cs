@@ -48,7 +48,7 @@ public sealed class CycleRect : MeshModifier
         moving.Set(ShaderPropId_MoveSpeed, m_vertexMoveSpeed);
         moving.Set(ShaderPropId_SpaceWidth, m_vertexSpaceWidth);
         Move(mesh.Vertices, (width - rect.Width) * Text.PivotOf(baseText!.Anchor).x);
-        // Doubled until the rectangle is still filled when a whole turn has run out of it.
+        // Appends copies of the text, doubling their number, until they fill the rectangle during a whole cycle.
         var turn = Math.Max(1, width + m_vertexSpaceWidth);
         for (var length = turn; length < turn + rect.Width; length *= 2) Move(mesh.AppendCopy(), length);
     }
@@ -71,7 +71,7 @@ public sealed class CycleRect : MeshModifier
 
     protected override void OnDestroyed() => Destroy(_ownMaterial);
 
-    // The clone of a running text comes with the material of its model, and must not move that one.
+    // A cloned text shares its original's material, so it gets its own copy before that is animated.
     private void LoadMaterial(Text text)
     {
         if (_ownMaterial != null) return;

@@ -12,7 +12,7 @@ public class ExText : Text
         GetLanFont(Font);
     }
 
-    /// <summary>Makes the game's font of this name known. A name without a file is asked for again: it may still be downloaded.</summary>
+    /// <summary>Loads the game's font of this name. If the file is missing, it is tried again next time, since it may still be downloaded.</summary>
     public static void GetLanFont(string font)
     {
         if (string.IsNullOrEmpty(font) || LanFont.Contains(font)) return;

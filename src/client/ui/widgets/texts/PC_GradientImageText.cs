@@ -7,7 +7,7 @@ public sealed partial class PC_GradientImageText : ExGradientText
 {
     private const string suffix = "</gradient>";
 
-    /// <summary>Off, a text as long as the one that stands there is taken to have its colours already.</summary>
+    /// <summary>When off, a new text of the same length as the current one is assumed to contain its colours already.</summary>
     public bool colorChange = true;
 
     private string prefixStr = "";
@@ -22,7 +22,7 @@ public sealed partial class PC_GradientImageText : ExGradientText
         if (!colorChange && str.Length == Value.Length) return str;
         InitColor();
         if (!colorIsInit) return str;
-        // Split keeps what the pattern's group matched, at the odd places.
+        // Split also returns the text matched by the pattern's group, at the odd indices.
         return string.Concat(spliteStr().Split(str).Select((piece, i) => i % 2 == 1 || piece.Length == 0 ? piece : prefixStr + piece + suffix));
     }
 

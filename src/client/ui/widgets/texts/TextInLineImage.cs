@@ -46,7 +46,7 @@ public sealed partial class TextInLineImage : ExGradientText
             ClearImages();
             m_sourcesText = value ?? "";
             base.Value = ReplaceTas(m_sourcesText);
-            // The same text again has new pictures, which want their places too.
+            // Setting the same text again creates new pictures, which are placed when the mesh is built.
             MarkVerticesDirty();
         }
     }
@@ -54,7 +54,7 @@ public sealed partial class TextInLineImage : ExGradientText
     /// <summary>By the number of the anchor: 0 is the upper left, 8 the lower right.</summary>
     public void SetAlignment(int al) => Anchor = (TextAnchor)al;
 
-    /// <summary>Pictures move after the frame's layout, never while it is made.</summary>
+    /// <summary>Pictures are moved after the frame's layout, since the layout must not change while it is computed.</summary>
     protected override void OnLateFrame()
     {
         if (!m_refreshInlineImage) return;
@@ -114,7 +114,7 @@ public sealed partial class TextInLineImage : ExGradientText
         var size = Number(match, "size");
         var image = GetIconImage();
         image.RectTransform.SizeDelta = new Vector2(size, size);
-        // A row of a list is made first and hung into its panel afterwards.
+        // A list row is created first and added to its panel later, so the panel is looked up here.
         if (m_uIScene == null) m_uIScene = LuaCallCS.GetComponentUiScene(this);
         LuaCallCS.SetRawImageIconByRawImage(image, KivoUtils.ParseInt(match.Groups["cfgid"].Value), m_uIScene);
         AddQuad(builder, size * m_imageQuadScale, 1 / m_imageQuadScale, 1);
@@ -136,7 +136,7 @@ public sealed partial class TextInLineImage : ExGradientText
         return new SpriteTagInfo { _SImage = image, _Style = (int)Number(match, "align") };
     }
 
-    /// <summary>A missing side follows the other one; without any the sprite shows as it is.</summary>
+    /// <summary>A missing side is computed from the other one. Without both, the sprite keeps its native size.</summary>
     private static Vector2 SizeOf(Match match, Vector2 native)
     {
         float x = Number(match, "x"), y = Number(match, "y"), scale = Number(match, "scale");

@@ -23,7 +23,7 @@ public sealed class TextUnderline : MeshModifier
     private void GenQuad(CanvasMesh mesh, float start, float end, UvRect uv, float ypos) =>
         mesh.AddRect(start + offset.x, ypos + offset.y - lineSize, end + offset.x, ypos + offset.y, uv, lineColor);
 
-    // Only its middle column: stretched over a whole line, its soft ends would grow long.
+    // Uses only the middle column of the glyph, because its soft ends would become visible when stretched.
     private static UvRect Underscore(Text text)
     {
         var pixels = Math.Max(1, (int)MathF.Round(text.Size * text.PixelsPerUnit));

@@ -25,7 +25,7 @@ public sealed class TypewriterEffect : Behaviour
 
     public void SetTypewriterContent(string content)
     {
-        // A panel may give the text before it has ever been shown.
+        // The text component is looked up here, since a panel may set the text before the object is first active.
         if ((m_Text = Get<Text>()) == null) return;
         m_Text.Value = "";
         m_Content = content ?? "";

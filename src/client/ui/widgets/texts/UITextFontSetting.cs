@@ -8,12 +8,12 @@ public sealed class UITextFontSetting : Behaviour
     public const int FontSizeIndexSmall = 2;
 
     public static readonly int[] FontsSize = [20, 22, 36];
-    public static readonly string[] FontsType = ["黑体", "方正大标宋好"];
+    public static readonly string[] FontsType = ["黑体", "方正大标宋好"]; // The names of two fonts.
     public static readonly string[] TTF = ["Simhei", "fzdbs"];
 
     public static readonly FontSetting[] fontSettings =
     [
-        Plain("按钮：R-236,G-214,B-156", 236, 214, 156),
+        Plain("按钮：R-236,G-214,B-156", 236, 214, 156), // 按钮 is a button, 阴影 a shadow, 渐变 a gradient, 字体 a font.
         Plain("按钮：R-135,G-134,B-134", 135, 134, 134),
         Shaded("阴影按钮：R-236,G-214,B-156", 236, 214, 156),
         Plain("按钮：R-255,G-192,B-81", 255, 192, 81),
@@ -33,7 +33,7 @@ public sealed class UITextFontSetting : Behaviour
     public int m_fontTypeIndex;
     public int m_fontSettingIndex;
 
-    /// <summary>Nothing calls it by itself: a text keeps what its template says until then.</summary>
+    /// <summary>Applies the settings. Nothing calls this automatically, so until then the text looks as in its template.</summary>
     public void ImpletmentTextFontsetting()
     {
         if (Get<Text>() is not { } text) return;

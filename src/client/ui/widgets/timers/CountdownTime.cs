@@ -56,7 +56,7 @@ public sealed class CountdownTime : Behaviour
         }
     }
 
-    // Let go of first: the script may start the next countdown.
+    // The callback is cleared before it is called, because the script may start the next countdown in it.
     private void End()
     {
         using var ended = callback;

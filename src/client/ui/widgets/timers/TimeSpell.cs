@@ -11,13 +11,13 @@ internal readonly record struct TimeSpell(int Total)
     public int Minutes => Total % Hour / Minute;
     public int Seconds => Total % Minute;
 
-    /// <summary>Counts a day or an hour that has begun.</summary>
+    /// <summary>The number of units, rounded up.</summary>
     public int Begun(int unit) => (Total + unit - 1) / unit;
 
     public string AsClock() => $"{AllHours:D2}:{Minutes:D2}:{Seconds:D2}";
 
-    /// <summary>Only as exact as its length makes worth it.</summary>
-    /// <param name="roundedUpKey">The text for hours of which the last is more than half gone.</param>
+    /// <summary>The time in words. From an hour on, only in its largest unit.</summary>
+    /// <param name="roundedUpKey">The text for hours that were rounded up.</param>
     public string InWords(string roundedUpKey) => Total switch
     {
         >= Day => LuaCallCS.String1("Recharge_Lxdl_Text", Days),

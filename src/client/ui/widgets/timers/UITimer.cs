@@ -76,7 +76,7 @@ public sealed class UITimer : Behaviour
         }
         catch (Exception e)
         {
-            var problem = $"UITimer异常 text={m_PatternStr}{e}";
+            var problem = $"UITimer异常 text={m_PatternStr}{e}"; // "UITimer exception"
             Log.Error(problem, this);
             PlatformToGame.ReportCrash(problem);
         }

@@ -5,7 +5,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
 {
     public T Begin, End;
 
-    /// <summary>What <see cref="Nonuse"/> goes back to.</summary>
+    /// <summary>The value that <see cref="Nonuse"/> restores.</summary>
     public T OrgainValue;
 
     protected UIAnimComponent? AnimRunMode;
@@ -61,7 +61,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
     public void Replay() => AnimRunMode?.Replay();
     public void Rewind() => AnimRunMode?.Rewind();
 
-    /// <summary>Shows the value from before. It stays only if the animation doesn't run.</summary>
+    /// <summary>Restores the original value. A running animation overwrites it in the next frame.</summary>
     public virtual void Nonuse() => Apply(OrgainValue);
 
     protected abstract T Between(T begin, T end, float progress);

@@ -24,7 +24,7 @@ public abstract class UIAnimComponent(eUIAnimMode mode)
         if (AnimState == eUIAnimState.Flying) Step();
     }
 
-    /// <summary>One that has begun is under way from its first frame on.</summary>
+    /// <summary>Changes the state of a started animation to running in its first frame.</summary>
     public void StateManager()
     {
         if (AnimState == eUIAnimState.Begin) AnimState = eUIAnimState.Flying;

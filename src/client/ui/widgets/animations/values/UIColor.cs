@@ -3,7 +3,7 @@ namespace GBUI;
 /// <summary>Hands a colour to a listener; the last one only once.</summary>
 public sealed class UIColor : UIColorAnim
 {
-    /// <summary>The last colour is still owed.</summary>
+    /// <summary>The listener has not been given the last colour yet.</summary>
     private bool mControl = true;
     private Action<Color>? mAction;
 

@@ -8,7 +8,7 @@ public abstract class ScrollArrowAdapter : Behaviour
 {
     private const int None = -1;
 
-    /// <summary>A list that springs back may come to rest a hair before its end.</summary>
+    /// <summary>The list's spring may stop this many units before the end.</summary>
     private const float EndTolerance = 0.5f;
 
     private Transform? mTopArrowTf, mDownArrowTf;
@@ -85,7 +85,7 @@ public abstract class ScrollArrowAdapter : Behaviour
     /// <summary>The items have changed.</summary>
     public virtual void Refresh() => (waitFrame, lastTopRedIndex, lastDownRedIndex) = (1, None, None);
 
-    /// <summary>Holds until the next full check.</summary>
+    /// <summary>The next full check overwrites the value.</summary>
     public void SetPosMaxY(int value) => posMaxY = value;
 
     public void SetTopArrowShow(bool show) => LuaCallCS.SetActive(mTopArrowTf, show);
@@ -166,7 +166,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         posMaxY = mTopPadding + mCellHightAdd * LineCount - mCellSpaceY - listShowHight;
     }
 
-    // From each end inwards, up to the first item that needs attention, and only when another item has come to the edge.
+    // Checks the hidden items from each end inwards, up to the first one that needs attention. Only runs when the item at the edge has changed.
     private void CheckArrowRedShow(bool bCheckUp, bool bCheckDown)
     {
         if (bCheckUp && mTopRedCheckFunc is not null && FirstOfTopItemIndex is var first && first != lastTopRedIndex)
