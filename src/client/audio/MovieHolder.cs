@@ -15,7 +15,7 @@ public abstract class MovieHolder : Behaviour
     protected static T RequireComponent<T>() where T : MovieHolder, new() =>
         (GameObject.Find(HolderName).OrNull() ?? new GameObject(HolderName) { Transform = { Position = new(0.5f, 0.5f, 0) } }).GetOrAdd<T>();
 
-    /// <summary>Covers the screen with the movie, as a phone's own player does. One that is missing ends at once.</summary>
+    /// <summary>Plays the movie full screen. If the file is missing it ends at once.</summary>
     protected void PlayOnAndroid(bool bIsCanSkip, Action? ended)
     {
         var path = ResourcesUtils.GetAssetRealPath(m_videoFile);

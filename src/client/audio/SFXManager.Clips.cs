@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Loads clips and keeps them until the scene changes, or for longer when they are common.</summary>
+/// <summary>Loads clips and caches them until the scene changes; common ones are kept longer.</summary>
 public sealed partial class SFXManager
 {
     private sealed class CacheAudioClip
@@ -21,7 +21,7 @@ public sealed partial class SFXManager
         if (SyncLoadAudio(path, type) is { } clip) m_clipCache[path] = new() { m_clip = clip, m_type = type, m_isCommon = isCommon };
     }
 
-    /// <summary>Skills name all their sounds beforehand; they are loaded when they are first heard.</summary>
+    /// <summary>Does nothing: a skill's sounds are only loaded when they are first played.</summary>
     public void PrepareSFX(string? path, ESoundType type, bool isCommon) { }
 
     /// <summary>Queues a clip for <see cref="LoadSFXData"/>.</summary>

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Finds sounds that play, by the name of their file, and ends them.</summary>
+/// <summary>Finds playing sounds by their file name, and stops them.</summary>
 public sealed partial class SFXManager
 {
     public void StopSound(SoundSource? source)
@@ -10,7 +10,7 @@ public sealed partial class SFXManager
         source.Loop = false;
     }
 
-    /// <summary>Ends the sound, and a request for it that still waits for its file.</summary>
+    /// <summary>Stops the sound, and cancels a request that is still waiting for its file.</summary>
     public SoundSource? StopSound(string? path)
     {
         if (string.IsNullOrEmpty(path)) return null;

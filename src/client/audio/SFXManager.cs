@@ -4,7 +4,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Plays sounds and music by the path of their file. A request that is refused gives null.</summary>
+/// <summary>Plays sounds and music by their file path. Returns null when a request is refused.</summary>
 public sealed partial class SFXManager : Singleton<SFXManager>
 {
     private const string InterfaceSounds = "Sounds/UI/";
@@ -22,7 +22,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public bool SoundEnable { get; private set; } = true;
     public bool MusicEnable { get; private set; } = true;
 
-    /// <param name="path">Without its ending; "*name" is a sound of the interface.</param>
+    /// <param name="path">Without extension; "*name" is a UI sound.</param>
     /// <param name="delay">Seconds.</param>
     public SoundSource? Play2DSound(string? path, bool loop = false, float delay = 0, bool sync = true, ESoundType type = ESoundType.EST_MP3)
     {
@@ -45,7 +45,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         return source;
     }
 
-    /// <summary>A sound at a point of the world, unless too many of its class are heard already.</summary>
+    /// <summary>Plays a sound at a point of the world, unless too many sounds of its type are playing.</summary>
     public SoundSource? Play3DSound(string? path, Vector3 pos, bool loop = false, float delay = 0, bool sync = true,
         ESoundType type = ESoundType.EST_MP3, ESoundLimitType limit = ESoundLimitType.None)
     {
@@ -65,7 +65,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         return MusicSource;
     }
 
-    /// <summary>Starts a source that was set up, no sooner than at the end of this frame.</summary>
+    /// <summary>Starts a prepared source, at the end of this frame at the earliest.</summary>
     /// <param name="delay">Seconds.</param>
     public void PlayDelayed(SoundSource? source, float delay)
     {

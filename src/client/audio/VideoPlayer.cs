@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Plays the movies that scripts ask for. Their end is the signal <c>VideoEnd</c>, also when nothing was shown.</summary>
+/// <summary>Plays movies for the scripts. The signal <c>VideoEnd</c> is always sent at the end, even if nothing was shown.</summary>
 public sealed class VideoPlayer : MovieHolder
 {
     private static OnFinishDelegate? m_onFinished;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Moves of the camera along curves, relative to where it stood.</summary>
+/// <summary>Camera moves along curves, relative to its initial position.</summary>
 public sealed partial class CameraControl
 {
     private const int AnimationCurvePositionX = 0, AnimationCurvePositionY = 1, AnimationCurvePositionZ = 2;

@@ -5,7 +5,7 @@ using UniCinematic;
 namespace Mirad;
 
 /// <summary>
-/// Places the main camera: behind a target, beside one of its bones, or along curves. Angles are degrees, distances metres.
+/// Positions the main camera: behind a target, beside one of its bones, or along curves. Angles in degrees, distances in metres.
 /// </summary>
 public sealed partial class CameraControl : Behaviour
 {
@@ -42,7 +42,7 @@ public sealed partial class CameraControl : Behaviour
     /// <summary>The next frame places the camera at its goal at once instead of smoothing the motion.</summary>
     public bool SkipFirstSmooth { get => m_skipFirstSmooth; set => m_skipFirstSmooth = value; }
 
-    /// <summary>Follows the target's own height, not that of the ground below it.</summary>
+    /// <summary>Uses the target's own height, not that of the ground below it.</summary>
     public bool FollowMoveWithZPosition { get => m_followMoveWithZPosition; set => m_followMoveWithZPosition = value; }
 
     public float GetFollowDistance() => m_param.followDistance;
@@ -157,7 +157,7 @@ public sealed partial class CameraControl : Behaviour
         if (m_followActionTarget != null) Transform.Position = m_cameraCurrentPos + (m_followActionTarget.Position - m_followActionTargetFixedPosition);
     }
 
-    /// <summary>Goes over to another distance and rotation in some seconds.</summary>
+    /// <summary>Changes to another distance and rotation over some seconds.</summary>
     public void SetCameraInterpolateInfo(float distance, Quaternion rotation, float seconds)
     {
         m_linearDistance.SetInitial(m_param.followDistance, distance, seconds);
@@ -177,14 +177,14 @@ public sealed partial class CameraControl : Behaviour
         m_linearQuaternion.SetInitial(m_param.rotation, m_param.rotation, seconds);
     }
 
-    /// <summary>Keeps the present view for <see cref="Pop"/>; a change that is under way ends first.</summary>
+    /// <summary>Saves the current view for <see cref="Pop"/>; a running change is finished first.</summary>
     public void Push()
     {
         UpdateDistancePitchYaw(float.MaxValue);
         m_stackParams.Push(m_param.Copy());
     }
 
-    /// <summary>Goes back to the view that was kept last, turning there in some seconds.</summary>
+    /// <summary>Restores the view that was saved last, over some seconds.</summary>
     public void Pop(float seconds)
     {
         if (!m_stackParams.TryPop(out var kept)) return;

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>What changes the usual place of the camera.</summary>
+/// <summary>What modifies the camera's usual position.</summary>
 public enum CameraControlModifyType { None = 0, OnDragon = 1, OnMount = 2, EquipWing = 3 }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>From where the camera looks at its target.</summary>
+/// <summary>The camera's position relative to its target.</summary>
 public sealed class CameraControlParams
 {
     public float followDistance = 10;

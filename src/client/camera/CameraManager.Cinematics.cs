@@ -33,7 +33,7 @@ public sealed partial class CameraManager
         return m_mainCamera;
     }
 
-    /// <param name="resetPose">Puts the camera back where it was; else it turns there in some seconds.</param>
+    /// <param name="resetPose">Restores the camera's pose at once; otherwise over some seconds.</param>
     public void ResetCameraControl(bool resetPose, float seconds)
     {
         if (m_cameraControl == null) return;

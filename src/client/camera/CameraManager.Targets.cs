@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Whom the camera follows, and from where it looks at them on each map.</summary>
+/// <summary>The target that the camera follows, and the view of it on each map.</summary>
 public sealed partial class CameraManager
 {
     private ulong m_cameraTarget;
@@ -20,7 +20,7 @@ public sealed partial class CameraManager
         if (m_cameraControl != null) m_cameraControl.SetFollowDistanceScale(1);
     }
 
-    /// <param name="immediate">Places the camera now and not with the next frame.</param>
+    /// <param name="immediate">Moves the camera now instead of in the next frame.</param>
     public void SetCameraTarget(Character? target, bool immediate)
     {
         if (target == null) return;

@@ -4,7 +4,7 @@ using VisualEffect;
 
 namespace Mirad;
 
-/// <summary>The cameras of the world. The main one draws it, the top one draws chosen layers over it.</summary>
+/// <summary>The cameras of the world. The main one renders it, the top one renders selected layers over it.</summary>
 public sealed partial class CameraManager : Singleton<CameraManager>
 {
     public const string CameraRootName = "[SceneCameraRoot]";
@@ -75,7 +75,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         m_topCamera.GameObject.SetActive(false);
     }
 
-    // The editor's scene brings its one camera.
+    // The skill editor's scene contains its own camera.
     private void TakeSkillEditorCamera()
     {
         if (GameObject.Find(SkillEditorCameraName).OrNull() is not { } own) return;
@@ -153,7 +153,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         if (m_topCamera != null) m_topCamera.Far = distance;
     }
 
-    /// <summary>From this distance on scenery and glow are left out; the rest is seen as far as the camera sees.</summary>
+    /// <summary>Beyond this distance scenery and glow are culled; everything else is visible up to the far plane.</summary>
     public void SetCameraLayerCullDistances(float distance)
     {
         if (StateMachine.Instance.CurrentState() is not { } state || state.IsKindOf((int)GameStateKind.LuaExecState)) return;
@@ -172,7 +172,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         if (m_topCamera != null && m_topCamera.GameObject.ActiveSelf) Common.KivoUtils.CopyCameraTranformFovClipPlane(m_mainCamera, m_topCamera);
     }
 
-    /// <summary>Sounds are heard at the player's place, not at any camera's.</summary>
+    /// <summary>Places the audio listener at the player, not at a camera.</summary>
     public void CheckCamera()
     {
         foreach (var camera in EngineObject.FindAllOfType<Camera>())
@@ -182,7 +182,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         }
     }
 
-    /// <summary>Back to the plain picture of the world.</summary>
+    /// <summary>Resets the camera to its normal rendering of the world.</summary>
     /// <param name="uiOn">Shows the panels.</param>
     public void ResetCamera(bool uiOn)
     {

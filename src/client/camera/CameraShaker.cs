@@ -35,13 +35,13 @@ public sealed class CameraShaker(Transform camera)
         public float power { get; init; } = 1;
         public string shakeSound { get; init; } = "";
 
-        /// <summary>How often it shakes, and the seconds of rest in between.</summary>
+        /// <summary>The number of shakes, and the pause between them in seconds.</summary>
         public int shakeCount { get; set; } = 1;
         public float shakeInternalTime { get; init; }
 
         public void FinishCurrentShake() => time = totalTime;
 
-        /// <summary>At the end of one run the next begins after its rest, until none is left.</summary>
+        /// <summary>When a shake ends, the next one starts after the pause, until none is left.</summary>
         public bool HasFinished()
         {
             if (time < totalTime) return false;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A vehicle that a player rides or escorts. What it looks like stands in its row of "CarBase".</summary>
+/// <summary>A vehicle that a player rides or escorts. Its model is set in its row of "CarBase".</summary>
 public abstract class Carrier : Character
 {
     [Flags]
@@ -42,7 +42,7 @@ public abstract class Carrier : Character
 
     private protected DraughtAnimal Animal { get; }
 
-    /// <summary>The speed of its row in centimetres a second; null when the row gives none.</summary>
+    /// <summary>The speed from its row in centimetres a second; null when there is none.</summary>
     protected int? TableSpeed => carBaseData?.Attribute?.Find(entry => entry is [(int)CharacterBattleAttribute.Speed, _, ..])?[1];
 
     public override bool IsCarrier() => true;
@@ -68,7 +68,7 @@ public abstract class Carrier : Character
         (m_hostCode, host) = (hostCode, null);
     }
 
-    /// <summary>From how near a player flies aboard, and from how far it walks there first.</summary>
+    /// <summary>The distance from which a player flies aboard, and the distance from which it first walks closer.</summary>
     public (float Min, float Max) GetAboardRange() =>
         carBaseData?.AboardRange is [var min, var max, ..] ? (min, max) : (defaultAboadMinDistance, defaultAboadMaxDistance);
 
@@ -135,7 +135,7 @@ public abstract class Carrier : Character
         OnUpdate(dt);
     }
 
-    /// <summary>The point of its route that the car steers for in this frame; null at the route's end.</summary>
+    /// <summary>The point of the route for which the car steers in this frame; null at the route's end.</summary>
     /// <param name="distance">How far along the route the car is.</param>
     protected Vector3? NextPoint(CCruiseCurvesData route, ref float distance, float dt)
     {

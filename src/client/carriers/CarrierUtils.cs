@@ -10,8 +10,8 @@ public static class CarrierUtils
     /// <summary>Distance from a corner, in metres, at which a car begins to turn.</summary>
     public const float ChangeDirOfDistance = 4;
 
-    /// <summary>A curve from the first way point to the last that cuts the corners between them.</summary>
-    /// <param name="horizontalOffset">Metres to the right of the way.</param>
+    /// <summary>A curve from the first way point to the last with rounded corners.</summary>
+    /// <param name="horizontalOffset">Metres to the right of the route.</param>
     public static CCruiseCurvesData CreateMoveCurveData(IReadOnlyList<Vector3> points, float horizontalOffset, float changeDirOfDistance)
     {
         if (horizontalOffset != 0 && points.Count > 1) points = Beside(points, horizontalOffset);
@@ -55,7 +55,7 @@ public static class CarrierUtils
         character.RefreshMove(false);
     }
 
-    /// <summary>The direction to the right of who goes from one point to the other.</summary>
+    /// <summary>The direction to the right of a line between two points.</summary>
     public static Vector3 RightOf(Vector3 from, Vector3 to) => new Vector3(to.z - from.z, 0, from.x - to.x).Normalized;
 
     /// <summary>Where the turns end and begin on each stretch but the last; a stretch too short for both only gets its middle.</summary>

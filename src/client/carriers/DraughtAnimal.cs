@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The second model of a car: the animal before it.</summary>
+/// <summary>The second model of a car: the animal that pulls it.</summary>
 sealed class DraughtAnimal(Carrier car)
 {
     private const float CrossFade = 0.2f;

@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// How cars come into the scene, and the server's messages about them.
+// Creates cars, and handles the server's messages about them.
 public partial class GameSceneManager
 {
     public HeadWeddingCar? LoadHeadWeddingCar(CharacterUtils.CarrierInitInfo info) => LoadCarrier<HeadWeddingCar>(info);

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// What riding a convoy car and riding in a parade have in common.
+// Shared by riding in a convoy car and riding in a parade.
 public partial class Player
 {
     /// <summary>Leaves whatever carries the player.</summary>

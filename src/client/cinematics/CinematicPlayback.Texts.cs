@@ -56,7 +56,7 @@ public abstract partial class CinematicPlayback
             return;
         }
         panel.ShowUIScene();
-        // Each layer of the interface has two cameras.
+        // Each UI layer has two cameras.
         if (panel.canvasChain is { } chain) UIManager.Instance.SetCameraActive(chain.cameraDepth / 2, true);
     }
 }

@@ -162,7 +162,7 @@ public abstract partial class CinematicPlayback
     }
 
     /// <summary>Starts an effect that lasts until the end of the clip at most. Null when there is none.</summary>
-    /// <param name="vfxPath">The whole path of its template.</param>
+    /// <param name="vfxPath">The complete path of its template.</param>
     public VFXBase? PlayVFX(string vfxPath)
     {
         if (vfxPath.Length == 0 || VFXManager.Instance.Load(vfxPath, withRootPath: false) is not { } effect) return null;

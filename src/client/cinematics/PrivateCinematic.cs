@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace UniCinematic;
 
-/// <summary>Plays the films of one character: its great skills, its entrance, its death. They never loop, and a skip ends them at once.</summary>
+/// <summary>Plays the cinematics of one character: its great skills, its entrance and its death. They never loop.</summary>
 public sealed partial class PrivateCinematic(Character? host = null) : CinematicPlayback
 {
     public const string PrivateCinematicCamera = "PrivateCinematicCamera";

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The talk with the customer service, for the scripts.</summary>
+/// <summary>The chat with the customer service, for the scripts.</summary>
 public sealed class CustServiceDataCache
 {
     private readonly List<CustServiceInfo> m_custServiceChatCache = [];

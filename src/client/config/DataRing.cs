@@ -2,15 +2,15 @@ namespace Mirad;
 
 /// <summary>A ring buffer of the last records of one kind, each in its own file. Its start and end are saved in the stored settings.</summary>
 /// <param name="pathOf">The file of a slot.</param>
-/// <param name="unusedOldest">The oldest slot as long as nothing was stored.</param>
+/// <param name="unusedOldest">The oldest slot while nothing has been stored.</param>
 public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestKey, string newestKey, int unusedOldest)
 {
     private int _oldest = StoredSettings.GetInt(oldestKey, unusedOldest);
 
-    /// <summary>The slot written last, -1 while there is none.</summary>
+    /// <summary>The slot written last; -1 for none.</summary>
     public int Newest { get; private set; } = StoredSettings.GetInt(newestKey, -1);
 
-    /// <param name="write">Gets the path of the slot. When it fails, the ring stays as it was.</param>
+    /// <param name="write">Called with the path of the slot. If it throws, the ring doesn't change.</param>
     public void Add(Action<string> write)
     {
         var slot = (Newest + 1) % slots;
@@ -22,7 +22,7 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
         Save();
     }
 
-    /// <summary>What the reader makes of each record, the oldest first. It ends at a record that cannot be read.</summary>
+    /// <summary>Reads all records, the oldest first. Stops at one that can't be read.</summary>
     public List<T> ReadAll<T>(Func<string, T?> read) where T : class
     {
         var all = new List<T>();

@@ -3,7 +3,7 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// The hand-tuned values of the game's presentation. The designers' template "GameConfig/GameConfig" sets them; what stands here holds without it.
+/// Tuning values for the game's presentation. They are set by the template "GameConfig/GameConfig"; the values here are the defaults.
 /// </summary>
 public sealed class GameConfigManager : Behaviour
 {
@@ -222,7 +222,7 @@ public sealed class GameConfigManager : Behaviour
         }
     }
 
-    // Without the template the code's own values make a playable game, so its absence is only logged.
+    // The defaults are enough for a playable game, so a missing template is only logged.
     private static GameConfigManager Make()
     {
         GameObject? made = null;
@@ -244,7 +244,7 @@ public sealed class GameConfigManager : Behaviour
     public bool IsQRVNVersion() => false;
     public bool IsIOSCloneVersion => false;
 
-    /// <summary>The camera's shake of that number, the default shake for an unknown one.</summary>
+    /// <summary>The camera shake with that id, or the default one.</summary>
     public Curve GetShakeCurve(int id) => Pick(m_cameraShakeCurve, id) ?? m_cameraDefaultShakeCurve;
 
     public Curve? GetThunderIntensityCurve(int id) => Pick(m_thunderIntensityCurve, id);

@@ -28,7 +28,7 @@ public sealed partial class GameDataManager
 
     public void WriteChallengeData(string text) => _challenges?.Add(path => WriteData(path, text));
 
-    /// <summary>Keeps a voice clip. Channels without voices ignore it.</summary>
+    /// <summary>Stores a voice clip. Ignored for channels without voice messages.</summary>
     public void WriteVoiceData(ChatChannels channel, byte[] clip) => _voices.GetValueOrDefault(channel)?.Add(path => WriteData(path, clip));
 
     public void WriteVoiceData(byte channel, byte[] clip) => WriteVoiceData((ChatChannels)channel, clip);
@@ -43,8 +43,8 @@ public sealed partial class GameDataManager
 
     public string GetVoiceDataPath(ChatChannels channel, sbyte slot) => $"{VoiceDataRoot}{channel}_{slot}.data";
 
-    /// <summary>Puts a line in front of a roulette's log, which holds 50.</summary>
-    /// <param name="all">For the log of everybody's results, not only the player's own.</param>
+    /// <summary>Inserts a line at the top of a roulette's log, which has up to 50.</summary>
+    /// <param name="all">Use the log of everybody's results instead of the player's own.</param>
     public void WriteRotarySelfData(string text, int id = 1, bool all = false)
     {
         var path = RotaryPath(id, all);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What the device keeps for each character: records of challenges, voice clips, and the logs of the roulette.</summary>
+/// <summary>Local data of each character: challenge records, voice clips, and the logs of the roulette.</summary>
 public sealed partial class GameDataManager : Singleton<GameDataManager>
 {
     private string playerID = "";
@@ -18,7 +18,7 @@ public sealed partial class GameDataManager : Singleton<GameDataManager>
     private string m_ChallengeFirstIndexKey => playerID + "ChallengeFirstIndex";
     private string m_ChallengeIndexKey => playerID + "ChallengeIndex";
 
-    /// <summary>Turns to the character that the player has chosen.</summary>
+    /// <summary>Switches to the data of the character that the player has chosen.</summary>
     public void InitLocalData()
     {
         var selected = StoredSettings.GetText("CurSelectPlayer", "");
@@ -42,7 +42,7 @@ public sealed partial class GameDataManager : Singleton<GameDataManager>
         }
     }
 
-    /// <summary>Stores where the rings begin and end. Each write does that for its own ring.</summary>
+    /// <summary>Saves the start and end of all rings. Every write also does that for its own ring.</summary>
     public void SaveLocalData()
     {
         _challenges?.Save();

@@ -1,6 +1,6 @@
 namespace Curves3D;
 
-/// <summary>Passes through every third node; the two between pull it aside.</summary>
+/// <summary>Passes through every third node; the two between are control points.</summary>
 public sealed class BezierInterpolator() : CurvesInterpolator(
     [
         -1, 3, -3, 1,

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Curves3D;
 
-/// <summary>A curve whose nodes are the children of its object, to be shaped by moving them.</summary>
+/// <summary>A curve whose nodes are child objects, which can be moved to edit it.</summary>
 public sealed class Curves : Behaviour
 {
     public List<CurvesNodeScript> curvesNodesArray = [];
@@ -17,7 +17,7 @@ public sealed class Curves : Behaviour
 
     public bool IsBezier => interpolationMode == InterpolationMode.Bezier;
 
-    /// <summary>A Bezier curve is shown open, whatever it says of itself.</summary>
+    /// <summary>A Bezier curve is always shown open.</summary>
     public bool AutoClose => autoClose && !IsBezier;
     public bool HasNodes => curvesNodesInternal.Count > 0;
     public int ControlNodeCount => curvesNodesInternal.Count + (AutoClose ? 1 : 0);

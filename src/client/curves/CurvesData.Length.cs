@@ -3,7 +3,7 @@ namespace Curves3D;
 /// <summary>Measures the curve, so that equal fractions are equal distances.</summary>
 public sealed partial class CurvesData
 {
-    /// <summary>In how many pieces a segment is measured.</summary>
+    /// <summary>The number of pieces in which a segment is measured.</summary>
     public const int interpolationAccuracy = 5;
     public const double InvertedAccuracy = 1d / interpolationAccuracy;
     private const int ChordsOfAPiece = 5;
@@ -44,7 +44,7 @@ public sealed partial class CurvesData
         return sum;
     }
 
-    /// <summary>How long each piece is and where it starts, as fractions of the whole length, which is in metres.</summary>
+    /// <summary>Length and start of each piece as fractions of the total length, which is in metres.</summary>
     private sealed record LengthData(double[] subSegmentLength, double[] subSegmentPosition, double length)
     {
         public static LengthData Calculate(CurvesData curve)

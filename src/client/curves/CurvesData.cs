@@ -10,7 +10,7 @@ public sealed partial class CurvesData
     public bool autoClose;
     public string name = "";
 
-    /// <summary>How fast to travel at each fraction of the way. A curve and its copies share it.</summary>
+    /// <summary>The speed at each fraction of the path. Copies of a curve share it.</summary>
     public Curve speedScale = EvenSpeed();
 
     /// <summary>False for a curve that was created at its final position, which must not be moved again.</summary>
@@ -41,7 +41,7 @@ public sealed partial class CurvesData
     public int ControlNodeCount => curvesNodesInternal.Count + (autoClose ? 1 : 0);
     public int NodesPerSegment => IsBezier ? 3 : 1;
 
-    /// <summary>One for each node but the last, also on a Bezier curve, whose surplus segments have no length.</summary>
+    /// <summary>One for each node but the last. A Bezier curve needs fewer; its surplus segments have no length.</summary>
     public int SegmentCount => Math.Max(ControlNodeCount - 1, 0);
 
     /// <summary>The first node of the last segment.</summary>
@@ -71,7 +71,7 @@ public sealed partial class CurvesData
     public Vector3 GetPositionInternal(SegmentParameter at) =>
         GetInterpolator().InterpolateVector(at.normalizedParam, at.normalizedIndex, autoClose, curvesNodesInternal, 0, perNodeTension, tension);
 
-    /// <summary>Takes a curve that runs from the origin along z, and lets it run from here towards the target.</summary>
+    /// <summary>Rotates and moves a curve that runs from the origin along z, so that it starts here and points to the target.</summary>
     public void UpdateCurve(Vector3 self, Vector3 target)
     {
         if (!m_needUpdate) return;
@@ -79,7 +79,7 @@ public sealed partial class CurvesData
         ReparameterizeCurve();
     }
 
-    /// <summary>Takes a curve that runs from the origin along z, and lets it reach from here to the target.</summary>
+    /// <summary>The same, but also scales the curve, so that it ends at the target.</summary>
     public void ScaleCurve(Vector3 self, Vector3 target)
     {
         if (!m_needUpdate || curvesNodesInternal.Count == 0) return;
@@ -89,7 +89,7 @@ public sealed partial class CurvesData
         ReparameterizeCurve();
     }
 
-    /// <summary>Moves the curve so that it begins here.</summary>
+    /// <summary>Moves the curve so that it starts here.</summary>
     public void UpdateCurve(Vector3 begin)
     {
         if (!m_needUpdate || curvesNodesInternal.Count == 0) return;

@@ -1,8 +1,8 @@
 namespace Curves3D;
 
-/// <summary>A kind of cubic curve: which four nodes shape a segment, and the polynomial that weighs each.</summary>
+/// <summary>A kind of cubic curve: the four nodes of a segment, and the polynomials for their weights.</summary>
 /// <param name="coefficientMatrix">A row for each node: its cubic, quadratic, linear and constant coefficient.</param>
-/// <param name="nodeIndices">Where each node lies, counted from the segment's first.</param>
+/// <param name="nodeIndices">The index of each node relative to the segment's first.</param>
 public class CurvesInterpolator(double[] coefficientMatrix, int[] nodeIndices)
 {
     public CurvesInterpolator() : this([], []) { }
@@ -10,7 +10,7 @@ public class CurvesInterpolator(double[] coefficientMatrix, int[] nodeIndices)
     public double[] CoefficientMatrix { get => coefficientMatrix; set => coefficientMatrix = value; }
     public int[] NodeIndices { get => nodeIndices; set => nodeIndices = value; }
 
-    /// <summary>The same coefficients, with a column for each node.</summary>
+    /// <summary>The transposed coefficients, with a column for each node.</summary>
     public Matrix4x4 CoefficientMatrix4x4
     {
         get
@@ -34,7 +34,7 @@ public class CurvesInterpolator(double[] coefficientMatrix, int[] nodeIndices)
         _ => null,
     };
 
-    /// <summary>Goes round on a closed curve, and stops at the ends of an open one.</summary>
+    /// <summary>Wraps around on a closed curve, and clamps to the ends of an open one.</summary>
     public static int GetNodeIndex(bool autoClose, int arrayLength, int index, int offset)
     {
         if (arrayLength <= 0) throw new InvalidOperationException("A curve without nodes has no points.");

@@ -1,6 +1,6 @@
 namespace Curves3D;
 
-/// <summary>A node of a <see cref="Curves"/>, which lies where its object stands.</summary>
+/// <summary>A node of a <see cref="Curves"/>, at the position of its object.</summary>
 public sealed class CurvesNodeScript : Behaviour
 {
     private const float HandleOfFlatView = 0.01875f, HandleOfDistance = 0.0075f;
@@ -10,7 +10,7 @@ public sealed class CurvesNodeScript : Behaviour
     [NotData]
     public Vector3 Position { get => Transform.Position; set => Transform.Position = value; }
 
-    /// <summary>How large its handle must be to look the same from any distance; 0 without a camera.</summary>
+    /// <summary>The size at which its handle looks the same from any distance; 0 without a camera.</summary>
     public float GetSizeMultiplier()
     {
         var camera = Camera.Current != null ? Camera.Current : Camera.Main;

@@ -3,7 +3,7 @@ using Mirad;
 
 namespace Curves3D;
 
-/// <summary>The store of named paths, and the paths that are made by rule.</summary>
+/// <summary>The stored curves by name, and generated ones.</summary>
 public sealed class CurvesPlayer : Singleton<CurvesPlayer>
 {
     private const string StoreFile = "AnimCurves/CurvesBin.bin";
@@ -13,7 +13,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
 
     public override void Initialize() => LoadAsset();
 
-    /// <summary>A store that is cut off keeps the curves before the cut.</summary>
+    /// <summary>From a truncated file, the curves before the cut are kept.</summary>
     public void LoadAsset()
     {
         string path = ResourcesUtils.GetAssetRealPath(StoreFile);
@@ -56,13 +56,13 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
         return curve;
     }
 
-    /// <summary>A copy that is the caller's own, or null.</summary>
+    /// <summary>A copy for the caller, or null.</summary>
     public CurvesData? GetCurvesData(string? name) =>
         name != null && m_curvesTable != null && m_curvesTable.m_DataTable.TryGetValue(name, out var stored) ? new(stored) : null;
 
-    /// <param name="randomLimitx">How far the arc may swing aside, in metres.</param>
-    /// <param name="randomLimity">How far it may swing upwards.</param>
-    /// <param name="addEnd">It reaches the end; else it stops somewhere short of it.</param>
+    /// <param name="randomLimitx">The maximum sideways deviation of the arc, in metres.</param>
+    /// <param name="randomLimity">The maximum upwards deviation.</param>
+    /// <param name="addEnd">The curve reaches the end; otherwise it stops somewhere before it.</param>
     public CurvesData CreateRandomBezier(Vector3 begin, Vector3 end, int randomLimitx, int randomLimity, bool addEnd)
     {
         var (leaving, arriving) = (Near(begin), Near(end));
@@ -79,7 +79,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
     }
 
     /// <summary>A spiral around <paramref name="begin"/> that starts behind it.</summary>
-    /// <param name="delta">How much it rises in a quarter of a turn.</param>
+    /// <param name="delta">The rise in a quarter of a turn.</param>
     public CurvesData CreateTornadoCurves(Vector3 begin, Vector3 dir, float radius, float hight, float delta)
     {
         if (hight > 0) ArgumentOutOfRangeException.ThrowIfNegativeOrZero(delta);

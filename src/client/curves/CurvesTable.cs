@@ -1,6 +1,6 @@
 namespace Curves3D;
 
-/// <summary>Curves by name. The game fills only the map; the list is for those who make a store.</summary>
+/// <summary>Curves by name. The game only fills the dictionary; the list is for the tools that write the file.</summary>
 public sealed class CurvesTable
 {
     public readonly List<CurvesData> m_curvesList = [];

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov.VFX;
 
-/// <summary>Marks the spots on the ground that the player taps.</summary>
+/// <summary>Marks the points on the ground that the player taps.</summary>
 public static class MoveTouch
 {
     private const string VFX_TOUCH_YES = "scene/dianji/ef_dianji01", VFX_TOUCH_NO = "scene/dianji/ef_dianji02";

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Lets controls shrink while they are pressed.</summary>
+/// <summary>Shrinks widgets while they are pressed.</summary>
 public sealed class UIClickEffect : Singleton<UIClickEffect>
 {
     public const string ClickEffectTag = "UI_ClickEffect";

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A text in an effect. Its template names an entry of the text table.</summary>
+/// <summary>A text in an effect. The template contains its key in the text table.</summary>
 public sealed class UIVFXText : Text
 {
     private bool loadText;

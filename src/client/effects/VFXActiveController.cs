@@ -2,7 +2,7 @@ using Mirad;
 
 namespace ZuzOzidi.VFX;
 
-/// <summary>Shows and hides an effect of the map as its part of the map comes and goes.</summary>
+/// <summary>Shows or hides an effect of the map together with the part of the map it belongs to.</summary>
 public sealed class VFXActiveController(GameObject effect)
 {
     private readonly Animator[] m_animators = [.. effect.GetAllInChildren<Animator>(false)];

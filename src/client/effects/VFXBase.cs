@@ -109,7 +109,7 @@ public abstract class VFXBase
 
     public virtual void SetSpeedScale(float speed) => SpeedScale = speed;
     public virtual void SetScaleSize(float size) => ScaleSize = size > 0 ? size : 1;
-    /// <summary>Gives the particles the size that was set last.</summary>
+    /// <summary>Applies the last size to the particles.</summary>
     public virtual void UpdateScaleSize() { }
 
     public virtual void AdaptCanvasScale(float factor) { }

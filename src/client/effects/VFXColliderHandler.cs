@@ -24,7 +24,7 @@ public sealed class VFXColliderHandler
     private static bool IsActive(PSBoxCollider box) =>
         box.vfxBoxCollider != null && box.vfxBoxCollider.GameObject.ActiveSelf && ZuzOzidi.VFXManager.Instance.Get(box.vfxID) is { IsFinished: false };
 
-    /// <param name="vfxBoxCollider">Null for the one of the effect itself.</param>
+    /// <param name="vfxBoxCollider">Null to use the effect's own box.</param>
     public void BindVFXffect(Skill? owner, VFXBase? vfx, VFXBoxCollider? vfxBoxCollider)
     {
         if (owner == null || vfx == null) return;

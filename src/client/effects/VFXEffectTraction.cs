@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A line that grows from one thing to another: a chain that holds its victim, or a beam that goes through it.</summary>
+/// <summary>A line that grows between two objects: a chain that holds its victim, or a beam that passes through it.</summary>
 public sealed class VFXEffectTraction : VFXffect
 {
     /// <summary>Length of the template's line along its y axis, in metres.</summary>

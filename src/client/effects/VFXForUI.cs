@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>An effect among panels, which may bring texts along.</summary>
+/// <summary>A UI effect, which may contain texts.</summary>
 public class VFXForUI : VFXffect
 {
     private UIVFXTextHolder[]? textHolders;

@@ -14,7 +14,7 @@ public sealed class VFXLineHelper : Behaviour
 
     protected override void OnDisabled() => mStartTrans = mEndTrans = null;
 
-    /// <param name="scaleFactor">The line's scale for each unit of the canvas.</param>
+    /// <param name="scaleFactor">The line's scale for one canvas unit.</param>
     /// <param name="speed">Units of the canvas in each frame.</param>
     /// <param name="bMaxLine">The line has its full length at once, and the callback isn't called.</param>
     public void StartTransPos(Transform startTrans, Transform endTrans, LuaFunction? endFunc, float scaleFactor, float speed,

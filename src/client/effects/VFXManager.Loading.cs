@@ -3,7 +3,7 @@ using static Mirad.AssetsPathManager;
 
 namespace ZuzOzidi;
 
-/// <summary>Templates of effects and their pool. While one is still loading, an empty effect stands in for it.</summary>
+/// <summary>Templates of effects and their pool. While a template is loading, an empty effect is used instead.</summary>
 public sealed partial class VFXManager
 {
     // Keeps instances almost invisible until the effect sets their real size.
@@ -47,7 +47,7 @@ public sealed partial class VFXManager
     }
 
     /// <summary>Calls back with the effect once its template is loaded; never if there is none.</summary>
-    /// <param name="lifeTrimTimes">So many scene changes the template survives unused.</param>
+    /// <param name="lifeTrimTimes">How many scene changes the template survives without being used.</param>
     public void AsyncRequireLoad<T>(string path, Action<T?> action, bool withRootPath = true, int lifeTrimTimes = 0, bool useVFXHighQuality = true,
         Action? missing = null) where T : VFXBase, new()
     {

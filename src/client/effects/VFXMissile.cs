@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>An effect that flies to a point, or after a character, and ends there.</summary>
+/// <summary>An effect that flies to a point or follows a character, and ends there.</summary>
 public class VFXMissile : VFXffect
 {
     private const float Arrived = 0.01f;
@@ -76,7 +76,7 @@ public class VFXMissile : VFXffect
 
     public void SetTarget(Character? character) => m_targetCharacter = character;
 
-    /// <summary>Where it comes from, for kinds that return.</summary>
+    /// <summary>The object to which it returns, for derived classes that do.</summary>
     public virtual void SetOwn(Transform? own) { }
 
     public virtual void Start() => m_bStart = true;

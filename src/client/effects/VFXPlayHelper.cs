@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Moves or grows the effect that plays its object, over some time. Scripts use it.</summary>
+/// <summary>Moves or scales the effect that is playing on this object over time. Used by scripts.</summary>
 public sealed class VFXPlayHelper : Behaviour
 {
     [Flags]

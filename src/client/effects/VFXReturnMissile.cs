@@ -15,7 +15,7 @@ public sealed class VFXReturnMissile : VFXMissile
 
     public void SetStayTime(float seconds) => m_stayConfig = seconds;
 
-    /// <summary>Hears of the changes that the flight makes by itself.</summary>
+    /// <summary>The callback for state changes during the flight.</summary>
     public void SetChangeState(Action<ReturnMissileState>? callback) => m_changeState = callback;
 
     public ReturnMissileState GetCurState() => m_curState;

@@ -16,7 +16,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     private int curDelayKey;
     private string curShowText = "";
 
-    /// <summary>The steps that begin with a film, by the film's name.</summary>
+    /// <summary>The steps that start with a cinematic, by its name.</summary>
     public Dictionary<string, int> CinematicGuide { get; } = [];
 
     /// <summary>Opened on demand, since returning to the login closes even the persistent panels.</summary>
@@ -46,7 +46,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     /// <summary>The step that the guide panel ran last.</summary>
     public int GetGuideId() => _panel.OrNull()?.GetCurGuideId() ?? 0;
 
-    /// <summary>Takes the scripts' functions. Before that no step is shown.</summary>
+    /// <summary>Stores the scripts' functions. No step is shown before that.</summary>
     public void RigistCallBack()
     {
         var manager = LuaConfigManager.Instance.GetCfg("GuideManager");
@@ -60,7 +60,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         LuaFuncCallOnGuidePanelClose = steps?.Get<LuaFunction>("HidePanel");
     }
 
-    /// <summary>False when the scripts refuse the step. The player stops casting either way.</summary>
+    /// <summary>False when the scripts refuse the step. In both cases the player stops casting.</summary>
     public bool ShowGuide(int key)
     {
         if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player) StopCasting(player);
@@ -111,7 +111,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(false);
     }
 
-    /// <summary>Ends the step as if the player had done it.</summary>
+    /// <summary>Ends the step as if the player had completed it.</summary>
     public void FinishCur() => _panel.OrNull()?.FinishCur();
 
     public void FinishId(int fid) => _panel.OrNull()?.FinishId(fid);

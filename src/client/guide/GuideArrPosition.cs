@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Moves a bubble back and forth between two local points.</summary>
+/// <summary>Moves a speech bubble back and forth between two local points.</summary>
 public sealed class GuideArrPosition : Behaviour
 {
     public bool stop;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The targets of all guide steps, linked to chains.</summary>
+/// <summary>The targets of all guide steps, linked into chains.</summary>
 public sealed class GuideGroups : Singleton<GuideGroups>
 {
     private const string binpath = "PrefabsInfo/GuideItem.bin";
@@ -58,7 +58,7 @@ public sealed class GuideGroups : Singleton<GuideGroups>
         }
     }
 
-    /// <summary>For whoever writes the guide: stores the records among the packaged assets.</summary>
+    /// <summary>For authors of guides: saves the records to the packaged assets.</summary>
     public void SaveGuideData()
     {
         string path = $"{AppPaths.PackagedAssets}/{binpath}";

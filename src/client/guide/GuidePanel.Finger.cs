@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// The finger that shows how the joystick and the skills are used.
+// The animated finger that shows how to use the control pad and the skills.
 public sealed partial class GuidePanel
 {
     private const string Finger = "UI/Fx_UI_zhiyin_shouzi", SkillFinger = "UI/Fx_UI_jineng_shouzi";

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// One step, from the search for its widget to its end.
+// One step, from searching its widget to its end.
 public sealed partial class GuidePanel
 {
     private const int SearchMilliseconds = 1000, HighestPanelThatStays = 102;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// A step that shows nothing: it waits until a widget has come and gone, such as a reward that the player looks at.
+// A step that shows nothing: it waits until a widget has appeared and disappeared, such as a reward that the player looks at.
 public sealed partial class GuidePanel
 {
     private sealed record Waiting(GuideItem Item, GuideItem? nextShowGuideItem)

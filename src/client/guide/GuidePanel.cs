@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Runs the steps of a chain, each of which dims the screen around a widget and waits for the player.</summary>
+/// <summary>Runs the steps of a chain. Each one darkens the screen around a widget and waits for the player.</summary>
 public sealed partial class GuidePanel : UIScene
 {
     public enum StepStatue { none = 0, check = 1, ready = 2, enter = 3, show = 4, exit = 5 }
@@ -18,7 +18,7 @@ public sealed partial class GuidePanel : UIScene
     private GuideStep? cur;
     private bool m_Check;
 
-    /// <summary>The step was cut short, and its chain ends with it.</summary>
+    /// <summary>The step was aborted, and its chain ends with it.</summary>
     private bool breakGuide;
 
     [NotData] public CSGuideManager? manager_ins { get; set; }
@@ -112,7 +112,7 @@ public sealed partial class GuidePanel : UIScene
         if (Step == StepStatue.none) GoOn(step);
     }
 
-    // The scripts are asked in every frame until they agree.
+    // Asks the scripts every frame until they agree.
     private void GoOn(GuideStep step)
     {
         if (!Manager.OnGuideFinish(step.Row.ID)) return;

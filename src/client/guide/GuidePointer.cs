@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>The frame around a widget and the bubble with words that points at it.</summary>
+/// <summary>The frame around a widget, and the speech bubble that points at it.</summary>
 sealed class GuidePointer
 {
     private const int BubbleCount = 8;
     private const float Margin = 5;
 
-    // How far a bubble bobs: up and down, or sideways.
+    // The distance by which a speech bubble moves up and down, or sideways.
     private static readonly Vector3 v3yt = new(0, 20.102f, 0), v3xt = new(20.102f, 0, 0);
 
     private readonly Image lightBox;
@@ -15,7 +15,7 @@ sealed class GuidePointer
     private int _bubble;
     private float m_imageTime;
 
-    /// <param name="arrows">Holds a bubble for each side and corner: "arr1" to "arr8".</param>
+    /// <param name="arrows">The parent of a bubble for each side and corner: "arr1" to "arr8".</param>
     public GuidePointer(Image frame, RectTransform arrows)
     {
         (lightBox, arrTrans) = (frame, arrows);
@@ -29,7 +29,7 @@ sealed class GuidePointer
         foreach (var bubble in arrItems) bubble.GameObject.SetActive(false);
     }
 
-    /// <summary>Takes the look and the words of a step; nothing shows yet.</summary>
+    /// <summary>Sets the look and the text of a step, without showing it yet.</summary>
     public void Prepare(GuideData step)
     {
         Hide();
@@ -39,7 +39,7 @@ sealed class GuidePointer
         if (!string.IsNullOrEmpty(step.guideCase)) SpriteLoader.SetSprite(lightBox, "Atlas68/" + step.guideCase);
     }
 
-    /// <summary>Keeps frame and bubble on the widget, while the frame closes in on it.</summary>
+    /// <summary>Keeps the frame and the bubble on the widget, while the frame shrinks to its size.</summary>
     public void Follow(RectTransform target, float dt)
     {
         lightBox.GameObject.SetActive(true);
@@ -68,7 +68,7 @@ sealed class GuidePointer
         trans.SizeDelta += newSizeTrans.Rect.Size + new Vector2(Margin, Margin) - trans.Rect.Size;
     }
 
-    /// <summary>Lays a rectangle over a widget of any canvas.</summary>
+    /// <summary>Places a rectangle over a widget of any canvas.</summary>
     public static void Cover(RectTransform rect, RectTransform widget)
     {
         SetRectTransformSize(rect, widget);

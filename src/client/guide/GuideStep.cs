@@ -25,7 +25,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
     /// <summary>The player has pressed the widget.</summary>
     public bool Finish { get; private set; }
 
-    /// <summary>Looks for the widget; true once the step can be shown.</summary>
+    /// <summary>Searches the widget; true once the step can be shown.</summary>
     public bool CheckGuide()
     {
         m_Mi.GameObject.SetActive(FinishType != G_FinishType.ClickSc);

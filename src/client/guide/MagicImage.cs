@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A veil over the screen with a hole that closes in on a widget. Only presses inside the hole get through.</summary>
+/// <summary>A dark overlay over the screen with a hole that shrinks to a widget. Only presses inside the hole get through.</summary>
 public sealed class MagicImage : Image, IPointerDown
 {
     private const string VeilShader = "Carvane/Effect/AlphaValueShow";
@@ -25,13 +25,13 @@ public sealed class MagicImage : Image, IPointerDown
     private bool m_IsForServerOpen;
     private float curShowScale = 1, maxShowScale = 1, playUpdateTime;
 
-    /// <summary>Whether the hole grows, shrinks or rests.</summary>
+    /// <summary>Whether the hole is growing, shrinking or at rest.</summary>
     public enum ImageStatus { Bigger = 0, Smaller = 1, Normal = 2 }
 
-    /// <summary>Takes every press, also inside the hole.</summary>
+    /// <summary>Blocks all presses, even inside the hole.</summary>
     public bool Locked { get; set; }
 
-    /// <summary>Makes a thing the dark veil of a guide.</summary>
+    /// <summary>Turns an object into a guide's dark overlay.</summary>
     public static MagicImage VeilOn(GameObject thing)
     {
         var veil = thing.GetOrAdd<MagicImage>();

@@ -120,7 +120,7 @@ public sealed partial class HUDData
         else if (character.IsDungeon()) (titleName, titleColor) = (character.HUDExtInfo ?? "", nameColor);
     }
 
-    /// <summary>The flag of a player's country, where players choose one.</summary>
+    /// <summary>The flag of a player's country, in versions where players choose one.</summary>
     private void SetCountryHud()
     {
         vipBgSprite = null;

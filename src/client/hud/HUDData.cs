@@ -59,7 +59,7 @@ public sealed partial class HUDData
         }
     }
 
-    /// <summary>Takes the new maximum of health. The bar shows it with its next value.</summary>
+    /// <summary>Updates the maximum of the health. The bar is redrawn with its next value.</summary>
     public void RefrashMaxHMA() => hpData = HUDBarData.Of(hpData.current, character.MaxHP);
 
     public void Update(float deltaTime)
@@ -68,7 +68,7 @@ public sealed partial class HUDData
         RefrashHUDLocation();
     }
 
-    /// <summary>Puts the display over the character's head.</summary>
+    /// <summary>Moves the display above the character's head.</summary>
     public void RefrashHUDLocation()
     {
         var head = HUDTool.ComputeHeadLocationCha(character);

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Everybody with a display, by object code, and the labels of things that are no characters.</summary>
+/// <summary>All characters with a display, by object code, and the labels of other objects.</summary>
 public sealed class HUDDataManager : Singleton<HUDDataManager>
 {
     private readonly Dictionary<ulong, HUDData> hudDatasHeap = [];
@@ -85,7 +85,7 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
 
     public void RemoveHUDObjectInstance(ulong code) => hudObjectInstance.RemoveHUDObjectInstance(code);
 
-    /// <summary>How many rows stand over the character's head.</summary>
+    /// <summary>The number of rows above the character's head.</summary>
     public int GetHUDCount(Character? character) => Find(character)?.HUDObject.GetHUDCount() ?? 0;
 
     /// <summary>While a skill controls the camera, only numbers are shown.</summary>

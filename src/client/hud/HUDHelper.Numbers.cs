@@ -7,7 +7,7 @@ namespace HUD;
 public static partial class HUDHelper
 {
     /// <summary>Shows a result over its target.</summary>
-    /// <param name="damageType">How it went, as results carry it.</param>
+    /// <param name="damageType">The outcome, in the encoding of results.</param>
     public static void SetCombatMsg(Character? userEntity, Character? targetEntity, byte damageType, uint damageHp)
     {
         if (userEntity == null || targetEntity == null) return;
@@ -28,7 +28,7 @@ public static partial class HUDHelper
         HUDSys.RefrashCombatUI(targetEntity, userEntity, text, type);
     }
 
-    /// <summary>Words for how it went, then the number. What others do has a minus sign.</summary>
+    /// <summary>The outcome as a text, then the number. Damage by others has a minus sign.</summary>
     public static string GetDamageFormat(Character user, DamageType type, DamageExType exType, uint value)
     {
         var extra = exType switch

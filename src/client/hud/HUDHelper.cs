@@ -11,7 +11,7 @@ public static partial class HUDHelper
     private const string AutoDungeonSprite = "guaji/guaji";
     private const int meleeCampCount = 3;
 
-    /// <param name="sprites">One for each quality, from 1.</param>
+    /// <param name="sprites">One for each quality, starting with 1.</param>
     private sealed record CMeleeSpriteInfo(uint campId, string[] sprites);
 
     private static readonly string[] AutoDungeonSprites = [.. Enumerable.Range(1, 12).Select(frame => $"{AutoDungeonSprite}_{frame:00}")];
@@ -21,7 +21,7 @@ public static partial class HUDHelper
 
     private static readonly string[] GuildCampSprites = ["", "ZY_Huang", "ZY_Lan"];
 
-    // Read from the tables when they are first needed.
+    // Read from the tables on first use.
     private static int m_globalRedbuffId = -1, m_globalMinRedbuffCount = -1;
     private static CMeleeSpriteInfo?[]? meleeHUDSpriteData;
     private static globalSetupTextData? m_globalEmojiData;
@@ -80,7 +80,7 @@ public static partial class HUDHelper
         return string.IsNullOrEmpty(name) ? null : KivoUtils.LoadSprite("Atlas996/" + name);
     }
 
-    /// <summary>Whether players may make faces on this map.</summary>
+    /// <summary>Whether emojis are allowed on this map.</summary>
     public static bool IsDisplayEmojiMap() =>
         (m_globalEmojiData ??= globalSetupTextData.Get("EmojiMapAI"))?.Param2 is [{ } maps, ..]
         && GameSceneManager.Instance.mapsettingData is { } map && maps.Contains(map.MapAi);
@@ -95,7 +95,7 @@ public static partial class HUDHelper
         return effect;
     }
 
-    /// <summary>A guild with the rank that its member has in it.</summary>
+    /// <summary>The guild's name with the member's rank.</summary>
     public static string GetGuildName(string name, uint title) => name == "" ? "" : $"<{name}>{Rank(title)}";
 
     public static string GetWorldServerGuildName(string server, string name, uint title) =>
@@ -113,7 +113,7 @@ public static partial class HUDHelper
     public static Sprite? GetDynamicHUDSprite(DynamicHUDType type, int frame) =>
         type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprites[frame % AutoDungeonSprites.Length]) : null;
 
-    /// <summary>Runs through the frames of the picture; null leaves it still.</summary>
+    /// <summary>Animates the frames of an image; null for a still one.</summary>
     public static Material? GetDynamicHUDSpriteMaterial(DynamicHUDType type) =>
         type == DynamicHUDType.AutoDungeon ? MaterialManager.Instance.GetUIFramMaterial("guaji") : null;
 
@@ -121,7 +121,7 @@ public static partial class HUDHelper
 
     private static string Rank(uint title) => TextManager.Instance.GetStringByName(GuildTitleID[title < GuildTitleID.Length ? title : 0]);
 
-    /// <summary>Each camp has a row with a picture for each quality.</summary>
+    /// <summary>Each camp has a row with an image for each quality.</summary>
     private static string? MeleeSprite(uint camp, uint quality)
     {
         if (quality == 0) return null;

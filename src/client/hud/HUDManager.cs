@@ -42,10 +42,10 @@ public sealed class HUDManager : Singleton<HUDManager>
         if (character is Monster monster) monster.HolyWarEnableHPHUD();
     }
 
-    /// <summary>Machines get a label that follows their name and health by itself.</summary>
+    /// <summary>A machine's label updates its name and health by itself.</summary>
     public void AddHUD(Dungeon? machine) => HUDSys.AddHUD(machine);
 
-    /// <summary>Doors show a name when their row says so.</summary>
+    /// <summary>Doors show a name if their row says so.</summary>
     public void AddTeleportHUD(Character door)
     {
         if (door is TransferDoor && Dungeon_TeleportData.Get(door.dataId) is { ShowName: > 0 }) AddHUD(door);
@@ -67,7 +67,7 @@ public sealed class HUDManager : Singleton<HUDManager>
         if (character?.props != null) HUDSys.EnableHUD(character, enable);
     }
 
-    /// <summary>Whether its title may be seen on this map.</summary>
+    /// <summary>Whether its title is shown on this map.</summary>
     public bool GetTitleState(Character character) =>
         titleData.Get((int)character.AchiTitle) is not { MustShow: 0, NeverShow: { } never }
         || !never.Contains(unchecked((sbyte)GameSceneManager.Instance.currentMapAI));
@@ -87,7 +87,7 @@ public sealed class HUDManager : Singleton<HUDManager>
 
     public void RemoveHudChangedCharacters(Character character) => m_listHudChangedCharacters.Remove(character);
 
-    /// <summary>The map is left: its characters are gone, or go back to their pools.</summary>
+    /// <summary>The player leaves the map: the characters are gone, or return to their pools.</summary>
     public void ForgetHudChangedCharacters() => m_listHudChangedCharacters.Clear();
 
     /// <summary>One each frame, because whole crowds change sides at the same time.</summary>

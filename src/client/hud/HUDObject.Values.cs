@@ -70,7 +70,7 @@ public sealed partial class HUDObject
     }
 
     /// <summary>Shows or hides the unit of an element.</summary>
-    /// <returns>The unit, when there is a value to give it.</returns>
+    /// <returns>The unit, if it gets a value.</returns>
     private HUDUnit? Offer(eHUDElementType element, bool hasValue)
     {
         if (Find(element) is not { } unit) return null;

@@ -112,7 +112,7 @@ public sealed partial class HUDObject : IRepayHUDUnit
         }
     }
 
-    /// <param name="combatLocation">Where numbers start.</param>
+    /// <param name="combatLocation">The start position of damage numbers.</param>
     public void SetLocation(Vector3 location, Vector3 combatLocation)
     {
         foreach (var unit in hudHUDUnitList)

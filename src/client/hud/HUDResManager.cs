@@ -8,12 +8,12 @@ namespace HUD.NHUD;
 /// <summary>The texts and images for a character's state.</summary>
 public static class HUDResManager
 {
-    // Places in the priorities of a buff's picture.
+    // Indices in the priorities of a buff's icon.
     private const int SelfIconIndex = 0, EnemyIconIndex = 1;
 
     public static Sprite? GetAhiTitleSprite(Character character, out int effect, out string name, out string outline)
     {
-        // A player in an automatic fight shows that instead.
+        // A player in an automatic fight shows that status instead.
         var hidden = character.AutoDungeonID != 0 || character.IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerAchiTitle;
         return GetAhiTitleSpriteById(hidden ? 0 : WeddingTitle(character) ?? character.AchiTitle, out effect, out name, out outline);
     }
@@ -59,7 +59,7 @@ public static class HUDResManager
         return key == "" ? "" : LuaCallCS.String1(key, player.WeddingPlayerName);
     }
 
-    /// <summary>By how much a monster on the player's side was strengthened, or which server holds an altar.</summary>
+    /// <summary>The bonus of a friendly monster, or the server that owns an altar.</summary>
     public static string GetReinforceInfo(Character character)
     {
         if (character is not Monster monster) return "";
@@ -73,7 +73,7 @@ public static class HUDResManager
     public static int GetMonsterLevel(Character monster) =>
         HUDSys.MapAI == EMapAI.Tower ? monster.Level : CombatUtils.GetMonsterLevel((int)monster.dataId);
 
-    /// <summary>The picture of the most important buff; of equal ones the later.</summary>
+    /// <summary>The icon of the buff with the highest priority; with equal ones, the later.</summary>
     public static Sprite? GetBuffSprite(Character character)
     {
         var icon = "";

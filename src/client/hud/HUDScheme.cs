@@ -1,9 +1,9 @@
 namespace HUD.NHUD;
 
-/// <summary>Of which units a display is stacked, and what its bars and signs look like.</summary>
+/// <summary>The units of a display, and the look of its bars and signs.</summary>
 public sealed class HUDScheme
 {
-    /// <summary>From the head upwards. Without any, its hosts show nothing.</summary>
+    /// <summary>From the head upwards. If empty, nothing is shown.</summary>
     public List<eHUDUnitType> hudUnits { get; } = [];
 
     public Dictionary<eHUDElementType, sHUDRes> hudResMap { get; } = [];

@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Knows what each kind of host shows on the present map.</summary>
+/// <summary>Defines what each kind of host shows on the current map.</summary>
 public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
 {
     private const string HUDSpriteResPath = "Atlas03/";

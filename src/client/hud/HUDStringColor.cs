@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>The colours of names by what their bearer is to the player, and of things by their quality.</summary>
+/// <summary>The colours of names, by relation to the player, and of items, by quality.</summary>
 public sealed class HUDStringColor : Singleton<HUDStringColor>
 {
     private static readonly Color[] s_levels =
@@ -61,7 +61,7 @@ public sealed class HUDStringColor : Singleton<HUDStringColor>
     /// <summary>The digits of a quality's colour.</summary>
     public static string GetQualityColor(int quality) => s_levelMarks.ElementAtOrDefault(quality) ?? GameColorDefine.DefaultColorHex;
 
-    /// <summary>Puts the marks of its quality's colour around a text.</summary>
+    /// <summary>Wraps a text in the colour tags of its quality.</summary>
     public static string GetQualityString(int quality, string text) => quality switch
     {
         0 => text,
@@ -72,7 +72,7 @@ public sealed class HUDStringColor : Singleton<HUDStringColor>
 
     public static Color GetFatelevelColor(int level) => level >= 0 && level < s_levels.Length ? s_levels[level] : GameColorDefine.DefaultColor;
 
-    /// <summary>The highest levels run from one colour to another.</summary>
+    /// <summary>The highest levels have a gradient.</summary>
     public static void GetDropItemFatelevelColor(int level, out Color top, out Color bottom) => (top, bottom) = level switch
     {
         6 => (GameColorDefine.QualitySixTopColor, GameColorDefine.QualitySixBottomColor),

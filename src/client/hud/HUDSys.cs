@@ -89,7 +89,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         if (CouldWork) HUDDataManager.Instance.RefrashHUD(character, elements);
     }
 
-    /// <summary>The character has another maximum of health.</summary>
+    /// <summary>The character's maximum health has changed.</summary>
     public static void RefrashHMAMax(Character? character)
     {
         if (!CouldWork || character == null) return;
@@ -103,7 +103,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         if (CouldWork) HUDDataManager.Instance.Refresh(character);
     }
 
-    /// <summary>A number or word flies up over the target.</summary>
+    /// <summary>Shows a rising number or word over the target.</summary>
     public static void RefrashCombatUI(Character target, Character user, string text, eHUDCombatType type)
     {
         if (CouldWork) HUDDataManager.Instance.RefrashCombatUI(target, user, text, type, KindOf(target, user, type));
@@ -120,7 +120,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         _ => eHUDCombatUIType.PlayerDamage,
     };
 
-    /// <summary>Moves everything to where its host is now. Once a frame, after all movement.</summary>
+    /// <summary>Moves everything to its host's position. Called once a frame, after all movement.</summary>
     public static void Refrash(float deltaTime)
     {
         if (!CouldWork) return;

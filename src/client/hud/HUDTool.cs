@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Where displays go, and what hosts are called.</summary>
+/// <summary>Positions of displays, and names of hosts.</summary>
 public static class HUDTool
 {
     /// <summary>Further away than any screen is wide.</summary>
@@ -18,7 +18,7 @@ public static class HUDTool
     public static bool IsOnScreen(Vector3 location) => MathF.Abs(location.x) < OffScreen;
 
     /// <summary>The top of a character's head, in canvas units from the lower left.</summary>
-    /// <param name="maxHeight">A limit on its height; none when 0.</param>
+    /// <param name="maxHeight">The maximum height; 0 for no limit.</param>
     public static Vector3 ComputeHeadLocationCha(Character? character, float maxHeight = 0) =>
         character == null || character.code == 0 || character.transform == null
             ? HUDImpossableLocation
@@ -27,7 +27,7 @@ public static class HUDTool
     public static Vector3 ComputeHeadLocationEnt(Transform? node, float xOffset, float yOffset) =>
         node == null ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
 
-    /// <summary>A place in the world on the canvas; far outside when the camera doesn't see it.</summary>
+    /// <summary>The canvas position of a point in the world; far off the screen when the camera doesn't see it.</summary>
     public static Vector3 ComputeHUDLocationCore(Vector3 worldPosition)
     {
         var location = HUDDefine.HUD_Impossible_Position;
@@ -52,11 +52,11 @@ public static class HUDTool
         _ => "",
     };
 
-    /// <summary>Where a door leads. The gates of the storm city are named for the servers behind them.</summary>
+    /// <summary>The destination of a door. The gates of the storm city show the servers behind them.</summary>
     public static string GetDoorName(Character door) => GameSceneManager.Instance.GetStormTransferDoorName(door) is { Length: > 0 } servers
         ? servers : Text(Dungeon_TeleportData.Get(door.dataId)?.Namestring);
 
-    /// <summary>Whether the two are of one guild. Two without a guild are, too.</summary>
+    /// <summary>Whether both are in the same guild. Also true for two players without one.</summary>
     public static bool IsTeam(ulong guild, ulong otherGuild) => guild == otherGuild;
     public static bool IsTeam(Character one, Character other) => IsTeam(one.GuildId, other.GuildId);
     public static bool IsTeam(Character one, ulong otherGuild) => IsTeam(one.GuildId, otherGuild);

@@ -1,6 +1,6 @@
 namespace HUD.NHUD;
 
-/// <summary>Something over a head that moves by itself.</summary>
+/// <summary>An animated element over a head.</summary>
 public interface IHUDAnimObject
 {
     void Refrash();

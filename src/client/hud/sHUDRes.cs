@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>What a scheme hands to the unit of an element: a sprite, a texture or a colour.</summary>
+/// <summary>The resource that a scheme provides for an element's unit: a sprite, a texture or a colour.</summary>
 public sealed record sHUDRes
 {
     public sHUDRes(Sprite? sprite) => this.sprite = sprite;

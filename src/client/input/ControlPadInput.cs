@@ -14,7 +14,7 @@ public sealed partial class ControlPadInput : UIScene
     public float m_deadDistance = 0.05f, m_maxDistance = 0.2f;
     /// <summary>If a finger touches further from the centre than this (squared), the whole pad moves there.</summary>
     public float m_maxTouchOffset = 0.01f;
-    /// <summary>Where the effect of a parade hangs; only the template sets it.</summary>
+    /// <summary>The parent for a parade's effect; only set by the template.</summary>
     public RectTransform? m_curiseVfxRoot;
 
     [Child("DirectionBackground")] private RectTransform m_directionBG = null!;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Mounts and dismounts. It shows on maps for riding, to players who own a mount for fights.</summary>
+/// <summary>Mounts and dismounts. Shown on maps where riding is possible, to players with a mount for fights.</summary>
 public sealed class MountButton(Button mount, ControlPadInput.ESlotType type) : ControlButton(mount, type)
 {
     private readonly Image m_image = mount.Image!;
@@ -21,7 +21,7 @@ public sealed class MountButton(Button mount, ControlPadInput.ESlotType type) : 
         SetActive(m_isDisplay);
     }
 
-    /// <param name="show">It comes back only where it is allowed.</param>
+    /// <param name="show">If true, it is only shown where it is allowed.</param>
     public void MountButtonSetActive(bool show)
     {
         if (show) CheckDisplayCondition();

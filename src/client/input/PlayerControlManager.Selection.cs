@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>What the player has selected. A code whose object is gone reads as 0.</summary>
+/// <summary>The player's selection. The code of an object that is gone is returned as 0.</summary>
 public sealed partial class PlayerControlManager
 {
     private ulong m_curSelectedCode;

@@ -16,7 +16,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
 
     public LocalPlayer? owner => GameSceneManager.Instance.localPlayer;
 
-    /// <summary>Where the scripts sent the player last.</summary>
+    /// <summary>The last destination set by the scripts.</summary>
     public Vector3 curMoveDestination { get => m_curMoveDestination; set => m_curMoveDestination = value; }
 
     /// <summary>The player takes control: the automatic battle pauses, and an automatic walk ends.</summary>
@@ -27,7 +27,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         player.ClearMoveTarget();
     }
 
-    /// <param name="dir">Ground direction of length 1.</param>
+    /// <param name="dir">Normalized direction on the ground.</param>
     public void Write_JoystickCmd(Vector2 dir, bool isFirstDrag)
     {
         if (owner is not { } player || !player.HasFlag(ECharacterFlag.Active) || player.actionCmdController is not { } controller) return;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>Runs the player's input before the queue of commands, unless it is frozen.</summary>
+/// <summary>Processes the player's input before the command queue, unless it is frozen.</summary>
 public partial class PlayerController
 {
     private float m_freezeTime;

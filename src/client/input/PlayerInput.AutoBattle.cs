@@ -3,7 +3,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>Switches the automatic battle, as far as level and map allow it.</summary>
+/// <summary>Turns the automatic battle on or off, if level and map allow it.</summary>
 public sealed partial class PlayerInput
 {
     private int m_HalfAutoAttackLevel, m_AutoAttackLevel, m_AutoAttackVIP;
@@ -18,7 +18,7 @@ public sealed partial class PlayerInput
     }
 
     /// <param name="level">One of <see cref="EAutoBattle"/>; 0 turns it off.</param>
-    /// <param name="save">Keeps the choice for this character, and says so.</param>
+    /// <param name="save">Save the choice for this character, and show a message.</param>
     public void SetAIControl(int level, bool save)
     {
         InitControlPad();

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>What a finger picks in the world, and what it presses on the interface.</summary>
+/// <summary>Selecting objects in the world by touch, and touches on the UI.</summary>
 public sealed partial class PlayerInput
 {
     private const float DropReach = 0.5f;
@@ -15,7 +15,7 @@ public sealed partial class PlayerInput
     private bool m_isLuaFuncInit;
     private LuaFunction? m_showRPPanel, m_hideRPPanel, m_ResetMainMenuPanel;
 
-    /// <summary>Takes the fingers over from whoever had them.</summary>
+    /// <summary>Registers the touch handlers, replacing any others.</summary>
     public void SetGameFingerAction()
     {
         Gestures.Tap = null;

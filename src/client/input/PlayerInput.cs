@@ -112,7 +112,7 @@ public sealed partial class PlayerInput
         PlayerControlManager.Instance.Write_JoystickCmd(direction, false);
     }
 
-    /// <summary>0 is the camera's right, 90 the way it looks.</summary>
+    /// <summary>0 is the camera's right, 90 its forward direction.</summary>
     private static float JoystickDegreeToYaw(int degree)
     {
         var view = CameraManager.Instance.mainCamera.OrNull()?.Transform.Rotation ?? Quaternion.Identity;
@@ -127,7 +127,7 @@ public sealed partial class PlayerInput
         return new Vector2(sin, cos);
     }
 
-    // Radians from +z towards +x, not negative.
+    // Radians from +z towards +x, never negative.
     private static float YawOf(Vector2 direction) => MathLib.NormalizeRadian(MathF.Atan2(direction.x, direction.y));
 
     /// <summary>Leads the player around an obstacle. False when there is no way.</summary>
@@ -142,7 +142,7 @@ public sealed partial class PlayerInput
         return !IsBlocked(from, from + direction);
     }
 
-    /// <summary>Turns the direction aside when it leads into an enemy.</summary>
+    /// <summary>Turns the direction aside if it leads into an enemy.</summary>
     private static bool CheckCollide(LocalPlayer player, ref Vector2 direction)
     {
         const float BodyAhead = 0.1f;

@@ -21,10 +21,10 @@ public sealed class AvatarController
     /// <summary>The equipment is already attached to the skeleton.</summary>
     public bool AvatarMeshCombined { get => m_avatarMeshCombined; set => m_avatarMeshCombined = value; }
 
-    /// <summary>A piece has changed since the pieces were last loaded.</summary>
+    /// <summary>A piece was changed after the last load.</summary>
     internal bool UnitDirty { get => m_unitDirty; set => m_unitDirty = value; }
 
-    /// <param name="skeletonName">Below the players' folder of templates.</param>
+    /// <param name="skeletonName">Relative to the folder of player templates.</param>
     public void InitSkeleton(string skeletonName, int skeletonID)
     {
         m_skeletonName = skeletonName;
@@ -45,7 +45,7 @@ public sealed class AvatarController
         Dirtry();
     }
 
-    /// <summary>False when the slot wears something else, or has that level already.</summary>
+    /// <summary>False when the slot has another item, or already has that level.</summary>
     public bool SetEquipmentLevel(int avatarUnitIndex, EquipBaseData? equipData, int equipLevel)
     {
         if (equipData == null || m_avatarUnitModelInfos[avatarUnitIndex] is not { } unit) return false;

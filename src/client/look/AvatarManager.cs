@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Keeps the records of what players wear, and ticks their assembly.</summary>
+/// <summary>Stores the players' equipment, and updates the building of their bodies.</summary>
 public sealed class AvatarManager : Singleton<AvatarManager>
 {
     private readonly List<AvatarController> m_avatarControllerList = [];

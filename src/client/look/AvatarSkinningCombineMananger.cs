@@ -109,7 +109,7 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
             new() { go = body, prefabPath = controller.SkeletonPath, lod = ModelLODLevel.Default, userLod = ModelLODLevel.Default });
     }
 
-    /// <summary>Makes the whole body at once. Null when there is no skeleton.</summary>
+    /// <summary>Builds the whole body immediately. Null when there is no skeleton.</summary>
     public GameObject? CombineObject(AvatarController? controller)
     {
         if (controller == null || LoadSkeletonModel(controller.SkeletonPath) is not { } body) return null;
@@ -161,7 +161,7 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         m_dicCombineObjectInfo[body] = units;
     }
 
-    /// <summary>The drawn parts of a body in the order of its pieces; null for any other object.</summary>
+    /// <summary>The renderers of a body in the order of its pieces; null for any other object.</summary>
     public Renderer?[]? GetCombinedObjRenders(Transform? body) =>
         body != null && m_dicCombineObjectInfo.TryGetValue(body, out var units) ? [.. units.Select(unit => unit.render)] : null;
 

@@ -28,7 +28,7 @@ public sealed class AvatarUnitInfo
         return true;
     }
 
-    /// <summary>A copy of the mesh's bones to change; its own are kept for <see cref="Reset"/>.</summary>
+    /// <summary>A copy of the mesh's bones that can be changed; the originals are kept for <see cref="Reset"/>.</summary>
     public Transform?[]? GetRenderBones()
     {
         if (render == null) return null;

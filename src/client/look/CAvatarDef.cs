@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The pieces that a player's body is made of.</summary>
+/// <summary>The pieces of a player's body.</summary>
 public static class CAvatarDef
 {
     public const int AvatarUnitHead = 0;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Lays a glow over a model in a panel, and lets it dissolve.</summary>
+/// <summary>Shows a glow over a model in a panel, and can dissolve it.</summary>
 public sealed class CubeMaterialDeal
 {
     private const int UsualGlowRow = 103, UsualDissolveRow = 104, UsualMilliseconds = 1000;

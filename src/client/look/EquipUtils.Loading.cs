@@ -32,7 +32,7 @@ public static partial class EquipUtils
     }
 
     /// <summary>Attaches a model to a slot of the body.</summary>
-    /// <param name="reset">Sets it straight there.</param>
+    /// <param name="reset">Resets its local transform.</param>
     public static bool AddEquip(Transform body, Transform? equip, SlotTool.Slot slot, bool reset)
     {
         var place = equip == null ? null : SlotTool.FindSlotTransform(body, slot);
@@ -58,7 +58,7 @@ public static partial class EquipUtils
         }
     }
 
-    /// <summary>Hangs an effect on a named place of a model when it is loaded, if the model is still there then.</summary>
+    /// <summary>Attaches an effect to a model's slot once it is loaded, if the model still exists.</summary>
     /// <param name="isWanted">Checked when the effect has loaded, since its owner may have requested another one meanwhile.</param>
     public static void AsyncLoadSlotVFX(Transform model, string path, string slot, List<uint> vfxids, bool useHighQuality, Func<bool> isWanted)
     {

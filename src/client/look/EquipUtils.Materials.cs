@@ -3,7 +3,7 @@ using static Mirad.CharacterDefine;
 
 namespace Mirad;
 
-/// <summary>The light that runs over enhanced equipment.</summary>
+/// <summary>The moving glow on enhanced equipment.</summary>
 public static partial class EquipUtils
 {
     private const int MostOrders = 30;
@@ -13,14 +13,14 @@ public static partial class EquipUtils
         KivoUtils.GetComponentsInChildren<SkinnedRenderer>(transform, depth);
     public static MeshRenderer[] GetMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<MeshRenderer>(transform, depth);
 
-    /// <summary>Gives the first skinned part that has a material one of this shader, with the same picture.</summary>
+    /// <summary>Replaces the material of the first skinned renderer that has one by one with this shader and the same texture.</summary>
     public static Material? ModifyCharacterMatieral(Transform? root, string shaderName)
     {
         if (Array.Find(GetSkinMeshRenders(root, -1), part => part.SharedMaterial != null) is not { } render) return null;
         return Repaint(render, shaderName);
     }
 
-    /// <summary>Gives the materials of all skinned parts back, and leaves them plain ones with the same pictures.</summary>
+    /// <summary>Releases the materials of all skinned renderers, and replaces them by plain ones with the same textures.</summary>
     public static void UnloadCharacterMatieral(Transform? root)
     {
         foreach (var render in GetSkinMeshRenders(root, -1))
@@ -64,7 +64,7 @@ public static partial class EquipUtils
         return streamerData;
     }
 
-    /// <summary>The effect of a weapon of so high an order; empty for none.</summary>
+    /// <summary>The effect for a weapon's order; empty for none.</summary>
     public static string GetWeaponSlotVFX(int careerID, EquipmentType type, int order, Transform? weapon, EquipStreamerNewData? streamerData)
     {
         if (streamerData == null || weapon == null || order is < 1 or > MostOrders) return "";

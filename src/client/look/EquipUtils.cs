@@ -5,7 +5,7 @@ using static Mirad.CharacterDefine;
 
 namespace Mirad;
 
-/// <summary>Which model a character shows for each thing that it wears.</summary>
+/// <summary>Finds the models for a character's equipment.</summary>
 public static partial class EquipUtils
 {
     private const int NoModel = -1;
@@ -53,7 +53,7 @@ public static partial class EquipUtils
         return part != 0 && GetPlayerDefaultEquipBase(part, dataID) is { } piece ? full ? piece.Model : piece.LowModel : NoModel;
     }
 
-    /// <summary>The piece that a career wears from the beginning.</summary>
+    /// <summary>A career's initial item.</summary>
     public static EquipBaseData? GetPlayerDefaultEquipBase(int part, int dataId)
     {
         var suit = CharacterSwitchData.Get(dataId)?.EquipSuitIndex is { Length: > 0 } key ? EquipSuitData.Get(key) : null;
@@ -72,7 +72,7 @@ public static partial class EquipUtils
         _ => 0,
     };
 
-    /// <summary>Below the folder of templates; empty for an unknown career.</summary>
+    /// <summary>Relative to the template folder; empty for an unknown career.</summary>
     public static string GetPlayerSkeletonModel(int careerId) => CharacterSwitchData.Get(careerId)?.SkinModel ?? "";
 
     public static string GetModelPathFromData(Character? character, EquipmentType type, int modelId)
@@ -123,7 +123,7 @@ public static partial class EquipUtils
             : "Prefabs/" + modelName;
     }
 
-    /// <summary>A plainer model for those who are far away or too many.</summary>
+    /// <summary>A simpler model for characters that are far away or over the limit.</summary>
     public static string GetModelRealPath(string path, bool enablePlacehoder, ModelLODLevel userLod, EquipmentType type) =>
         enablePlacehoder ? First(AssetsPathManager.GetPlaceHolderPath(path, out _, userLod, (int)type), path) : path;
 
@@ -148,7 +148,7 @@ public static partial class EquipUtils
         if (model >= 1 && ModelData.Get(model) is { } row) fastShadowSize = row.Semidiameter;
     }
 
-    /// <summary>Puts a character on the layer of its kind.</summary>
+    /// <summary>Sets the layer for the character's kind.</summary>
     public static void MakeSuit(Character? character)
     {
         if (character?.transform is { } root) KivoUtils.SetLayer(root, character.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer, recursive: true);

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A god's weapon in a character's hand, or in a panel.</summary>
+/// <summary>A god weapon in a character's hand, or in a panel.</summary>
 public sealed class GodWeapnUtils(Transform model, Character? owner) : VariedModelUtilsBase(model, owner, VariedModelType.GodWeapon)
 {
     public override void Init(AnimationPlayer? animationPlayer, int dataID, int VFXLevel, bool delayDisplay)

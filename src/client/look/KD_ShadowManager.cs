@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Gathers the shadows of all figures into one mesh for each material, and another for those that never move.</summary>
+/// <summary>Combines the shadows of all characters into one mesh per material, and a separate one for static shadows.</summary>
 public sealed class KD_ShadowManager : Behaviour
 {
     private const string ObjectName = "KD_ShadowManager";
@@ -8,7 +8,7 @@ public sealed class KD_ShadowManager : Behaviour
 
     private readonly Dictionary<Material, KD_ShadowManagerMesh> shadowMeshes = [], shadowMeshesStatic = [];
 
-    /// <summary>Stands below the program's root, so that it outlives the maps.</summary>
+    /// <summary>Its parent is the program's root, so it persists across maps.</summary>
     public static KD_ShadowManager Manager()
     {
         var root = Common.Root.ProgramRoot;

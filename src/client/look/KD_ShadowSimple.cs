@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The soft round shadow under one figure: a square that lies on the ground, drawn together with all others.</summary>
+/// <summary>The soft round shadow of one character: a quad on the ground, drawn together with all others.</summary>
 public sealed class KD_ShadowSimple
 {
     private static readonly Vector3 DefaultOffsetRaycastPosition = new(0, 0.1f, 0);
@@ -20,10 +20,10 @@ public sealed class KD_ShadowSimple
 
     public bool enabled { get; set; }
 
-    /// <summary>Already one of those that are drawn in this frame.</summary>
+    /// <summary>Already included in this frame's mesh.</summary>
     public bool isInCreateGeometryList { get; set; }
 
-    /// <summary>Figures higher above the ground have no shadow.</summary>
+    /// <summary>Above this height there is no shadow.</summary>
     public float maxProjectionDistance { get; set; } = 10;
 
     /// <summary>Half the square's width.</summary>
@@ -78,7 +78,7 @@ public sealed class KD_ShadowSimple
         else if (!isStatic) CalculateShadowGeometry();
     }
 
-    /// <summary>For shadows that are kept: takes a change of <see cref="enabled"/> over.</summary>
+    /// <summary>For static shadows: applies a change of <see cref="enabled"/>.</summary>
     public void UpdateStaticGeometry()
     {
         if (!isStatic) return;

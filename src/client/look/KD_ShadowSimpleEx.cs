@@ -119,7 +119,7 @@ public sealed class KD_ShadowSimpleEx
         if (m_meshFilter != null && m_meshFilter.SharedMesh is { } mesh) m_cachedMeshVertexs = [.. mesh.Vertices.Select(corner => corner.Normalized)];
     }
 
-    /// <summary>Makes the small mesh as wide as the figure.</summary>
+    /// <summary>Adapts the size of the small mesh to the character.</summary>
     public void UpdateMesh()
     {
         if (m_shadowSimple == null || m_meshFilter == null || m_meshFilter.Mesh is not { } mesh) return;

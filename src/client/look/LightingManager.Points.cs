@@ -14,7 +14,7 @@ public sealed partial class LightingManager
 
     public IReadOnlyList<LightingInfo> lightingInfos => m_lightingInfos;
 
-    /// <summary>Reads the lamps of the scene that stands now. Many have none.</summary>
+    /// <summary>Loads the point lights of the current scene. Many scenes have none.</summary>
     public void LoadSceneLightingInfos()
     {
         m_lightingInfos.Clear();

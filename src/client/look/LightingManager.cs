@@ -4,7 +4,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The baked light of the scenes: which lightmaps there are, which of them shine, and which part of them belongs to what.</summary>
+/// <summary>The lightmaps of the scenes: the available sets, the active one, and the part that belongs to each object.</summary>
 public sealed partial class LightingManager : Singleton<LightingManager>
 {
     private const string lightmapPathFormat = "LightMaps/{0}/{1}/{2}_color_{3}", lightmapAssetsFormat = "LightMaps/{0}/{1}/lightmapAssets.bin";
@@ -40,7 +40,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
 
     private static void LoadLightmapIndexAndScaleOffsetDatas(LightmapInfo info, string sceneName)
     {
-        // All sets of a scene share the file of the first.
+        // All sets of a scene use the file of the first one.
         string path = ResourcesUtils.GetAssetRealPath(string.Format(lightmapAssetsFormat, sceneName, 0));
         if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;
         try
@@ -67,7 +67,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
 
     /// <summary>Gets a set ready over the next frames.</summary>
     /// <param name="switchThisLightmap">Shows it as soon as it is loaded.</param>
-    /// <param name="lightmapLoadCall">Only called when the set had to be loaded.</param>
+    /// <param name="lightmapLoadCall">Only called if the set had to be loaded.</param>
     public void LoadLightmapInfo(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap = false, Action? lightmapLoadCall = null)
     {
         if (IsShortOfMemory) return;
@@ -163,7 +163,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
             ? set[lightmapIndex]
             : null;
 
-    /// <summary>Gives an object its part of the lightmaps; false when the scene has none for it.</summary>
+    /// <summary>Sets an object's part of the lightmaps; false when the scene has none for it.</summary>
     public bool SetLightmapIndexScaleOffset(string levelName, string objName, MeshRenderer? renderer)
     {
         if (renderer == null) return false;

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The baked light of one scene.</summary>
 public sealed class LightmapInfo
 {
-    /// <summary>Sets of lightmaps by number. 0 is the scene as it usually is; weathers and battles bring others.</summary>
+    /// <summary>Sets of lightmaps by number. 0 is the scene's normal one; weather and battles use others.</summary>
     public readonly Dictionary<int, IReadOnlyList<Texture2D>> dicLightmapDatas = [];
 
     /// <summary>By the name of the object.</summary>

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A material of the data, and the copies of it that are in use.</summary>
+/// <summary>A material asset, and its copies in use.</summary>
 public sealed class MateiralRefSet(Material asset)
 {
     private readonly List<Material> materials = [];

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The spare materials of one shader; the last one given back is the first to go out again.</summary>
+/// <summary>The unused materials of one shader; the last one added is reused first.</summary>
 public sealed class MaterialCacheSet(string materialCacheName)
 {
     private readonly List<Material> m_listMaterial = [];

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// What shaders, their keywords and their properties are called. Models, data and scripts use the same names.
+// The names of shaders, keywords and shader properties. Models, data and scripts use the same names.
 public partial class MaterialManager
 {
     public const string TextVertexColorChange = "Carvane/Text/Text-VertexColorChange";

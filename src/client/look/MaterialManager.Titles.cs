@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Mirad;
 
-// Pictures of the interface that shine, move or turn grey.
+// UI images that glow, move or turn grey.
 public partial class MaterialManager
 {
     private const float SweepPerSecond = 100, SwellPerUnit = 100;
@@ -20,7 +20,7 @@ public partial class MaterialManager
         public float param;
     }
 
-    /// <summary>How much a title's second picture swells, and how clearly it shows.</summary>
+    /// <summary>The scale and alpha of a title's second image.</summary>
     public static Vector2 GlobalAchiTitleScaleParams { get; private set; }
 
     private readonly Dictionary<string, Material> uiFramMaterial = [];
@@ -46,7 +46,7 @@ public partial class MaterialManager
         return uiFramMaterial[key] = material;
     }
 
-    /// <summary>A material that lets a title's picture swell and fade. For any other effect the picture keeps its own.</summary>
+    /// <summary>A material that lets a title's image grow and fade. For any other effect the image keeps its own.</summary>
     public Material? GetUISpriteEffect(Image? image, int effectType)
     {
         if (image == null) return null;
@@ -113,7 +113,7 @@ public partial class MaterialManager
 
     public bool IsGraphicGrey(Graphic? graphic) => graphic?.Material is { } material && material.IsKeywordEnabled(GrayColorKeyWord);
 
-    /// <summary>Controls with the same material share its grey copy.</summary>
+    /// <summary>Widgets with the same material share its grey copy.</summary>
     public void TryModifyMaskableGraphicMaterialGrey(Graphic? graphic)
     {
         if (graphic == null || IsGraphicGrey(graphic)) return;

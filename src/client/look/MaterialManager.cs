@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Finds shaders by name, and lends materials: spare ones by their shader, and counted copies of those in the data.</summary>
+/// <summary>Finds shaders by name, and lends materials: pooled ones by shader, and counted copies of material assets.</summary>
 public partial class MaterialManager : Singleton<MaterialManager>
 {
     private const string Folder = "Materials/";
@@ -43,14 +43,14 @@ public partial class MaterialManager : Singleton<MaterialManager>
 
     public MaterialCacheSet? GetMaterialCache(string key) => m_dicMaterialCache.GetValueOrDefault(key);
 
-    /// <summary>A material of this shader. A spare one keeps the values of its last user, but not the main texture.</summary>
+    /// <summary>A material with this shader. A reused one keeps the values of its last user, except for the main texture.</summary>
     public Material? Get(string shaderName)
     {
         if (GetMaterialCache(shaderName)?.PopMaterial() is { } spare) return spare;
         return GenerateShader(shaderName) is { } shader ? new Material(shader) : null;
     }
 
-    /// <summary>A copy of a material of the data. Null when there is none of this name.</summary>
+    /// <summary>A copy of a material asset. Null when there is none with this name.</summary>
     public Material? Load(string? materialName)
     {
         if (string.IsNullOrEmpty(materialName)) return null;
@@ -62,14 +62,14 @@ public partial class MaterialManager : Singleton<MaterialManager>
         return loaded.Get();
     }
 
-    /// <summary>Gives a material back and empties the caller's variable.</summary>
+    /// <summary>Returns a material, and sets the caller's variable to null.</summary>
     public void Free(ref Material? material)
     {
         Free(material);
         material = null;
     }
 
-    /// <summary>Gives a material back. Null, and one that is gone already, are ignored.</summary>
+    /// <summary>Returns a material. Null and destroyed materials are ignored.</summary>
     public void Free(Material? material)
     {
         if (material == null) return;
@@ -80,7 +80,7 @@ public partial class MaterialManager : Singleton<MaterialManager>
         spares.PushMaterial(material);
     }
 
-    /// <summary>Before another scene: drops the spare materials and those of the data that nobody has a copy of.</summary>
+    /// <summary>Before loading another scene: destroys the pooled materials, and releases assets without copies.</summary>
     public void Release()
     {
         foreach (var spares in m_dicMaterialCache.Values) spares.Clear();

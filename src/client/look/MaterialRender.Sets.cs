@@ -6,7 +6,7 @@ public sealed partial class MaterialRender
     // From this render queue on, materials are blended.
     private const int FirstBlendedQueue = 2500;
 
-    /// <summary>Fills a set with spare materials that are like those of another, but for their keywords.</summary>
+    /// <summary>Fills a set with pooled materials and copies the values of another set, except for its keywords.</summary>
     public static void CloneMaterials(Material?[] target, Material?[] source) => CopyProperiesMaterials(target, source, null);
 
     /// <param name="shaderName">For all copies; null gives each the shader of its original.</param>

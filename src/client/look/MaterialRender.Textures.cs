@@ -1,10 +1,10 @@
 namespace Mirad;
 
-// Textures that were loaded for a material go back to their cache with it.
+// Textures loaded for a material are returned to their cache together with it.
 public sealed partial class MaterialRender
 {
     private Dictionary<Material, List<Texture2D>>? m_referenceTextures;
-    // What a material showed before its main texture was exchanged.
+    // The original main textures of materials whose texture was replaced.
     private Dictionary<Material, Texture>? m_switchTextures;
 
     public void AddMaterialTextures(Material material, Texture2D texture)

@@ -13,7 +13,7 @@ public sealed partial class MaterialRender
         return false;
     }
 
-    /// <summary>Only the fading look can be seen through.</summary>
+    /// <summary>Only has an effect in the fading look.</summary>
     public void SetAlpha(float alpha)
     {
         if (m_visualType != VisualMaterialConfig.Fade || m_curMaterials == null) return;
@@ -31,7 +31,7 @@ public sealed partial class MaterialRender
             if (material != null && material.HasProperty(propertyId)) material.Set(propertyId, value);
     }
 
-    /// <summary>Which of the curves moves the light that sweeps over the model.</summary>
+    /// <summary>The id of the curve that moves the equipment's glow.</summary>
     public int GetSwipLightDirCurveID()
     {
         foreach (var material in m_curMaterials ?? [])

@@ -58,7 +58,7 @@ public sealed partial class MaterialRender
     private int Count => Math.Min(Renderers.Length, MostRenderers);
 
     /// <param name="material">For all renderers; null keeps what the model has.</param>
-    /// <param name="extendVisualTypes">The looks to prepare, added up.</param>
+    /// <param name="extendVisualTypes">The looks to prepare, as a combination of their bits.</param>
     /// <param name="switchShareMaterial">Whether the model's own materials may be replaced with cheaper ones.</param>
     public void SetMaterial(Material? material, int extendVisualTypes, int renderQueue, bool switchShareMaterial)
     {
@@ -115,7 +115,7 @@ public sealed partial class MaterialRender
         return standIn;
     }
 
-    /// <summary>Shows a look. One that was not prepared looks as usual.</summary>
+    /// <summary>Shows a look. If it wasn't prepared, the normal one is shown.</summary>
     public void Active(int visualType)
     {
         m_curMaterials = m_visualMulitMaterials.GetValueOrDefault(visualType, m_materials);
@@ -132,7 +132,7 @@ public sealed partial class MaterialRender
             if (Existing(Renderers[i]) is { } renderer) renderer.SharedMaterial = materials[i];
     }
 
-    /// <summary>Gives back all that it made or was given.</summary>
+    /// <summary>Releases all materials that it has created or received.</summary>
     public void UnloadMaterials()
     {
         Show(_ownOfModel);

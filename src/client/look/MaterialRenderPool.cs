@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Idle controllers, so that changing clothes makes no new ones.</summary>
+/// <summary>Unused controllers, so that changing equipment doesn't allocate new ones.</summary>
 public static class MaterialRenderPool
 {
     private static readonly List<MaterialRender> m_materialRenders = [];

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Drops that fall through their box again and again.</summary>
+/// <summary>Drops that repeatedly fall through their box.</summary>
 public sealed class Rain : WeatherBase
 {
     private static Material? m_rainMaterial;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Where the drops meet the ground. Its material makes them come and go.</summary>
+/// <summary>The splashes on the ground. Their animation is done by the material.</summary>
 public sealed class RainDrop : WeatherBase
 {
     private static Material? m_rainDropMaterial;

@@ -72,13 +72,13 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         if (m_shadowMapCamera != null) m_shadowMapCamera.CullingMask = mask;
     }
 
-    /// <summary>How dark the shade is, from the next <see cref="SwitchShader"/> on.</summary>
+    /// <summary>The strength of the shadows, from the next <see cref="SwitchShader"/> on.</summary>
     public void SetShawdowValue(float value)
     {
         if (m_shadowMapCamera != null) m_shadowValue = value;
     }
 
-    /// <param name="value">Half the height of the shaded part of the scene, in metres.</param>
+    /// <param name="value">Half the height of the area with shadows, in metres.</param>
     public void SetCameraSize(float value)
     {
         if (m_shadowMapCamera != null) m_shadowMapCamera.OrthographicSize = m_cameraSize = value;
@@ -101,7 +101,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         m_sceneDirectionlightDir = light.Transform.Forward;
     }
 
-    /// <summary>Finds what takes shadows: everything on this layer.</summary>
+    /// <summary>Collects all renderers on this layer as receivers of shadows.</summary>
     public void GetSceneReceiveShadowRenders(int layer)
     {
         m_shadowSceneMaterials.Clear();
@@ -109,7 +109,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
             if (renderer.GameObject.Layer == layer && renderer.Material is { } material) m_shadowSceneMaterials.Add(material);
     }
 
-    /// <param name="renderQueue">For what takes shadows; not above 0 leaves it as it is.</param>
+    /// <param name="renderQueue">For the receivers; unchanged when not above 0.</param>
     public void EnableRenderShadowMap(bool isEnable, int renderQueue)
     {
         m_enableShadowMap = isEnable;
@@ -122,7 +122,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         }
     }
 
-    /// <param name="position">What the shadows are drawn around.</param>
+    /// <param name="position">The centre of the area with shadows.</param>
     public void RenderShadowMap(Vector3 position)
     {
         if (!m_enableShadowMap || m_currentShader == null || m_shadowMapCamera.OrNull() is not { } camera) return;

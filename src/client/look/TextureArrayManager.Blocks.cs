@@ -41,7 +41,7 @@ public sealed partial class TextureArrayManager
         }
     }
 
-    /// <summary>Halves an area down to single blocks: its width on odd layers, its height on even ones.</summary>
+    /// <summary>Divides an area down to single blocks: halves its width on odd layers, its height on even ones.</summary>
     public static void Fill(TreeNode node, int layer, int x, int y, int width, int height)
     {
         node.Data = new TextureBlock(layer, x, y, width, height);
@@ -58,14 +58,14 @@ public sealed partial class TextureArrayManager
     /// <summary>Is nothing taken of it, on any layer?</summary>
     public static bool IsFree(TreeNode? node) => node == null || node.Data is { Free: true } && IsFree(node.LChild) && IsFree(node.RChild);
 
-    /// <summary>The first place of that layer of which nothing is taken.</summary>
+    /// <summary>The first completely free area on that layer.</summary>
     public static TreeNode? Find(TreeNode? node, int layer)
     {
         if (node?.Data is not { } block) return null;
         return block.Layer == layer && IsFree(node) ? node : Find(node.LChild, layer) ?? Find(node.RChild, layer);
     }
 
-    /// <summary>The layer of the smallest place for a picture. The root is layer 1.</summary>
+    /// <summary>The layer with the smallest area that fits a texture. The root is layer 1.</summary>
     public static int CalcLayer(int width, int height)
     {
         for (int layer = LayerOfOneBlock, side = m_blockSize; layer > 1; layer -= 2, side *= 2)

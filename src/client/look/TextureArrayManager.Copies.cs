@@ -5,7 +5,7 @@ namespace Mirad;
 // Textures can also be queued and copied into the atlas during rendering, after a camera that is only enabled while some are waiting.
 public sealed partial class TextureArrayManager
 {
-    /// <summary>A picture that waits, and the pixel of the atlas where it goes.</summary>
+    /// <summary>A queued texture, and its pixel position in the atlas.</summary>
     public sealed record postRendData(string mCacheKey, Texture? mTexture, int nodeX, int nodeY);
 
     public List<postRendData> mPostRendList { get; } = [];

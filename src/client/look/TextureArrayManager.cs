@@ -12,7 +12,7 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
     private readonly Dictionary<string, TextureBlock> m_textureCache = [];
     private RenderTexture? m_render;
 
-    // One draws icons into the atlas, the other one shows them.
+    // One copies icons into the atlas, the other one displays them.
     private Material? m_material, m_useMaterial;
 
     public TextureArrayManager() => Fill();
@@ -35,7 +35,7 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
     public TextureBlock? FindFree() => m_blockList.Find(static block => block.Free);
 
     /// <summary>Shows a texture. If it is too large or the atlas is full, it is shown without the atlas.</summary>
-    /// <returns>Whether the picture was loaded for this call, so that the caller has a reference to give back.</returns>
+    /// <returns>Whether this call has loaded the texture, so that the caller has a reference to release.</returns>
     public bool SetTexture(string path, RawImage image)
     {
         if (m_textureCache.TryGetValue(path, out var known))

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Tells the atlas of icons when the camera beside it has drawn.</summary>
+/// <summary>Notifies the atlas when the camera on the same object has rendered.</summary>
 public sealed class TextureArrayPostRender : Behaviour
 {
     protected override void OnEnabled() => Camera.AfterAnyRendered += OnPostRender;

@@ -9,7 +9,7 @@ namespace Mirad;
 public abstract class VariedModelUtilsBase(Transform model, Character? owner, VariedModelType type)
 {
     public const int StateIdle = 0, StateChangeToShow = 1, StateShow = 2, StateChangeToIdle = 3, StateCount = 4;
-    /// <summary>How good the effects of the states are.</summary>
+    /// <summary>The quality of the states' effects.</summary>
     public const int VFXHighQuality = 0, VFXLowQuality = 1, VFXNone = 2;
 
     const int DefaltDelayFrame = 3;
@@ -36,7 +36,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
     /// <summary>Should it repeat the show state? Otherwise it shows itself once and then rests.</summary>
     public bool IaActived { get; set; }
 
-    /// <param name="delayDisplay">Hides the model for its first frames, in which it still has the pose it was loaded with.</param>
+    /// <param name="delayDisplay">Hides the model for its first frames, in which it still has its initial pose.</param>
     public abstract void Init(AnimationPlayer? animationPlayer, int dataID, int VFXLevel, bool delayDisplay);
 
     protected void Begin(AnimationPlayer? animationPlayer, int dataID, int VFXLevel, List<float>? intervals)
@@ -70,7 +70,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         PlayVisual(State);
     }
 
-    /// <summary>Shows how that state looks, without going there.</summary>
+    /// <summary>Shows the look of a state without entering it.</summary>
     public void PlayVisual(int state)
     {
         if (m_animationPlayer == null || state is < 0 or >= StateCount) return;
@@ -123,7 +123,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         PlayVisual(state);
     }
 
-    /// <summary>Ends the cycle and takes its effects away. The model is its owner's.</summary>
+    /// <summary>Ends the cycle and removes its effects. The model itself belongs to its owner.</summary>
     public void Reset()
     {
         if (m_delayShowFrame > 0) Reveal();
@@ -140,7 +140,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         m_wholeVfxIDs.Clear();
     }
 
-    /// <summary>Reads "slot,path|slot,path"; null when there is nothing in it.</summary>
+    /// <summary>Parses "slot,path|slot,path"; null when there are no entries.</summary>
     public static List<(string Slot, string Path)>? ParseVFXInfo(string? text)
     {
         if (text is not { Length: > 1 }) return null;

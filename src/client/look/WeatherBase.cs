@@ -3,7 +3,7 @@ using Math3d;
 
 namespace Mirad;
 
-/// <summary>A mesh that shows weather in one box of the map.</summary>
+/// <summary>A mesh that shows weather within a box on the map.</summary>
 public abstract class WeatherBase
 {
     private MeshFilter? m_meshFilter;
@@ -15,7 +15,7 @@ public abstract class WeatherBase
     /// <summary>Null without a mesh, and after <see cref="Unload"/>.</summary>
     protected Transform? m_cachedTransform;
 
-    /// <param name="material">Shared by all effects of a kind, and loaded by the first.</param>
+    /// <param name="material">Shared by all effects of a kind, and loaded by the first one.</param>
     protected void Start(Transform transform, string meshPath, ref Material? material, string materialName)
     {
         if (LoadMesh(meshPath) is not { } mesh) return;

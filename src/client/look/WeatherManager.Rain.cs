@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// Rain stands in boxes that the map has placed. All of them are on or off together.
+// The map contains boxes for rain, which are all on or off together.
 public sealed partial class WeatherManager
 {
     private const int DefaultUpdateWeatherMaxCount = 10;

@@ -10,7 +10,7 @@ public sealed partial class WeatherManager
     private const float DefaultThunderTime = 1, ShortestPause = 3, LongestPause = 6;
 
     private float m_thunderInternalTime = 5, m_thunderCurrentTime, m_thunderTotalTime;
-    /// <summary>Of the flash that runs; null between two.</summary>
+    /// <summary>The curve of the current flash; null between flashes.</summary>
     private Curve? m_thunderIntensityCurve;
 
     private static List<MeshRenderer> Scenery => SceneLoader.Instance.ListSceneMeshRenders;

@@ -5,8 +5,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Gives each map its weather: a row of the weather table tells fog, light, sky, rain and thunder. This file picks the row and goes over to
-/// it; what a row sets stands in WeatherManager.Air.cs, rain and thunder in files of their own.
+/// Each map's weather: a row of the weather table defines fog, light, sky, rain and thunder. This file selects the row and blends
+/// to it; its values are applied in WeatherManager.Air.cs, rain and thunder in separate files.
 /// </summary>
 public sealed partial class WeatherManager : Singleton<WeatherManager>
 {
@@ -30,13 +30,13 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Null on maps whose scene brings its own air.</summary>
+    /// <summary>Null on maps whose scene has its own settings for fog and light.</summary>
     public MapWeatherData? MapWeatherInfo => m_mapWeatherData;
     public WeatherType CurWeatherType => m_weatherType;
     private bool HasMeshes => m_weatherType is WeatherType.Rain or WeatherType.Snow or WeatherType.ThunderRain;
     private bool Thunders => m_weatherType is WeatherType.Thunder or WeatherType.ThunderRain;
 
-    /// <summary>Picks the weather of the map that has just loaded: by the player's level, or the one that tasks change later.</summary>
+    /// <summary>Selects the weather of a newly loaded map: by the player's level, or the one that tasks change later.</summary>
     public void InitWeatherEffect()
     {
         if (Scene.mapsettingData is not { } map) return;
@@ -67,7 +67,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (mapWeatherID >= 0 && MapWeatherData.Get(mapWeatherID) is { } row) SetSceneWeather(row, changeTime);
     }
 
-    /// <param name="weatherChangeTime">Seconds; 0 for at once.</param>
+    /// <param name="weatherChangeTime">Seconds; 0 for immediately.</param>
     public void SetSceneWeather(MapWeatherData mapWeatherData, float weatherChangeTime)
     {
         if (mapWeatherData == m_mapWeatherData) return;
@@ -151,7 +151,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky && GetSkyboxTintColor() is { } tint) SetSceneSkyboxTintColor(Color.Lerp(tint, sky, part));
     }
 
-    /// <param name="unloadMesh">Drops the meshes of the rain as well.</param>
+    /// <param name="unloadMesh">Also unload the meshes of the rain.</param>
     public void Unload(bool unloadMesh)
     {
         // A broken effect must not prevent the map from being unloaded.

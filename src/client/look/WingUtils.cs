@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The wings of a character, or of a panel's model.</summary>
+/// <summary>The wings of a character, or of a model in a panel.</summary>
 public sealed class WingUtils : VariedModelUtilsBase
 {
     public WingUtils(Transform model, Character? owner) : base(model, owner, VariedModelType.Wing) => IaActived = true;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The kind of a map, which decides what happens on it.</summary>
+/// <summary>The kind of a map, which determines its rules.</summary>
 public enum EMapAI
 {
     Undefine = -1, NormalMain = 1, BorderDuoBao = 2, Conceal = 3, Team = 4, Activity = 5, Artifact = 6, plunder = 7, Heaven = 8, Athletics = 9,
@@ -12,11 +12,11 @@ public enum EMapAI
     WorldGoldHouseTheOmen = 114, TheSeaOfDemons = 115, ColdWindForest = 116, HolyWarRelics = 117, BorderCity = 998, MainCity = 999,
 }
 
-/// <summary>Whom the local player may fight on the map.</summary>
+/// <summary>Which players the local player can fight on the map.</summary>
 public enum PKFlag
 {
     Normal = 0, Pease = 1, Friend = 2, Entire = 3, CrossServer = 4, Offend = 5, Defend = 6, Force = 7, Random = 8,
 }
 
-/// <summary>How a map that leaves no choice groups its players.</summary>
+/// <summary>How players are grouped on a map where they can't choose whom to fight.</summary>
 public enum PKType { Camp = 0, Guild = 1, Pease = 2 }

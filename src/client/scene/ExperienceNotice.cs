@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Tells the player of experience that it has gained, and of what has made it more.</summary>
+/// <summary>Shows the experience that the player has gained, and its bonuses.</summary>
 static class ExperienceNotice
 {
     private enum Reason { Kill = 1, Dungeon = 2, Wedding = 3, GuildStation = 4 }

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Gives the way finder the waypoints of the scene and the files of the game.</summary>
+/// <summary>Provides the path search with the scene's way points and the game's files.</summary>
 sealed class GameNavigatorHost(GameSceneManager scene) : INavigatorHost
 {
     public Transform? ProgramRoot => Root.ProgramRoot;

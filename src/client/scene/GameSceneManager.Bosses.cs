@@ -4,13 +4,13 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// How bosses are announced, and what they say.
+// Announcements and lines of bosses.
 public partial class GameSceneManager
 {
     public const string BattleBossTipVfxPath = "UI/Fx_UI_bosschuxian_1";
     private const string BossMusic = "Sounds/music/music_map_boss", BossSound = "*shoulinglaixi";
     private const int BossWave = 2;
-    // Seconds before a rage of which the player is warned.
+    // The player is warned this many seconds before a boss's rage.
     private const int RageWarning = 5;
 
     private VFXffect? m_battleBossTipVfx;
@@ -18,8 +18,8 @@ public partial class GameSceneManager
     public VFXffect? BattleBossTip => m_battleBossTipVfx;
 
     /// <summary>Announces the map's boss if this is its trigger, once per map.</summary>
-    /// <param name="finish">What waits for the end of the announcement.</param>
-    /// <returns>False when there is nothing to wait for.</returns>
+    /// <param name="finish">Called at the end of the announcement.</param>
+    /// <returns>False when there is no announcement to wait for.</returns>
     public bool StartBossTip(int trigger, Action? finish)
     {
         if (trigger == 0 || trigger != m_mapSettingData?.BossTriggerTip || m_battleBossTipVfx != null) return false;
@@ -32,7 +32,7 @@ public partial class GameSceneManager
         return true;
     }
 
-    /// <summary>Announces a boss that comes with the current wave.</summary>
+    /// <summary>Announces a boss that appears in the current wave.</summary>
     public void UpdateBossTip()
     {
         if (m_mapSettingData is { ExcelMonster: 1 } map && MapMonsterData.Get($"{m_mapId}_{m_curWave}_1")?.BornTips == BossWave)
@@ -48,7 +48,7 @@ public partial class GameSceneManager
         m_battleBossTipVfx = null;
     }
 
-    /// <summary>Lets a boss say what the map has for this moment.</summary>
+    /// <summary>Plays the boss's lines for this event on the map.</summary>
     public static void BossTalk(Character monster, BossTalkType type)
     {
         foreach (int talk in Instance.m_mapSettingData?.MonsterTalk ?? [])
@@ -58,7 +58,7 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>A boss calls for help, rages, or has ended that.</summary>
+    /// <summary>A boss starts or stops calling for help or raging.</summary>
     internal void OnBossNotify(GS2U_MonsterBossNotify msg)
     {
         if (FindCharacter(msg.m_id) is { } boss && boss.IsMonsterBoss() && MonsterBaseData.Get(boss.dataId) is { } row)

@@ -17,7 +17,7 @@ public partial class GameSceneManager
     private int m_moveWayPointId;
     private Vector3 m_moveTargetWaypointPos;
 
-    /// <summary>The first film of the first lesson is over.</summary>
+    /// <summary>The first cinematic of the first guide has ended.</summary>
     public bool firstEndCinematic;
 
     /// <summary>The fight is paused, and nobody acts.</summary>
@@ -29,7 +29,7 @@ public partial class GameSceneManager
 
     public void SetCutsceneType(ECutSceneType type) => m_cutSceneType = type;
 
-    /// <summary>Shows what the map has for those who enter; false when there is nothing.</summary>
+    /// <summary>Plays the map's cinematic or camera move for players who enter; false when there is none.</summary>
     public bool TryStartEnterCutscene()
     {
         if (m_mapSettingData is not { } map) return false;
@@ -97,8 +97,8 @@ public partial class GameSceneManager
 
     private void PlayEnterDialogue() => TryStartEnterDialogue(() => Introduce(EnterMapSpeakType.DialogueEnd, TaskTargetType.DialogueEnd));
 
-    /// <summary>Starts a film of the map; false when it runs already or there is none of that name.</summary>
-    /// <param name="specCinematic">A move of the camera alone, which cannot be skipped.</param>
+    /// <summary>Starts one of the map's cinematics; false when it is already running or doesn't exist.</summary>
+    /// <param name="specCinematic">A mere camera move, which can't be skipped.</param>
     public bool TryStartCinematic(string? name, float delayTime = 0, Action? endCallBack = null, bool specCinematic = false)
     {
         var films = CinematicManager.Instance;
@@ -114,7 +114,7 @@ public partial class GameSceneManager
         return true;
     }
 
-    /// <param name="whole">It fills the screen, and the player waits.</param>
+    /// <param name="whole">It covers the whole screen, and the player has to wait.</param>
     private void OnFilmStarts(bool whole)
     {
         SceneLoader.Instance.EnableUpdateSceneBlock(false);
@@ -125,7 +125,7 @@ public partial class GameSceneManager
         StopLoaclCharacterAction(false);
     }
 
-    /// <summary>The voices of lessons and of the story make way for a film.</summary>
+    /// <summary>Stops the voices of guides and of the story for a cinematic.</summary>
     internal static void StopStorySounds()
     {
         SFXManager.Instance.StopSoundByPrefixName("yd_");
@@ -232,7 +232,7 @@ public partial class GameSceneManager
         m_cutSceneType = ECutSceneType.Undefine;
     }
 
-    /// <summary>Walks the player to the next of the map's first way points; false at the last one.</summary>
+    /// <summary>Walks the player to the next of the map's initial way points; false at the last one.</summary>
     public bool TryStartSimpleAnimationMove()
     {
         if (localPlayer is not { } player) return false;

@@ -5,7 +5,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Dialogues. The world waits while somebody speaks.
+// Dialogues. The world is paused during one.
 public partial class GameSceneManager
 {
     private const int DialogueStartPoint = 3003, DialogueEndPoint = 3004;
@@ -18,7 +18,7 @@ public partial class GameSceneManager
     private DialogueAction? m_Dialogue;
     private Action? m_DialogueEndAction;
 
-    /// <summary>Says what the map has to say to those who enter.</summary>
+    /// <summary>Starts the map's dialogue for players who enter.</summary>
     public void TryStartEnterDialogue(Action? action)
     {
         if (!IsGuideScene)
@@ -43,7 +43,7 @@ public partial class GameSceneManager
         m_Dialogue.Enter();
     }
 
-    /// <summary>Waits for the end of a pause before anybody speaks.</summary>
+    /// <summary>Starts a dialogue after a possible pause has ended.</summary>
     public void DoWaitDialogue(List<int>? idList)
     {
         if (idList is not { Count: > 0 }) return;
@@ -76,7 +76,7 @@ public partial class GameSceneManager
         return true;
     }
 
-    /// <summary>The same for one that has begun in this frame.</summary>
+    /// <summary>The same for a dialogue that has started in this frame.</summary>
     public bool UpdateDialogue()
     {
         if (m_Dialogue == null) return false;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// How many of the other players are shown in a crowd.
+// Limits how many other players are shown in a crowd.
 public partial class GameSceneManager
 {
     readonly DisplayBudget _display = new();
@@ -16,7 +16,7 @@ public partial class GameSceneManager
     public ModelLODLevel GetRPCharacterLOD(Player player) => player.RenderSelfLOD = _display.LevelOfNewcomer(player);
 
     /// <summary>Reconsiders whether a hidden player is shown, because of what it is doing now.</summary>
-    /// <param name="type">One of <see cref="CharacterWeightData"/>'s.</param>
+    /// <param name="type">One of the types in <see cref="CharacterWeightData"/>.</param>
     public void CheckPlayerLOD(Player? player, int type) => _display.Move(player, type);
 
     internal void ResetCharacterLOD(Character character) => _display.PlaceAgain(character);

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// What the server says about the course of a dungeon: its time, its stages and its waves.
+// The server's messages about a dungeon's progress: its time, its stages and its waves.
 public partial class GameSceneManager
 {
     /// <summary>In later states of its script the dungeon is over, and its time is ignored.</summary>

@@ -9,7 +9,7 @@ namespace Mirad;
 
 public partial class GameSceneManager
 {
-    /// <summary>The server has let the player into the map: places it there. With this the entry is complete.</summary>
+    /// <summary>The server has accepted the player on the map: sets its position, which completes the entry.</summary>
     public void EnterMapResult(float posX, float posZ, int line)
     {
         m_loadingFlag &= ~ELoadingStep.EnterMapResult;
@@ -33,7 +33,7 @@ public partial class GameSceneManager
         ForceLocalPlayerOutTrigger();
     }
 
-    /// <summary>Shows the dragon scene in place of the map's own look.</summary>
+    /// <summary>Shows the dragon scene instead of the map's own scenery.</summary>
     public void SwitchDragonSceneLevel()
     {
         if (m_sceneDragonRoot == null) return;

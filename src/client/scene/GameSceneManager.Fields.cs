@@ -34,13 +34,13 @@ public partial class GameSceneManager
     public const int GuideMapId = 2000999, SkyCityMapId = 2000003, StormDCMapId = 2000004, BorderMapId = 2109001;
     public const int CinematicPlayTypeIndex = 0, CinematicPlayTaskIdIndex = 1, CinematicPlayIndexNum = 2;
 
-    /// <summary>What runs instead of the world while a cut-scene plays.</summary>
+    /// <summary>What is updated instead of the world during a cut-scene.</summary>
     public enum ECutSceneType { Undefine = 0, SimpleMoveAnimation = 1, Cinematic = 2 }
 
     /// <summary>How the last game on the map ended.</summary>
     public enum EGameEndType { Undefine = 0, Win = 1, TimeOut = 2, Death = 3 }
 
-    /// <summary>The light and fog of a scene that is shown in place of the map.</summary>
+    /// <summary>The light and fog of a scene that is shown instead of the map.</summary>
     public struct SceneEnvironmentSetting
     {
         public int ambientMode;

@@ -21,7 +21,7 @@ public partial class GameSceneManager
     /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
     internal uint m_cacheGameEndCinema;
 
-    /// <summary>The fight is over and is being settled.</summary>
+    /// <summary>The fight has ended, and its result is being processed.</summary>
     internal bool IsSettling => m_isDealSettleFolw;
 
     public EGameEndType GameEndType => m_gameEndType;

@@ -11,16 +11,16 @@ namespace Mirad;
 // The last blow in slow motion.
 public partial class GameSceneManager
 {
-    /// <param name="offsetScale">The camera's distance in the end, as a part of its usual one.</param>
-    /// <param name="waitTime">Real seconds of slow motion after the approach.</param>
-    /// <param name="blurTime">Real seconds of the approach.</param>
+    /// <param name="offsetScale">The camera's final distance, as a fraction of the usual one.</param>
+    /// <param name="waitTime">Duration of the slow motion after the approach, in real seconds.</param>
+    /// <param name="blurTime">Duration of the approach, in real seconds.</param>
     /// <param name="stayTime">Seconds after the slow motion.</param>
     private readonly record struct LastBlow(float offsetScale, float timeScale, float waitTime, float strength, float blurTime, float stayTime);
 
     private TimedTask? m_cameraScaleCoroutine;
 
     /// <summary>Slows time down, and moves the camera towards the dying character.</summary>
-    /// <param name="paramString">The six numbers of a <see cref="LastBlow"/>, parted by commas.</param>
+    /// <param name="paramString">The six numbers of a <see cref="LastBlow"/>, separated by commas.</param>
     public void CameraScaleEffect(Character character, string paramString)
     {
         if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// A crowded map runs in several copies side by side, its lines.
+// Lines: a crowded map runs in several parallel copies.
 public partial class GameSceneManager
 {
     private static void OnNetMessage(GS2U_GetMapLineInfoRet msg)

@@ -13,7 +13,7 @@ public partial class GameSceneManager
     // With this many players around, a less important one is removed for each new one.
     const int CrowdSize = 18;
 
-    /// <summary>The object of that code, if it is exactly of that class.</summary>
+    /// <summary>The object with that code, if it has exactly that class.</summary>
     T? FindExactly<T>(ulong code) where T : Character => FindEntity(code) is T found && found.GetType() == typeof(T) ? found : null;
 
     Character? FindCharacter(ulong code) => FindEntity(code) as Character;

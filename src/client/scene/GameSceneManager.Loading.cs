@@ -10,7 +10,7 @@ public partial class GameSceneManager
     // Statistics points of the first start, as counted by the operator.
     const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
 
-    /// <summary>Enters a map, after its assets have arrived. Ignored while another entry is under way.</summary>
+    /// <summary>Enters a map, once its assets are available. Ignored while another map is being entered.</summary>
     /// <param name="firstEnter">The first map after the login.</param>
     /// <param name="x">The ground point where the player will arrive.</param>
     public void LoadScene(int mapDataId, bool firstEnter = false, float x = 0, float z = 0)
@@ -69,7 +69,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Reads the map's row, and requests the level's assets if the level changes.</summary>
-    /// <param name="action">Runs when the assets are there; never for the same level.</param>
+    /// <param name="action">Called when the assets are available; never if the level doesn't change.</param>
     public void InitSceneInfoAndLoadSceneAssets(Action? action)
     {
         if ((m_loadingFlag & ELoadingStep.LoadSceneAssets) == 0) return;

@@ -4,13 +4,13 @@ using VisualEffect.PostProcessing;
 
 namespace Mirad;
 
-// How the scene looks and sounds beyond what stands in it.
+// The scene's light, colours and sounds.
 public partial class GameSceneManager
 {
     /// <summary>What makes the light of a map change.</summary>
     public const int MapChangeTriggerType_MonsterBorn = 1, MapChangeTriggerType_MonsterDead = 2;
 
-    // Places in the pairs of a map's column "MapChange", and in its column "MapChangeParam".
+    // Indices in the entries of the map columns "MapChange" and "MapChangeParam".
     private const int MapChangeTriggerTypeIndex = 0, MapChangeMonsterIDIndex = 1;
     private const int MapChangeParamsLightmapSwitchTime = 0, MapChangeParamsLightmapIndex = 1, MapChangeParamsSceneSaturationIndex = 2,
         MapChangeParamsSceneContrastIndex = 3, MapChangeParamsSceneBrightnessIndex = 4;
@@ -85,7 +85,7 @@ public partial class GameSceneManager
             .SetRangeWiggle(row.WiggleIntensity, row.WiggleSize, new Vector2(x, y), row.WiggleRange);
     }
 
-    /// <summary>Gets the other light ready that a monster brings.</summary>
+    /// <summary>Preloads the lightmaps that a monster's appearance activates.</summary>
     internal void LoadMapChangeLightmapData()
     {
         if (m_mapSettingData is { MapChange.Count: > 0, MapChangeParam: { Count: > MapChangeParamsLightmapIndex } look })

@@ -5,11 +5,11 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Machines come from the server's lists and from the map's own file.
+// Machines, from the server's lists and from the map's own file.
 public partial class GameSceneManager
 {
     /// <summary>Creates a machine once its model is loaded; an existing one only gets the new state.</summary>
-    /// <param name="position">Where the map has put it, if it has.</param>
+    /// <param name="position">The position from the map's file, if it has one.</param>
     public void LoadMachineTrap(LookInfoMachineTrap trapInfo, Transform? position)
     {
         if (FindEntity(trapInfo.m_id) is Dungeon known)

@@ -5,16 +5,16 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What the map's file places in the world, and how it becomes a part of the scene.
+// Creates the objects that are defined in the map's file.
 public partial class GameSceneManager
 {
-    // The square of the distance at which something appears.
+    // The squared distance at which objects appear.
     private const float NearDistance = 900;
 
     // NPCs of these types appear and disappear with the tasks.
     private const int TaskNpcType = 0, MovingTaskNpcType = 4;
 
-    // This door stands only outside the borders between servers.
+    // This door doesn't exist on the border maps between servers.
     private const int InnerDoor = 195;
 
     public WayPointPlanData? WayPointGraph => m_wayPointsData.OrNull();
@@ -22,7 +22,7 @@ public partial class GameSceneManager
     /// <summary>The effects that a level holds itself.</summary>
     public GameObject? SceneVFXEffects => m_sceneVFXEffects;
 
-    /// <summary>The elements that notice who comes near.</summary>
+    /// <summary>The elements that detect characters.</summary>
     public List<SceneObject> TriggerObjects => m_triggerObjectss;
 
     public SceneObject[]? GetSceneObject => m_sceneObjects;
@@ -68,7 +68,7 @@ public partial class GameSceneManager
         if (isLocalMode) TotalWave = waves;
     }
 
-    /// <summary>Gives an element what its kind needs; true for one that notices who comes near.</summary>
+    /// <summary>Sets up an element according to its kind; true for one that detects characters.</summary>
     private bool Prepare(SceneObject element)
     {
         switch (element)

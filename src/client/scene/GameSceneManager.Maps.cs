@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What the current map is, and what it allows.
+// The current map, and its rules.
 public partial class GameSceneManager
 {
     public int mapId { get => m_mapId; set => m_mapId = value; }
@@ -22,9 +22,9 @@ public partial class GameSceneManager
     public int SceneModelLod { get => m_sceneModelLod; set => m_sceneModelLod = value; }
     public int SceneVFXLod { get => m_sceneVFXLod; set => m_sceneVFXLod = value; }
 
-    /// <summary>The way finder of the map; null before the first one.</summary>
+    /// <summary>The path search of the map; null before the first one.</summary>
     public Navigator? navigator => m_navigator;
-    /// <summary>What the map's file places hangs under this.</summary>
+    /// <summary>The parent of the objects from the map's file.</summary>
     public Transform? sceneObjectsRoot => m_sceneObjectsRoot;
     public Transform? SceneDynamicVFXEffects => m_sceneDynamicVFXEffects;
     public Transform? SceneDragonRoot => m_sceneDragonRoot;
@@ -33,7 +33,7 @@ public partial class GameSceneManager
 
     public ELoadingStep LoadingFlag { get => m_loadingFlag; set => m_loadingFlag = value; }
     public bool IsLoadingAllOk => m_loadingFlag == ELoadingStep.Nothing;
-    /// <summary>Does this entry load another level than the one before?</summary>
+    /// <summary>Does the new map use another level than the previous one?</summary>
     public bool IsChangedSceneAsset { get => m_isChangedSceneAsset; set => m_isChangedSceneAsset = value; }
 
     public bool IsCityScene => m_currentMapAI is EMapAI.MainCity or EMapAI.GuildCamp;
@@ -61,7 +61,7 @@ public partial class GameSceneManager
         static List<int>? FirstList(string key) => globalSetupTextData.Get(key)?.Param2 is { Count: > 0 } lists ? lists[0] : null;
     }
 
-    /// <summary>One of several names separated by bars; stops the music that plays.</summary>
+    /// <summary>Picks one of several names separated by "|", and stops the current music.</summary>
     public string ParseMusicInfo(string? musicInfo)
     {
         if (string.IsNullOrEmpty(musicInfo)) return "";
@@ -70,7 +70,7 @@ public partial class GameSceneManager
         return names[Dice.Range(0, names.Length)];
     }
 
-    /// <summary>The flags as bits, the first one lowest.</summary>
+    /// <summary>Packs the flags into bits, the first one lowest.</summary>
     public static byte ParseDisplayFlag(IReadOnlyList<sbyte>? flags)
     {
         int bits = 0;
@@ -78,10 +78,10 @@ public partial class GameSceneManager
         return (byte)bits;
     }
 
-    /// <summary>Does the map show that kind of follower, such as <see cref="DisplayFlagPet"/>?</summary>
+    /// <summary>Does the map show this kind of follower, for example <see cref="DisplayFlagPet"/>?</summary>
     public bool IsDisplay(int flag) => (m_sceneDisplayFlag >> flag & 1) != 0;
 
-    /// <summary>Makes the next entry load its level in any case.</summary>
+    /// <summary>Forces the next entry to load its level, even if it is the same.</summary>
     public void ForceLoadSceneAssets() => m_levelName = "";
 
     public void EnableSceneObjects(bool enable)

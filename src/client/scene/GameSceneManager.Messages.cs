@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Where messages enter the scene: those of the server, and those of the map's own triggers.
+// Dispatches messages to the scene: from the server, and from the map's triggers.
 public partial class GameSceneManager
 {
     private readonly SceneMessageHandler m_messages;
@@ -14,7 +14,7 @@ public partial class GameSceneManager
 
     private bool HandleGameMessage(Common.BitMsger.BaseMessage msg) => msg is Message message && OnGameMessage(message);
 
-    /// <summary>False when the message is for somebody who isn't there.</summary>
+    /// <summary>False when the receiver doesn't exist.</summary>
     public virtual bool OnGameMessage(Message msg) => m_messages.Handle(msg);
 
     private void Bind<T>(Action<T> handler) where T : BaseMessage, new() => m_msgReg.Add(new(NetMessageReg.Bind<T>(message =>
@@ -30,7 +30,7 @@ public partial class GameSceneManager
         m_msgReg.Clear();
     }
 
-    /// <summary>Takes the messages about the scene. What is taken here does not reach the scripts.</summary>
+    /// <summary>Registers the handlers for scene messages. These messages aren't passed to the scripts.</summary>
     public void RegisterNetMessageHandler()
     {
         BindLists();

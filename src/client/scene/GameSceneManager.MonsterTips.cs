@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Marks around the player that point at monsters out of view.
+// Marks around the player that point at monsters outside the view.
 public partial class GameSceneManager
 {
     public const string MonsterTipVfxPath = "Prefabs/VFX/Dungeon/Fx_Dungeon_where", DefaultNodeName = "TipNode";

@@ -9,7 +9,7 @@ using DropItem = VeRazov.DropItem;
 
 namespace Mirad;
 
-// What the server says about single objects: how they move, fight and fare.
+// The server's messages about single objects: movement, fights and state.
 public partial class GameSceneManager
 {
     // On these maps it matters which player is collecting.
@@ -34,7 +34,7 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>Hands a message to the inbox of its character.</summary>
+    /// <summary>Passes a message to its character's inbox.</summary>
     void CacheMessage(Character? character, BaseMessage message)
     {
         // The city's robots are controlled by this client, so the server's movement is ignored.
@@ -48,7 +48,7 @@ public partial class GameSceneManager
     /// <summary>Can the message be skipped for a character that is only shown in reduced detail?</summary>
     public static bool HideModelIgnoreMessageID(int id) => id == GS2U_BreakSkill.ID;
 
-    // The player itself moves by its own input.
+    // The local player is moved by its own input.
     bool SkipLocalPlayerMsg(ulong code) => code == localPlayer?.code;
 
     void OnNetMessage(GS2U_MoveInfo msg)
@@ -306,7 +306,7 @@ public partial class GameSceneManager
 
     void OnNetMessage(GS2U_CollectMultiCollectionSuccess msg) => FindExactly<MutilCollection>(msg.m_collectionID)?.CollectFinish();
 
-    // How a boss leaves its fight for a while.
+    // How a boss temporarily leaves its fight.
     enum BossDeparture { CallsItselfAway = 0, Runs = 1, IsTaken = 2 }
 
     void OnNetMessage(GS2U_MonsterTransferBegin msg)

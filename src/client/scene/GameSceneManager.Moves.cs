@@ -9,7 +9,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Sends, stops and carries the local player.
+// Walks, stops and teleports the local player.
 public partial class GameSceneManager
 {
     // The way down in the maps with floors.
@@ -22,7 +22,7 @@ public partial class GameSceneManager
     /// <summary>The trigger that the player is walking to; its panel opens on arrival.</summary>
     public int DestinationTriggerID { get => m_destinationTriggerID; set => m_destinationTriggerID = value; }
 
-    /// <summary>Walks along a row of the ways, through the map's exit when it leads to another map.</summary>
+    /// <summary>Walks to the target of a row in the table of ways, through the map's exit if it is on another map.</summary>
     public bool LocalPlayerMoveTo(int wayId)
     {
         if (UIMoveWayData.Get(wayId) is not { } way || way.NoMoveMap?.Contains(m_mapId) == true) return false;
@@ -61,8 +61,8 @@ public partial class GameSceneManager
         localPlayer?.SetFlag(ECharacterFlag.PathFinding, true);
     }
 
-    /// <summary>Carries the local player to another place of the map, with an effect at both ends.</summary>
-    /// <param name="sendFlyMove">Tell the server where the player is afterwards.</param>
+    /// <summary>Teleports the local player within the map, with an effect at both positions.</summary>
+    /// <param name="sendFlyMove">Report the new position to the server.</param>
     public void Teleport(Vector3 target, bool sendFlyMove)
     {
         if (localPlayer is not { } player || player.IsDead()) return;

@@ -14,7 +14,7 @@ public partial class GameSceneManager
     const uint FirstLessonMonster = 1408011;
     const float SecondsToLessonText = 5;
 
-    // Ids that the client gives out for its own objects.
+    // The last id given to an object created by the client.
     static uint GenerateID = 20000;
 
     public static uint GenerateId() => ++GenerateID;
@@ -46,14 +46,14 @@ public partial class GameSceneManager
     public List<Character> transferDoor => ListOf(CharacterType.TransferDoor);
     public List<Character> dropItems => ListOf(CharacterType.DropItem);
 
-    /// <summary>What the server says about a task's person; 0 hides it.</summary>
+    /// <summary>The server's state for a task's NPC; 0 hides it.</summary>
     public byte GetTaskNpcState(uint id) => m_taskNpcData.Find(npc => npc.m_npcID == id)?.m_showState ?? 0;
 
     public bool IsTaskNpcNeedHide(int id) => id >= 0 && m_taskNpcData.Find(npc => npc.m_npcID == id) is { m_showState: 0 };
 
-    /// <summary>Builds a character and brings it into the scene.</summary>
+    /// <summary>Creates a character and adds it to the scene.</summary>
     /// <param name="postLoadCallback">Additional setup for the kind; if it throws, the character is kept.</param>
-    /// <returns>Null when the code is taken or the character cannot be built.</returns>
+    /// <returns>Null when the code is already in use, or the character can't be created.</returns>
     public T? LoadEntity<T>(CharacterUtils.EntityInfo baseInfo, Action<T>? postLoadCallback = null) where T : Character, new()
     {
         if (m_entityContainer == null || m_entityContainer.Contains(baseInfo.m_id)) return null;

@@ -5,14 +5,14 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Monsters that the client makes itself, and the waves that they come in.
+// Monsters created by the client, and their waves.
 public partial class GameSceneManager
 {
     private const int Unknown = -1;
 
     private int m_monsterWave = Unknown, m_curWave;
 
-    /// <summary>How many waves the map has. Where the server runs the fight, the tables tell it; -1 if they don't.</summary>
+    /// <summary>The map's number of waves. Where the server runs the fight it comes from the tables; -1 if they have none.</summary>
     public int TotalWave
     {
         get
@@ -51,7 +51,7 @@ public partial class GameSceneManager
 
     private void UpdateWaveText() => BattleUIManager.Instance.UpdateMonsterWave(m_curWave, m_monsterWave);
 
-    /// <summary>Does this trigger call a wave of monsters?</summary>
+    /// <summary>Does this trigger start a wave of monsters?</summary>
     public bool LoadTotalWave(Trigger trigger)
     {
         if (trigger.InMsgId != MessageId.ActiveMapObject) return false;

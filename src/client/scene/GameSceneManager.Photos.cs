@@ -29,7 +29,7 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>Back to the choices that a photo begins with.</summary>
+    /// <summary>Restores the default choices.</summary>
     public static void Reset()
     {
         m_photoSettings ??= new(SettingIndexCount);
@@ -51,7 +51,7 @@ public partial class GameSceneManager
         Pose(player, true);
     }
 
-    // Wings and mounts have finer models for photos.
+    // In photos, wings and mounts use more detailed models.
     private static void Pose(Player player, bool poses)
     {
         player.DirtyAllSkin();

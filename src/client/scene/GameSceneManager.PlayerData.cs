@@ -6,16 +6,16 @@ using VeRazov;
 
 namespace Mirad;
 
-// What scripts know of the player's skills and numbers, and hand to the scene.
+// The player's skills and attributes, which scripts pass to the scene.
 public partial class GameSceneManager
 {
     private const int FirstBoundSkill = 2, LastBoundSkill = 9;
-    // The first lesson shows a hero of this quality.
+    // The quality of the character shown in the first guide.
     private const int GuideQuality = 100;
 
     private float m_battleRepress = 1;
 
-    /// <summary>How much stronger monsters are because the player is stronger than the map expects.</summary>
+    /// <summary>The factor for the monsters' strength, because the player's strength differs from what the map expects.</summary>
     public float BattleRepress => m_battleRepress;
 
     /// <param name="table">The skills, and then the slots they are bound to. The third table isn't used.</param>
@@ -101,7 +101,7 @@ public partial class GameSceneManager
         player.skillComponent?.Initialize(skills, bound, false);
     }
 
-    /// <summary>Shows the stick, and its picture where the map wants one.</summary>
+    /// <summary>Shows the control pad, with the map's own image if it has one.</summary>
     public void SetControlPadState()
     {
         if (SinglePanelManger.Instance.inputControlPanel.OrNull() is not { } pad) return;
@@ -132,7 +132,7 @@ public partial class GameSceneManager
     }
 
     /// <param name="rows">For each row: the player's minimum strength, the tolerated difference in ten-thousandths, and the weight.</param>
-    /// <param name="direction">1 makes a stronger player's monsters weaker.</param>
+    /// <param name="direction">1 makes monsters weaker for a stronger player.</param>
     internal static float Suppression(List<List<int>> rows, ulong value, int expected, int direction, int strength)
     {
         // Below the first row, the last row is used.

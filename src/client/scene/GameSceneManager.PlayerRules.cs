@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Rules of a map that concern the player: something happens, and the map answers.
+// The map's rules for the player: an event happens, and triggers an action.
 public partial class GameSceneManager
 {
     private const int GuideBuff = 30001, GuideBuffPoint = 3100, GuideTalkPoint = 3029;
@@ -54,7 +54,7 @@ public partial class GameSceneManager
             if (type != HPUpdateType.Buff && IsBelow(player, value, rule)) AddBuffs(player, rule);
         }
 
-        // Listens until the rule holds, and acts then.
+        // Listens to an event until the rule's condition is met, then runs its action.
         void Once<T>(Action<T> add, Action<T> remove, Func<Action<bool>, T> listen, Action? act = null) where T : Delegate
         {
             T? listener = null;

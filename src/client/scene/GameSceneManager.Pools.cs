@@ -65,7 +65,7 @@ public partial class GameSceneManager
     }
 
     public Monster? PopMonster() => m_listMonsterPool.Pop();
-    /// <summary>Never null: a new one is made when none waits.</summary>
+    /// <summary>Never null: a new one is created if the pool is empty.</summary>
     public Npc PopNpc() => m_listNpcPool.Pop() ?? CreateIdle<Npc, CharacterUtils.NpcInitInfo>();
     public RobotPlayer? PopRobotPlayer() => m_listRobotPlayerPool.Pop();
     public RemotePlayer? PopRemotePlayer() => m_listRemotePlayerPool.Pop();

@@ -6,14 +6,14 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Loads what the game is sure to show soon, so that nothing waits for it in a fight.
+// Preloads assets that will certainly be needed, so that a fight doesn't have to wait for them.
 public partial class GameSceneManager
 {
     // The number of scene changes that an effect survives without being used.
     private const int Forever = int.MaxValue;
     private const int SkillId = 2, SpecialSkillLength = 5;
 
-    /// <summary>Loads what every map needs, one asset a frame.</summary>
+    /// <summary>Loads the assets that every map needs, one per frame.</summary>
     public void PreLoadGlobalAssets(bool ImmediatelyUnloadBundle) => Root.coro!.StartTask(DoPreAsyncLoadGlobalAssets(ImmediatelyUnloadBundle));
 
     public IEnumerator DoPreAsyncLoadGlobalAssets(bool ImmediatelyUnloadBundle)

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Small questions that panels and scripts have about the scene.
+// Simple queries about the scene, for panels and scripts.
 public partial class GameSceneManager
 {
     // What players of unknown sex count as.
@@ -19,7 +19,7 @@ public partial class GameSceneManager
     /// <summary>Asks the player before paying with unbound currency. Turned on by the scripts.</summary>
     public bool ShowConsumeNotBindNotice { get; set; }
 
-    /// <summary>The map that the player goes to after its ride.</summary>
+    /// <summary>The map to which the player is taken after its ride.</summary>
     public uint TeleportMapId { get => m_teleportMapId; set => m_teleportMapId = value; }
 
     public void SetGuideDone103101(int map)
@@ -38,7 +38,7 @@ public partial class GameSceneManager
 
     public void SetGuildNameToLocalPlayer(string name) => localPlayer?.SetBaseProp(CharacterBaseAttribute.GuildName, name);
 
-    /// <summary>An attacker has died or gone, and leaves the panel of those to strike back at.</summary>
+    /// <summary>An attacker has died or left, and is removed from the panel for fighting back.</summary>
     public void DeleteFightBackShowListById(ulong code)
     {
         if (localPlayer?.FightBackShowList.Remove(code) != true) return;
@@ -46,7 +46,7 @@ public partial class GameSceneManager
         BattleUIManager.Instance.RefeshBeatBackPanel();
     }
 
-    /// <summary>Sides may have changed with a guild or a team.</summary>
+    /// <summary>A change of guild or team may have changed the relations.</summary>
     public void OnGuildTeamChanged()
     {
         HUDManager.Instance.BaseAttributeChangeLocked = true;
@@ -65,7 +65,7 @@ public partial class GameSceneManager
         HUDManager.Instance.BaseAttributeChangeLocked = false;
     }
 
-    /// <summary>A choice of the player that is kept for each of its characters.</summary>
+    /// <summary>A setting that is saved for each of the player's characters.</summary>
     public bool DNTGAutoSet
     {
         get => StoredSettings.GetInt(AutoSetKey, 0) == 1;
@@ -78,7 +78,7 @@ public partial class GameSceneManager
 
     private static string AutoSetKey => $"{LuaConfigManager.Instance.GetCfg("PlayerInfo")?["id"]}DNTGAutoSet";
 
-    /// <summary>The items that the scripts know to be found on maps, each once.</summary>
+    /// <summary>The items that can be found on maps according to the scripts, without duplicates.</summary>
     public List<int> GetAllItemCfgId() =>
     [
         .. (Scripts()?.Get_G_Table("MapItemBaseData")?.Values() ?? []).OfType<LuaTable>().SelectMany(map => map.Values()).OfType<LuaTable>()

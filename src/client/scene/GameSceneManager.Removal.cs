@@ -5,7 +5,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// How somebody leaves the scene, and how it is emptied.
+// Removes characters, and empties the scene.
 public partial class GameSceneManager
 {
     readonly PostCreateCache m_postCreateCache;
@@ -111,13 +111,13 @@ public partial class GameSceneManager
         return UnloadEntity(leaving, 0);
     }
 
-    /// <summary>Takes away what fast characters have left behind.</summary>
+    /// <summary>Removes the trails of fast characters.</summary>
     public void ClearSkinPhantom()
     {
         foreach (var phantom in FindAll<CharacterSkinPhantom>()) m_entityContainer!.Remove(phantom.code);
     }
 
-    /// <summary>Ends a fight: the enemies die, the friends leave.</summary>
+    /// <summary>Ends a fight: enemies die, and friends leave.</summary>
     public bool KillAllMonster(bool isKillBoss)
     {
         var friends = monsters.FindAll(monster => CombatUtils.IsFriend(localPlayer, monster));
@@ -128,7 +128,7 @@ public partial class GameSceneManager
         return true;
     }
 
-    /// <summary>Empties the scene of everybody but the local player.</summary>
+    /// <summary>Removes all characters but the local player.</summary>
     public void UnloadSceneEntitys()
     {
         // Stops a delayed end cinematic, which would otherwise play on the next map.

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What scripts and the server say about the end of a game, and what it brings.
+// The result of a game and its rewards, from scripts and the server.
 public partial class GameSceneManager
 {
     private const int FirstCoin = 1000;

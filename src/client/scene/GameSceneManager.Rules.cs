@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What the server says about the rules of the map.
+// The server's messages about the rules of the map.
 public partial class GameSceneManager
 {
     private const int OnlyBossTip = 13;

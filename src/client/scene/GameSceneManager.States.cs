@@ -2,7 +2,7 @@ namespace Mirad;
 
 public partial class GameSceneManager
 {
-    /// <summary>The map is loaded: its script and the world begin.</summary>
+    /// <summary>The map is loaded: starts its script and the world.</summary>
     public void ChangeSceneState()
     {
         var state = new GameSceneState();

@@ -80,7 +80,7 @@ public partial class GameSceneManager
         SceneLoader.Instance.LoadScene(sceneName, additive, true);
     }
 
-    /// <summary>Opens the level's bundle and what it depends on; null for a level that is in none.</summary>
+    /// <summary>Opens the level's bundle and its dependencies; null for a level without a bundle.</summary>
     public AssetBundleInfo? CheckSceneBundle(string sceneName)
     {
         if (!ResourcesUtils.ExistAsset(SceneLoader.PathOfLevel(sceneName, false), out var level) || level == null) return null;
@@ -242,7 +242,7 @@ public partial class GameSceneManager
         localPlayer?.gameObject.OrNull()?.SetActive(false);
     });
 
-    /// <summary>Places a new player on the first map that is not a city.</summary>
+    /// <summary>Creates a new player on the first map that isn't a city.</summary>
     public void EnterGuideScene() => Step(ELoadingStep.LoadGuide, () =>
     {
         m_isLoadingScene = false;

@@ -9,7 +9,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Shows the player where the fight is: arrows on the ground, and marks at the edge of the screen for monsters out of view.
+// Shows the player the way to the fight: arrows on the ground, and marks at the edge of the screen for monsters outside the view.
 public partial class GameSceneManager
 {
     public const float DefaultMoveDirectionDistance = 2;
@@ -98,7 +98,7 @@ public partial class GameSceneManager
         UpdateMonsterTip(player);
     }
 
-    /// <summary>Lays arrows along the points of the map.</summary>
+    /// <summary>Places arrows along the map's way points.</summary>
     /// <returns>How many were laid.</returns>
     private int ShowWayOn(LocalPlayer player)
     {
@@ -189,8 +189,8 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_setManorFlagResult msg) => PlaceFlag(msg.m_posx, msg.m_posy);
     private void OnNetMessage(GS2U_cancelManorFlagResult msg) => SetFlag(Vector3.Zero);
 
-    /// <summary>Lays arrows from one point towards the next, up to the first blocked cell.</summary>
-    /// <param name="count">How many are laid already.</param>
+    /// <summary>Places arrows from one point towards the next, up to the first blocked cell.</summary>
+    /// <param name="count">The number of arrows already placed.</param>
     private void SetDirectionTip(Vector3 current, Vector3 next, ref int count)
     {
         var direction = (next - current).Normalized;

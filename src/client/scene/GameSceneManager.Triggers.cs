@@ -5,12 +5,12 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// The scene's part in the triggers of a map: deaths that they wait for, and acts that they name by id.
+// The scene's support for triggers: deaths for which they wait, and actions that they start by id.
 public partial class GameSceneManager
 {
     private const int PushSteps = 12;
 
-    /// <param name="m_CharacterID">The ids of those who are still to die.</param>
+    /// <param name="m_CharacterID">The ids of the characters that still have to die.</param>
     public sealed record DeadTrigger(List<int> m_CharacterID, Action m_callBack);
 
     private readonly DeadTriggers m_deadTriggers = new();
@@ -36,7 +36,7 @@ public partial class GameSceneManager
     public void ActiveDeadTrigger(Entity entity) => m_deadTriggers.Report(id => entity.code == CharacterUtils.GenerateCode(id, ObjectType.Monster)
         || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Collection) || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Player));
 
-    /// <summary>Sets off everything on the map that has this id.</summary>
+    /// <summary>Activates everything on the map that has this id.</summary>
     public void ActiveTrigger(int triggerID)
     {
         foreach (var element in MapObjects.Where(element => element.m_id == triggerID).ToList())
@@ -71,7 +71,7 @@ public partial class GameSceneManager
         foreach (int id in Ids(rule.param)) ActiveTrigger(id);
     }
 
-    /// <summary>Sets up whatever blocks and opens the ways out of the map.</summary>
+    /// <summary>Sets up the exits of the map, and what blocks and opens them.</summary>
     public void OpenTeleport()
     {
         foreach (var element in MapObjects)

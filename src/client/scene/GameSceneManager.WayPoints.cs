@@ -2,7 +2,7 @@ using MapElement;
 
 namespace Mirad;
 
-// The places of the map that everybody knows: where players start, and the ways that players and monsters take.
+// The map's way points: start points, and the routes of players and monsters.
 public partial class GameSceneManager
 {
     public WayPointNode? FindWayPointByName(string name) => m_wayPointsData.OrNull()?.Find(name);

@@ -7,7 +7,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The player is in a map: runs the map's script and ticks the world.</summary>
+/// <summary>The player is on a map: runs the map's script and updates the world.</summary>
 public sealed class GameSceneState : LuaExecState
 {
     // The first frames create the map's panels and draw everything for the first time, which stutters, so the loading screen stays visible.
@@ -114,7 +114,7 @@ public sealed class GameSceneState : LuaExecState
         ReleaseAssets,
     ];
 
-    /// <summary>Lets go of everything that belongs to the current map.</summary>
+    /// <summary>Releases everything that belongs to the current map.</summary>
     public static void ReleaseAll()
     {
         foreach (var step in s_teardown)

@@ -7,7 +7,7 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-/// <summary>The order in which a map is loaded. One step runs at the end of each frame, so that the loading screen keeps moving.</summary>
+/// <summary>The order in which a map is loaded. One step runs at the end of each frame, so that the loading screen stays animated.</summary>
 sealed class LoadingSequence(GameLoadingState state)
 {
     // Seconds after which pending loads are abandoned.
@@ -145,7 +145,7 @@ sealed class LoadingSequence(GameLoadingState state)
         state.AwaitAnswer();
     }
 
-    /// <summary>The screen ripples while the map changes under the player.</summary>
+    /// <summary>Shows a ripple effect while the map changes.</summary>
     static void Ripple()
     {
         if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, true) is not RippleComponent ripple) return;

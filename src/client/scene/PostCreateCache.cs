@@ -9,8 +9,8 @@ public partial class GameSceneManager
     /// Objects announced by the server that still have to be created, one per frame. Messages about them are stored
     /// until then, and delivered in the same order.
     /// </summary>
-    /// <param name="create">Builds the object of a record; null when there is none to build.</param>
-    /// <param name="tell">Hands a kept message to the new object.</param>
+    /// <param name="create">Creates the object of a record; null when there is none to create.</param>
+    /// <param name="tell">Delivers a stored message to the new object.</param>
     public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create, Action<BaseMessage> tell)
     {
         readonly List<CharacterUtils.EntityInfo> m_toCreateEntirys = [];
@@ -19,10 +19,10 @@ public partial class GameSceneManager
 
         public int Count => m_toCreateEntirys.Count;
 
-        /// <summary>A newer record of the same object takes the place of the older one.</summary>
+        /// <summary>A newer record of the same object replaces the older one.</summary>
         public void EnCache(CharacterUtils.EntityInfo entity) => Put(entity, m_toCreateEntirys.Count);
 
-        /// <summary>As <see cref="EnCache(CharacterUtils.EntityInfo)"/>, but a new object is the next to be built.</summary>
+        /// <summary>Like <see cref="EnCache(CharacterUtils.EntityInfo)"/>, but a new object is put at the front of the queue.</summary>
         public void EnCacheHead(CharacterUtils.EntityInfo entity) => Put(entity, 0);
 
         void Put(CharacterUtils.EntityInfo entity, int place)
@@ -55,7 +55,7 @@ public partial class GameSceneManager
         /// <summary>Stores the corrections of an object's skills, even if the object was never announced.</summary>
         public void CacheSkillFix(ObjectSkillFix fix) => m_skillFix[fix.m_objectID] = fix;
 
-        /// <summary>Gives up an object that is still to be built; false when there is none.</summary>
+        /// <summary>Removes an object from the queue; false when it isn't in it.</summary>
         public bool Remove(ulong code)
         {
             int known = IndexOf(code);
@@ -96,7 +96,7 @@ public partial class GameSceneManager
             if (Instance.IsGuildCampScene) GuildCampAiManager.Instance.SetBonfireState(character);
         }
 
-        /// <summary>Drops everything but the corrections of skills.</summary>
+        /// <summary>Clears everything but the corrections of skills.</summary>
         public void Clear()
         {
             m_toCreateEntirys.Clear();

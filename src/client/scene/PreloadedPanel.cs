@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A panel that a map entry loads ahead, so that it opens at once later.</summary>
+/// <summary>A panel that is preloaded when entering a map, so that it opens without delay later.</summary>
 sealed record PreloadedPanel(string Name, int CameraLayer, int Order, int MinLevel = 0, string? Script = null, bool OnGuideMap = true)
 {
     // Level at which pets, mounts and wings are unlocked.

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>One attempt at a task: steps that run one after another, until the last is done or one fails.</summary>
+/// <summary>One attempt at a task: steps that run in order, until the last one is done or one fails.</summary>
 public abstract class BasicTask(TaskData m_TaskData)
 {
     protected TaskState m_TaskState;
@@ -18,7 +18,7 @@ public abstract class BasicTask(TaskData m_TaskData)
     public TaskState GetTaskState => m_TaskState;
     public bool IsRunning => m_TaskState is TaskState.Ready or TaskState.Doing;
 
-    /// <summary>The map whose gate the task walks to first; 0 when it plays on this one.</summary>
+    /// <summary>The map behind the gate to which the player walks first; 0 when the task is on the current map.</summary>
     public int teleportTriggerID { get; private set; }
 
     public BasicTaskAction? GetCurrentAction() => m_CurAction;
@@ -27,7 +27,7 @@ public abstract class BasicTask(TaskData m_TaskData)
     public bool IsCurrentTaskHideUI() => m_CurAction?.IsCurrentTaskHideUI() == true;
     public virtual void UpdateProgress(uint progress) { }
 
-    /// <summary>Queues the steps of this kind of task; false when its row lacks something that they need.</summary>
+    /// <summary>Queues the steps for this kind of task; false when its row lacks required values.</summary>
     protected abstract bool QueueSteps();
 
     protected void AddTransitionAction(TaskAction kind, object? arg = null)

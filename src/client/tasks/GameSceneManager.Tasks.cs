@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The server's messages about tasks, and the people who come and go with them.
+// The server's messages about tasks, and the NPCs that appear and disappear with them.
 public partial class GameSceneManager
 {
     private void BindTasks()

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>The column "type" of a task, as far as the game keeps a list for it.</summary>
+/// <summary>The values of the task column "type" for which the game keeps a list.</summary>
 public enum TaskCategory { Main = 0, Daily = 1, Award = 2, Bounty = 6, Guild = 7 }

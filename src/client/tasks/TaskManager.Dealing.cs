@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// The one task that the client carries out by itself.
+// The task that the client is currently carrying out automatically.
 public sealed partial class TaskManager
 {
     private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
@@ -111,7 +111,7 @@ public sealed partial class TaskManager
     }
 
     /// <summary>Continues a task or hands it in, if it can do so automatically.</summary>
-    /// <returns>Whether the task still has steps to take.</returns>
+    /// <returns>Whether the task has further steps.</returns>
     public bool CheakAndDoTask(int taskID, bool isAutoDo = true)
     {
         if (GetCurProgress(taskID) < 0 || TaskData.Get(taskID) is not { } row) return false;
@@ -162,7 +162,7 @@ public sealed partial class TaskManager
         return true;
     }
 
-    /// <summary>Tells the server of progress that only the client has seen.</summary>
+    /// <summary>Reports progress to the server that only the client can detect.</summary>
     public void SendGuideTaskUpdate(int id) => Networker.Instance.SendMessage(new U2GS_TaskProgressUpdate { m_taskID = (uint)id, m_progress = 1 });
 
     /// <summary>Only sets a flag: whether a task is handed in automatically just depends on its row.</summary>

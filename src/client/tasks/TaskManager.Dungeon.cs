@@ -7,7 +7,7 @@ public sealed partial class TaskManager
 
     public ETaskEnterDungeon taskDungeonState { get; set; }
 
-    /// <summary>The task dungeon that the last lost fight was in; 0 when it was in none.</summary>
+    /// <summary>The task dungeon in which the player lost its last fight; 0 for none.</summary>
     public int lastFailMapID { get; set; }
 
     public void ResetTaskDungeonState() => taskDungeonState = ETaskEnterDungeon.None;

@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What the server says about the player's tasks and activities.
+// The server's messages about the player's tasks and activities.
 public sealed partial class TaskManager
 {
     private const string CompletionSound = "*renwuwancheng";
@@ -18,7 +18,7 @@ public sealed partial class TaskManager
 
     public int ActiveValue { get; private set; }
 
-    /// <summary>The chests for activity that the player has taken.</summary>
+    /// <summary>The activity chests that the player has already claimed.</summary>
     public List<uint> AcceptChestList { get; } = [];
 
     public void AddAcceptChestList(uint id) => AcceptChestList.Add(id);

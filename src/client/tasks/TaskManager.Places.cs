@@ -36,7 +36,7 @@ public sealed partial class TaskManager
     private static Vector2? Approach(int objectId) =>
         GameSceneManager.Instance.FindSceneObject((uint)objectId) is { } target ? GetTriggerFinalPos(target) : null;
 
-    /// <summary>The first free place around a map object, beginning in front of it.</summary>
+    /// <summary>The first free position around a map object, starting in front of it.</summary>
     public static Vector2 GetTriggerFinalPos(SceneObject target)
     {
         var navigator = GameSceneManager.Instance.navigator;
@@ -49,7 +49,7 @@ public sealed partial class TaskManager
         return InFrontOf(position, rotation);
     }
 
-    /// <summary>The place in front of a person or a trigger of any map, read from that map's file; zero when there is none.</summary>
+    /// <summary>The position in front of an NPC or a trigger on any map, read from that map's file; zero when there is none.</summary>
     public static Vector2 GetOtherMapNpcPositon(int mapid, int npcid)
     {
         if (MapsettingData.Get(mapid) is not { } map) return Vector2.Zero;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Keeps the player's tasks, and carries out the current one step by step.</summary>
+/// <summary>Stores the player's tasks, and carries out the current one step by step.</summary>
 public sealed partial class TaskManager : Singleton<TaskManager>
 {
     public enum ETargetType
@@ -12,7 +12,7 @@ public sealed partial class TaskManager : Singleton<TaskManager>
     private TaskScript _script = TaskScript.None;
     private int m_lastTaskID, m_AutoTaskLevel;
 
-    /// <summary>The server's time in seconds at which the last dialogue closed.</summary>
+    /// <summary>The server time in seconds at which the last dialogue was closed.</summary>
     public double CloseDialogTime { get; set; }
 
     public override void Initialize()
@@ -50,7 +50,7 @@ public sealed partial class TaskManager : Singleton<TaskManager>
     public bool IsHavaPushUsePanel() => UIManager.Instance.FindUISceneByName("PushItemPanel") is { IsActiveAndEnabled: true } panel
         && !panel.IsImpossiblePosition() && panel.Transform.Find("Panel/Arrow") is { GameObject.ActiveInHierarchy: true };
 
-    /// <summary>The trigger at which the task dungeons are entered.</summary>
+    /// <summary>The trigger at the entrance to the task dungeons.</summary>
     internal static int ThreadTrigger => Setup("ThreadTrigger");
 
     private static int Setup(string name) => globalSetupData.Get(name)?.Param ?? 0;

@@ -11,7 +11,7 @@ static class TaskRows
         public TaskManager.ETargetType Target => (TaskManager.ETargetType)row.target_type;
         public Vector2 Place => new(row.pos_x, row.pos_z);
 
-        /// <summary>The task plays on another map than the one that the player is on.</summary>
+        /// <summary>Is the task on another map than the player?</summary>
         public bool IsElsewhere => row.scenes != 0 && row.scenes != GameSceneManager.Instance.mapId;
     }
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The channels of the chat, as the server numbers them.</summary>
+/// <summary>The chat channels, with the server's ids.</summary>
 public enum ChatChannels
 {
     Channel_Composite = 1,

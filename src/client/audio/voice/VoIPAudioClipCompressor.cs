@@ -3,7 +3,7 @@ using VoIP.Codec;
 
 namespace VoIP.Core;
 
-/// <summary>A voice message as it travels and is stored: µ-law samples in an LZMA stream.</summary>
+/// <summary>The format in which voice messages are sent and stored: µ-law samples in an LZMA stream.</summary>
 public static class VoIPAudioClipCompressor
 {
     // Samples as quiet as this are noise; as silence they compress far better.

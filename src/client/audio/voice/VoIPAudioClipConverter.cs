@@ -1,6 +1,6 @@
 namespace VoIP.Core;
 
-/// <summary>Between samples from -1 to 1 and whole numbers.</summary>
+/// <summary>Converts between samples from -1 to 1 and 16-bit integers.</summary>
 public static class VoIPAudioClipConverter
 {
     // A tenth of the range of a short. All clients have to use the same scale.

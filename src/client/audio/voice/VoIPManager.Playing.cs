@@ -9,7 +9,7 @@ public sealed partial class VoIPManager
     /// <summary>For each channel.</summary>
     private const int MAX_CACHE_COUNT = 20;
 
-    // For each channel the keys of its last messages, the oldest first, and beside them the slots in which they are stored.
+    // For each channel the keys of its last messages, oldest first, and the slots in which they are stored.
     private readonly Dictionary<short, List<string>> m_VoiceKeyCache = [];
     private readonly Dictionary<short, List<sbyte>> m_VoiceValueCache = [];
 
@@ -20,14 +20,14 @@ public sealed partial class VoIPManager
 
     public bool IsPlayingAudio => m_PlayTime > 0;
 
-    /// <summary>Plays a message now when it is stored here, and otherwise when the server has sent it.</summary>
+    /// <summary>Plays a stored message immediately; otherwise requests it from the server and plays it on arrival.</summary>
     public void PlayVoice(int channelID, ulong senderID, ulong key) => PlayOrRequest((byte)channelID, senderID, key);
 
-    /// <summary>Only for the team's channel. Answers the seconds of a message that plays now, else 0.</summary>
+    /// <summary>Only for the team channel. Returns the length in seconds of a message that starts playing now, otherwise 0.</summary>
     public float PlayTeamVoice(int channelID, ulong senderID, ulong key) =>
         channelID == (int)ChatChannels.Channel_Team ? PlayOrRequest((byte)channelID, senderID, key) : 0;
 
-    /// <summary>Stores the message that was sent last under the key that the server gave it.</summary>
+    /// <summary>Stores the last sent message under the key that the server has assigned.</summary>
     public void TryCacheLocalVoiceData(int channelID, ulong key)
     {
         if (m_CachedRecordData is not null)
@@ -37,7 +37,7 @@ public sealed partial class VoIPManager
     public void ReqVoiceContent(int channelID, string senderID, string key) =>
         ReqVoiceContent(channelID, ulong.Parse(senderID, CultureInfo.InvariantCulture), ulong.Parse(key, CultureInfo.InvariantCulture));
 
-    /// <summary>One message at a time: what still arrives of an earlier one is dropped.</summary>
+    /// <summary>Fetches one message at a time: remaining pieces of an earlier one are discarded.</summary>
     public void ReqVoiceContent(int channelID, ulong senderID, ulong key)
     {
         // The chat scripts were told the number of pieces when the message was announced.

@@ -69,7 +69,7 @@ public sealed partial class VoIPManager
         SilenceSounds();
     }
 
-    /// <summary>Ends the recording and sends it, unless it was taken back or is too short.</summary>
+    /// <summary>Ends the recording and sends it, unless it was cancelled or is too short.</summary>
     public void FinishRecord()
     {
         if (RecordTag && !NeedCancel && m_RecordClip != null)
@@ -93,7 +93,7 @@ public sealed partial class VoIPManager
 
     public void HideVoiceTipPanel() => TipPanel.OrNull()?.SetActive(false);
 
-    /// <summary>Sends what the host heard in the last message after it.</summary>
+    /// <summary>Sends the text that speech recognition found in the last message.</summary>
     public void SendSoundString(string? str)
     {
         if (string.IsNullOrEmpty(str))

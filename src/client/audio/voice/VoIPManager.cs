@@ -4,7 +4,7 @@ using VoIP.Core;
 
 namespace Mirad;
 
-/// <summary>Voice messages of the chat: records and sends them, fetches and plays them. Everything else is silent meanwhile.</summary>
+/// <summary>Voice messages of the chat: records, sends, fetches and plays them. All other sounds are muted meanwhile.</summary>
 public sealed partial class VoIPManager : Singleton<VoIPManager>
 {
     private const BandMode m_BandwidthMode = BandMode.Narrow;
@@ -12,7 +12,7 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
 
     private NetMessageReg? _handlers;
 
-    // Whether the sounds are silenced, and what they were before.
+    // Whether the sounds are muted, and the setting to restore afterwards.
     private bool m_NeedRecoverSetting, m_SoundEnableCache;
     private float m_MusicVolumeCache;
 

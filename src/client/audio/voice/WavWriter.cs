@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Writes the file in which the host's speech recognition expects a recording.</summary>
+/// <summary>Writes a recording as a file for the host's speech recognition.</summary>
 public static class WavWriter
 {
     private const int HEADER_SIZE = 44, FormatSize = 16;
@@ -10,7 +10,7 @@ public static class WavWriter
     private const int FewestSamples = 8000;
     private const string Extension = ".wav";
 
-    /// <summary>False, and nothing is written, when recognition is off or there is too little between the silences at both ends.</summary>
+    /// <summary>False, without writing a file, when recognition is off or the recording without its silent start and end is too short.</summary>
     /// <param name="filename">In the player's folder.</param>
     public static bool Save(string filename, SoundClip clip)
     {

@@ -9,7 +9,7 @@ public abstract class ConvoyCar : Carrier
 {
     private const string AnimalSlot = "slot_zuoqi";
 
-    // Places in the lists of a row of "CarBase".
+    // Indices in the lists of a "CarBase" row.
     private const int ModelChangeHPPercentIndex = 0, ModelChangeHPModelIdIndex = 1, ModelChangeHPModelScaleIndex = 2;
     private const int ChangeVFXSlotIndex = 0, ChangeVFXPathIndex = 1;
     private const int CanDesotryIndex = 0, MinHpPercentIndex = 1;
@@ -117,7 +117,7 @@ public abstract class ConvoyCar : Carrier
         Name = LuaCallCS.String0(IsDestoryed ? carBaseData!.NameChange : carBaseData!.NameString);
     }
 
-    /// <summary>The model and its size in percent that go with some health; -1 for the car as it was built.</summary>
+    /// <summary>The model for a health value, and its size in percent; -1 for the car's initial model.</summary>
     public (int modelId, int modelScale) GetConvoyModelInfo(long value) =>
         value > 0 && carBaseData?.ModelChange?.FindLast(stage => IsReached(stage, value)) is { } found
             ? (found[ModelChangeHPModelIdIndex], found[ModelChangeHPModelScaleIndex])

@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The escort of a car from one map to another. Its menus and rules belong to a script; this is what the scene and the server need.</summary>
+/// <summary>The escort of a car across several maps. Its menus and rules are scripts; this class does what needs the scene and the server.</summary>
 public sealed class ConvoyManager : Singleton<ConvoyManager>
 {
     /// <summary>The player's request: to board or to get off.</summary>
@@ -35,7 +35,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     public globalSetupTextData? GetGlobalConvoyWaypoint() =>
         convoyTransData is { } escort ? RouteOver((int)escort.recMapDataID, GetIsBorderGuardsConvoy()) : null;
 
-    /// <summary>The kind of the escort: 1 the usual one, 2 that of the border guards.</summary>
+    /// <summary>The type of the escort: 1 normal, 2 border guards.</summary>
     public int GetIsBorderGuardsConvoy() => Script("GetIsBorderGuards")?.CallVoid_Bool() == true ? BorderGuards : Usual;
 
     private globalSetupTextData? RouteOver(int map, int kind) => (m_convoyWaypointData ??= InitConvoyWaypointData()).GetValueOrDefault((map, kind));
@@ -76,7 +76,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         if (IsInConvoyMap) RequestConvoyInfo();
     }
 
-    /// <summary>A car and its host may come into the scene in either order.</summary>
+    /// <summary>The car and its owner may come into view in either order.</summary>
     public void HandleConvoyHost(ConvoyCar convoyCar)
     {
         if (Scene.FindEntity(convoyCar.hostCode) is Player host) convoyCar.SetHost(host);

@@ -3,19 +3,19 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The player's own car. While the player is aboard, this client drives it over its part of the route; each map has a new one.</summary>
+/// <summary>The local player's car. While the player is aboard, this client drives it along its route; each map creates a new one.</summary>
 public sealed class LocalConvoyCar : ConvoyCar
 {
     public enum EConvoyState { Waiting = 0, Idle = 1, StartWaypointMove = 2, WaypointMoving = 3, EndWaypointMove = 4, Complete = 5 }
 
-    // Places in the lists of a row of "CarBase".
+    // Indices in the lists of a "CarBase" row.
     private const int InvincibleSkillIndex = 0, SpeedUpSkillIndex = 1;
     private const int SkillChangeCondition = 0, SkillChangeConditionValue = 1, SkillChangeInvincibleSkillId = 2, SkillChangeSpeedUpSkillId = 3;
     private const int SkillChangeConditionType_HP = 1;
 
     private EConvoyState m_convoyState = EConvoyState.Idle;
 
-    /// <summary>For each map on the way its id, and then its way points.</summary>
+    /// <summary>For each map on the route its id, followed by its way points.</summary>
     private List<List<int>>? m_pathWaypointIDs;
     private int m_convoyMapIndex;
 

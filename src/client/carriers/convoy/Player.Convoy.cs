@@ -4,12 +4,12 @@ using Network.Messages;
 
 namespace VeRazov;
 
-// How a player gets into its convoy car and out of it. It rides unseen.
+// Boarding and leaving a convoy car. The player is invisible inside.
 public partial class Player
 {
     public enum ECarrierActionState { None = 0, CheckCarrier = 1, SoulballMoveTo = 2, MoveTo = 3, OnCarrier = 4 }
 
-    /// <summary>What records and messages say of somebody who rides, and of somebody who doesn't.</summary>
+    /// <summary>The values in records and messages for a player who is aboard, and for one who isn't.</summary>
     public const int DefaultOnCarrierAttributeState = 0, DefaultUnCarrierAttributeState = 1;
 
     private const uint ConvoyInvalidState_FarFromConovy = 156024, ConvoyInvalidState_NotSameScene = 156025;
@@ -37,7 +37,7 @@ public partial class Player
     public override void OnCarrier() => TryOnConvoyCar(false);
     public override void UnCarrier() => BreakOnConvoyCar(syncUI: true, sendMsg: true);
 
-    /// <summary>The local player asks the server. Another one is put aboard when forced, because its record says so.</summary>
+    /// <summary>The local player sends a request to the server. Another player is put aboard when forced, as its record says.</summary>
     public void TryOnConvoyCar(bool force)
     {
         if (!IsLocalPlayer())
@@ -84,7 +84,7 @@ public partial class Player
         if (m_carrierActionState == ECarrierActionState.CheckCarrier) ImplementOnConvoyCar();
     }
 
-    /// <summary>Sets out for the car; false when there is none, or it is too far away.</summary>
+    /// <summary>Starts moving to the car; false when there is none, or it is too far away.</summary>
     public bool ImplementOnConvoyCar()
     {
         if (Convoy is not { } car) return false;
@@ -95,7 +95,7 @@ public partial class Player
         return true;
     }
 
-    /// <summary>Boards again, or has the server bring car and player together.</summary>
+    /// <summary>Boards again, or asks the server to bring the car and the player together.</summary>
     public void TeleportToConvoyCar()
     {
         if (ImplementOnConvoyCar()) return;
@@ -103,7 +103,7 @@ public partial class Player
         BreakOnConvoyCar(syncUI: false, sendMsg: false);
     }
 
-    /// <summary>Gets off at a gate, and has the server bring the car through it. False when the player has none.</summary>
+    /// <summary>Leaves the car at a gate, and asks the server to take it through. False when the player has none.</summary>
     public bool StartConvoyTeleport()
     {
         if (!IsLocalPlayer() || m_carrierActionState == ECarrierActionState.None) return false;
@@ -152,7 +152,7 @@ public partial class Player
         DropSoulball();
     }
 
-    /// <summary>Gets off, or gives up the way to the car.</summary>
+    /// <summary>Leaves the car, or cancels the way there.</summary>
     /// <param name="syncUI">Tell the scripts.</param>
     /// <param name="sendMsg">Tell the server.</param>
     public void BreakOnConvoyCar(bool syncUI, bool sendMsg)
@@ -179,7 +179,7 @@ public partial class Player
         if (IsLocalPlayer()) NetSender.Instance.SendRequestStopMove(this);
     }
 
-    // On the camera's side if there is room, where the car doesn't hide the player.
+    // On the side of the car that faces the camera if there is room, so that the player is visible.
     private Vector3 Beside(Carrier car)
     {
         var side = car.transform!.Right * car.LogicBodyRadius;

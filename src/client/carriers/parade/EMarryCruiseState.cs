@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>How far a player is in a wedding parade.</summary>
+/// <summary>A player's progress in a wedding parade.</summary>
 public enum EMarryCruiseState
 {
     None = 0, MarryCruiseReady = 1, MarryCruiseInitMoving = 2, MarryCruiseIdel = 3, MarryCruiseMoving = 4, MarryCruisePause = 5,

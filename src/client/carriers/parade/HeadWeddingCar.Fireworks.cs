@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The shots that go off beside the route while the car rolls: a round at the start, and later ones by chance.
+// Fireworks beside the route while the car is moving: one round at the start, and later ones at random.
 public partial class HeadWeddingCar
 {
     // Places in the list of a shot.

@@ -4,7 +4,7 @@ using static VeRazov.EMarryCruiseState;
 
 namespace VeRazov;
 
-/// <summary>The first car of a parade, on which the couple sits. The server moves it; it only keeps count of how far it has come.</summary>
+/// <summary>The first car of a parade, in which the couple sits. The server moves it; this class only tracks its distance.</summary>
 public partial class HeadWeddingCar : WeddingCar
 {
     // If catching up with a move would take longer than this many seconds, the car jumps there instead.
@@ -12,13 +12,13 @@ public partial class HeadWeddingCar : WeddingCar
 
     protected int m_targetWaypointIndex;
 
-    /// <summary>The place in the stage's list of the way point that the car is heading for.</summary>
+    /// <summary>Index of the way point to which the car is driving, in the stage's list.</summary>
     public int targetWaypointIndex => m_targetWaypointIndex;
 
     public override bool IsHeadWeddingCar() => true;
     public virtual bool IsLocalHeadWeddingCar() => false;
 
-    /// <param name="index">The way point that was reached last; -1 before the first.</param>
+    /// <param name="index">The last way point that was reached; -1 before the first.</param>
     /// <param name="syncDistance">How far the car has come; if not above 0, it is measured from the car's position.</param>
     public void SetTargetWaypointIndex(int index, float syncDistance)
     {
@@ -54,7 +54,7 @@ public partial class HeadWeddingCar : WeddingCar
         }
     }
 
-    // The server's last move ends a second before the car does.
+    // The server's last move command ends a second before the car arrives.
     protected virtual void Drive(CCruiseCurvesData route, float dt)
     {
         if (m_currentDistance + Speed >= route.totalCruiseDistance) SetCruiseState(MarryCruiseStageEnd);

@@ -1,12 +1,12 @@
 namespace VeRazov;
 
-/// <summary>What a parade needs of those who go in it. Distances are metres along the stage's route.</summary>
+/// <summary>Something that takes part in a parade. Distances are in metres along the stage's route.</summary>
 public interface ICruiseInterface
 {
     void SetCruiseState(EMarryCruiseState state);
     EMarryCruiseState GetCruiseState();
 
-    /// <summary>Ahead of the first car, so less than 0 for those that follow.</summary>
+    /// <summary>Relative to the first car, so negative for those behind it.</summary>
     float GetFollowDistance();
 
     float GetCurrentDistance();

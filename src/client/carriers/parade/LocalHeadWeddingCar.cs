@@ -3,7 +3,7 @@ using Network;
 
 namespace VeRazov;
 
-/// <summary>A first car that this client drives, telling the server of each way point.</summary>
+/// <summary>A first car driven by this client, which reports each way point to the server.</summary>
 public sealed class LocalHeadWeddingCar : HeadWeddingCar
 {
     public override bool IsLocal() => true;

@@ -74,7 +74,7 @@ public sealed partial class MarryCruiseManager
     /// <summary>Type 1. When only the parade is over, the manager sends the message itself, with type 0.</summary>
     public void SendU2GS_WeddingFinish() => Networker.Instance.SendMessage(new U2GS_WeddingFinish { m_type = 1 });
 
-    /// <param name="teleportMapId">The map behind the gate that the couple stands in; 0 for that of the next stage.</param>
+    /// <param name="teleportMapId">The map behind the gate where the couple is; 0 for the next stage's map.</param>
     public void GS2U_readyTransCruiseResultHandle(GS2U_readyTransCruiseResult msg, int teleportMapId)
     {
         if (msg.m_result != 0 || MapsettingData.Get(teleportMapId != 0 ? teleportMapId : NextMap()) is not { } map) return;

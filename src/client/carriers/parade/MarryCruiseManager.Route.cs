@@ -2,19 +2,19 @@ using VeRazov;
 
 namespace Mirad;
 
-// The way of a parade over one map. Places on it are metres from its first way point, along straight lines.
+// A parade's route on one map. Positions are in metres from the first way point, along straight lines.
 public sealed partial class MarryCruiseManager
 {
     private const float CornerDistance = 3;
     private static readonly Vector3 s_outOfSight = new(-1000, -1000, -1000);
 
-    /// <summary>Empty between stages, and on a map that lacks one of the way points: there the carts stay where they are.</summary>
+    /// <summary>Empty between stages, and on a map that lacks one of the way points; the carts don't move then.</summary>
     private readonly List<Vector3> m_cruiseWaypoints = [];
 
     private readonly List<float> m_allWaypointsDistance = [];
     private readonly Dictionary<float, CCruiseCurvesData> m_curvesDatas = [];
 
-    /// <summary>How far along the route each way point lies.</summary>
+    /// <summary>The distance of each way point along the route.</summary>
     public IReadOnlyList<float> GetAllWaypointDistance() => m_allWaypointsDistance;
 
     /// <summary>The route's curve, shifted to the right by this many metres.</summary>
@@ -25,7 +25,7 @@ public sealed partial class MarryCruiseManager
             ?? (m_curvesDatas[horizontalOffset] = CarrierUtils.CreateMoveCurveData(m_cruiseWaypoints, horizontalOffset, CornerDistance));
     }
 
-    /// <summary>How far a car has come. The first one is measured from where it stands; a cart belongs at its distance from that.</summary>
+    /// <summary>How far a car has come. The first one is measured from its position; a cart's distance is relative to that.</summary>
     public float CalCuriseDistance(ICruiseInterface c, bool useCalNearestWaypoint)
     {
         if (c is not HeadWeddingCar head) return GetCurrentDistance(c.GetFollowDistance());
@@ -36,7 +36,7 @@ public sealed partial class MarryCruiseManager
         return m_allWaypointsDistance[passed] + Vector3.Distance(m_cruiseWaypoints[passed], head.position);
     }
 
-    /// <summary>Puts a car on the route, facing along it. Before the start it is out of sight, and beyond the end it stays where it is.</summary>
+    /// <summary>Places a car on the route, facing along it. Before the start it is hidden, and beyond the end it isn't moved.</summary>
     public void SetPosition(Character c, float curDistance, float horizontalOffset)
     {
         if (m_cruiseWaypoints.Count == 0) return;

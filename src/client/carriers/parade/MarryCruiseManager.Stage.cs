@@ -12,7 +12,7 @@ public sealed partial class MarryCruiseManager
     private const string Petals = "Prefabs/VFX/UI/Fx_UI_wedding_huaban", Flowers = "Prefabs/VFX/UI/Fx_UI_wedding_xianhua";
     private const int ParadeWithFlowers = 2, BeforeFirstWayPoint = -1, NoStage = -1;
 
-    // Places in the lists of a row of "LoveCruise".
+    // Indices in the lists of a "LoveCruise" row.
     private const int CruiseMountIndexMountID = 0;
     private const int DataIndexPosX = 1, DataIndexPosZ = 2, DataIndexYaw = 3, DataIndexOffset = 4, DataIndexFollowDistance = 5;
     private const int CruiseStartTalkIndex = 0, CruiseMovingStartTalkIndex = 1;

@@ -6,7 +6,7 @@ using static VeRazov.EMarryCruiseState;
 
 namespace Mirad;
 
-/// <summary>The parade after a wedding. It goes over one or more maps, a stage on each; the server says how far its first car has come.</summary>
+/// <summary>The parade after a wedding. It crosses one or more maps, with a stage on each; the server sends the first car's progress.</summary>
 public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 {
     /// <summary>Seconds between two checks of the formation.</summary>
@@ -24,7 +24,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     private EMarryCruiseState m_cruiseState;
     private float m_delayTime = FirstDelay, m_syncDistanceTime = FirstSyncTime;
 
-    /// <summary>Known from the start of a stage until the parade is complete.</summary>
+    /// <summary>Set from the start of a stage until the parade is complete.</summary>
     private ulong m_brideID, m_bridegroomID;
 
     public Action? m_curiseStartAction, m_curiseCompleteAction;
@@ -34,7 +34,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>This is the client of the bride or the groom.</summary>
+    /// <summary>Is the local player the bride or the groom?</summary>
     private bool IsOfCouple => Scene.localPlayer is { } player && IsMarryCharacter(player.code);
 
     public override void Initialize() => MarryManager.Create();

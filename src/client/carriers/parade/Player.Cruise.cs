@@ -24,7 +24,7 @@ public partial class Player
     public bool IsMarryCruiseState() => m_cruiseState != None;
     public override bool IsOnCarrier() => IsMarryCruiseState();
 
-    /// <param name="car">The row that names the couple's clips.</param>
+    /// <param name="car">The row with the names of the couple's clips.</param>
     public void SetCruiseState(EMarryCruiseState state, CarBaseData? car)
     {
         if (state == m_cruiseState) return;

@@ -5,7 +5,7 @@ using static VeRazov.EMarryCruiseState;
 
 namespace VeRazov;
 
-/// <summary>A cart of the parade. It drives itself, at its own distance behind the first car and beside the route.</summary>
+/// <summary>A cart of the parade. It drives itself, at its own distance behind the first car and to the side of the route.</summary>
 public class WeddingCar : Carrier, ICruiseInterface
 {
     private const float DefaultForceSyncSqrDistanceRange = 25, SecondsToVanish = 1;
@@ -14,7 +14,7 @@ public class WeddingCar : Carrier, ICruiseInterface
     protected CCruiseCurvesData? m_cruiseCurvesData;
     protected float m_horizontalOffset;
 
-    /// <summary>Metres along the route; less than 0 while the car waits before its start.</summary>
+    /// <summary>Metres along the route; negative while the car waits for its start.</summary>
     protected float m_currentDistance = -1;
 
     private EMarryCruiseState m_cruiseState = MarryCruiseReady;

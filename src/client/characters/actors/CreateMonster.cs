@@ -26,7 +26,7 @@ public class CreateMonster : SingleMonster
     // Whoever creates it passes the map.
     protected override void InitBattleProp() { }
 
-    /// <summary>Gives it the strength that it would have in that dungeon.</summary>
+    /// <summary>Sets the attributes that it would have in that dungeon.</summary>
     public void InitBattleProp(uint mapID)
     {
         if (MonsterBaseData == null) return;
@@ -50,7 +50,7 @@ public class CreateMonster : SingleMonster
 
     public override float UseSkill(uint id, Character? target) => StartsNow(id) is not 0 and var next ? base.UseSkill(next, target) : 0;
 
-    /// <summary>The step of the skill's chain to cast now; 0 when it is refused, or has to wait for the end of the running skill.</summary>
+    /// <summary>The skill of the combo to cast now; 0 when it is refused, or has to wait until the running skill ends.</summary>
     uint StartsNow(uint id)
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type }) return 0;

@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The player that shows a skill, or fights for the user in the picture of a panel.</summary>
+/// <summary>The player that demonstrates a skill, or fights in a panel while the real player is idle.</summary>
 public sealed class CreatePlayer : TreePlayer
 {
     const int Tree = 5;

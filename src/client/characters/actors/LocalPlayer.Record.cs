@@ -66,7 +66,7 @@ public partial class LocalPlayer
         GuildName = LuaCallCS.String0("MonsN237");
     }
 
-    /// <summary>Gives the player the strength of its career's level 100, for the first lesson.</summary>
+    /// <summary>Sets the attributes of the career's level 100, for the first guide.</summary>
     public void InitPlayerAttribute()
     {
         const int FullQuality = 100;
@@ -85,7 +85,7 @@ public partial class LocalPlayer
         }
     }
 
-    /// <summary>The server that the player chose last, when the record names none.</summary>
+    /// <summary>The server that the player chose last, if the record has none.</summary>
     public void SetLocalServerID()
     {
         if (ServerId != 0) return;

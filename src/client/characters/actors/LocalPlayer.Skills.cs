@@ -5,7 +5,7 @@ using UniCinematic;
 
 namespace VeRazov;
 
-// How a press of a skill button is taken while another skill runs, and the films of the player's own.
+// What a skill button does while another skill runs, and the player's own cinematics.
 public partial class LocalPlayer
 {
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>

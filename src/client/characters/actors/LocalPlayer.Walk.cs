@@ -5,7 +5,7 @@ using Mirad.Maths;
 
 namespace VeRazov;
 
-// Where the player looks when it comes to a map, and how it is sent somewhere.
+// The player's direction when entering a map, and its automatic walks.
 public partial class LocalPlayer
 {
     List<short>? m_curAutoWayList;
@@ -14,7 +14,7 @@ public partial class LocalPlayer
     public int CurAutoWayIndex;
     public bool isInCircleState;
 
-    /// <summary>The way that the map leads automatic players.</summary>
+    /// <summary>The map's route for automatic players.</summary>
     public List<short>? CurAutoWayList
     {
         get => m_curAutoWayList ?? GameSceneManager.Instance.mapsettingData?.AutoWayPoints;
@@ -38,7 +38,7 @@ public partial class LocalPlayer
         ActiveMaterials(m_curVisualType, true);
     }
 
-    /// <summary>Looks along the way into the map, or at the camera in a city.</summary>
+    /// <summary>Faces along the route, or the camera in a city.</summary>
     public override void InitPlayerDirection()
     {
         var scene = GameSceneManager.Instance;
@@ -54,7 +54,7 @@ public partial class LocalPlayer
     }
 
     /// <summary>Walks to a ground point. A newer target replaces this one, and its callback is then never called.</summary>
-    /// <param name="callback">Runs once when the walk ends, however it ends.</param>
+    /// <param name="callback">Called once when the walk ends, whether or not it succeeded.</param>
     public bool SetMoveTarget(Vector2 target, Action? callback)
     {
         if (IsDead() || IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising())
@@ -112,7 +112,7 @@ public partial class LocalPlayer
         CheakStageWayPoint(index);
     }
 
-    // The player circles an area until its stage is reached.
+    // The player circles an area until that stage of the map has been reached.
     void CheakStageWayPoint(int index)
     {
         if (GameSceneManager.Instance.mapsettingData?.AutoMoveStage is not { } stages) return;

@@ -7,7 +7,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The player that the user controls. It stays across maps.</summary>
+/// <summary>The player controlled by the user. It is kept across maps.</summary>
 public partial class LocalPlayer : Player
 {
     // A longer step than this is a teleport, so the scenery there has to be loaded at once.
@@ -26,7 +26,7 @@ public partial class LocalPlayer : Player
         set => m_actionController = value;
     }
 
-    /// <summary>The AI that also walks the player where it is sent.</summary>
+    /// <summary>The AI, which also controls automatic walks.</summary>
     public LocalPlayerAI? LocalAI => AIControl as LocalPlayerAI;
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
@@ -221,7 +221,7 @@ public partial class LocalPlayer : Player
         if (int.TryParse(chosen?.ToString(), out int boss) && boss != 0) BattleUIManager.Instance.SetLocalMoveTarget(boss);
     }
 
-    /// <summary>Forgets what belonged to the map that is left.</summary>
+    /// <summary>Clears what belonged to the previous map.</summary>
     public void ResetAction()
     {
         m_reachWayPoint = null;

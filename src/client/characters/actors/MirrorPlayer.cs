@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The double of a player, which this client runs.</summary>
+/// <summary>The double of a player, controlled by this client.</summary>
 public class MirrorPlayer : RemotePlayer
 {
     public override bool IsLocal() => true;

@@ -59,7 +59,7 @@ public partial class Monster
         for (int i = 0; i < times; i++) AddDrop(new DropObject(DropItem.GoldID, 1, DropType.IT_Item));
     }
 
-    /// <summary>The boss of the first lesson leaves a newcomer its first suit.</summary>
+    /// <summary>The boss of the first guide drops a new player's first equipment.</summary>
     private void GuideBossDrop()
     {
         if (!Scene.IsGuideScene || globalSetupTextData.Get("YD_bossdropItem")?.Param2 is not [[var boss, ..], ..] rows || boss != dataId) return;

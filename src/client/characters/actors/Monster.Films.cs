@@ -12,7 +12,7 @@ public partial class Monster
     private const int PanelsBehindFilms = 20;
     private const int DeathKeyFactor = 65537;
 
-    /// <summary>Reads the films of a kind of monster while its map loads.</summary>
+    /// <summary>Loads the cinematics of a kind of monster while its map loads.</summary>
     public static void PreloadCinematics(MonsterBaseData kind)
     {
         CacheDeadCinematic(kind);
@@ -89,9 +89,9 @@ public partial class Monster
         SetRender(!holds, -1);
     }
 
-    /// <summary>Plays one of the films of the monster's death, once in its life.</summary>
-    /// <param name="callBack">Runs at the end of the film, or at once without one.</param>
-    /// <returns>Whether there are films for it.</returns>
+    /// <summary>Plays one of the monster's death cinematics; only once.</summary>
+    /// <param name="callBack">Called at the end of the cinematic, or at once if there is none.</param>
+    /// <returns>Whether there are death cinematics.</returns>
     public bool TryPlayDeadCinematicEffect(Action? callBack)
     {
         if (MonsterBaseData is not { } row || HasFlag(ECharacterFlag.MonsterBossDeadCinematic)) return false;
@@ -159,7 +159,7 @@ public partial class Monster
         BattleManager.Instance.Pause = holds;
     }
 
-    /// <summary>Reads the films of the monster's great skills.</summary>
+    /// <summary>Loads the cinematics of the monster's great skills.</summary>
     public override void InitPrivateCinematic(string cinematicName)
     {
         if (!Scene.isLocalMode || MonsterBaseData is not { IsCinematics: not 0 } || skillComponent is not { HasCinematicSkill: true } skills) return;

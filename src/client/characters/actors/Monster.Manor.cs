@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The pillars that guilds fight over show whose they are.
+// The pillars that guilds fight over show which guild owns them.
 public partial class Monster
 {
     uint m_manorPillarVFX;

@@ -223,7 +223,7 @@ public partial class Monster
         CurAI?.InCounterAttack(time, point, hp, barrier);
     }
 
-    /// <summary>Teaches the monster the skills that it gets when it is weak or when it dies.</summary>
+    /// <summary>Adds the skills that the monster gets when its health is low, or when it dies.</summary>
     public void InitSpecialSkill()
     {
         if (!Scene.isLocalMode) return;

@@ -8,16 +8,16 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Whatever fights and is no player. What it is stands in its row of the table of monsters.</summary>
+/// <summary>Any fighting character that isn't a player. Its kind is defined by its row in the monster table.</summary>
 public partial class Monster : Character
 {
     const int FightTree = 4;
-    // States in which the server holds a monster that is on its way to another place.
+    // The server's states for a monster that is being moved to another map.
     const int Leaving = 3, Arriving = 4;
 
     protected MonsterBaseData? m_monsterData;
     BossRage? m_rage;
-    // The health that the monster does not fall below.
+    // The minimum of the monster's health.
     protected long m_giveUpHP;
     protected List<int>? m_wayPoint;
     protected bool m_canDrop = true;
@@ -25,7 +25,7 @@ public partial class Monster : Character
     protected float m_collideRadius;
     protected Vector3 m_startPosition;
 
-    /// <summary>Null when the tables know no such monster.</summary>
+    /// <summary>Null when the table has no such monster.</summary>
     public MonsterBaseData? MonsterBaseData => m_monsterData ??= Mirad.MonsterBaseData.Get(dataId);
 
     EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
@@ -122,7 +122,7 @@ public partial class Monster : Character
     protected override float GetHitParameter() => MonsterBaseData?.HitParameter ?? DefaultHitParameter;
 
     /// <summary>Applies a record from the server.</summary>
-    /// <param name="create">The monster is just being built.</param>
+    /// <param name="create">The monster is being created.</param>
     public void SyncMonsterInfo(CharacterUtils.MonsterInitInfo info, bool create)
     {
         if (props == null) return;
@@ -162,13 +162,13 @@ public partial class Monster : Character
         m_wayPoint = row.WayPoint;
     }
 
-    /// <summary>Gives the monster the strength that the tables say.</summary>
+    /// <summary>Sets the attributes from the tables.</summary>
     protected virtual void InitBattleProp()
     {
         if (MonsterBaseData != null && CombatUtils.GetMonsterAttr(dataId) is { } attributes) MaxHP = Math.Max(TakeAttributes(attributes), 1);
     }
 
-    /// <returns>The health that they give it.</returns>
+    /// <returns>The resulting health.</returns>
     protected long TakeAttributes(List<List<int>> attributes)
     {
         int health = 0;
@@ -254,7 +254,7 @@ public partial class Monster : Character
         return true;
     }
 
-    /// <param name="set">Walk up to the monster and fight it.</param>
+    /// <param name="set">Walk to the monster and fight it.</param>
     public override void OnSelect(bool set)
     {
         if (set && GameSceneManager.Instance.localPlayer is { } local)

@@ -7,7 +7,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Some people follow the player while it is on their task, and walk home when it is done.
+// Some NPCs follow the player during their task, and walk home afterwards.
 public partial class Npc
 {
     public enum EFollowState { Normal, Follow, Back, Finish }

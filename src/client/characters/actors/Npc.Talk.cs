@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// What an NPC says and shows when the player comes near. All of them share one pause, so that they don't talk over each other.
+// What an NPC says and does when the player comes near. All NPCs share one pause, so that they don't talk at the same time.
 public partial class Npc
 {
     public enum ETalkingState { idle, tryStart, talking, end }

@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>One of the people of a map: stands there, greets who comes near, and some follow the player for a task.</summary>
+/// <summary>An NPC: stands on the map, greets players who come near, and may follow the player for a task.</summary>
 public partial class Npc : Character
 {
     // Rows of this type follow for a task.
@@ -17,10 +17,10 @@ public partial class Npc : Character
     bool m_useTalking = true;
     Quaternion m_savaRotation = Quaternion.Identity;
 
-    /// <summary>Null when the tables know no such person.</summary>
+    /// <summary>Null when the table has no such NPC.</summary>
     public NpcData? NpcData => m_data ??= Mirad.NpcData.Get(dataId);
 
-    /// <summary>Its place in the map's own list of objects.</summary>
+    /// <summary>Its id in the map's list of objects.</summary>
     public uint ResId { get => m_resId; set => m_resId = value; }
 
     public override bool IsNpc() => true;
@@ -104,7 +104,7 @@ public partial class Npc : Character
         SetAnimationCullingType(CullingType.OnlyWhenSeen);
     }
 
-    /// <summary>Turns to the player for a dialogue, with the gestures of its row.</summary>
+    /// <summary>Faces the player for a dialogue, with the gestures from its row.</summary>
     public void EnterDialogAction()
     {
         var root = transform;

@@ -18,7 +18,7 @@ public partial class Player
     public HolyShield? HolyShield => m_holyShield;
     public bool HasGuard => m_guard != null;
 
-    /// <summary>Replaces the pet; 0 only takes it away.</summary>
+    /// <summary>Replaces the pet; 0 only removes it.</summary>
     public void CreatePet(uint id)
     {
         UnloadPet();
@@ -28,7 +28,7 @@ public partial class Player
         ResetPetPositionAndFacing();
     }
 
-    /// <summary>Replaces the guard; 0 only takes it away.</summary>
+    /// <summary>Replaces the guard; 0 only removes it.</summary>
     public void CreateGuard(uint id)
     {
         UnloadGuard();
@@ -92,7 +92,7 @@ public partial class Player
         m_holyShield = null;
     }
 
-    /// <summary>Sends the followers away; they come back with <see cref="ReCreateFollowObject"/>.</summary>
+    /// <summary>Removes the followers; <see cref="ReCreateFollowObject"/> restores them.</summary>
     public void UnloadFollowObject()
     {
         UnloadPet();

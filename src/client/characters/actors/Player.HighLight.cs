@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Equipment that was just put on flashes, and eases back to its own light.
+// New equipment flashes, then fades back to its normal glow.
 public partial class Player
 {
     const int FlashRow = 999;
@@ -94,7 +94,7 @@ public partial class Player
         SetFlag(ECharacterFlag.UseAvatarHighLight, goesOn);
     }
 
-    /// <returns>False when its own light is back.</returns>
+    /// <returns>False when the normal glow is restored.</returns>
     bool UpdateWeaponHighLightEffect(float dt, EquipmentType type)
     {
         ref float left = ref BlinkTimeOf(type);

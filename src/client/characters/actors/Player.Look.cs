@@ -4,10 +4,10 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// How a player gets its body, and what follows from each new model.
+// How a player's body is built, and what has to be updated for each new model.
 public partial class Player
 {
-    /// <summary>Starts dressing the player from the skeleton of its career.</summary>
+    /// <summary>Starts building the body on the skeleton of the player's career.</summary>
     protected internal void InitAvatarController(int dataID)
     {
         RemoveAvatarController();
@@ -60,7 +60,7 @@ public partial class Player
         SyncEquipmentHighQualityEffect();
     }
 
-    // A new body takes over the pose of the one before.
+    // Continues the previous body's animation on the new one.
     void ReplayAnimation()
     {
         if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap, false, 0, state.Speed, state.Time);

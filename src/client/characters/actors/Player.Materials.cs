@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The materials of what a player wears, and the light of its weapons.
+// The materials of a player's equipment, and the glow of its weapons.
 public partial class Player
 {
     const string HighQualityEffect = "Prefabs/VFX/Scenes/Fx_scene_huancai";
@@ -75,10 +75,10 @@ public partial class Player
 
     protected virtual Material? LoadPieceMaterial(CAvatarUnitModelInfo unit) => LoadNamedMaterial(unit.modelInfo, unit.streamerData);
 
-    // The light that runs over the equipment and the one around its weapons come from the same row.
+    // The moving glow on the equipment and the one around the weapons are defined in the same row.
     int GetElderGodEquipStreamer() => GetElderGodEquipEffect();
 
-    /// <summary>Null when the model brings its own material.</summary>
+    /// <summary>Null when the model has its own material.</summary>
     Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)
     {
         bool full = IsPatternEntity() || Common.Root.SupportFeatureHighPerformance || HasFlag(ECharacterFlag.UseHighQualityModel);
@@ -114,7 +114,7 @@ public partial class Player
         else StopSlotVfxs(EquipmentType.Clothing);
     }
 
-    /// <summary>The glow of somebody whose whole equipment is excellent.</summary>
+    /// <summary>The glow when all of the equipment is of excellent quality.</summary>
     protected void SyncEquipmentHighQualityEffect()
     {
         if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true || TransformID != 0 || EquipmentQuality < 1) return;

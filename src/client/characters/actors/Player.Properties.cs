@@ -7,10 +7,10 @@ public partial class Player
     const float MarryInfoSeconds = 3;
     float m_marryguildSwitchTime;
 
-    /// <summary>Does the text over the player show the marriage for now, instead of the guild?</summary>
+    /// <summary>Does the text over the player currently show the marriage instead of the guild?</summary>
     public bool ShowMarryInfo { get; set; }
 
-    /// <summary>What a new property changes about the player's look.</summary>
+    /// <summary>Updates the player's look after a property has changed.</summary>
     public override void OnBasePropertyChanged(CharacterBaseAttribute id)
     {
         if (characterSkin == null) return;
@@ -81,7 +81,7 @@ public partial class Player
         OnBasePropertyChanged(CharacterBaseAttribute.EquipmentWeapon);
     }
 
-    // A married player's text goes back and forth between guild and marriage.
+    // A married player's text alternates between guild and marriage.
     void UpdateHUDMarryGuildInfo(float dt)
     {
         if (WeddingState == 0 || GameSceneManager.Instance.isWorldServerState)

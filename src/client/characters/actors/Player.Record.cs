@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// What the records of all kinds of players have in common.
+// Shared by the records of all kinds of players.
 public partial class Player
 {
     /// <summary>The career, and the texts over the player's head.</summary>

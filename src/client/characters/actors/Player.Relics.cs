@@ -3,7 +3,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// The relics that follow a player. Their ids stay when they are sent away, so that they can come back.
+// The relics that follow a player. Their ids are kept when they are removed, so that they can be restored.
 public partial class Player
 {
     readonly List<uint> m_relicDataIDs = [];

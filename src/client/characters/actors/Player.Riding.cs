@@ -29,7 +29,7 @@ public partial class Player
         if (m_cachedMountState != MountState) SyncMountState(m_cachedMountState);
     }
 
-    /// <summary>Mounts for a state above 0, else dismounts.</summary>
+    /// <summary>Mounts for a state above 0, otherwise dismounts.</summary>
     public virtual void SyncMountState(int state)
     {
         if (state == MountState)
@@ -117,7 +117,7 @@ public partial class Player
         m_mountBaseData = row;
     }
 
-    /// <summary>Puts the mount in the player's place and the player into its saddle.</summary>
+    /// <summary>Attaches the mount in place of the player, and the player to its saddle.</summary>
     protected override void SyncEquipMountVisual(EntitySkin.EquipInfo info)
     {
         if (info.equip.OrNull() is not { } mount) return;

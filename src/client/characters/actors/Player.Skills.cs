@@ -8,7 +8,7 @@ public partial class Player
     protected enum SkillChoice { None, AsAsked, Next, ByPet }
 
     /// <summary>Tells the running skill to end or to change if the request calls for that.</summary>
-    /// <param name="next">The step of the skill's chain that is due.</param>
+    /// <param name="next">The next skill of the combo.</param>
     protected SkillChoice ChooseSkill(uint id, out uint next)
     {
         next = 0;
@@ -34,6 +34,6 @@ public partial class Player
         return !IsUseSkilling() && IsCanUseSkill() ? SkillChoice.Next : SkillChoice.None;
     }
 
-    /// <summary>Does a skill of this type break off the running one?</summary>
+    /// <summary>Does a skill of this type interrupt the running one?</summary>
     protected virtual bool BreaksIn(SkillShowType type) => type is SkillShowType.ActiveSkill or SkillShowType.XPSkill or SkillShowType.ForwardRoll;
 }

@@ -6,13 +6,13 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The shapes that a player can take, and who rides on them.
+// The shapes into which a player can change, and their riders.
 public partial class Player
 {
-    // A form's rider is a copy of the player itself.
+    // The rider of the shape is a copy of the player itself.
     const int RiderIsPlayer = 1;
 
-    /// <summary>How a player looks while it has another shape.</summary>
+    /// <summary>The player's look in another shape.</summary>
     public sealed class CTransformInfo
     {
         public Dictionary<string, string>? dicAnimations, dicSlotAnimation;
@@ -31,7 +31,7 @@ public partial class Player
             dicSlotAnimation = row.SlotType > 0 ? Pairs(row.SlotActionDragon, row.SlotActionPlayer) : null,
         };
 
-        // Two lists of names that belong together; null when they do not fit.
+        // Combines two lists of names into a dictionary; null when their lengths differ.
         static Dictionary<string, string>? Pairs(string? from, string? to)
         {
             if (string.IsNullOrEmpty(from) || string.IsNullOrEmpty(to)) return null;

@@ -3,21 +3,21 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Puts things on and takes them off. What is worn stands in the player's properties, and the skin follows them.
+// Equips and removes items. The equipment is stored in the player's properties, and the skin follows them.
 public partial class Player
 {
     const int ItemInfoDataIdIndex = 0, ItemInfoModelIdIndex = 1;
 
     enum CEquipPart { Weapon = 1, Necklace = 2, Hand = 3, Ring = 4, Cloth = 5, Head = 6, Shoulder = 7, Foot = 8, Leg = 9 }
 
-    /// <summary>Puts on the default suit of the career.</summary>
+    /// <summary>Equips the default suit of the career.</summary>
     protected virtual void InitAvatarData(int dataID)
     {
         if (m_avatarController == null || CharacterSwitchData.Get(dataID)?.EquipSuitIndex is not { Length: > 0 } suit) return;
         foreach (int item in EquipSuitData.Get(suit)?.Item ?? []) EquipWithEquipment((uint)item);
     }
 
-    /// <param name="equip">False puts the career's own piece back in its place.</param>
+    /// <param name="equip">False restores the career's default item.</param>
     public void EquipWithEquipment(uint itemID, bool equip = true)
     {
         if (characterSkin == null || props == null || WornItem(itemID) is not { } piece) return;
@@ -93,7 +93,7 @@ public partial class Player
         _ => null,
     };
 
-    /// <summary>Puts on the clothes and weapons that another player wears.</summary>
+    /// <summary>Copies the clothes and weapons of another player.</summary>
     public void DressLike(Player other)
     {
         foreach (var worn in other.m_avatarController?.avatarUnitModelInfos ?? [])
@@ -126,7 +126,7 @@ public partial class Player
         if (property != 0 && (model >= 1 || !equip)) SetBaseProp((CharacterBaseAttribute)property, (float)model);
     }
 
-    /// <param name="itemInfos">Pairs of a career and the model that it shows.</param>
+    /// <param name="itemInfos">Pairs of a career and its model.</param>
     public static int GetFashionModelId(int dataID, IEnumerable<List<int>>? itemInfos) =>
         itemInfos?.FirstOrDefault(pair => pair.Count > ItemInfoModelIdIndex && pair[ItemInfoDataIdIndex] == dataID)?[ItemInfoModelIdIndex] ?? -1;
 

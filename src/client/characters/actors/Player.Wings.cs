@@ -21,7 +21,7 @@ public partial class Player
     public override bool IsInFlyState() =>
         m_wingUtils != null && WingId >= 1 && m_flyStateDelayTime <= 0 && !BattleManager.Instance.LimitFly && !IsUseSkilling() && !IsOnMount();
 
-    /// <summary>Keeps the player on its feet for some seconds.</summary>
+    /// <summary>Stops the player from flying for some seconds.</summary>
     public void ResetFlyStateDelayTime()
     {
         if (globalSetupData.Get("ChangeState") is { } row) m_flyStateDelayTime = row.Param / 1000f;
@@ -79,11 +79,11 @@ public partial class Player
         m_wingPlayer = info.GetAnimationPlayer();
         m_wingUtils = new WingUtils(wing, this);
         m_wingUtils.Init(m_wingPlayer, WingId, EffectLevel(EquipmentType.Wing), delayDisplay);
-        // With wings the player stands and walks in other ways.
+        // With wings the player has other idle and walking clips.
         ShowNewEquipment();
     }
 
-    // The row has a position, angles and a scale for each career.
+    // The row has a position, rotation and scale for each career.
     static void PlaceWing(Transform wing, List<float>? place)
     {
         if (place is not { Count: >= 9 }) return;

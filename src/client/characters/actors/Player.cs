@@ -7,8 +7,8 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>
-/// Whatever looks like a player: the local one, the others, robots and the models in panels. What it wears, rides and is
-/// followed by stands in files of their own.
+/// Everything that looks like a player: the local one, the others, robots and the models in panels. Equipment, mounts and
+/// followers are in separate files.
 /// </summary>
 public partial class Player : Character
 {
@@ -135,10 +135,10 @@ public partial class Player : Character
     // A player can't be attacked on the way to a car or inside it.
     public override bool IsCanAttack() => !IsOnConvoyCar() && base.IsCanAttack();
 
-    /// <summary>Is a couple's animation playing with it?</summary>
+    /// <summary>Is it taking part in a couple's animation?</summary>
     public bool IsDating() => HasHardControl(EHardControlType.DatingAnim);
 
-    /// <summary>The bonfire state while the player sits at one.</summary>
+    /// <summary>The bonfire state, while the player is sitting at one.</summary>
     public SA_Bonfire? BBQSate => m_stateAutomat?.currentState as SA_Bonfire;
 
     public bool IsBBQ() => BBQSate != null;
@@ -157,7 +157,7 @@ public partial class Player : Character
         QueueActionCmdController?.QueueActionImmediately(action);
     }
 
-    /// <summary>Asks the scripts for the player's team; some maps give out teams of their own.</summary>
+    /// <summary>Gets the player's team from the scripts; some maps assign their own teams.</summary>
     public void SetTeamID()
     {
         if (Array.IndexOf(s_ownTeams, GameSceneManager.Instance.currentMapAI) >= 0) return;

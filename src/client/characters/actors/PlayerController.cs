@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>The local player's command queue. The player's own input comes before it.</summary>
 public partial class PlayerController(LocalPlayer host) : QActionCmdController(host)
 {
-    /// <summary>The effect that marks whoever is selected; 0 for none.</summary>
+    /// <summary>The effect that marks the selected character; 0 for none.</summary>
     public static uint selectedVfxId;
 
     /// <summary>Marks a character as the selected one.</summary>

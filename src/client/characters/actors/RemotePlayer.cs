@@ -7,10 +7,10 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Another player, who moves as the server says.</summary>
+/// <summary>Another player, who is moved by the server.</summary>
 public partial class RemotePlayer : Player
 {
-    // How near the local player walks, and from how near it can help.
+    // The distance at which the local player stops, and the one from which it can help.
     const float TalkDistance = 2, HelpDistance = 1;
 
     public override bool IsRemotePlayer() => true;

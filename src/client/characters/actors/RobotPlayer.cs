@@ -107,7 +107,7 @@ public sealed class RobotPlayer : Player
         Relics?.Update(dt);
     }
 
-    /// <summary>Wakes the robot or puts it to rest; false when nothing changes.</summary>
+    /// <summary>Activates or deactivates the robot; false when nothing changes.</summary>
     public bool EnableAction(bool enableUpdate)
     {
         if (m_skin == null || HasFlag(ECharacterFlag.Active) == enableUpdate) return false;
@@ -121,7 +121,7 @@ public sealed class RobotPlayer : Player
     /// <summary>Starts walking to a position; false when there is no path.</summary>
     public bool FindTargetPos(Vector2 position, int findCount) => findCount > 1 && WalkTo(position.GetTerrainPosition());
 
-    /// <summary>Makes the robot jump when it next stands at the start.</summary>
+    /// <summary>Makes the robot jump the next time it stands at the start position.</summary>
     public void SetJumpInfo(Vector2 start, Vector3 target) => (m_jumpStartPosition, m_jumpTargetPosition) = (start, target);
 
     public void ResetJumpInfo() => SetJumpInfo(Vector2.Zero, Vector3.Zero);

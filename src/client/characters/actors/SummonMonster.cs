@@ -28,7 +28,7 @@ public class SummonMonster : SingleMonster
         SetPosition(GetTargetPos(), true);
     }
 
-    /// <summary>Its place behind its owner; zero without an owner.</summary>
+    /// <summary>Its position behind its owner; zero without an owner.</summary>
     public Vector3 GetTargetPos()
     {
         if (m_owner?.transform.OrNull() is not { } root) return Vector3.Zero;

@@ -4,7 +4,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>A player that this client has made up, and runs by a behaviour tree. It is never pooled.</summary>
+/// <summary>A player created by this client and controlled by a behaviour tree. It is never pooled.</summary>
 public abstract class TreePlayer : RemotePlayer
 {
     /// <summary>Does it cast at the target that its behaviour tree has chosen? Otherwise its skills find their own targets.</summary>

@@ -6,7 +6,7 @@ namespace VeRazov;
 
 public partial class Character
 {
-    /// <summary>The rotation of actions of a kind that fights by itself; null for the others.</summary>
+    /// <summary>The AI of characters that fight by themselves; null for the others.</summary>
     public AIState? AI => AIControl;
     public AIManager? AIManager => m_aiManager;
     public BehaviorTree? BT => m_btAI;
@@ -33,7 +33,7 @@ public partial class Character
 
     protected void UpdateAIManager(float dt) => m_aiManager?.Update(dt);
 
-    /// <summary>Starts the AI over, or stops it. Either way the character drops what it is doing.</summary>
+    /// <summary>Restarts or stops the AI. Either way the character's current action is cancelled.</summary>
     public virtual void SetAIControl(bool open)
     {
         if (AIControl != null)

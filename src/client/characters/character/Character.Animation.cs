@@ -25,7 +25,7 @@ public partial class Character
         return true;
     }
 
-    /// <summary>The clip that the character plays for a plain name, such as "idle" in the city.</summary>
+    /// <summary>The clip that is played for a general name, such as "idle" in the city.</summary>
     public virtual string SwitchAnimation(string animationClipName) => animationClipName;
 
     public void PlayMountAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
@@ -48,7 +48,7 @@ public partial class Character
 
     public virtual bool IsPlaying(string name) => animation?.IsPlaying(name) ?? false;
 
-    /// <summary>Seconds that the clip takes at that speed; 0 for none.</summary>
+    /// <summary>Duration of the clip at that speed, in seconds; 0 when it doesn't exist.</summary>
     public float GetAnimationTime(string animationName, float scale)
     {
         if (animationName.Length == 0 || animation == null) return 0;
@@ -72,7 +72,7 @@ public partial class Character
         queue.Clear();
     }
 
-    /// <summary>Plays the queue one clip after another. Only people and the models in panels have one.</summary>
+    /// <summary>Plays the queued clips one after another. Only NPCs and the models in panels have a queue.</summary>
     public virtual void UpdateQueueAnimation()
     {
         bool model = IsPatternEntity() && characterSkin?.IsAsyncLoading(EquipmentType.Clothing) != true;

@@ -7,7 +7,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// How large the character is, what it fills, and how much of it is shown.
+// The character's size, its bounds, and its level of detail.
 public partial class Character
 {
     OBB? m_bodyObbBox;
@@ -33,7 +33,7 @@ public partial class Character
         if (root != null) root.LocalScale = Vector3.One * BodyScale;
     }
 
-    /// <summary>Grows or shrinks over some seconds to a multiple of the usual scale; 1 goes back to it.</summary>
+    /// <summary>Scales the body over some seconds to a multiple of its usual size; 1 restores it.</summary>
     public void SetBodyScale(float time, float value)
     {
         m_bodyScaleTime = time;
@@ -52,9 +52,9 @@ public partial class Character
         if (done >= 1) m_bodyScaleTime = m_scaletime = m_bodyScaleValue = 0;
     }
 
-    /// <summary>Takes the body's measures from the row of its model.</summary>
-    /// <param name="infoRadius">At least this radius.</param>
-    /// <param name="modelOffset">How high the model stands above the ground.</param>
+    /// <summary>Reads the body's dimensions from its model's row.</summary>
+    /// <param name="infoRadius">The minimum radius.</param>
+    /// <param name="modelOffset">The model's height above the ground.</param>
     public void UpdateBodyInfo(float infoRadius, float infoHeightScale, float modelOffset)
     {
         var center = DefaultBodyCenter;
@@ -127,7 +127,7 @@ public partial class Character
 
     public int ModelLod => m_modelLod;
 
-    /// <summary>Kinds with models of less detail take the level; the others always show their best.</summary>
+    /// <summary>Only used by kinds that have models with less detail.</summary>
     public virtual void SwitchModelLod(int lod) => SwitchModelLodInternal(SceneModelL0D.LOD0);
 
     protected void SwitchModelLodInternal(int lod) => m_modelLod = lod;

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The buffs on the character. Where the client runs the fight, new ones join or replace those that are alike.
+// The character's buffs. Where the client runs the fight, a new buff is merged with similar ones or replaces them.
 public partial class Character
 {
     /// <summary>How often a kind of hard control was repeated, and for how many seconds that still shortens it.</summary>
@@ -142,7 +142,7 @@ public partial class Character
 
     public bool GetBuffWithType(int type) => GetBuff((EBuffEffectType)type) != null;
 
-    /// <summary>Takes on once more the form that a buff gives.</summary>
+    /// <summary>Applies a buff's shape again.</summary>
     public void ReplayShapeBuff() => GetBuff(EBuffEffectType.ChangeShape)?.CreateBuffEffect();
 
     /// <summary>What would happen if the character gave itself this buff.</summary>
@@ -163,7 +163,7 @@ public partial class Character
         return other.m_level < row.level ? 3 : 4;
     }
 
-    /// <summary>The buff that such a one would replace.</summary>
+    /// <summary>The buff that this one would replace.</summary>
     public BuffInstance? GetReplaceBuff(int buffID)
     {
         if (BuffBaseData.Get(buffID) is not { } row || OwnBuff(buffID) != null && row.TimePara != null) return null;
@@ -173,7 +173,7 @@ public partial class Character
     BuffInstance? OwnBuff(int id) => m_buffInstances.Find(buff => buff.m_buffId == id && buff.m_casterId == m_code);
     BuffInstance? BuffOfGroup(BuffBaseData row) => row.groupID == 0 ? null : m_buffInstances.Find(buff => buff.m_groupID == row.groupID);
 
-    /// <summary>What all buffs together add to a property.</summary>
+    /// <summary>The sum of all buffs' effects on a property.</summary>
     public long GetBuffAttribute(CharacterBattleAttribute type)
     {
         long sum = 0;

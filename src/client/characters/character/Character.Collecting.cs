@@ -9,7 +9,7 @@ public partial class Character
 {
     const float CollectSeconds = 60;
 
-    /// <summary>The point that the character collects at; 0 for none.</summary>
+    /// <summary>The point where the character is collecting; 0 for none.</summary>
     public ulong CurCollectID { get => m_curCollectID; set => m_curCollectID = value; }
 
     /// <summary>The server has allowed the character to begin.</summary>

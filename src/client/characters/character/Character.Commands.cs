@@ -3,12 +3,12 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// How queued commands become the control command, and when that changes the character's state.
+// Translates queued commands into the control command, and decides when that changes the character's state.
 public partial class Character
 {
     public QActionCmdController? QueueActionCmdController => m_actionController as QActionCmdController;
 
-    // Players follow the newest order; monsters and NPCs work off their queue.
+    // A newer command replaces a player's current one; monsters and NPCs execute all of them in order.
     public override bool ActionCmd_HandlePopFront(ActionCmd frontAction, ActionCmd lastAction) =>
         CurrentCareer is not (Career.Monster or Career.Npc);
 

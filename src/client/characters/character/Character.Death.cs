@@ -4,17 +4,17 @@ using Network.Messages;
 
 namespace VeRazov;
 
-// Death, what it leaves behind, and the way back.
+// Death, drops and revival.
 public partial class Character
 {
     /// <summary>The name of its last killer; empty for none.</summary>
     public string KillerName => m_killerName;
 
-    /// <summary>Also true for a character that is not in use.</summary>
+    /// <summary>Also true for a character that isn't in use.</summary>
     public override bool IsDead() =>
         m_code == 0 || HasFlag(ECharacterFlag.Dead | ECharacterFlag.DeadFinish | ECharacterFlag.WillDead);
 
-    /// <summary>The character has been killed. Its states show how it dies, and end in <see cref="Dead"/>.</summary>
+    /// <summary>The character has been killed. Its states play the death, and finally call <see cref="Dead"/>.</summary>
     public virtual void HandleDeadMsg(GS2U_Dead deadMsg)
     {
         m_attackCode = deadMsg.m_killerCode;
@@ -48,7 +48,7 @@ public partial class Character
         BattleManager.Instance.SetBossSpeak(SFXManager.Instance.Play2DSound(model.dieSpeak));
     }
 
-    /// <summary>Ends a death, when its animation is over.</summary>
+    /// <summary>Completes a death after its animation.</summary>
     public override void Dead()
     {
         m_deadCall?.Invoke();
@@ -87,7 +87,7 @@ public partial class Character
 
     protected virtual float GetDropRadius() => 1;
 
-    /// <summary>Throws what it has to leave onto the ground around it.</summary>
+    /// <summary>Drops its items on the ground around it.</summary>
     protected void Drop()
     {
         if (m_dropObject.Count == 0) return;

@@ -21,7 +21,7 @@ public partial class Character
     public int ModelId => EquipUtils.GetModelId(this, EquipmentType.Clothing);
     public int ModelMaterialIndex => m_modelMaterialIndex;
 
-    /// <summary>Has the body been put in place at least once?</summary>
+    /// <summary>Has the body been attached at least once?</summary>
     public bool IsModelInitFinish() => m_isModelInitFinish;
 
     public int FashionBodyId => Whole(CharacterBaseAttribute.FashionBody);
@@ -66,14 +66,14 @@ public partial class Character
     public int WingId => Whole(CharacterBaseAttribute.WingId);
     public int EquipmentQuality { get => Whole(CharacterBaseAttribute.EquipmentQuality); set => SetBaseProp(CharacterBaseAttribute.EquipmentQuality, (float)value); }
 
-    /// <summary>The model that the god weapon has with its stars; null for none.</summary>
+    /// <summary>The god weapon's model for its number of stars; null for none.</summary>
     protected int? GodWeaponStarModel() =>
         EquipmentGodWeaponId == 0 ? null : WeaponStarNewData.Get($"{EquipmentGodWeaponId}_1_{EquipmentGodWeaponStar}")?.WeaponEffect;
 
-    /// <summary>The light that runs over the god weapon at its level; null for none.</summary>
+    /// <summary>The moving glow of the god weapon at its level; null for none.</summary>
     protected int? GodWeaponStreamer() => WeaponLevelNewData.Get($"{EquipmentGodWeaponId}_{EquipmentGodWeaponLevel}")?.WeaponStreamer;
 
-    /// <summary>The skin has put a model in place. With the body the character is complete.</summary>
+    /// <summary>Called when the skin has attached a model. Once the body is attached, the character is complete.</summary>
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
     {
         base.OnEquipVisualChanged(e);
@@ -133,7 +133,7 @@ public partial class Character
 
     public void EnableWing(bool enable) => EnableEquipment((int)EquipmentType.Wing, enable, -1);
 
-    /// <summary>Shows or hides the wings for now; a new model of them shows again.</summary>
+    /// <summary>Shows or hides the wings temporarily; a new wing model is visible again.</summary>
     public void EnableWingVisual(bool enable)
     {
         var wing = WingId < 1 ? null : characterSkin?.TryGet(EquipmentType.Wing)?.equip;
@@ -224,7 +224,7 @@ public partial class Character
         else HUDManager.Instance.RemoveHUD(this);
     }
 
-    /// <summary>Gives the camera back to the local player when it follows this character.</summary>
+    /// <summary>If the camera follows this character, it returns to the local player.</summary>
     protected void ResetCamera()
     {
         if ((IsPlayer() || IsMonster()) && m_code != 0 && CameraManager.Instance.GetCameraTarget() == m_code)

@@ -16,7 +16,7 @@ public partial class Character
 
     public event Action DeadCallBack { add => m_deadCall += value; remove => m_deadCall -= value; }
 
-    /// <summary>At the end of a death, when the character is hidden; never for the local player.</summary>
+    /// <summary>Called at the end of a death, when the character is hidden; never for the local player.</summary>
     public event Action DeleteCallBack { add => m_deleteCall += value; remove => m_deleteCall -= value; }
 
     /// <summary>With the skill's id.</summary>
@@ -24,7 +24,7 @@ public partial class Character
 
     public event Action StandUp { add => m_standUp += value; remove => m_standUp -= value; }
 
-    /// <summary>With the way point's index, at every step within a tenth of a unit of it.</summary>
+    /// <summary>Called with the way point's index, on every step within 0.1 units of it.</summary>
     public event Action<int> ReachWayPoint { add => m_reachWayPoint += value; remove => m_reachWayPoint -= value; }
 
     public event Action Idle { add => m_idle += value; remove => m_idle -= value; }

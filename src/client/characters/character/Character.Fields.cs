@@ -32,7 +32,7 @@ public partial class Character
     /// <summary>The battle properties from before a transformation.</summary>
     protected DataTable? m_cacheAttribute;
     protected float m_baseSpeed = 1;
-    /// <summary>Units a second; 0 until the kind sets it.</summary>
+    /// <summary>Units a second; 0 until the derived class sets it.</summary>
     protected float m_walkSpeed;
     protected Character? m_curCarrier;
     protected ulong m_curCollectID;
@@ -86,7 +86,7 @@ public partial class Character
     protected float m_swipeCurveTime;
     protected Curve? m_swipeCurve;
     protected float m_finalBodyScale = 1, m_curBodyScale = 1;
-    /// <summary>A change of the body's scale that takes its time: how long, to what, and how far it is.</summary>
+    /// <summary>A gradual change of the body's scale: its duration, its target, and the time that has passed.</summary>
     protected float m_bodyScaleTime, m_bodyScaleValue, m_scaletime;
     protected float m_hudHeightScale = 1;
     protected AnimationPlayer? m_wingPlayer, m_godWeaponPlayer, m_godOffHandPlayer, m_mountPlayer;

@@ -7,15 +7,15 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// What the character's hits do to others, and what others' hits do to it.
+// Effects of the character's hits on others, and of others' hits on it.
 public partial class Character
 {
     const float ReactionSeconds = 30;
 
-    /// <summary>An effect of a hit that still plays on the character.</summary>
+    /// <summary>A hit effect that is still playing on the character.</summary>
     public readonly record struct HitVFX(uint m_id, string m_vfxPath, float Since);
 
-    /// <summary>Shows what one of this character's hits has done.</summary>
+    /// <summary>Shows the result of one of this character's hits.</summary>
     public void HitResult(ulong targetCode, Object_Damage damageInfo)
     {
         if (GameSceneManager.Instance.FindEntity(targetCode) is not Character target) return;
@@ -35,7 +35,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Applies a result that the client has worked out.</summary>
+    /// <summary>Applies a result that the client has computed.</summary>
     public void RecordDamage(Character? target, Skill skill, Object_Damage damage)
     {
         if (target == null) return;
@@ -67,7 +67,7 @@ public partial class Character
         if (IsDungeon()) battle.UpdateStarCondition(EStarType.DungeonHit, 0);
     }
 
-    /// <summary>One of this character's hits has reached somebody.</summary>
+    /// <summary>One of this character's hits has reached a target.</summary>
     public void OnHandleAttackResult(AttackData data)
     {
         if (skillComponent?.GetSkillProto(data.skillid, 1) is not { } skill) return;
@@ -158,7 +158,7 @@ public partial class Character
         return -1;
     }
 
-    /// <param name="rotation">Three angles in degrees, and between what each varies.</param>
+    /// <param name="rotation">Three angles in degrees, and the range in which each varies.</param>
     internal static void RotateAtRandom(uint effect, List<float>? rotation)
     {
         if (rotation is not [var x, var y, var z, var least, var most] || VFXManager.Instance.Get(effect)?.transform is not { } place) return;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// What kind of character it is; each kind answers for itself.
+// The kind of the character; derived classes override these.
 public partial class Character
 {
     public virtual bool IsPlayer() => false;
@@ -33,7 +33,7 @@ public partial class Character
 
     public override bool IsRobotEntity() => IsRobotPlayer();
 
-    /// <summary>May the server name it as the target of a skill, and may hits on it be reported?</summary>
+    /// <summary>Can the server name it as a skill's target, and are hits on it reported?</summary>
     public virtual bool IsTargetForServer() => true;
     public virtual bool CanHitForServer() => true;
 

@@ -5,10 +5,10 @@ using Mirad.Maths;
 
 namespace VeRazov;
 
-// Light on the character: the flash of a hit, the light that a skill casts on it, and the one that sweeps over good equipment.
+// Light effects on the character: the flash when hit, a skill's light, and the moving glow of good equipment.
 public partial class Character
 {
-    /// <summary>The colour in which the character flashes.</summary>
+    /// <summary>The colour of the character's flash.</summary>
     protected virtual Vector3 RimColor => RedRimColor;
     public static Vector3 RedRimColor => new(1, 0, 0);
     public static Vector3 WhiteRimColor => GameConfigManager.Instance.EnemyRimColor is var color ? new(color.r, color.g, color.b) : default;
@@ -16,7 +16,7 @@ public partial class Character
     public static Curve BlinkCurve => GameConfigManager.Instance.BlinkCurve;
     public static float BlinkCurveTime => BlinkCurve.Keys.Count == 0 ? 1 : BlinkCurve.Length;
 
-    /// <summary>Flashes as one of several entries says; one past the end is the last.</summary>
+    /// <summary>Flashes with the entry at that index; an index past the end uses the last one.</summary>
     public void Blink(List<List<float>>? param, int index)
     {
         if (param is { Count: > 0 } && param[Math.Min(index, param.Count - 1)] is { Count: 3 } entry) Blink(entry);
@@ -62,7 +62,7 @@ public partial class Character
         }
     }
 
-    /// <param name="position">Seen from the model.</param>
+    /// <param name="position">Relative to the model.</param>
     public void SetLocalPointLightInfo(Vector3 position, Color color, float atten, float intensity, float minRange, float maxRange, float disapearTime)
     {
         m_pointLightInfo ??= new();
@@ -129,7 +129,7 @@ public partial class Character
         return false;
     }
 
-    /// <summary>Finds the curve by which the light sweeps; the materials name it.</summary>
+    /// <summary>Finds the curve that moves the equipment's glow; its id is stored in the materials.</summary>
     public void InitSwipeData()
     {
         if (m_swipeCurve != null || GameConfigManager.Instance.SwipeLightCurves is not { } curves) return;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The materials of the models that the character wears, and which of their looks shows.
+// The materials of the character's models, and which set of them is shown.
 public partial class Character
 {
     protected const int ModelDepth = 2;
@@ -39,7 +39,7 @@ public partial class Character
         ActiveMaterials(type, currentVisualType, true);
     }
 
-    /// <summary>Null for a placeholder, and where nothing is worn.</summary>
+    /// <summary>Null for a placeholder, and for an empty slot.</summary>
     protected Transform? WornModel(EquipmentType type) =>
         characterSkin?.TryGet(type) is { lod: ModelLODLevel.Default, equip: { } model } && model != null
         ? model : null;
@@ -81,7 +81,7 @@ public partial class Character
     }
 
     /// <param name="type">One of <see cref="VisualMaterialConfig"/>.</param>
-    /// <param name="force">Even when this look shows already, because a model is new.</param>
+    /// <param name="force">Apply it even if this look is already shown, because a model is new.</param>
     public void ActiveMaterials(int type, bool force)
     {
         if (type == m_curVisualType && !force) return;
@@ -139,7 +139,7 @@ public partial class Character
 
     public void EnableBlendColorBlink(Vector3 blendColor, float blendIntensity, bool isEnable) => SwitchLook(VisualMaterialConfig.BlendColor, isEnable);
 
-    /// <summary>The look of rage. Flashes and transparency wait until it ends.</summary>
+    /// <summary>The look of rage. Flashes and transparency are suspended until it ends.</summary>
     public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable)
     {
         SwitchLook(VisualMaterialConfig.MixRimColor, isEnable);
@@ -158,8 +158,8 @@ public partial class Character
 
     public void EnableMixRimColor(bool isEnable) => EnableMixRimColor(Color.White, Color.White, 1, 1, isEnable);
 
-    /// <param name="noiseTexPath">Empty for the usual clouds.</param>
-    /// <param name="dissolvePercent">1 is the whole body, 0 nothing of it.</param>
+    /// <param name="noiseTexPath">Empty for the default noise texture.</param>
+    /// <param name="dissolvePercent">1 shows the whole body, 0 nothing.</param>
     public void EnableDissolve(bool isEnable, string noiseTexPath, Color dissolveEdgeColor, Color dissolveEdgeColorExtend,
         float dissolveEdgeColorIntensify, float dissolveEdgeWidth, float dissolveExpand, float dissolvePercent)
     {

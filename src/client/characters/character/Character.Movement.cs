@@ -8,11 +8,11 @@ namespace VeRazov;
 
 public partial class Character
 {
-    // Nearer than this to a way point, the character has reached it.
+    // Within this distance a way point counts as reached.
     const float WayPointRadius = 0.1f;
 
-    /// <summary>Follows a path, whose first point is where the character stands.</summary>
-    /// <returns>The command; null when the character was walking already and only changed its way.</returns>
+    /// <summary>Follows a path, whose first point is the character's position.</summary>
+    /// <returns>The command; null if the character was already walking and only its path was changed.</returns>
     public ActionCmd? MoveTo(List<Vector2> path, float height)
     {
         SetMoveBreak(EMoveBreakType.Collect, false);
@@ -33,7 +33,7 @@ public partial class Character
         return null;
     }
 
-    /// <summary>Finds a way and follows it; null when there is none.</summary>
+    /// <summary>Finds a path and follows it; null when there is none.</summary>
     public virtual ActionCmd? MoveTo(Vector3 target, float height)
     {
         // Followers pass closed gates together with their player.
@@ -52,8 +52,8 @@ public partial class Character
         return true;
     }
 
-    /// <summary>Finds a way on the ground, ending <paramref name="targetRadius"/> before the target.</summary>
-    /// <param name="outPath">From the pool of paths; the caller gives it back.</param>
+    /// <summary>Finds a path on the ground, which ends <paramref name="targetRadius"/> before the target.</summary>
+    /// <param name="outPath">From the pool of paths; the caller has to return it.</param>
     public bool SearchPath(Vector3 target, float targetRadius, bool checkDynamicBlock, out List<Vector2>? outPath)
     {
         outPath = null;
@@ -92,7 +92,7 @@ public partial class Character
         if (IsInState(EntityState.Move | EntityState.MoveWithSkill)) m_stateAutomat!.currentState!.Refresh(flag);
     }
 
-    /// <summary>Makes the idle or walking state start its animation again.</summary>
+    /// <summary>Restarts the animation of the idle or walking state.</summary>
     public void RefreshMoveAndIdle(bool flag)
     {
         if (IsInState(EntityState.Move | EntityState.Idle)) m_stateAutomat!.currentState!.Refresh(flag);
@@ -113,7 +113,7 @@ public partial class Character
         if (nearest != null && GetDistance2d(nearest.pos) < WayPointRadius) m_reachWayPoint(nearest.index);
     }
 
-    /// <summary>Carries a new speed over to the steps of a walking character.</summary>
+    /// <summary>Applies a new speed to the animation of a walking character.</summary>
     protected internal virtual void OnBaseSpeedChanged()
     {
         if (IsOnMount() || !IsInState(EntityState.Move | EntityState.MoveWithSkill)) return;
@@ -124,7 +124,7 @@ public partial class Character
     /// <summary>How many frames a walk may stay blocked.</summary>
     public int GetMaxMovingBlockFrame() => IsLocal() ? Max_BlockFrame : Max_Remoter_BlockFrame;
 
-    /// <summary>Puts a local character that got stuck at the end of its step.</summary>
+    /// <summary>Moves a local character that is stuck to the end of its step.</summary>
     public void FixMovingBlockError(Vector2 start, Vector2 end)
     {
         if (!IsLocal()) return;

@@ -24,7 +24,7 @@ public partial class Character
     public void SetBattleProp(CharacterBattleAttribute type, ulong value) => props?.SetBattleProp(type, value);
     public void SetBattleProp(CharacterBattleAttribute type, string? value) => props?.SetBattleProp(type, value);
 
-    /// <param name="checkBuff">Add what the buffs give.</param>
+    /// <param name="checkBuff">Include the effects of buffs.</param>
     public long GetBattleProp(CharacterBattleAttribute type, bool checkBuff = true)
     {
         if (props == null) return 0;
@@ -32,7 +32,7 @@ public partial class Character
     }
 
     /// <param name="attrParam">
-    /// The corrections of a skill, each [whose property, property, amount, rate in ten thousandths].
+    /// The corrections of a skill, each [whose property, property, amount, rate in ten-thousandths].
     /// </param>
     public long GetBattleProp(CharacterBattleAttribute type, AttributeParamType userType, List<List<int>>? attrParam)
     {
@@ -67,7 +67,7 @@ public partial class Character
         SetBattleProp(CharacterBattleAttribute.CurrentHolyShield, value);
     }
 
-    /// <summary>Gives back the battle properties from before a transformation.</summary>
+    /// <summary>Restores the battle properties from before a transformation.</summary>
     public void ResetAttribute()
     {
         if (props == null || m_cacheAttribute == null) return;
@@ -88,7 +88,7 @@ public partial class Character
     public string? Name { get => Text(CharacterBaseAttribute.Name); set => SetBaseProp(CharacterBaseAttribute.Name, value); }
     public uint Sex => Number(CharacterBaseAttribute.Sex);
 
-    /// <summary>The row in the table of the character's kind; a player's is its career.</summary>
+    /// <summary>The id of the character's row in its table; for a player, its career.</summary>
     public int dataId { get => (int)Number(CharacterBaseAttribute.Career); set => SetBaseProp(CharacterBaseAttribute.Career, (uint)value); }
 
     public virtual int Level { get => Whole(CharacterBaseAttribute.Level); set => SetBaseProp(CharacterBaseAttribute.Level, (float)value); }
@@ -116,7 +116,7 @@ public partial class Character
     public string? GuildName { get => Text(CharacterBaseAttribute.GuildName); set => SetBaseProp(CharacterBaseAttribute.GuildName, value); }
     public uint EmojiID { get => Number(CharacterBaseAttribute.EmojiID); set => SetBaseProp(CharacterBaseAttribute.EmojiID, value); }
 
-    /// <summary>Also set on what the character rides. 0 is ignored.</summary>
+    /// <summary>Also set on the character's vehicle. 0 is ignored.</summary>
     public ulong GuildId
     {
         get => GetBaseProp<ulong>(CharacterBaseAttribute.GuildID);

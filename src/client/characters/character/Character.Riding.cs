@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Mounts and cars: only players and cars themselves do more than answer no.
+// Mounts and cars. Only players and cars override these methods.
 public partial class Character
 {
     public int MountState { get => Whole(CharacterBaseAttribute.MountState); set => SetUnlessNegative(CharacterBaseAttribute.MountState, value); }

@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The skills of the character, and the one that it casts.
+// The character's skills, and the one being cast.
 public partial class Character
 {
     public virtual SkillComponent? skillComponent { get => m_skillComponent; set => m_skillComponent = value; }
@@ -49,8 +49,8 @@ public partial class Character
 
     float CoolDownOf(uint skill) => skillComponent?.GetSkillProto(skill, 1)?.m_coolDown ?? 0;
 
-    /// <summary>Begins a skill in place of what the character does, if it may.</summary>
-    /// <param name="target">Null to let the skill choose.</param>
+    /// <summary>Interrupts the current action and starts a skill, if that is allowed.</summary>
+    /// <param name="target">Null to let the skill choose its targets.</param>
     public bool CreateSkill(uint id, List<ulong>? target, uint serial) => Order(id, skillComponent?.UseSkill(id, target));
 
     public bool CreateSkill(uint id, Character? target) => Order(id, skillComponent?.UseSkill(id, target));
@@ -108,7 +108,7 @@ public partial class Character
 
     public bool IsUsingActiveSkill() => IsUsing(SkillShowType.ActiveSkill, SkillShowType.ActiveSkill);
 
-    /// <summary>Is it in the middle of a finishing skill, its own or its pet's?</summary>
+    /// <summary>Is it, or its pet, casting a finishing skill?</summary>
     public bool IsUsingSpecSkill() => HasFlag(ECharacterFlag.ReforceAnim) || IsUsing(SkillShowType.ReforceSkill, SkillShowType.XPSkill);
 
     bool IsUsing(SkillShowType first, SkillShowType second)
@@ -123,7 +123,7 @@ public partial class Character
     public bool IsCanUseSkill() => m_stateAutomat?.currentState is { } state
         && (state.CanTransition(SA_Condition.UseSkill) || IsInState(EntityState.UseSkill)) && !GameSceneManager.Instance.IsCombatWait;
 
-    /// <summary>What an automatic attacker casts now: an active skill rather than a base one; 0 for none.</summary>
+    /// <summary>The skill that an automatic attack uses now: preferably an active skill, otherwise a base one; 0 for none.</summary>
     public virtual uint GetAttackSkill() => FirstUsable(SkillShowType.ActiveSkill) is not 0 and var active ? active : FirstUsable(SkillShowType.BaseSkill);
 
     uint FirstUsable(SkillShowType type)
@@ -167,7 +167,7 @@ public partial class Character
     public Entity? GetCurSelectedTarget() =>
         m_curSelectedTargetId == 0 ? null : GameSceneManager.Instance.FindEntity(m_curSelectedTargetId);
 
-    /// <summary>0 when nothing is selected, or what was selected is gone.</summary>
+    /// <summary>0 when nothing is selected, or the selected character is gone.</summary>
     public ulong GetCurSelectedTargetId()
     {
         if (GetCurSelectedTarget() == null) m_curSelectedTargetId = 0;

@@ -7,7 +7,7 @@ namespace VeRazov;
 // How a character gets its body.
 public partial class Character
 {
-    /// <summary>Puts a loaded body on; null when there is none.</summary>
+    /// <summary>Creates a skin from a loaded body; null when there is none.</summary>
     protected EntitySkin? MakeSkin(EntityInitInfo info, ResHolder model)
     {
         if (model.IsNull()) return null;
@@ -23,10 +23,10 @@ public partial class Character
     protected EntitySkin? LoadModelSkin(EntityInitInfo info) =>
         MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide, EquipmentType.Clothing));
 
-    /// <summary>Starts with the body that the record names, for things that have no other. A missing one is replaced by the placeholder.</summary>
+    /// <summary>Starts with the record's own model, for objects that don't change it. If it is missing, a placeholder is used.</summary>
     protected EntitySkin? LoadWholeSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelOrPlaceholder(info.GetResourcePath()));
 
-    /// <summary>Leaves a picture of the character behind that fades.</summary>
+    /// <summary>Leaves a copy of the character behind that fades out.</summary>
     public CharacterSkinPhantom CreatePhantom()
     {
         var phantom = new CharacterSkinPhantom();

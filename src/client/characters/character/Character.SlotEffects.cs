@@ -13,13 +13,13 @@ public partial class Character
 {
     const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
 
-    /// <summary>Are skills shown with their best effects?</summary>
+    /// <summary>Are skills shown with full effects?</summary>
     public static bool IsSceneVFXLOD0 =>
         ClientProxy.UseSkillEditor ? ClientProxy.UseHighQuality : GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD0;
 
     public virtual bool UseHighQualitySkillVFX() => IsSceneVFXLOD0;
 
-    /// <summary>The root of the model when it has no such place; null without a model.</summary>
+    /// <summary>The model's root when it has no such slot; null without a model.</summary>
     public Transform? GetSlot(string? slot)
     {
         var root = transform;
@@ -51,7 +51,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Plays an effect from the folder of effects. Characters that are too many get an empty one.</summary>
+    /// <summary>Plays an effect from the effects folder. Characters over the limit get an empty one.</summary>
     /// <returns>The id of the effect; 0 when nothing was played.</returns>
     public uint PlayVFX(string prefabPath, string? slot, bool bind = false, Vector3? direction = null, float speedScale = 1,
         float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true) =>
@@ -95,7 +95,7 @@ public partial class Character
         UpdateSpecVFX();
     }
 
-    /// <summary>Shows the one effect that marks the character as somebody special; charm comes before all others.</summary>
+    /// <summary>Shows the one effect that marks a special character; the charm effect has the highest priority.</summary>
     public void UpdateSpecVFX()
     {
         RemoveSpecVFX();
@@ -115,7 +115,7 @@ public partial class Character
 
     public void PlayCherishVFX() => PlaySpecVFX("Prefabs/VFX/common/player_wedding_3");
 
-    /// <summary>Couples and lovers are marked on the kinds of maps that the settings list.</summary>
+    /// <summary>Marks couples and lovers, on the kinds of maps listed in the settings.</summary>
     public void PlayMarryVFX()
     {
         var row = globalSetupTextData.Get(DatingActionManager.Instance.GetPlayerRelationship(code) == 1 ? "LoverVFX" : "MarriedVFX");
@@ -136,7 +136,7 @@ public partial class Character
         effect.Play(true, true);
     }
 
-    /// <summary>Shows how the character comes into the world, on maps where there are fights.</summary>
+    /// <summary>Plays the character's entrance effect, on maps with fights.</summary>
     public virtual bool PlayBirthEffect()
     {
         if (IsLocalPlayer() || BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render) && !IsRobotEntity()) return false;

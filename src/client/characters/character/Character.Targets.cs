@@ -4,13 +4,13 @@ using Network;
 
 namespace VeRazov;
 
-// Who the others are to this character, and whether it may be attacked.
+// Relations to other characters, and whether this one may be attacked.
 public partial class Character
 {
     const int Relations = 5;
     static readonly TimeSpan FightTipPause = TimeSpan.FromSeconds(5);
 
-    /// <summary>Object codes by <see cref="Force"/>; followers answer their owner's.</summary>
+    /// <summary>Object codes by <see cref="Force"/>; followers return their owner's.</summary>
     public virtual Dictionary<int, List<ulong>>? TargetList { get => m_targetList; set => m_targetList = value; }
 
     protected virtual bool KnowsOthers => !IsPatternEntity() && !IsNpc();
@@ -41,7 +41,7 @@ public partial class Character
     {
         RemoveCharacter(target.code);
         TargetList?[relation].Add(target.code);
-        // The colour of the other's name follows.
+        // The relation determines the colour of the other's name.
         if (IsLocalPlayer()) HUDManager.Instance.AddHudChangedCharacters(target);
     }
 
@@ -65,11 +65,11 @@ public partial class Character
         return getList;
     }
 
-    /// <summary>May it be chosen as the target of an attack?</summary>
+    /// <summary>Can it be targeted by an attack?</summary>
     public virtual bool IsCanAttack() =>
         m_stateAutomat?.currentState != null && !HasFlag(ECharacterFlag.PKProtect | ECharacterFlag.DeadFinish);
 
-    /// <summary>Protects the character while it stands in one of the map's safe areas.</summary>
+    /// <summary>Protects the character while it is in one of the map's safe areas.</summary>
     protected void CheckSafeTrigger(Vector3 position)
     {
         var scene = GameSceneManager.Instance;
@@ -90,7 +90,7 @@ public partial class Character
     public uint CampMark { get => Number(CharacterBaseAttribute.CampMark); set => SetBaseProp(CharacterBaseAttribute.CampMark, value); }
     public uint DropOwn { get => Number(CharacterBaseAttribute.DropOwn); set => SetBaseProp(CharacterBaseAttribute.DropOwn, value); }
 
-    /// <summary>Is it known as a killer here? Only some maps show it.</summary>
+    /// <summary>Is its name red, as a killer of other players? Only some maps show that.</summary>
     public bool IsRedName()
     {
         int threshold = globalSetupData.Get("Redname2")?.Param ?? 0;
@@ -103,7 +103,7 @@ public partial class Character
     public List<ulong> FightBackList { get => m_fightBackList; set => m_fightBackList = value; }
     public List<ulong> FightBackShowList { get => m_fightBackShowList; set => m_fightBackShowList = value; }
 
-    /// <summary>A player who attacked may be attacked back, also where the map is peaceful.</summary>
+    /// <summary>A player who has attacked may be attacked back, even on peaceful maps.</summary>
     public void AddToFightBackList(ulong playerID)
     {
         if (GameSceneManager.Instance.FindEntity(playerID) is not Character attacker || attacker.IsDead()) return;

@@ -4,24 +4,24 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Other shapes: a character gets another body, other skills and other properties for a while.
+// Transformations: for a while a character has another body, other skills and other properties.
 public partial class Character
 {
     protected const float ShapeSeconds = 0.2f;
     protected const int NoEquipment = -1;
-    // Entries of a shape's properties that make its life out of the character's own.
+    // Entries of a shape's properties that derive its health from the character's own.
     const int FlatHP = 1, RateHP = 2;
     // A shape of this type has its own health.
     const int OwnLife = 2;
 
-    /// <summary>0 while the character has its own shape.</summary>
+    /// <summary>0 while the character isn't transformed.</summary>
     public uint TransformID { get => Number(CharacterBaseAttribute.TransformID); set => SetBaseProp(CharacterBaseAttribute.TransformID, value); }
 
     TransformModelData? Shape => TransformID == 0 ? null : TransformModelData.Get((int)TransformID);
 
     public bool IsXPTransform() => Shape?.IsXP == 1;
 
-    /// <summary>Takes the shape that the properties name, or the character's own again.</summary>
+    /// <summary>Changes into the shape that the properties name, or back into the character's own.</summary>
     public virtual void UpdateTransformBody()
     {
         if (characterSkin == null) return;
@@ -52,7 +52,7 @@ public partial class Character
         InitPrivateCinematic("");
     }
 
-    /// <summary>Gives the character the strength of its shape. <see cref="ResetAttribute"/> takes it back.</summary>
+    /// <summary>Applies the attributes of the current shape. <see cref="ResetAttribute"/> restores the old ones.</summary>
     public void InitTransformAttribute()
     {
         if (Shape is not { } shape) return;
@@ -88,7 +88,7 @@ public partial class Character
         SetBattleHP(life, HPUpdateType.Normal);
     }
 
-    /// <summary>What a hit of the shape does, where the character's own would do that much.</summary>
+    /// <summary>Converts the character's own damage into that of its shape.</summary>
     public ulong GetTransformDamage(ulong damage)
     {
         if (Shape is not { } shape) return damage;
@@ -97,7 +97,7 @@ public partial class Character
         return shape.MaxRangeDamage != 0 ? Math.Min(changed, (ulong)shape.MaxRangeDamage) : changed;
     }
 
-    /// <summary>Leaves a gravestone, on the maps where the dead can be rescued.</summary>
+    /// <summary>Leaves a gravestone, on maps where dead players can be rescued.</summary>
     public void DeadTransformBody()
     {
         if (characterSkin == null || GameSceneManager.Instance.currentMapAI != EMapAI.Heavy) return;

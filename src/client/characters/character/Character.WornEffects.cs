@@ -7,7 +7,7 @@ using Slot = ZuzOzidi.SlotTool.Slot;
 
 namespace VeRazov;
 
-// Effects that belong to what the character wears: a glowing blade, the trail of a wing. They stay until it changes.
+// Permanent effects of the equipment, such as a glowing blade or a wing's trail. They stay until the equipment changes.
 public partial class Character
 {
     static readonly Slot[] s_bodySlots =
@@ -34,7 +34,7 @@ public partial class Character
         Slot.slot_footR04,
     ];
 
-    /// <summary>The row of a model has a column for each place, under the place's own name but for the wing.</summary>
+    /// <summary>A model's row has a column for each slot, named like the slot except for the wing.</summary>
     static readonly Dictionary<Slot, Func<ModelData, string?>> s_columns = s_bodySlots.Union(s_weaponSlots).Union(s_mountSlots).ToDictionary(
         slot => slot,
         slot => typeof(ModelData).GetProperty(slot == Slot.wing ? "slot_wing" : slot.ToString())!.GetMethod!.CreateDelegate<Func<ModelData, string?>>());
@@ -86,11 +86,11 @@ public partial class Character
             LoadSlotVfx(row, type, forced.Length == 0 && UseHighQualitySlotVFX(), forced);
     }
 
-    /// <summary>Empty when all places show their effects, else the names of those that do; null for none.</summary>
+    /// <summary>Empty when all slots show their effects, otherwise the names of those that do; null for none.</summary>
     string? Forced(ModelData row, EquipmentType type) =>
         HasSlotVFX(type) ? "" : string.IsNullOrEmpty(row.compulsion) ? null : row.compulsion;
 
-    /// <param name="compulsion">The names of the only places to fill; empty for all.</param>
+    /// <param name="compulsion">The only slots to use; empty for all.</param>
     public void LoadSlotVfx(ModelData? md, EquipmentType type, bool highQualityVFX, string compulsion)
     {
         if (md == null || VFXHelper.GetSelfLOD(this) > 1) return;
@@ -194,7 +194,7 @@ public partial class Character
     public uint ElderGodEquipId { get => Number(CharacterBaseAttribute.ElderGodsEquip); set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquip, value); }
     public uint ElderGodEquipLevel { get => Number(CharacterBaseAttribute.ElderGodsEquipLevel); set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquipLevel, value); }
 
-    /// <summary>The number of the streamer that the equipment shows at its level; 0 for none.</summary>
+    /// <summary>The number of the equipment's moving glow at its level; 0 for none.</summary>
     public int GetElderGodEquipEffect()
     {
         if (ElderGodEquipId == 0 || ElderGodEquipLevel == 0 || ItemData.Get((int)ElderGodEquipId) is not { } item) return 0;

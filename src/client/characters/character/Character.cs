@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>
-/// Everybody in the scene: players, monsters, people, drops, cars and the models in panels. This file holds its life;
+/// Every character of the scene: players, monsters, NPCs, drops, cars and the models in panels. This file has its lifecycle;
 /// each concern has a file of its own, and Character.Fields.cs the data.
 /// </summary>
 public partial class Character : Entity
@@ -25,7 +25,7 @@ public partial class Character : Entity
         return base.InitializeComponent();
     }
 
-    /// <summary>Kinds with other states add their own instead.</summary>
+    /// <summary>Derived classes with other states add those instead.</summary>
     public override bool SetupStateAutomat()
     {
         AddStates(new SA_Idle(), new SA_Move(), new SA_MoveWithSkill(), new SA_UseSkill(), new SA_BeAttacked(), new SA_Dead());
@@ -73,7 +73,7 @@ public partial class Character : Entity
     /// <summary>Copies the kind's record into the character.</summary>
     protected virtual void InitRelatedAttributes(EntityInitInfo baseInfo) { }
 
-    /// <summary>Gives the character its queue of commands, unless it has one from an earlier life.</summary>
+    /// <summary>Creates the character's command queue, unless it already has one from a previous use.</summary>
     protected void EnsureController()
     {
         if (m_actionController != null) return;
@@ -94,7 +94,7 @@ public partial class Character : Entity
         base.Update(dt);
     }
 
-    /// <summary>What a character does in a frame beyond what every entity does.</summary>
+    /// <summary>What a character updates in addition to other entities.</summary>
     protected void UpdateConcerns(float dt)
     {
         UpdateCinematic(dt);
@@ -199,7 +199,7 @@ public partial class Character : Entity
         m_cacheAttribute = null;
     }
 
-    /// <summary>Set while the character shows its flying form; whether it really flies also depends on the map.</summary>
+    /// <summary>Set while the character has its flying form; whether it actually flies also depends on the map.</summary>
     public bool IsFly
     {
         get => m_isFly && TransformID == 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing)

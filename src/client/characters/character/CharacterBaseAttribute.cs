@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The numbers and texts that tell who a character is and what it wears. Ids from 1000 on are the client's own.</summary>
+/// <summary>The numbers and texts that describe a character and its equipment. Ids from 1000 on only exist on the client.</summary>
 public enum CharacterBaseAttribute
 {
     UnDefine0 = 0, UnDefine1 = 1, ID = 2, Name = 3, Sex = 4, Career = 5, Level = 6, Exp = 7, Quality = 8, Energy = 9,

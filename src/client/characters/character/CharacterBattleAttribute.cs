@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>
-/// The values that count in a fight. Every id below <see cref="AllCount"/> is a property; those that the game addresses by name have one.
+/// The attributes for combat. Every id below <see cref="AllCount"/> is a property; only those used by name are listed.
 /// </summary>
 public enum CharacterBattleAttribute
 {

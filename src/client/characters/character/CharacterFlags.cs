@@ -13,7 +13,7 @@ public enum ECharacterFlag
     FaceToCamera = 1048576, UsePerformanceCheck = 2097152,
 }
 
-/// <summary>The state of a character as the server sends it.</summary>
+/// <summary>A character's state, as sent by the server.</summary>
 [Flags]
 public enum EServerFlag
 {
@@ -30,11 +30,11 @@ public enum EHardControlType
     DatingAnim = 512, Transfer = 1024, StandUp = 2048, LimitDead = 4096,
 }
 
-/// <summary>What the character cannot do, or what cannot be done to it, while it acts.</summary>
+/// <summary>What a character that can still act can't do, or what can't be done to it.</summary>
 [Flags]
 public enum ESoftControlType { None = 0, Silence = 2, NoMove = 4, Imprison = 8, Miss = 16 }
 
-/// <summary>What the character interrupts its walk for.</summary>
+/// <summary>Reasons for which the character interrupts its walk.</summary>
 [Flags]
 public enum EMoveBreakType { None = 0, Collect = 2, HelpPlayer = 4, InBattleState = 8, Show = 16 }
 

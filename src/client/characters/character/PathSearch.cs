@@ -5,15 +5,15 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>
-/// Finds a character's way to a point. A point inside a blocked place is moved to free ground first:
-/// toward the character, else toward the far side, else the character only steps aside.
+/// Finds a character's path to a point. A point in a blocked area is first moved to free ground:
+/// towards the character, otherwise towards the far side; otherwise the character only steps aside.
 /// </summary>
 readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
 {
     const float Zero = 1e-5f;
     const float SidewaysCells = 3;
 
-    /// <returns>A list from the pool of paths; null when there is no way.</returns>
+    /// <returns>A list from the pool of paths; null when there is no path.</returns>
     public List<Vector2>? Find(Vector2 start, Vector2 goal, float targetRadius)
     {
         var center = goal;

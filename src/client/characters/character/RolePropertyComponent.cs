@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>A character's properties. Its owner is notified when the value of a base property or of a 64-bit battle property changes.</summary>
 public sealed class RolePropertyComponent : EntityPropertySet
 {
-    // Texts and the like are only kept for known ids.
+    // Values other than numbers are only stored for known ids.
     const CharacterBaseAttribute LastBase = CharacterBaseAttribute.HitParameter;
     const CharacterBattleAttribute BattleEnd = CharacterBattleAttribute.AllCount;
 

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// A point that a monster leaves behind flies from its body to its place, growing on the way.
+// A collection point dropped by a monster flies from its body to its position, and grows on the way.
 public sealed partial class Collection
 {
     private const float m_dropTime = 1, StartHeight = 2, SmallestSize = 0.5f;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// From the player's touch to the beginning of collecting.
+// Selecting a point, and walking there to collect.
 public sealed partial class Collection
 {
     private const float NearEnough = 1;

@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A herb or a box that one player at a time opens by standing next to it.</summary>
+/// <summary>A herb or a box, which one player at a time can open when standing next to it.</summary>
 public sealed partial class Collection : CollectionPoint
 {
     public const string HandVFXPath = ArrowVFXPath;

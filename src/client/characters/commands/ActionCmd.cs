@@ -24,7 +24,7 @@ public sealed class ActionCmd : DataPayload
 
     // Each callback runs at most once.
     public Action<ActionCmdInstance>? onActive, onStart, onFinish, onKill, onTimeOver;
-    /// <summary>Runs when the command goes back to its pool, however it ended.</summary>
+    /// <summary>Called when the command returns to its pool, however it ended.</summary>
     public Action<ActionCmd>? onDestory;
 
     public bool IsValid() => m_id != SCtrCmd_UnDefine;

@@ -25,7 +25,7 @@ public class ActionCmdController : Controller
     /// <summary>For controllers with a second queue; this one has none.</summary>
     public virtual bool QueuePassiveAction(ActionCmd act) => true;
 
-    /// <summary>Replaces the whole queue by one command.</summary>
+    /// <summary>Replaces the whole queue with one command.</summary>
     public bool PostAction(ActionCmd act, bool execute)
     {
         m_imp.Clear();
@@ -34,7 +34,7 @@ public class ActionCmdController : Controller
         return true;
     }
 
-    /// <summary>Drops the control command and the queue.</summary>
+    /// <summary>Clears the control command and the queue.</summary>
     public override void Clear() => DropCommands();
 
     void DropCommands()

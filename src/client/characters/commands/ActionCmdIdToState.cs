@@ -5,7 +5,7 @@ namespace ZuzOzidi;
 /// <summary>The states that a command leads to.</summary>
 public static class ActionCmdIdToState
 {
-    /// <param name="targetState">Bits of <see cref="EntityState"/>; 0 for a command that leads nowhere.</param>
+    /// <param name="targetState">Bits of <see cref="EntityState"/>; 0 for a command that doesn't change the state.</param>
     public readonly record struct ActionDesc(int id, uint targetState);
 
     public static ActionDesc Get(int id) => new(id, (uint)StatesOf((EActionCmdId)id));

@@ -3,10 +3,10 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>States from <see cref="Finished"/> on count as ended.</summary>
+/// <summary>All states from <see cref="Finished"/> on mean that the command has ended.</summary>
 public enum ActionCmdState { New = 0, Running = 1, Finished = 2, TimeOver = 3, Killed = 4, Continue = 5 }
 
-/// <summary>One command in an entity's queue, with its clock.</summary>
+/// <summary>One command in an entity's queue, with its timing.</summary>
 public sealed class ActionCmdInstance
 {
     public ActionCmd? m_cmd;
@@ -74,7 +74,7 @@ public sealed class ActionCmdInstance
 
     public void ResetTimer() => m_countTime = m_localTime = 0;
 
-    /// <summary>Ends the command at once, without telling the entity.</summary>
+    /// <summary>Ends the command immediately, without calling the entity.</summary>
     public void Finish()
     {
         if (m_state == ActionCmdState.Finished) return;

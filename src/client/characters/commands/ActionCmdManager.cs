@@ -3,14 +3,14 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>An entity's queue of commands: times the head, turns it into the control command, drops what has ended.</summary>
+/// <summary>An entity's command queue: updates the first command, translates it into the control command, and removes ended ones.</summary>
 public sealed class ActionCmdManager
 {
     readonly CtrCmd m_cmd = new();
     readonly LinkedList<ActionCmdInstance> m_cmdList = [];
     IActionCmdTranslator? m_cmdTranslator;
     bool m_running;
-    // Set while a command is processed: its callbacks must not clear the queue under it.
+    // Set while a command is processed, so that its callbacks can't clear the queue.
     bool m_locked;
 
     public int Count => m_cmdList.Count;
@@ -137,7 +137,7 @@ public sealed class ActionCmdManager
         return true;
     }
 
-    /// <summary>Drops heads that a newer command supersedes.</summary>
+    /// <summary>Removes first commands that a newer one replaces.</summary>
     public void PopAllFront()
     {
         while (m_cmdList.Count > 1 && m_cmdTranslator != null

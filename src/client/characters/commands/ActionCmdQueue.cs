@@ -53,7 +53,7 @@ public class ActionCmdQueue(Character host)
         return true;
     }
 
-    /// <summary>Takes a message about this character; others are ignored.</summary>
+    /// <summary>Handles a message about this character; others are ignored.</summary>
     public void DoHandleMessage(BaseMessage msg)
     {
         switch (msg)

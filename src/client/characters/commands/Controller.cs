@@ -1,6 +1,6 @@
 namespace ZuzOzidi;
 
-/// <summary>Gives an entity's states their control command.</summary>
+/// <summary>Provides an entity's states with their control command.</summary>
 public class Controller
 {
     protected CtrCmd m_cmd = new();

@@ -1,8 +1,8 @@
 namespace ZuzOzidi;
 
 /// <summary>
-/// The arguments of a command: plain values written one after another and read back in the same order,
-/// and one object that travels along as it is.
+/// The arguments of a command: plain values that are read in the order in which they were written,
+/// and one object, which is passed by reference.
 /// </summary>
 public class DataPayload
 {
@@ -12,7 +12,7 @@ public class DataPayload
     object? m_userData;
     DataHolder? m_dataHolder;
 
-    /// <summary>Starts writing at the first byte, over what was there.</summary>
+    /// <summary>Starts writing at the first byte and overwrites the old content.</summary>
     public DataWriter CreateWriter()
     {
         m_dataHolder ??= DataHolder.New();

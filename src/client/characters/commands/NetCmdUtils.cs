@@ -14,7 +14,7 @@ public static class NetCmdUtils
     /// <summary>The squared distance below which two points of a path count as one.</summary>
     public const float Epsilon_DisSq = 1e-7f;
 
-    /// <summary>The path of a message, from the pool of paths; the caller gives it back.</summary>
+    /// <summary>The path from a message; the list comes from the pool of paths, and the caller has to return it.</summary>
     public static List<Vector2> GetMoveInfoPathList(GS2U_MoveInfo msg)
     {
         var path = Path2dPool.sharedInstance.Allocate(msg.m_posInfos?.Count ?? 0)!;
@@ -43,7 +43,7 @@ public static class NetCmdUtils
         return action;
     }
 
-    /// <summary>Writes the arguments of a move: how many points, the points, and the height above the ground.</summary>
+    /// <summary>Writes the arguments of a move: the number of points, the points, and the height above the ground.</summary>
     public static void WritePath(DataPayload payload, List<Vector2> path, float height)
     {
         var data = payload.CreateWriter().Write(path.Count);
@@ -59,7 +59,7 @@ public static class NetCmdUtils
     public static bool IsMoveAction(ActionCmd action) => IsMovingAction(ActionCmdEx.GetId(action));
 
     /// <summary>The first living enemy in the way, one step ahead. On crowded maps nobody blocks anybody.</summary>
-    /// <param name="containNormal">Plain monsters block as well, not only bosses and goblins.</param>
+    /// <param name="containNormal">Include ordinary monsters, not only bosses and goblins.</param>
     public static Character? CheckCollide(Character owner, Vector2 dir, bool containNormal, float offset)
     {
         if (CombatUtils.IsMutilMap()) return null;

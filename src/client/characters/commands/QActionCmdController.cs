@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A character's queue of commands, with an inbox that is emptied in each frame.</summary>
+/// <summary>A character's command queue, with an inbox that is emptied every frame.</summary>
 public class QActionCmdController(Character host) : ActionCmdController
 {
     readonly ActionCmdQueue m_actionQueue = new(host);
@@ -17,14 +17,14 @@ public class QActionCmdController(Character host) : ActionCmdController
         return true;
     }
 
-    /// <summary>A command that runs after those that came before it.</summary>
+    /// <summary>Queues a command behind the existing ones.</summary>
     public override bool QueuePassiveAction(ActionCmd act)
     {
         m_actionQueue.QueuePassiveAction(act);
         return true;
     }
 
-    /// <summary>Appends the command to the queue itself. Call <see cref="ActionCmdController.StopAction()"/> first to replace what runs.</summary>
+    /// <summary>Appends directly to the queue. To replace the running command, call <see cref="ActionCmdController.StopAction()"/> first.</summary>
     public bool QueueActionImmediately(ActionCmd act) => base.QueueAction(act);
 
     public override bool IsActionExecuting()

@@ -78,7 +78,7 @@ public sealed partial class DropItem : Character
         (m_waitTime, m_dropTime, m_state) = (record.m_waitTime, DropTime, DropState.WaitDrop);
     }
 
-    /// <summary>Takes a newer record of the same thing over.</summary>
+    /// <summary>Updates the drop from a newer record.</summary>
     public void SyncDropItem(EntityInitInfo info)
     {
         if (info is CharacterUtils.DropItemInitInfo record) PlayerID = record.m_playerID;

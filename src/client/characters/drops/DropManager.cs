@@ -49,7 +49,7 @@ public class DropManager : Singleton<DropManager>
     public void DropItem(ulong code, List<DropObject> objects, List<Vector2> posList) =>
         Throw(objects, posList, (drop, place) => new(code, drop, place));
 
-    /// <summary>Throws things from a point of the ground.</summary>
+    /// <summary>Throws items from a point on the ground.</summary>
     public void DropItem(Vector2 pos, List<DropObject> objects, List<Vector2> posList) =>
         Throw(objects, posList, (drop, place) => new(pos, drop, place));
 
@@ -68,7 +68,7 @@ public class DropManager : Singleton<DropManager>
     }
 
     /// <summary>Shows what the player received.</summary>
-    /// <param name="quality">Below 1 for the item's own.</param>
+    /// <param name="quality">Below 1 to use the item's own quality.</param>
     public void ShowItemText(uint itemID, uint num, int quality)
     {
         // The UI always shows the player's gold, so it needs no message.

@@ -3,7 +3,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Something that is about to drop.</summary>
-/// <param name="instanceID">The code that it gets on the map.</param>
+/// <param name="instanceID">Its object code on the map.</param>
 /// <param name="m_character">The item's quality; for some kinds of items it replaces the one in the table.</param>
 public record struct DropObject(DropType type, ulong instanceID, uint objectID, int number, int m_character)
 {

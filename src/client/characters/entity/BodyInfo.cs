@@ -8,7 +8,7 @@ public struct BodyInfo
     public Vector3 center;
     public float height;
     public float radius;
-    /// <summary>From the foot point on the ground to the root of the model.</summary>
+    /// <summary>From the point on the ground to the model's root.</summary>
     public Vector3 posOffset;
 
     public BodyInfo(Vector3 center, float radius, float height)

@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-// Where the entity looks: an angle in radians about the vertical, 0 facing +z and a quarter turn facing +x.
+// The entity's direction: its yaw in radians, where 0 faces +z and a quarter turn faces +x.
 public partial class Entity
 {
     /// <summary>Radians a second.</summary>
@@ -112,7 +112,7 @@ public partial class Entity
         if (moved != null) moved.Rotation = RotationOf(m_roter.Get());
     }
 
-    /// <summary>Turns the model about its own axes, in degrees.</summary>
+    /// <summary>Rotates the model around its own axes, in degrees.</summary>
     public virtual void Rotate(float x, float y, float z)
     {
         var moved = MoveTransform;

@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-// Where the entity stands. Its position is its foot point on the ground; the model may stand above it.
+// The entity's position. It refers to the ground below the entity; the model may be above it.
 public partial class Entity
 {
     /// <summary>The transform that moves with the entity; null without a model.</summary>
@@ -38,7 +38,7 @@ public partial class Entity
         if (moved != null) moved.Position = position + offset + m_bodyInfo.posOffset;
     }
 
-    /// <summary>Puts the entity on the terrain below or above the point.</summary>
+    /// <summary>Places the entity on the terrain below or above the point.</summary>
     public void RayCastToGround(Vector3 position) => SetPosition(FuncExtend.GetTerrainPosition(position), true);
 
     public void RayCastToGroundXOZ(Vector2 point) => SetPosition(FuncExtend.GetTerrainPosition(point), true);

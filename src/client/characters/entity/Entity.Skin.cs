@@ -40,12 +40,12 @@ public partial class Entity
 
     public bool skinDirty => m_skin?.IsDirty() ?? false;
 
-    /// <summary>Loads everything that the entity wears again.</summary>
+    /// <summary>Reloads the body and all equipment.</summary>
     public void ReflushVisual() => m_skin?.DirtyAll(true);
 
     public bool IsAnimationEnd() => animation?.IsPlayEnd() ?? false;
 
-    /// <returns>False, playing nothing, for a clip that the model does not have.</returns>
+    /// <returns>False when the model doesn't have that clip.</returns>
     public virtual bool PlayAnimation(string anim, WrapMode wrapMode = WrapMode.Default, bool isCrossFade = true,
         float crossFadeTime = AnimationPlayer.DefaultCrossFadeTime, float speed = 1, float normalizedTime = 0) =>
         m_skin?.animPlayer != null && m_skin.animPlayer.HasClip(anim)
@@ -59,6 +59,6 @@ public partial class Entity
 
     public virtual string GetEquipResourcePath(EntitySkin.EquipInfo equip) => "";
 
-    /// <summary>A body that was loaded in the background has arrived.</summary>
+    /// <summary>Called when a body has been loaded in the background.</summary>
     public virtual void BodyModelAsyncCall(ResHolder rh) { }
 }

@@ -7,14 +7,14 @@ using VeRazov;
 namespace ZuzOzidi;
 
 /// <summary>
-/// An object that the scene shows and updates: its code, its model, its queue of commands and its states.
-/// The kinds fill in the virtual steps of its life: <see cref="Initialize"/>, <see cref="Update"/>, then
-/// <see cref="Reset"/> for a pool or <see cref="Uninitialize"/>.
+/// An object that the scene shows and updates: its code, its model, its command queue and its states.
+/// Derived classes override the steps of its lifecycle: <see cref="Initialize"/>, <see cref="Update"/>, then
+/// <see cref="Reset"/> before it returns to a pool, or <see cref="Uninitialize"/>.
 /// </summary>
 public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>, IEntitySkinPlugin, IStateAutomatCallBack
 {
     public const float BaseMoveSpeed = 5;
-    /// <summary>How many frames a move may stay blocked, for entities that this client runs and for the others.</summary>
+    /// <summary>The number of frames that a move may stay blocked, for entities controlled by this client and for others.</summary>
     public const int Max_BlockFrame = 30, Max_Remoter_BlockFrame = 60;
 
     protected ulong m_code;
@@ -26,7 +26,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
     protected EntityPropertySet? m_props;
     protected EntitySkin? m_skin;
     protected BodyInfo m_bodyInfo;
-    /// <summary>A factor on the body's height, for example while riding.</summary>
+    /// <summary>A factor for the body's height, for example while riding.</summary>
     protected float m_bodyInfoHeightScale = 1;
     /// <summary>A minimum radius set by the kind of entity; -1 for none.</summary>
     protected float m_bodyInfoRadius = -1;
@@ -84,7 +84,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
         return true;
     }
 
-    /// <summary>Also runs when a pooled entity is used again.</summary>
+    /// <summary>Also called when a pooled entity is reused.</summary>
     public virtual bool InitializeCustom(EntityInitInfo info) => true;
 
     /// <summary>Ends the entity. The kind itself has to remove its object from the scene.</summary>
@@ -99,7 +99,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
         m_code = 0;
     }
 
-    /// <summary>Prepares the entity for its pool, with a placeholder for a model.</summary>
+    /// <summary>Resets the entity before it returns to its pool, with a placeholder as its model.</summary>
     public virtual void Reset(string placeHolderPath)
     {
         m_skin?.Reset(false, placeHolderPath);
@@ -167,7 +167,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
 
     public virtual bool EnableHudUpdate() => true;
 
-    /// <summary>Takes a scene message that names this entity.</summary>
+    /// <summary>Handles a scene message for this entity.</summary>
     public virtual bool HandleGameMessage(Message msg) => true;
 
     public virtual void Dead() { }

@@ -8,7 +8,7 @@ public class EntityComponent
     ulong m_id;
     protected Character? m_owner;
 
-    /// <summary>The owner's code. The first one given stays.</summary>
+    /// <summary>The owner's code, which can only be set once.</summary>
     public ulong id
     {
         get => m_id;

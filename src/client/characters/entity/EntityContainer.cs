@@ -5,7 +5,7 @@ using VeRazov;
 
 namespace ZuzOzidi;
 
-/// <summary>Every entity of the scene by its code, updated in order, the local player first.</summary>
+/// <summary>All entities of the scene by their codes. They are updated in order, the local player first.</summary>
 public sealed class EntityContainer
 {
     const string RootName = "[CreatedEntityContainer]";
@@ -18,7 +18,7 @@ public sealed class EntityContainer
 
     public Entity? localPlayer => m_localPlayer;
 
-    /// <summary>Makes the root of the entities' objects, once.</summary>
+    /// <summary>Creates the root of the entities' objects, once.</summary>
     public bool Initialize(Transform? parent)
     {
         if (m_root != null) return true;
@@ -42,8 +42,8 @@ public sealed class EntityContainer
         return m_typeRootDict[typeof(T)] = root;
     }
 
-    /// <summary>False, changing nothing, when the code is taken.</summary>
-    /// <param name="reparent">Hang the entity's object under those of its class.</param>
+    /// <summary>False, without any change, when the code is already in use.</summary>
+    /// <param name="reparent">Move the entity's object under the parent for its class.</param>
     public bool Add<T>(T entity, bool reparent) where T : Entity
     {
         if (!m_entityDict.TryAdd(entity.code, entity)) return false;

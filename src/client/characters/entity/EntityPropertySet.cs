@@ -4,7 +4,7 @@ namespace ZuzOzidi;
 
 /// <summary>
 /// A character's numbers and texts by id, in two tables. A value can be written as one type and read as another;
-/// one that was never written reads as 0, false or null.
+/// one that was never written is 0, false or null.
 /// </summary>
 public class EntityPropertySet : EntityComponent
 {

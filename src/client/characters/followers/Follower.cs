@@ -113,7 +113,7 @@ public abstract class Follower : Character
 
     internal static bool IsFree(Vector3 place) => GameSceneManager.Instance.navigator?.IsBlocked(place.x, place.z, true) != true;
 
-    /// <summary>A place beside the wings of its player, which turns with the player.</summary>
+    /// <summary>A position beside the player's wings, which rotates with the player.</summary>
     protected Vector3 BesideOwner(Vector3 offset)
     {
         if (Owner is not { } owner || owner.transform.OrNull() is not { } root) return Vector3.Zero;
@@ -121,7 +121,7 @@ public abstract class Follower : Character
     }
 
     /// <summary>The follower's position and size depend on the player's career.</summary>
-    /// <returns>Null for those that the tables do not know.</returns>
+    /// <returns>Null when the tables have no entry.</returns>
     protected List<float>? ByCareer(params ReadOnlySpan<List<float>?> columns)
     {
         const int FirstCareer = 1004;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Floats beside its player, and picks things up for it.</summary>
+/// <summary>Floats beside its player, and picks up items.</summary>
 public sealed class Guard : Follower
 {
     Vector3 m_offset = new(-1, -0.3f, 0);

@@ -10,7 +10,7 @@ public sealed partial class Pet
     const float NoBossYet = -1, BossDelay = 3, WeakEnoughToCure = 0.8f;
 
     readonly List<uint> m_skillList = [];
-    // Seconds until it may help against a boss.
+    // Seconds until it can use its great skill against a boss.
     float m_bossTargetDelay = NoBossYet;
 
     public override void InitPrivateCinematic(string cinematicName)
@@ -67,7 +67,7 @@ public sealed partial class Pet
         return true;
     }
 
-    /// <summary>From where it casts its great skill: at its player's enemy, if one is near.</summary>
+    /// <summary>The position from which it casts its great skill: next to its player's enemy, if one is near.</summary>
     public Vector3 GetReforcePosition(SkillProtoClient skill)
     {
         if (skill.m_skillEffect is ESkillEffect.None or ESkillEffect.Cure || Owner is not { } owner || !IsEnemyNear(owner)) return GetFinalPosition();

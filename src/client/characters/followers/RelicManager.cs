@@ -19,7 +19,7 @@ public sealed class RelicManager(Character owner)
     int m_curIndex;
     bool m_isUI;
 
-    /// <summary>The one whose turn it is; null for an empty place of the cycle.</summary>
+    /// <summary>The current relic; null for an empty place of the cycle.</summary>
     public Relic? Shown => m_relicList.Find(static relic => relic.HasFlag(ECharacterFlag.Active));
 
     static GameSceneManager Scene => GameSceneManager.Instance;
@@ -41,7 +41,7 @@ public sealed class RelicManager(Character owner)
         if (owner.IsLocalPlayer() && GameSettingManager.Instance.HideSelfRelic) SetHide();
     }
 
-    /// <summary>Shows just this one, beside a model in a panel.</summary>
+    /// <summary>Shows only this relic, beside a model in a panel.</summary>
     public void InitRelic(uint dataID)
     {
         m_curIndex = 0;
@@ -49,7 +49,7 @@ public sealed class RelicManager(Character owner)
         CreateRelic(dataID, true, true);
     }
 
-    /// <summary>Shows the first relic, unless there has been one. Other players wait for the server to name theirs.</summary>
+    /// <summary>Shows the first relic, if none was shown yet. For other players the server decides which one.</summary>
     public void TryCreateRelic()
     {
         if (!IsDisplayed || m_relicList.Count > 0 || m_dataIDs.Count == 0) return;
@@ -87,7 +87,7 @@ public sealed class RelicManager(Character owner)
         else NetSender.Instance.SendRequestUpdateMapSutra(owner.code, next);
     }
 
-    /// <summary>The server has named the relic to show; 0 for none.</summary>
+    /// <summary>The server has sent the relic to show; 0 for none.</summary>
     public void UpdateCurRelic(uint id)
     {
         ChangeTo(id);

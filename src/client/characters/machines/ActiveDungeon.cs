@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A machine that acts by itself, and cannot die.</summary>
+/// <summary>A machine that acts on its own, and can't be destroyed.</summary>
 public abstract class ActiveDungeon : Dungeon
 {
     public override int GetCharacterType() => (int)CharacterType.ActiveDungeon;

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A machine that can be broken. Its pieces are an effect, which dissolves before the machine leaves the scene.</summary>
+/// <summary>A destructible machine. Its fragments are an effect, which dissolves before the machine is removed.</summary>
 public abstract class AttackableDungeon : Dungeon
 {
     private const int PieceDepth = 4;

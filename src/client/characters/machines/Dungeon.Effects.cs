@@ -79,7 +79,7 @@ public abstract partial class Dungeon
         }, missing: () => arrived(null));
     }
 
-    /// <summary>The active effect as flags and tombs show it when they fall: lying on the ground.</summary>
+    /// <summary>Plays the active effect lying on the ground, for flags and tombs that fall.</summary>
     protected void PlayFallEffect()
     {
         if (string.IsNullOrEmpty(dungeonData.ActiveEffect)) return;

@@ -3,14 +3,14 @@ using VeRazov;
 
 namespace Mirad;
 
-// What the machine fills, where it blocks the way, and where it notices the player.
+// The machine's bounds, the ground that it blocks, and the range in which it detects the player.
 public abstract partial class Dungeon
 {
     private readonly AABB m_collideAABB = new(Vector3.Zero, Vector3.Zero);
     private int m_blockerID;
     private SphereCollider? m_trigger;
 
-    /// <summary>Two units wide and as high as the model.</summary>
+    /// <summary>Two units wide, and as high as the model.</summary>
     public AABB ColloderAABB => m_collideAABB;
 
     protected bool IsInView => CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(m_collideAABB);

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A machine of the map: a trap, a chest, something that can be broken. Its row says what it looks like and what it does.</summary>
+/// <summary>A machine on the map: a trap, a chest, or something that can be destroyed. Its row defines its look and its behaviour.</summary>
 public abstract partial class Dungeon : PlacedObject
 {
     /// <summary>The states that the server gives a machine; with any other it shows neither look.</summary>
@@ -67,7 +67,7 @@ public abstract partial class Dungeon : PlacedObject
         if (m_skillID != 0) skillComponent!.Initialize([dungeonData.Skill]);
     }
 
-    /// <summary>Sets the kind up when its birth is over.</summary>
+    /// <summary>Sets up the derived class after the machine's birth.</summary>
     protected virtual void InitDungeon(EntityInitInfo info) { }
 
     /// <summary>Takes a new state from the server.</summary>

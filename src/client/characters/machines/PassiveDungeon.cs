@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A machine that waits for the player to step into it, or for the server to fire it.</summary>
+/// <summary>A machine that waits until the player steps into it, or until the server fires it.</summary>
 public abstract class PassiveDungeon : Dungeon
 {
     public override int GetCharacterType() => (int)CharacterType.PassiveDungeon;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>How a model stands in a panel, as its tables tell. Angles are degrees.</summary>
+/// <summary>The placement of a model in a panel, from its tables. Angles are in degrees.</summary>
 internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Vector3 Angles)
 {
     public static readonly ModelPlacement Plain = new(1, Vector3.Zero, Vector3.Zero);

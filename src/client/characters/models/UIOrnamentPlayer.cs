@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A figure in a panel that wears a set of ornaments; the parts that the player doesn't own are grey.</summary>
+/// <summary>A model in a panel with a set of ornaments; parts that the player doesn't own are grey.</summary>
 public class UIOrnamentPlayer : UIPatternPlayer
 {
     const int OrnamentSkeleton = 9999;

@@ -31,7 +31,7 @@ public class UIPatternDragon : UIPatternObject
 
     public void PlayShowAnimation() => PlayAnimation("show_1", WrapMode.Once);
 
-    /// <summary>Goes back to standing when its clip has ended, or in any case.</summary>
+    /// <summary>Returns to the idle clip when the current one has ended, or always when forced.</summary>
     public void PlayAnimation(bool force) => PlayDefaultAnimation(force);
 
     /// <summary>Called by scripts when they close the dragon's panel. The dragon makes no sound, so there is nothing to stop.</summary>

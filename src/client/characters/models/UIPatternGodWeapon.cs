@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A god weapon inside a panel, with the looks of its stars and its level.</summary>
+/// <summary>A god weapon in a panel, with the look of its stars and its level.</summary>
 public class UIPatternGodWeapon : UIPatternObject
 {
     // Until the panel sets them, the weapon is shown at its best.

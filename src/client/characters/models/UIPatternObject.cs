@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The model of a thing or a creature inside a panel. It has no states: the panel places it, and it plays its clips.</summary>
+/// <summary>The model of an item or a creature in a panel. It has no states: the panel places it, and it plays its clips.</summary>
 public class UIPatternObject : Character
 {
     /// <summary>Animates wings and god weapons.</summary>
@@ -12,7 +12,7 @@ public class UIPatternObject : Character
     RelicManager? m_relics;
     UIPatternObjectType m_patternObjectType = UIPatternObjectType.Undefine;
 
-    /// <summary>What the data id names, one of <see cref="UIPatternObjectType"/>.</summary>
+    /// <summary>The table to which the data id refers, one of <see cref="UIPatternObjectType"/>.</summary>
     public int PatternObjectType => (int)m_patternObjectType;
 
     public RelicManager? Relics => m_relics;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A dressed player inside a panel. It can show skills, but takes no part in the world.</summary>
+/// <summary>A player's model with equipment in a panel. It can demonstrate skills, but doesn't interact with the world.</summary>
 public class UIPatternPlayer : Player
 {
     int m_curGameFrameCount = -1;
@@ -64,7 +64,7 @@ public class UIPatternPlayer : Player
 
     protected override void InitSkillComponent(EntityInitInfo initInfo) => (m_skillComponent ??= new SkillComponent()).SetOwner(this);
 
-    /// <param name="cinematicName">A file in the folder of films; empty for none.</param>
+    /// <param name="cinematicName">A file in the folder of cinematics; empty for none.</param>
     public override void InitPrivateCinematic(string cinematicName)
     {
         if (cinematicName.Length == 0) return;

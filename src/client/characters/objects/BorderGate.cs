@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>Gates of the city that several servers share. One that leads to more than one of them lets the player choose.</summary>
+/// <summary>Gates of the city that several servers share. If a gate leads to several servers, the player can choose.</summary>
 static class BorderGate
 {
     private const string Panel = "StormDragonCityTransferPanel", Script = "StormDCManager";

@@ -36,7 +36,7 @@ public abstract class PlacedObject : Character
         return base.InitializeCustom(baseInfo);
     }
 
-    /// <summary>Reads "effect" or "effect|node". The effect belongs to the model's root when there is no such node.</summary>
+    /// <summary>Parses "effect" or "effect|node". Without such a node the effect is attached to the model's root.</summary>
     protected (string Effect, Transform? Anchor) EffectAt(string text, bool ignoreCase)
     {
         var parts = text.Split('|');

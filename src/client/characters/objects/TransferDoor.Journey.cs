@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// Where the door leads, and who may pass.
+// The door's destination, and the conditions for using it.
 public sealed partial class TransferDoor
 {
     // Door types below and above these only send a request to the server.

@@ -19,7 +19,7 @@ public sealed partial class TransferDoor : Character
     public override int GetCharacterType() => (int)CharacterType.TransferDoor;
     protected override float GetBodyScale() => m_data == null ? DefaultBodyScaleValue : m_data.Scale / TableScale;
 
-    /// <summary>The row that says where the door leads.</summary>
+    /// <summary>The row with the door's destination.</summary>
     public int GetTransferIndex() => GetBaseProp<int>(CharacterBaseAttribute.Career);
 
     protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo)

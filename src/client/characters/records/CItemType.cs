@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What the column ItemType of the table of items says.</summary>
+/// <summary>The values of the column ItemType in the item table.</summary>
 public static class CItemType
 {
     public const sbyte MisstionItem = 1, BagItem = 2, HeroCard = 3, HeroFragment = 4, Equipment = 5, EquipmentFragment = 6, WarSpirit = 7;

@@ -8,13 +8,13 @@ public static partial class CharacterUtils
 {
     public class MonsterInitInfo : EntityInfo
     {
-        /// <summary>3 and 4: it is being carried to another map.</summary>
+        /// <summary>3 and 4: it is being moved to another map.</summary>
         public sbyte m_status;
         public sbyte m_ownerType;
         public float m_rotw;
         public uint m_speed;
         public ulong m_hp;
-        /// <summary>Its place in the map's own list of objects.</summary>
+        /// <summary>Its id in the map's list of objects.</summary>
         public int m_mapUniqueId;
         public ulong m_targetID;
         public uint m_camp = 1;
@@ -58,7 +58,7 @@ public static partial class CharacterUtils
             m_ownerID = info.m_owern_id;
         }
 
-        /// <summary>Another player's double that stands in as a monster.</summary>
+        /// <summary>Another player's double that acts as a monster.</summary>
         public MonsterInitInfo(LookInfoMirrorPlayer info)
         {
             m_id = info.m_id;

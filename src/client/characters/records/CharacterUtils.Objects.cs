@@ -11,7 +11,7 @@ public static partial class CharacterUtils
     public sealed class NpcInitInfo : EntityInfo
     {
         public bool m_isShadow;
-        /// <summary>Its place in the map's own list of objects.</summary>
+        /// <summary>Its id in the map's list of objects.</summary>
         public uint m_resId;
         /// <summary>For an NPC that follows: its initial direction, and its position behind the leader.</summary>
         public float yaw, followDistance, horizontalOffset;
@@ -125,7 +125,7 @@ public static partial class CharacterUtils
         public static string? GetResourcePath(int id) => CollectionInitInfo.GetResourcePath(id);
     }
 
-    /// <summary>Something on the ground that gives a buff.</summary>
+    /// <summary>An object on the ground that gives a buff.</summary>
     public sealed class DropBuffInitInfo : EntityInfo
     {
         public DropBuffInitInfo() { }

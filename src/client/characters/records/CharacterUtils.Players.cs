@@ -6,7 +6,7 @@ namespace VeRazov;
 
 public static partial class CharacterUtils
 {
-    /// <summary>Every player but the local one, and the models of players.</summary>
+    /// <summary>All players except the local one, and the models of players.</summary>
     public class PlayerInitInfo : EntityInfo
     {
         public string m_name = "";

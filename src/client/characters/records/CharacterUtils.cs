@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace VeRazov;
 
-/// <summary>Object codes, a few questions about characters, and the records that characters are made from.</summary>
+/// <summary>Object codes, checks for characters, and the records from which characters are created.</summary>
 public static partial class CharacterUtils
 {
     const int TypeShift = 41;
@@ -26,8 +26,8 @@ public static partial class CharacterUtils
         EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss
         or EMonsterType.FieldBoss or EMonsterType.ManorDoor or EMonsterType.ManorPillar;
 
-    /// <summary>From a character's origin to where its name hangs.</summary>
-    /// <param name="maxHeight">A limit on the body's height; none when not above 0.</param>
+    /// <summary>The offset from a character's origin to its name.</summary>
+    /// <param name="maxHeight">The maximum height of the body; no limit when not above 0.</param>
     public static Vector3 GetHeadRelativePos(Character owner, float maxHeight = 0)
     {
         var root = owner.transform;

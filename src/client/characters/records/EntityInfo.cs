@@ -5,14 +5,14 @@ namespace VeRazov;
 
 public static partial class CharacterUtils
 {
-    /// <summary>What a character is made from. Each kind names the model that it loads.</summary>
+    /// <summary>The record from which a character is created. Each derived class returns the path of its model.</summary>
     public abstract class EntityInfo : EntityInitInfo
     {
         /// <summary>No row is chosen yet: a record with this data id loads the placeholder.</summary>
         public const int NoData = -1000;
         public const string Placeholder = "Prefabs/PlaceHolder/PlaceHolder_Character";
 
-        /// <summary>The state of the character as the server sent it, <see cref="EServerFlag"/>.</summary>
+        /// <summary>The character's state as sent by the server, <see cref="EServerFlag"/>.</summary>
         public int m_flagState;
 
         protected static string PathOf(int model) => ModelData.Get(model) is { } row ? "Prefabs/" + row.Model : "";
@@ -38,7 +38,7 @@ public static partial class CharacterUtils
             "Prefabs/" + row.Model + (row.Type == 3 ? BattleManager.Instance.m_guildIcon.ToString() : "");
     }
 
-    /// <summary>A character shown by a plain model, which the data id names.</summary>
+    /// <summary>A character with a plain model, which is given by the data id.</summary>
     public sealed class CharacterInfo : EntityInfo
     {
         public CharacterInfo() => m_dataId = NoData;

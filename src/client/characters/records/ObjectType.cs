@@ -10,7 +10,7 @@ public enum ObjectType
     StormDCCharacter = 52,
 }
 
-/// <summary>The type as read back from an object code. Other numbers can come back as well.</summary>
+/// <summary>The type decoded from an object code. Values that aren't listed can occur too.</summary>
 public enum Career
 {
     Undefine = 0, Player = 1, Hero = 2, Guild = 8, Monster = 31, Npc = 33, MirrorPlayer = 35, Teleporter = 36, Machine = 37,

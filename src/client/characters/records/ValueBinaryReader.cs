@@ -56,7 +56,7 @@ public sealed class ValueBinaryReader(byte[] buffer)
     public List<byte[]?>? ReadBinaryList() => ReadList(ReadBinary);
 
     /// <summary>Null for an unknown type and for an empty list.</summary>
-    /// <param name="type">1 to 15 for single values, and 100 more for lists of them.</param>
+    /// <param name="type">1 to 15 for single values; add 100 for lists of them.</param>
     public object? ReadValue(byte type) => type switch
     {
         1 => ReadBool(), 101 => ReadBoolList(),

@@ -104,7 +104,7 @@ public sealed class AnimationPlayer
         }
     }
 
-    /// <param name="time">Where the clip starts, in seconds.</param>
+    /// <param name="time">The start time within the clip, in seconds.</param>
     /// <returns>False for a clip that doesn't exist.</returns>
     public bool Play(string animationName, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float time)
     {
@@ -154,7 +154,7 @@ public sealed class AnimationPlayer
         if (animationState is { } state) state.Time = time;
     }
 
-    /// <param name="setBase">Later clips are played at this speed as well.</param>
+    /// <param name="setBase">Use this speed for later clips too.</param>
     public void SetSpeed(float speed, bool setBase)
     {
         if (animationState is { } state) state.Speed = speed;

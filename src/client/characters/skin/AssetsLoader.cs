@@ -3,7 +3,7 @@ using Mirad;
 
 namespace ZuzOzidi;
 
-/// <summary>Loads templates by their path and hands out instances of them from a pool. The template is named after its path.</summary>
+/// <summary>Loads templates by path, and provides pooled instances of them. A template is named after its path.</summary>
 public static class AssetsLoader
 {
     public delegate void PrefabPoolSettingsInitCallback(string filePath, PrefabPool prefabPool, SpawnPool rootPool);
@@ -56,7 +56,7 @@ public static class AssetsLoader
         return instance;
     }
 
-    /// <summary>An instance, loaded now if need be. Null when there is no such template.</summary>
+    /// <summary>An instance, which is loaded now if necessary. Null when there is no such template.</summary>
     /// <param name="onLoadedCall">Called with the template and its path once it is loaded.</param>
     public static Transform? LoadPrefabFromPool(string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall = null)
     {
@@ -65,8 +65,8 @@ public static class AssetsLoader
         return FromTemplate(LoadPrefab(Reviewed(filePath)), filePath, pool, onLoadedCall);
     }
 
-    /// <summary>Calls back with an instance, at once when the template is pooled, or with null when there is no such template.</summary>
-    /// <returns>False when there is neither an instance nor a load under way.</returns>
+    /// <summary>Calls back with an instance: immediately if the template is pooled, or with null if it doesn't exist.</summary>
+    /// <returns>False when there is no instance and none is being loaded.</returns>
     public static bool LoadPrefabFromPoolAsync(string filePath, Action<Transform?> asyncCallback, SpawnPool pool,
         Action<GameObject, string>? onLoadedCall = null)
     {

@@ -4,12 +4,12 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A character's skin: loads the body and what the character wears.</summary>
+/// <summary>A character's skin: loads its body and its equipment.</summary>
 public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
 {
     public Character? Host => m_plugin as Character;
 
-    /// <param name="modelId">-1 for what the character wears by default.</param>
+    /// <param name="modelId">-1 for the character's default.</param>
     public bool EquipWithType(EquipmentType type, int modelId) => SetEquipData((int)type, modelId);
 
     public bool Dirty(EquipmentType type) => Dirty((int)type);

@@ -5,7 +5,7 @@ namespace ZuzOzidi;
 
 public partial class EntitySkin
 {
-    /// <summary>One slot of a skin: what it should show, and what it shows.</summary>
+    /// <summary>One slot of a skin: the requested model, and the current one.</summary>
     public sealed class EquipInfo
     {
         /// <summary>The slot has to be refreshed.</summary>
@@ -14,7 +14,7 @@ public partial class EntitySkin
         public int dataId;
         /// <summary>-1 for none.</summary>
         public int modelId = -1;
-        /// <summary>The model's name, once a kind of skin has looked it up.</summary>
+        /// <summary>The model's name, once the skin has looked it up.</summary>
         public string model = "";
         /// <summary>Id of the current load; 0 for none.</summary>
         public uint asyncId;

@@ -5,8 +5,8 @@ using Mirad.Engine;
 namespace ZuzOzidi;
 
 /// <summary>
-/// The visible side of an entity: its model and up to seven slots with other models. At most one slot is refreshed in a frame,
-/// and none while the body loads, so that a change of clothes spreads over several frames.
+/// An entity's visuals: its body and up to seven slots with other models. At most one slot is refreshed per frame,
+/// and none while the body loads, so that changing equipment doesn't cause a stutter.
 /// </summary>
 public partial class EntitySkin
 {
@@ -48,7 +48,7 @@ public partial class EntitySkin
 
     public void UnpinPlugin() => m_plugin = null;
 
-    /// <summary>Starts with a body, which may only be a placeholder for now.</summary>
+    /// <summary>Initialises the skin with a body, which may still be a placeholder.</summary>
     public bool Initialize(int dataId, ResHolder initModel)
     {
         m_owner = initModel.transform;
@@ -97,7 +97,7 @@ public partial class EntitySkin
         return true;
     }
 
-    /// <summary>Refreshes the first slot that waits for it; none while the body loads.</summary>
+    /// <summary>Refreshes the first slot that needs it; none while the body loads.</summary>
     public bool Reflush()
     {
         if (m_skinInfo.Length == 0 || TryGet(BodyEquipTypeId) is { asyncId: not 0 }) return false;
@@ -247,7 +247,7 @@ public partial class EntitySkin
         }
     }
 
-    /// <param name="normalizedTime">Where the clip starts, in seconds.</param>
+    /// <param name="normalizedTime">Despite its name, the start time within the clip in seconds.</param>
     public virtual bool Play(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
         m_ownerAnimPlayer?.Play(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime) ?? false;
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The models that a character's skin holds.</summary>
+/// <summary>The slots of a character's skin.</summary>
 public enum EquipmentType
 {
     /// <summary>The body.</summary>

@@ -9,7 +9,7 @@ public sealed class ModelControl
 {
     readonly List<string> animationList = [];
     AnimationPlayer? player;
-    // How often it idled since the last extra clip.
+    // How often the idle clip was played since the last extra clip.
     int num;
 
     /// <summary>Play an extra clip now and then.</summary>

@@ -8,7 +8,7 @@ public static class ObjTool
     // Objects that refer to each other would otherwise recurse forever.
     private const int MostLevels = 8;
 
-    /// <summary>The names from the top of the tree down to the object, joined by "/".</summary>
+    /// <summary>The names from the root of the tree down to the object, separated by "/".</summary>
     public static string GetObjectFullPath(GameObject reference) =>
         reference.Transform.Parent is { } parent ? $"{GetObjectFullPath(parent.GameObject)}/{reference.Name}" : reference.Name;
 

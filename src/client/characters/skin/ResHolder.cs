@@ -5,7 +5,7 @@ namespace ZuzOzidi;
 /// <summary>A higher level shows less.</summary>
 public enum ModelLODLevel { None = -1, Default = 0, Placeholder = 1, Hide = 2 }
 
-/// <summary>How much of its effects an entity shows.</summary>
+/// <summary>The level of detail of an entity's effects.</summary>
 public enum VFXLODLevel { Default = 0, ShowIfYouCan = 1, Hide = 2 }
 
 /// <summary>A loaded model, and what it was loaded for.</summary>

@@ -44,7 +44,7 @@ public static class SlotTool
 
     public static string? GetSlotName(Slot slot) => slot is >= 0 and < Slot.MaxCount ? SlotNames[(int)slot] : null;
 
-    /// <summary>-1 for an unknown name; case does not matter.</summary>
+    /// <summary>-1 for an unknown name; case-insensitive.</summary>
     public static int GetSlot(string name) => _SlotItemLut.GetValueOrDefault(name, -1);
 
     public static Transform? FindSlotTransform(Transform trans, Slot slot) =>
@@ -52,7 +52,7 @@ public static class SlotTool
 
     public static Transform? FindSlotTransform(Transform trans, string slotName) => KivoUtils.SearchHierarchy(trans, slotName);
 
-    /// <summary>The place, or the model itself when it has none of that name.</summary>
+    /// <summary>The slot, or the model itself if it has none with that name.</summary>
     public static Transform GetSlotTransform(Transform trans, Slot slot) =>
         GetSlotName(slot) is { } name ? GetSlotTransform(trans, name) : trans;
 

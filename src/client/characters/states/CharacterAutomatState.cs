@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A state of an entity, working on its control command.</summary>
+/// <summary>An entity's state, which reads the control command.</summary>
 public abstract class EntityAutomatState : StateAutomatState
 {
     protected CtrCmd? m_controlCmd;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Shows how a character appears, until the clip has played to its end.</summary>
+/// <summary>Plays a character's entrance until the clip has ended.</summary>
 public sealed class SA_Birth : CharacterAutomatState
 {
     uint m_vfxID;

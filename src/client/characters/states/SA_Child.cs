@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>What a character does inside a state that has several behaviours, such as being stunned or frozen.</summary>
+/// <summary>The behaviour within a state that has several, such as being stunned or frozen.</summary>
 public abstract class SA_Child(Character owner)
 {
     /// <summary>One step of a sequence of clips; the time is in seconds.</summary>

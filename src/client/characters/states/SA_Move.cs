@@ -89,7 +89,7 @@ public class SA_Move : CharacterAutomatState
             for (int left = data.Read<int>(); left > 0; left--) m_pointList.Add(data.Read<Vector2>());
             m_height = data.Read<float>();
         }
-        // The first point is where the character stands.
+        // The first point is the character's own position.
         if (m_pointList.Count >= 2) m_target = m_pointList[1];
     }
 
@@ -99,7 +99,7 @@ public class SA_Move : CharacterAutomatState
         CheckSendRequest();
     }
 
-    /// <returns>How far the character went.</returns>
+    /// <returns>The distance that the character has moved.</returns>
     protected float Move(float dt)
     {
         if (m_moveEnd || !CanMove()) return 0;
@@ -168,7 +168,7 @@ public class SA_Move : CharacterAutomatState
         }
     }
 
-    /// <summary>Tells the server where the character is and where it will be a second from now.</summary>
+    /// <summary>Reports the character's position, and where it will be in a second, to the server.</summary>
     protected void CheckSendRequest()
     {
         if (!m_owner.IsLocal() || m_owner.IsFollowObject() || Clock.Time - m_lastSentTime <= SentMsgTime_Threshold) return;

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Carries a player through the air to the place that its command names, in an arc half as high as it is long.</summary>
+/// <summary>Moves a player through the air to the command's target, in an arc half as high as it is long.</summary>
 public sealed class SA_SceneJump : CharacterAutomatState
 {
     enum JumpState { JumpStart = 0, JumpInSky = 1, JumpLand = 2 }

@@ -44,7 +44,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         if (m_currentState != null)
         {
             CheckTransitions(m_currentState);
-            // The old state still gets its update in the frame of the switch.
+            // The old state is still updated in the frame of the switch.
             if (m_currentState != null) OnUpdate(m_currentState, dt);
         }
         if (m_transitToNextState) Switch();

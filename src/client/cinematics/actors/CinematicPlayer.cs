@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A player's body in a suit of equipment, made for a film.</summary>
+/// <summary>A player's body with equipment, created for a cinematic.</summary>
 public sealed class CinematicPlayer : GeneralPlayer
 {
     public bool IsLoopCinematic { get; set; }

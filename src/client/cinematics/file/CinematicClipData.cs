@@ -16,7 +16,7 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     /// <summary>For each track, the index of its next key frame.</summary>
     public readonly int[] currentFramePos = new int[tracks.Length];
 
-    /// <summary>The main camera, for as long as the clip has borrowed it.</summary>
+    /// <summary>The main camera, while the clip has borrowed it.</summary>
     public Camera? cinematicCamera;
     public bool isControlCamera;
     public CinematicCallFunction? startFunction, endFunction;
@@ -34,7 +34,7 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
 
     public CinematicObject? Get(string name) => trackObjects.GetValueOrDefault(name);
 
-    /// <summary>Back to the first frame. Actors and camera stay.</summary>
+    /// <summary>Returns to the first frame. Actors and camera are kept.</summary>
     public void Rewind()
     {
         cinematicsFrameTime = CinematicDef.INIT;

@@ -1,6 +1,6 @@
 namespace UniCinematic;
 
-/// <summary>The numbers and names of the file format.</summary>
+/// <summary>The constants of the file format.</summary>
 public static class CinematicDef
 {
     public const string Version = "0.0.1";

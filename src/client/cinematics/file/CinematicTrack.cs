@@ -9,7 +9,7 @@ public enum ECinemaicClipTrackType { Undefine = -1, Base = 0, Camera = 1, Object
 /// <param name="Frames">Sorted by frame number.</param>
 public sealed record CinematicTrack(ECinemaicClipTrackType Type, string Name, CinematicRole? Role, CinematicFrame[] Frames);
 
-/// <param name="DataID">A row of the type's table; below 1 the model is loaded from its path.</param>
+/// <param name="DataID">A row of the type's table; below 1 the model is loaded by its path.</param>
 /// <param name="IsLocal">Use a copy of the player, or the owner of a private cinematic.</param>
 public sealed record CinematicRole(ModelDataType DataType, int DataID, int DataIndex, string ModelPath, bool IsLocal);
 

@@ -12,7 +12,7 @@ internal sealed class SpeakerHeads
     /// <summary>The child of a model that marks the best camera position for its head.</summary>
     public const string DialogCamera = "DialogCamera";
 
-    /// <summary>Degrees by which a speaker turns towards the middle.</summary>
+    /// <summary>Degrees by which a speaker is turned towards the centre.</summary>
     public const float ModelRorateAngle = 30;
 
     // For a model without that child: shows head and shoulders at usual height.

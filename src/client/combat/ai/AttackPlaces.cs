@@ -6,7 +6,7 @@ namespace Mirad;
 /// Finds positions around a target, so that fighters surround it instead of overlapping: on a circle with the radius of their reach,
 /// first on their own side, then closer, behind the target, and further away.
 /// </summary>
-/// <param name="tries">How many directions are tried on each circle.</param>
+/// <param name="tries">The number of directions to try on each circle.</param>
 /// <param name="degrees">The angle between two directions.</param>
 /// <param name="isFree">Can the fighter stand on this point?</param>
 internal sealed class AttackPlaces<T>(int tries, float degrees, Func<T, Vector2, bool> isFree)

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Whether a state of a boss is about to begin, begins or ends.</summary>
+/// <summary>Whether a boss's state is about to begin, begins or ends.</summary>
 public enum EBossNotifyType : byte { None = 0, Early = 1, Start = 2, End = 3 }

@@ -49,7 +49,7 @@ public sealed partial class LocalPlayerAI
     /// <summary>The destination of the current walk; null without one.</summary>
     internal Vector2? Goal => m_isStartUpdate ? m_resultPos : null;
 
-    /// <summary>The player is on its way through a door.</summary>
+    /// <summary>The player is going through a door.</summary>
     public void StartTeleport() => m_isStartUpdate = false;
 
     /// <summary>The player has come through the door and continues from there.</summary>
@@ -142,7 +142,7 @@ public sealed partial class LocalPlayerAI
     private bool FindTeleport(Vector2 position, int left)
     {
         var doors = Scene.transferDoor.OfType<TransferDoor>().Where(door => Dungeon_TeleportData.Get(door.GetTransferIndex())?.Type == DoorWithin);
-        // All doors of a manor lead to one another.
+        // In a manor, every door leads to all others.
         if (Scene.currentMapAI == EMapAI.Manor)
             return doors.MinBy(door => Owner.GetSqrDistance2d(door.position)) is { } nearest && FindTargetPos(nearest.position2d, left);
         foreach (var door in doors.ToList())

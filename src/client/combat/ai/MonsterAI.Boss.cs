@@ -103,7 +103,7 @@ public sealed partial class MonsterAI
 
     /// <summary>Stops fleeing at a point of the route and fights, until the time is up and the monster's health is low enough.</summary>
     /// <param name="time">Milliseconds.</param>
-    /// <param name="hp">In thousandths of its health; 0 for any.</param>
+    /// <param name="hp">In thousandths of its maximum health; 0 for any.</param>
     /// <param name="blockId">The barrier that opens afterwards.</param>
     public void InCounterAttack(int time, int curPoint, int hp, int blockId)
     {

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Monsters that walk a route: to lead the player, to be escorted, or to flee.
+// Monsters that follow a route: guides, escorted monsters and fleeing ones.
 public sealed partial class MonsterAI
 {
     private List<int>? Route => cfgData?.WayPoint;

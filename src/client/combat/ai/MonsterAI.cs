@@ -3,7 +3,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// Fights for a monster that this client runs. Some also walk a route, flee along it, or lead the player; bosses have phases.
+/// The AI of monsters run by this client. Some also follow a route, flee along it, or guide the player; bosses have phases.
 /// </summary>
 public sealed partial class MonsterAI : AIState
 {

@@ -6,7 +6,7 @@ namespace Mirad;
 public sealed partial class BattleManager
 {
     private const float AttackerSeconds = 10;
-    // Seconds before the server is asked to show attackers, and between two requests for whoever else is near.
+    // Seconds before attackers are requested from the server, and between two requests for other nearby players.
     private const float DefaultSwitchThreatenTime = 1, DefaultSwitchThreatenCheckTime = 3;
     private const int Crowd = 18;
 

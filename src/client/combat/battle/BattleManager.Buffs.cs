@@ -2,15 +2,15 @@ using VeRazov;
 
 namespace Mirad;
 
-// Potions of experience, and what scripts ask about buffs.
+// Experience potions, and the scripts' queries about buffs.
 public sealed partial class BattleManager
 {
     private const int KillMonsterExpAddCorr = 301;
 
-    /// <summary>The experience that a potion adds, as a share.</summary>
+    /// <summary>The additional experience from potions, as a fraction.</summary>
     public float ExpMedicineBuffAddition { get; set; }
 
-    /// <summary>The properties that a buff changes; 0 alone for none.</summary>
+    /// <summary>The properties that a buff changes; a single 0 for none.</summary>
     public List<int> GetBuffEffectId(int buff) => Values(buff, row => row[1]);
 
     /// <summary>By how much it changes them.</summary>
@@ -27,7 +27,7 @@ public sealed partial class BattleManager
         .Where(row => row is { Count: 4 } && row[1] != 0)
         .Select(row => $"{TextManager.Instance.GetStringByName($"BuffAttributeName{row[1]}")}+{row[2] / 100}%"));
 
-    /// <summary>How much more experience the player gets, in percent; 100 for as much as everybody.</summary>
+    /// <summary>The player's experience in percent of the normal amount.</summary>
     public float GetExpAddition(int index)
     {
         if (index != 1 || Scene.localPlayer is not { } player) return 0;
@@ -35,7 +35,7 @@ public sealed partial class BattleManager
             + player.GetBattleProp((CharacterBattleAttribute)KillMonsterExpAddCorr) + 10000) / 100f;
     }
 
-    // Is it the buff of one of the map's potions of experience?
+    // Is it the buff of one of the map's experience potions?
     private static bool CheckIsExpWater(int buff) =>
         Map?.UseExpWater?.Exists(row => row is [_, var item, ..] && ItemData.Get(item)?.UseParam1 == buff) == true;
 

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// When the game is lost or won, and the one request that settles it. A death that does both loses it.
+// Decides when the game is lost or won, and sends the result. If one death would do both, the game is lost.
 public sealed partial class BattleManager
 {
     private enum ECheckType : byte { None = 0, Start = 1, FightTime = Start, TotalDamage = 2, MonsterNum = 3 }
@@ -26,10 +26,10 @@ public sealed partial class BattleManager
 
     public string GetSettlleKey(int index) => m_key[index];
 
-    /// <summary>Why the game has ended; None while it goes on.</summary>
+    /// <summary>The reason why the game has ended; None while it is running.</summary>
     public ECopySuccessType FBEndType { get; set; }
 
-    /// <summary>Stays as it is once the game has ended.</summary>
+    /// <summary>Doesn't change any more once the game has ended.</summary>
     public BattleState CurState => m_curState;
 
     /// <summary>Has the result been sent to the server?</summary>
@@ -150,7 +150,7 @@ public sealed partial class BattleManager
         return won;
     }
 
-    /// <summary>Are all the player's enemies among them dead?</summary>
+    /// <summary>Are all enemies of the player in this list dead?</summary>
     private static bool GetPvPPlayer(Character dying, List<Character> others) =>
         !others.Exists(other => other != dying && !other.IsDead() && CombatUtils.IsEnemy(Scene.localPlayer, other));
 
@@ -209,7 +209,7 @@ public sealed partial class BattleManager
     public List<itemInfo>? BossDrop { get => m_bossDrop; set => m_bossDrop = value; }
     public List<EqInfo>? EquipDrop { get => m_eqlist; set => m_eqlist = value; }
 
-    /// <summary>Puts a chest before the player, out of which falls what the server has granted.</summary>
+    /// <summary>Places a chest in front of the player, which drops the rewards from the server.</summary>
     private void DropResultItem()
     {
         if (Scene.currentMapAI != EMapAI.NormalMain || BossDrop == null || Scene.localPlayer is not { } player) return;

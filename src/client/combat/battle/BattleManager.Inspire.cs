@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// Inspiration: a bonus for one fight, bought again and again with money or with gold. The scripts buy; the server's answers come here.
+// Inspiration: a bonus for one fight, which can be bought repeatedly with money or gold. Scripts send the purchases; the answers arrive here.
 public sealed partial class BattleManager
 {
     // Indices in a player's counts and in the map's rows. Messages count them from 1.
@@ -103,6 +103,6 @@ public sealed partial class BattleManager
         InspireAdditionAll[player] = AdditionOf(counts);
     }
 
-    /// <summary>A function of the script that follows the dungeon's progress.</summary>
+    /// <summary>A function of the script for the dungeon's progress.</summary>
     private static LuaFunction? Progress(string name) => LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>(name);
 }

@@ -17,7 +17,7 @@ public sealed partial class BattleManager
         };
     }
 
-    /// <summary>Counts for one who has a record; the lessons rank those without one too.</summary>
+    /// <summary>Adds to a participant's record. The rankings of the guides also include characters without one.</summary>
     public void UpdateDamageInfo(ulong code, uint hurt = 0, uint hurtBoss = 0, uint bruise = 0, uint treat = 0, uint hurtPlayer = 0)
     {
         if (m_DamageInfoList.TryGetValue(code, out var record))

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Mirad;
 
-// What the player says in a fight, and what bosses are made to say.
+// The voice lines of the player and of bosses during a fight.
 public sealed partial class BattleManager
 {
     private const int TalkAtTime = 14, TalkAtStage = 15;
@@ -17,7 +17,7 @@ public sealed partial class BattleManager
     /// <summary>Says what the first words wait for.</summary>
     public void SetSpeakType(EnterMapSpeakType type) => m_speakType = type;
 
-    /// <summary>Lets the player speak, if this is the moment that it waits for. It speaks once; after a dialogue it says nothing.</summary>
+    /// <summary>Plays the player's line if it has been waiting for this event. It is played once, and not after a dialogue.</summary>
     public void EnterMapSpeak(EnterMapSpeakType type)
     {
         if (type != EnterMapSpeakType.DialogueEnd && type == m_speakType && !Scene.IsGuideScene && Map?.Type == (int)ESceneMapType.GamePlay)
@@ -42,7 +42,7 @@ public sealed partial class BattleManager
         if (lines?.Split('|') is { } choice) SFXManager.Instance.Play2DSound(choice[Dice.Range(0, choice.Length)]);
     }
 
-    /// <summary>The last words of a boss, which the player's wait for.</summary>
+    /// <summary>The boss's last line; the player's line waits for its end.</summary>
     public void SetBossSpeak(SoundSource? source) => m_bossSpeak = source;
 
     public void GameOverSpeak(bool isWin)
@@ -60,7 +60,7 @@ public sealed partial class BattleManager
         (m_isWaitSpeak, m_waitSpeak) = (false, null);
     }
 
-    /// <summary>Counts the last seconds before a fight; 0 begins it.</summary>
+    /// <summary>Plays the countdown before a fight; 0 is the start.</summary>
     public void PlayBattleCountSound(int seconds)
     {
         if (seconds is >= 0 and <= 5) SFXManager.Instance.Play2DSound(seconds == 0 ? "Sounds/speech/PVP_Battle_START" : $"Sounds/speech/PVP_Count_0{seconds}");
@@ -70,7 +70,7 @@ public sealed partial class BattleManager
 
     public void BossTalkWithStage(int done, int passed) => Talk(TalkAtStage, [done, passed]);
 
-    /// <summary>Shows the map's first talk of that type whose numbers begin with these.</summary>
+    /// <summary>Shows the map's first dialogue of that type whose parameters start with these.</summary>
     private static void Talk(int type, ReadOnlySpan<int> moment)
     {
         if (Map?.MonsterTalk is not { } talks) return;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Maps that are fought through in stages, each harder than the one before.
+// Maps with several stages of increasing difficulty.
 public sealed partial class BattleManager
 {
     private const int LastsUntil = 1, HoldsUntil = 4;
@@ -9,7 +9,7 @@ public sealed partial class BattleManager
     private uint m_curStage;
     private int m_waveKillMonsterNum;
 
-    /// <summary>When the present stage ends, in the server's seconds; 0 when it has no end.</summary>
+    /// <summary>The end of the current stage, in server time in seconds; 0 when it has none.</summary>
     public double StageFinishTime { get; private set; }
 
     public int Difficulty => m_successStageList.Count + 1;

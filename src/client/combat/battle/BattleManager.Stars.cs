@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What the stars of a dungeon are given for. Each has a row [kind, first number, second number].
+// The conditions for a dungeon's stars. Each has a row [type, first value, second value].
 public sealed partial class BattleManager
 {
     private readonly List<AdditionStar> m_starCondition = [];
@@ -52,11 +52,11 @@ public sealed partial class BattleManager
         }
         if (shows) BattleUIManager.Instance.UpdateStarInfo();
 
-        // The health of each friend, in ten thousandths.
+        // The health of each friend, in ten-thousandths.
         static IEnumerable<uint> Friends() => Scene.monsters.Where(CombatUtils.IsFriendMonster).Select(monster => (uint)(ShareOfHealth(monster) * Whole));
     }
 
-    // Conditions were only made of rows with three values.
+    // Conditions are only created from rows with three values.
     private List<int>? RowOf(int condition)
     {
         foreach (var row in m_starParam ?? [])

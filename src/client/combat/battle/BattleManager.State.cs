@@ -3,13 +3,13 @@ using VeRazov;
 
 namespace Mirad;
 
-// What several parts of the game want to know of a map: whose it is, which boss's area the player is in, what it does by itself.
+// State of the map that several features need: its owner, the current boss area, and automatic actions.
 public sealed partial class BattleManager
 {
     private bool m_holyWarAltarInStauggle, m_autoUseHP, m_autoBuyHP, m_autoReborn;
     private int m_heavyScore, m_mapLine;
 
-    /// <summary>In a war of manors: the manor that the player attacks, the one it defends, and the one it is in.</summary>
+    /// <summary>In a manor war: the manor that the player attacks, the one it defends, and the one it is in.</summary>
     public uint m_attackID, m_defenceID, m_curManorID;
     public ulong m_charmPlayerID, m_cherishPlayerID;
 
@@ -19,17 +19,17 @@ public sealed partial class BattleManager
     public string m_guildName = "";
     public int m_guildIcon;
 
-    /// <summary>The boss whose area the player is in, and the one that the server knows of.</summary>
+    /// <summary>The boss area in which the player is, and the one that was last reported to the server.</summary>
     public int CurBossAreaIDClient { get; set; }
     public int CurBossAreaIDServer { get; set; }
 
-    /// <summary>No more rewards, or no more curses, can be had here today.</summary>
+    /// <summary>Has the player reached today's limit of rewards, or of curses, on this map?</summary>
     public bool IsRewardFull { get; set; }
     public bool IsCurseFull { get; set; }
     public bool IsLastOpenMapID { get; set; }
     public void UpdateRewardStateForLua(bool isFull) => IsRewardFull = isFull;
 
-    /// <summary>Which of the copies of a full map this is.</summary>
+    /// <summary>The number of the map's copy, when a full map has several.</summary>
     public int MapLine { get => m_mapLine; set => m_mapLine = value; }
 
     public bool AutoUseHP { get => m_autoUseHP; set => m_autoUseHP = value; }
@@ -84,7 +84,7 @@ public sealed partial class BattleManager
         altar.RefreshHolyAltarManorPillarVfx();
     }
 
-    /// <summary>The player's points in the heavens. Enough of them open the next one, which is said once.</summary>
+    /// <summary>The player's points in the heavens. Reaching a limit unlocks the next heaven, with a single notice.</summary>
     public int HeavyScore
     {
         get => m_heavyScore;
@@ -100,7 +100,7 @@ public sealed partial class BattleManager
         }
     }
 
-    /// <summary>Tells the server which boss's area the player is in, where the two may differ after a reconnect.</summary>
+    /// <summary>Reports the current boss area to the server, which may have missed a change during a disconnection.</summary>
     public void CheakAreaWhenReConnet()
     {
         if (Scene.currentMapAI is < EMapAI.TranslateTheOmen or > EMapAI.WorldGoldHouseTheOmen || CurBossAreaIDClient == CurBossAreaIDServer) return;

@@ -5,7 +5,7 @@ namespace Mirad;
 
 /// <summary>
 /// The fight on the current map. This file has its clocks; the others its end, stars, statistics and speech, and the state
-/// that several parts of the game share. Most of it only acts where the client runs the fight.
+/// that several features share. Most of it only runs where the client runs the fight.
 /// </summary>
 public sealed partial class BattleManager : Singleton<BattleManager>
 {
@@ -39,7 +39,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public int MergeTimes { get; set; }
     public bool IsFighting { get => m_isFighting; set => m_isFighting = value; }
     public bool IsInMonsterBossBirthEffect { get; set; }
-    /// <summary>Cleared with the map; above 2 the player doesn't look for enemies.</summary>
+    /// <summary>Reset with the map; above 2 the player doesn't search for enemies.</summary>
     public byte DungeonState { get; set; }
     public int DropItemCount { get; set; }
     /// <summary>A factor on the healing of characters.</summary>
@@ -47,7 +47,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     /// <summary>The player's recent deaths, by map.</summary>
     public Dictionary<int, ReviveCount> SavaReviveCount { get; } = [];
 
-    /// <summary>Seconds left, on the clock that ends the game.</summary>
+    /// <summary>Seconds left until the time limit ends the game.</summary>
     public float CountDown
     {
         get => CountsForBoss ? m_bossCountDown : m_countDown;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What one participant of a fight has done.</summary>
+/// <summary>The statistics of one participant in a fight.</summary>
 public sealed class DamageSaveInfo
 {
     public ulong m_code;

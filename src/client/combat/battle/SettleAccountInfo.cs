@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>How a fight that the client ran has ended.</summary>
+/// <summary>The result of a fight run by the client.</summary>
 public class SettleAccountInfo
 {
     public byte settleType;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A plain skill whose hits are joined by lightning: from the caster to the first target, from there to the next.</summary>
+/// <summary>A basic skill whose hits are connected by lightning: from the caster to the first target, and from there to the next.</summary>
 public sealed class ChainLightning : Melee
 {
     private readonly record struct Lightning(Character m_owner, Character m_target, uint m_vfx);

@@ -9,7 +9,7 @@ public sealed class Collide : Melee
         m_skill?.ColliderHandler?.Tick();
     }
 
-    // The cast lasts as long as its boxes do.
+    // The cast lasts as long as its hit boxes exist.
     public override void OnDisable()
     {
         if (m_skill?.ColliderHandler?.IsLive != true) base.OnDisable();

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>A plain skill: it hits when its timeline says so.</summary>
+/// <summary>A basic skill: it hits at the times in its timeline.</summary>
 public class Melee : SkillState
 {
     public override void OnCollisionRecv(List<Character> targets, uint vfxID) => CalcHitTarget(targets, false, vfxID);

@@ -9,7 +9,7 @@ public class Missile : SkillState
 {
     private readonly List<uint> m_vfxCache = [];
     private Action<VFXBase>? _landed;
-    // How wide (x) and how long (z) a missile strikes.
+    // Width (x) and length (z) of a missile's hit box.
     protected Vector3 m_boxSize;
 
     protected bool Pierce => SkillDef?.m_missileSfxMode == SkillMissileSfxMode.Pierce;
@@ -87,7 +87,7 @@ public class Missile : SkillState
         return Launch(missile, index);
     }
 
-    /// <summary>A missile at its caster's slot; null when the skill has no such one.</summary>
+    /// <summary>A missile at the caster's slot; null when the skill has none with this index.</summary>
     private VFXMissile? PlayMissileVFX(int index) => Owner is { } owner ? PlayMissileVFX(owner, SlotName(index), index) : null;
 
     /// <summary>The same where somebody is hit.</summary>

@@ -3,7 +3,7 @@ using ZuzOzidi.VFX;
 
 namespace VeRazov;
 
-/// <summary>Throws a missile that stops at its first hit or at its end, strikes around it for a while, and comes back.</summary>
+/// <summary>Throws a missile that stops at its first hit or at its end point, hits everything around it for a while, and returns.</summary>
 public sealed class ReturnMissile : Missile
 {
     private VFXReturnMissile? m_vfx;

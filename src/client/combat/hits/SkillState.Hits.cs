@@ -8,8 +8,8 @@ public abstract partial class SkillState
     private readonly AttackData _hit = new();
 
     /// <summary>The cast has reached a hit.</summary>
-    /// <param name="checkRange">The targets were named beforehand: only those within reach count.</param>
-    /// <param name="offset">The hit pushes or pulls.</param>
+    /// <param name="checkRange">The targets were chosen in advance, so only those within range are hit.</param>
+    /// <param name="offset">The hit also pushes or pulls.</param>
     public virtual void OnHit(List<Character>? targets, bool checkRange, bool offset)
     {
         if (m_skill is not { } skill || Owner is not { } owner) return;
@@ -25,7 +25,7 @@ public abstract partial class SkillState
 
     public virtual void OnMissile(int index) { }
 
-    /// <summary>The box of an effect has touched these.</summary>
+    /// <summary>An effect's hit box has touched these characters.</summary>
     public virtual void OnCollisionRecv(List<Character> targets, uint vfxID) { }
 
     protected void CalcHitTarget(List<Character>? targets, bool checkRange, uint vfxID)
@@ -60,7 +60,7 @@ public abstract partial class SkillState
         owner.OnHandleAttackResult(_hit);
     }
 
-    /// <summary>The number of the hit, counted from 1. Effects that strike by themselves carry theirs.</summary>
+    /// <summary>The number of the hit, from 1. Effects with their own hits store it themselves.</summary>
     protected int GetHitCount(uint vfxID)
     {
         if (m_skill is not { ConfigData: { } data } skill) return 1;
@@ -79,7 +79,7 @@ public abstract partial class SkillState
         return Config?.RangeData == null ? owner.position2d : owner.position2d + m_attackDir * Area(Config).m_offset;
     }
 
-    // The last hit may let another skill follow, if one of its targets is near enough.
+    // The skill that may follow the last hit, if one of the targets is near enough.
     private uint GetPursuitSkill(Character owner, Character target, int hit)
     {
         if (m_skill?.Pursuit is not { } pursuit || hit != Config?.HitCount) return 0;

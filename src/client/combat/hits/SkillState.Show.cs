@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Animations, warnings, effects and turns of a cast, and the pushes of its hits.
+// A cast's animations, warnings, effects and rotation, and the push of its hits.
 public abstract partial class SkillState
 {
     private const string m_earlyCircleVFX = "Monsters/Fx_M_Skillwarning_Round_7m", m_earlyRectangleVFX = "Monsters/Fx_M_Skillwarning_Square_6X2m";
@@ -22,7 +22,7 @@ public abstract partial class SkillState
 
     public void OnEnable() => PlayAnimation();
 
-    // The first animation of a boss's warning is followed by one that lasts as long as the warning.
+    // The first animation of a boss's warning is followed by one that lasts for the rest of the warning.
     private static float TimeOf(Character owner, SkillProtoClient proto, int index)
     {
         bool loop = proto.m_animationLoop![index];
@@ -112,7 +112,7 @@ public abstract partial class SkillState
     }
 
     /// <summary>Plays one of the cast's effects; 0 when there is none.</summary>
-    /// <param name="isTarget">Where the cast strikes, if that is a fixed place.</param>
+    /// <param name="isTarget">Play it at the cast's fixed target position.</param>
     public virtual uint OnVFX(int sfxIndex, bool isTarget)
     {
         if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return 0;
@@ -172,7 +172,7 @@ public abstract partial class SkillState
 
     private static float Cross(Vector2 a, Vector2 b) => a.x * b.y - a.y * b.x;
 
-    /// <summary>Turns to the living target that is most nearly behind the caster.</summary>
+    /// <summary>Turns towards the living target furthest behind the caster.</summary>
     public void ChangeDirction()
     {
         if (m_skill?.allTargets is not { } targets || Owner is not { } owner) return;

@@ -30,7 +30,7 @@ public abstract partial class SkillState
     /// <summary><see cref="CanAttack"/> as a delegate, allocated only once.</summary>
     protected Func<Character, Character, bool> AnyHitTest { get; }
 
-    /// <summary>The filter for one search of the present hit's targets.</summary>
+    /// <summary>The filter for one target search of the current hit.</summary>
     public virtual Func<Character, Character, bool> HitTest(Character self)
     {
         if (m_skill is not { ConfigData: { RangeData: not null } data, TargetPos.Count: 0 } skill || skill.HitCount > data.HitCount) return AnyHitTest;
@@ -50,7 +50,7 @@ public abstract partial class SkillState
     /// <summary>Whom the last hit reached.</summary>
     public List<Character> CalcTarget => m_calcTarget;
 
-    /// <summary>Which way the cast strikes, on the ground.</summary>
+    /// <summary>The direction of the cast on the ground.</summary>
     public Vector2 AttackDir
     {
         get => m_attackDir;
@@ -129,7 +129,7 @@ public abstract partial class SkillState
             skill.SetPosList(owner.position2d + m_attackDir * area.m_offset);
     }
 
-    /// <summary>Would the first hit reach it from here?</summary>
+    /// <summary>Would the first hit reach this target from here?</summary>
     public virtual bool AdvanceCheckAttack(Character tar) =>
         Owner is { } owner && Config?.RangeData is [var area, ..] && IsInside(owner, tar, area);
 
@@ -137,7 +137,7 @@ public abstract partial class SkillState
     public virtual bool CanAttack(Character self, Character tar) =>
         m_skill is { ConfigData: { RangeData: not null } data } skill && skill.HitCount <= data.HitCount && IsInside(self, tar, Area(data));
 
-    // Each hit has its area; one without takes the first.
+    // Each hit has its own area; without one it uses the first.
     private SkillRangeData Area(SkillConfigData data)
     {
         int hit = m_skill!.HitCount;
@@ -159,7 +159,7 @@ public abstract partial class SkillState
         return Reaches(type, pos, m_attackDir, range * body, angle * body, tar.position2d, tar.CollideRadius);
     }
 
-    /// <summary>Does an area touch somebody who stands there?</summary>
+    /// <summary>Does the area reach a character at this position?</summary>
     internal static bool Reaches(TargetSearchType type, Vector2 pos, Vector2 dir, float range, float angle, Vector2 target, float radius)
     {
         var body = new Math2d.Circle(target, radius);

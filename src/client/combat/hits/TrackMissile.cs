@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>Throws one missile after each target that it can reach.</summary>
+/// <summary>Throws one homing missile at each target in range.</summary>
 public sealed class TrackMissile : Missile
 {
     public override void OnMissile(int index)

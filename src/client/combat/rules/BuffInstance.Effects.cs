@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What a buff does: to its holder's control, health and shape, and what it sets off.
+// The buff's effects on its holder's control, health and shape, and what it triggers.
 public sealed partial class BuffInstance
 {
     [Flags]
@@ -13,7 +13,7 @@ public sealed partial class BuffInstance
     private enum BuffTriggerEffectType { None = 0, Damage = 1, Cure = 2, Shield = 3, Rage = 4, HolyShield = 5 }
     private enum BuffTriggerAuraType { None = -1, Delta = 0, Create = 1, End = 2, LayoutNumAchieve = 4, LayoutNumLess = 5 }
 
-    /// <summary>Something that a buff sets off: a skill or another buff on its holder.</summary>
+    /// <summary>Something triggered by a buff: a skill, or another buff on its holder.</summary>
     private sealed class AuraData(List<int> row)
     {
         public readonly BuffTriggerAuraType m_type = (BuffTriggerAuraType)row[0];

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What is seen and heard of a buff. The first effect of its row lasts as long as it does, the second one ends it.
+// The buff's effects and sounds. The first effect of its row lasts as long as the buff, the second one plays at its end.
 public sealed partial class BuffInstance
 {
     private const string defaultDivisionSymbol = "|";
@@ -43,7 +43,7 @@ public sealed partial class BuffInstance
 
     private void PlayNormalVFX(Character holder)
     {
-        // It may have ended while the body was loading.
+        // The buff may have ended while the body was loading.
         if (holder.BuffList.Contains(this) && PlayVFX(holder, _row!, LastingEffect) is not 0 and var id) m_vfxIdList.Add(id);
     }
 

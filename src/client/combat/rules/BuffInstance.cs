@@ -4,7 +4,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// A buff on a character. This file holds what it is and how it runs out; the others tell what it does and shows meanwhile.
+/// A buff on a character. This file has its data and its duration; the others its effects and visuals.
 /// </summary>
 public sealed partial class BuffInstance
 {
@@ -12,10 +12,10 @@ public sealed partial class BuffInstance
 
     public ulong m_instanceID;
     public ulong m_targetId, m_casterId;
-    /// <summary>Damage that the buff still takes on itself.</summary>
+    /// <summary>The damage that the buff's shield can still absorb.</summary>
     public ulong m_shieldValue;
     public int m_layoutNum = 1, m_layoutMax;
-    /// <summary>What one use lasts and what all together may last, in milliseconds.</summary>
+    /// <summary>The duration of one use, and the maximum in total, in milliseconds.</summary>
     public int m_configTime, m_configMaxTime;
     public int m_remainTriggerCount;
     public int m_buffId = -1;
@@ -29,7 +29,7 @@ public sealed partial class BuffInstance
     public List<short>? m_iconPriority;
     /// <summary>Several casters may each give it.</summary>
     public bool m_diffCasterKeep;
-    /// <summary>A new one takes the place of an old one instead of joining it.</summary>
+    /// <summary>A new buff replaces the old one instead of being merged with it.</summary>
     public bool m_replace;
     public EBuffType m_type;
     public EBuffTypeSubclass m_typeSubclass;
@@ -45,13 +45,13 @@ public sealed partial class BuffInstance
     private List<sbyte>? m_buffType;
     private bool m_isForever, m_canDestroy, m_isLocal;
 
-    /// <summary>Its class is the second number, its kind of correction the third.</summary>
+    /// <summary>The second number is its class, the third its correction type.</summary>
     public List<sbyte>? BuffType => m_buffType;
     public bool CanDestroy => m_canDestroy;
     /// <summary>The client made it by itself.</summary>
     public bool IsLocal { get => m_isLocal; init => m_isLocal = value; }
 
-    /// <summary>Fills the buff from its row, with the player's corrections.</summary>
+    /// <summary>Sets the buff's values from its row, with the player's corrections.</summary>
     public void InitInstance()
     {
         if (BuffBaseData.Get(m_buffId) is { } row) InitMember(row);
@@ -98,7 +98,7 @@ public sealed partial class BuffInstance
         TriggerAuraEffect(BuffTriggerAuraType.LayoutNumLess, 0);
     }
 
-    /// <summary>What the buff adds to a property at this moment.</summary>
+    /// <summary>The buff's current effect on a property.</summary>
     public long GetAttributeValue(CharacterBattleAttribute type)
     {
         if (m_attributeValue == null || !m_attributeValue.TryGetValue((int)type, out int value)) return 0;

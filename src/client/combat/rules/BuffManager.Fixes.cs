@@ -5,15 +5,15 @@ using Attribute = Mirad.CharacterBattleAttribute;
 
 namespace Mirad;
 
-// The player's corrections of buffs, and the sums behind their times and shields.
+// The player's corrections of buffs, and the formulas for their duration and shields.
 public sealed partial class BuffManager
 {
     private const int AppendWay = 2, AddWay = 3, PercentWay = 4, Whole = 10000;
 
-    // Corrections by the kind of buff that they change.
+    // Corrections by the type of buff that they change.
     private readonly Dictionary<int, List<int>> m_buffCorr = [];
 
-    /// <summary>Takes the server's corrections. They change only buffs to come.</summary>
+    /// <summary>Stores the server's corrections. They only affect new buffs.</summary>
     public void FixBuff(GS2U_MyBuffFix msg)
     {
         m_buffCorr.Clear();
@@ -25,7 +25,7 @@ public sealed partial class BuffManager
         }
     }
 
-    /// <summary>How long, how long at most, in how many layers, and in how many at most.</summary>
+    /// <summary>Duration, maximum duration, number of layers, and maximum number of layers.</summary>
     public List<int>? FixTimePara(int fixType, List<int>? timePara)
     {
         if (timePara == null || !m_buffCorr.TryGetValue(fixType, out var fixes)) return timePara;
@@ -76,7 +76,7 @@ public sealed partial class BuffManager
         return copy;
     }
 
-    /// <summary>Milliseconds that the buff lasts, after what strengthens and what resists its class.</summary>
+    /// <summary>The buff's duration in milliseconds, including bonuses and resistances for its class.</summary>
     public float FixBuffLifeTime(BuffBaseData row, Character caster, Character holder)
     {
         var (kind, fixType) = row.BuffType is [_, var second, var third, ..] ? (second, third) : ((sbyte)0, (sbyte)0);
@@ -104,8 +104,8 @@ public sealed partial class BuffManager
     public static double BuffAddValue(Character attacker, Character target, BuffBaseData row) =>
         CombatUtils.AddedValue(attacker, target, row.OtherEffect, row.OthEffLimit);
 
-    /// <summary>Lets the holder's shields take what they can, the least important first.</summary>
-    /// <returns>The damage that is left.</returns>
+    /// <summary>Lets the holder's shields absorb damage, the least important one first.</summary>
+    /// <returns>The remaining damage.</returns>
     public uint DeductShieldValue(Character holder, uint finalDamage)
     {
         while (finalDamage > 0)

@@ -4,7 +4,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// Every buff enters and leaves a character through here: at the server's word, or at the client's own where it runs the fight. A buff that
+/// Adds and removes all buffs: on the server's messages, or by itself where the client runs the fight. A buff that
 /// comes before its holder waits for it.
 /// </summary>
 public sealed partial class BuffManager : Singleton<BuffManager>
@@ -12,7 +12,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     private readonly List<BuffInstance> m_cachedBuffInstance = [];
     private static ulong InstanceIdGen = 100;
 
-    /// <summary>How many buffs a character holds before weaker ones make room.</summary>
+    /// <summary>The maximum number of buffs on a character; beyond it, weaker ones are removed.</summary>
     public static int BuffTotalLimit { get; private set; } = 100;
 
     public static ulong GenInstanceId() => ++InstanceIdGen;
@@ -104,7 +104,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
 
     private void DeleteCachedBuff(GS2U_DelBuff msg) => m_cachedBuffInstance.RemoveAll(buff => buff.m_instanceID == msg.m_id);
 
-    /// <summary>Gives a character that has come what waited for it.</summary>
+    /// <summary>Adds the buffs that were waiting for a new character.</summary>
     public void HandleCharacterCachedBuff(Character character)
     {
         for (int i = m_cachedBuffInstance.Count - 1; i >= 0; i--)

@@ -3,10 +3,10 @@ using VeRazov;
 
 namespace Mirad;
 
-// What a cure does, on maps that the client runs alone. Nothing dodges or blocks it.
+// The formula for healing, on maps run by the client. Healing can't be dodged or blocked.
 public static partial class CombatUtils
 {
-    /// <param name="index">Which of the skill's hits, from 0.</param>
+    /// <param name="index">Index of the hit within the skill, from 0.</param>
     public static void FinalCure(Character attacker, Character target, SkillProtoClient proto, Object_Damage cure, int index) =>
         FinalCure(new Blow(attacker, target, proto.AttrPara, proto, null), cure, GetSkillRatio(proto), Share(proto, index));
 

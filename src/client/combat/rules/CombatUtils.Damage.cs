@@ -6,20 +6,20 @@ using Attribute = Mirad.CharacterBattleAttribute;
 
 namespace Mirad;
 
-// What a hit does, on maps that the client runs alone. Chances, shares and factors are in ten thousandths. The server computes the same, so
-// that it matters which steps are taken in single and which in double precision.
+// The damage formula, on maps run by the client. Chances and factors are in ten-thousandths. The server uses the same formula, so
+// it matters which steps use single and which double precision.
 public static partial class CombatUtils
 {
     internal const int Whole = 10000;
     private const int BuffDeadly = 5 * Whole, BuffExcellent = 4 * Whole, LeastPercent = 95, MostPercent = 105;
     private const uint SureKill = 999999999;
 
-    /// <summary>The dice of all formulas, without the upper end. Tests bring their own.</summary>
+    /// <summary>The random numbers for all formulas; the upper limit is exclusive. Tests replace them.</summary>
     internal static Func<int, int, int> Roll { get; set; } = Dice.Range;
 
     private static BattleManager Battle => BattleManager.Instance;
 
-    /// <summary>What hits: a skill, or a buff that hurts now and then.</summary>
+    /// <summary>A hit by a skill, or by a buff with periodic damage.</summary>
     private readonly record struct Blow(Character Attacker, Character Target, List<List<int>>? Corrections, SkillProtoClient? Skill, BuffBaseData? Buff)
     {
         public long Own(Attribute type) => Attacker.GetBattleProp(type, AttributeParamType.Attacter, Corrections);
@@ -34,7 +34,7 @@ public static partial class CombatUtils
         public static ReviseResult Won(long factor, DamageType kind) => new(true, (int)Math.Min(factor, int.MaxValue), kind);
     }
 
-    /// <param name="index">Which of the skill's hits, from 0.</param>
+    /// <param name="index">Index of the hit within the skill, from 0.</param>
     public static void FinalDamage(Character attacker, Character target, SkillProtoClient proto, Object_Damage damage, int index)
     {
         var blow = new Blow(attacker, target, proto.AttrPara, proto, null);
@@ -84,7 +84,7 @@ public static partial class CombatUtils
 
     private static bool Wins(double chance) => Roll(0, Whole) < chance;
 
-    // At most one of the four, the rarest first.
+    // At most one of the four applies; the rarest is tried first.
     private static ReviseResult MultiplierRevise(in Blow blow)
     {
         var result = DeadlyRevise(blow);
@@ -178,9 +178,9 @@ public static partial class CombatUtils
     private static double SkillAddDamage(in Blow blow) =>
         AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect, blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
 
-    /// <summary>What a skill or a buff adds from somebody's health.</summary>
-    /// <param name="effect">Kind, whose health, and the amount or its share.</param>
-    /// <param name="limit">The same for the most that it adds.</param>
+    /// <summary>The value that a skill or a buff adds, depending on a character's health.</summary>
+    /// <param name="effect">The type, whose health it uses, and a fixed amount or a fraction.</param>
+    /// <param name="limit">The same for the upper limit.</param>
     internal static float AddedValue(Character attacker, Character target, List<int>? effect, List<short>? limit)
     {
         const int Amount = 1, ShareOfHealth = 6;
@@ -205,7 +205,7 @@ public static partial class CombatUtils
     private static double FinalRevise(in Blow blow) =>
         (float)Math.Max(Whole + blow.Own(Attribute.FinalAmpDamage) - blow.Their(Attribute.FinalRedDamage), 0) / Whole;
 
-    // First the shields that buffs have given, then the holy one.
+    // Shields from buffs absorb damage first, then the holy shield.
     private static uint Shields(in Blow blow, uint damage)
     {
         var (attacker, target) = (blow.Attacker, blow.Target);
@@ -237,7 +237,7 @@ public static partial class CombatUtils
         }
     }
 
-    /// <summary>Does the same hit strike a second time? Then the result is marked so.</summary>
+    /// <summary>Does the hit strike twice? If so, the result is marked.</summary>
     public static bool CheckBlowRevise(Character attacker, Character target, SkillProtoClient proto, Object_Damage damage)
     {
         if (GetDamageType(damage.m_type) is DamageType.Miss or DamageType.Immune or DamageType.AbsolutMiss) return false;

@@ -2,8 +2,8 @@ using GrowthRows = System.Collections.Generic.List<System.Collections.Generic.Li
 
 namespace Mirad;
 
-// How strong a monster is: as its own row says, or as the map's dungeon has it grow with the level.
-// A dungeon's rows of growth are [id, -, type, type, mode, level or step, column]; the "index" is that column.
+// A monster's attributes: from its own row, or growing with the level as defined by the map's dungeon.
+// A dungeon's growth rows are [id, -, type, type, mode, level or step, column]; the "index" is that column.
 public static partial class CombatUtils
 {
     private const int BattleValueParam = 0, HpFoldParam = 1, NoColumn = -1, AnyRow = -1;
@@ -21,7 +21,7 @@ public static partial class CombatUtils
         {
             if (row is not [var id, _, var first, var second, var mode, var level, var column, ..] || wanted >= 0 && id != wanted) continue;
             if (first != 0 && first != kind || second != 0 && second != subkind) continue;
-            // The player's level, down to a multiple of the step.
+            // The player's level, rounded down to a multiple of the step.
             int own = Scene.localPlayer?.Level ?? 1;
             return (mode == 0 ? level : Math.Max(own / Math.Max((int)level, 1) * level, 1), column);
         }
@@ -30,14 +30,14 @@ public static partial class CombatUtils
 
     public static int GetMonsterAttrIndex(int monsterID, GrowthRows? attrs) => GrowthOf(monsterID, attrs).Column;
 
-    /// <summary>Below 0 where monsters are as their own rows say.</summary>
+    /// <summary>Below 0 when monsters use the attributes of their own rows.</summary>
     public static int GetMonsterAttrIndex(int monsterID) => ColumnIn(monsterID, DungeonHere);
     public static int GetMonsterAttrIndex(int monsterID, uint mapID) => ColumnIn(monsterID, DungeonBaseNewData.Get((int)mapID));
 
     private static int ColumnIn(int monsterID, DungeonBaseNewData? dungeon) =>
         dungeon?.MonsterAttr is { } attrs ? GetMonsterAttrIndex(monsterID, attrs) : NoColumn;
 
-    /// <param name="index">The id of the only rows that count; below 0 for all.</param>
+    /// <param name="index">Only use rows with this id; below 0 for all.</param>
     public static int GetMonsterLevel(int monsterID, GrowthRows? attrs, int index) => GrowthOf(monsterID, attrs, index).Level;
 
     /// <summary>0 outside of a dungeon.</summary>
@@ -51,7 +51,7 @@ public static partial class CombatUtils
         _ => MonsterBaseData.Get(monsterID)?.Level ?? 0,
     };
 
-    /// <summary>Pairs of a property and its value. The list is a table's own, or only good until the next call.</summary>
+    /// <summary>Pairs of a property and its value. The list belongs to a table, or is only valid until the next call.</summary>
     public static List<List<int>>? GetMonsterAttr(int monsterID) => AttributesIn(monsterID, DungeonHere);
     public static List<List<int>>? GetMonsterAttr(int monsterID, uint mapID) => AttributesIn(monsterID, DungeonBaseNewData.Get((int)mapID));
 
@@ -77,7 +77,7 @@ public static partial class CombatUtils
         return m_cacheAttrs;
     }
 
-    /// <summary>In how many bars the monster's health is shown.</summary>
+    /// <summary>The number of bars in which the monster's health is shown.</summary>
     public static int GetMonsterHpFold(int monsterID) =>
         OwnParam(monsterID, HpFoldParam) ?? GetMonsterHpFold(GetMonsterLevel(monsterID), GetMonsterAttrIndex(monsterID));
 
@@ -106,7 +106,7 @@ public static partial class CombatUtils
     private static int Between(MonsterAttrData lower, MonsterAttrData upper, int level, int from, int to) =>
         from + (int)((float)(to - from) / (upper.ID - lower.ID) * (level - lower.ID));
 
-    // The rows on both sides of a level; only one up to the first row and from the last on.
+    // The rows below and above a level; a single one at either end of the table.
     private static (MonsterAttrData? Lower, MonsterAttrData? Upper) Around(int level)
     {
         MonsterAttrData? lower = null;

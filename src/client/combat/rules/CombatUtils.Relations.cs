@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What characters are to each other. The rules are only asked when somebody comes or changes sides; the answer is kept in lists.
+// Relations between characters. They are only computed when a character appears or changes sides, and then cached in lists.
 public static partial class CombatUtils
 {
     public static bool IsFriend(Character? user, Character? tar) =>
@@ -14,12 +14,12 @@ public static partial class CombatUtils
 
     private static bool Stands(Character? user, Character? tar, Force relation) => user != null && tar != null && user.GetRelation(tar, (int)relation);
 
-    /// <summary>One of those that a map gives the player to protect.</summary>
+    /// <summary>One of the monsters that the player has to protect.</summary>
     public static bool IsFriendMonster(Character? tar) => tar != null && Scene.mapsettingData?.FriendId?.Contains((int)tar.dataId) == true;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>What the target is to the user by the rules of the map, one of <see cref="Force"/>.</summary>
+    /// <summary>The target's relation to the user by the rules of the map, one of <see cref="Force"/>.</summary>
     public static int GetRelation(Character? user, Character? tar) => (int)RelationOf(user, tar);
 
     private static Force RelationOf(Character? user, Character? tar)
@@ -78,7 +78,7 @@ public static partial class CombatUtils
             ? GetHolyWarRelicsRelation(theirs, own) : RelationOfServers(theirs, own);
     }
 
-    // An altar is everybody's until it is fought over.
+    // An altar is friendly to everybody until it is fought over.
     private static Force GetHolyWarRelicsRelation(ulong targetid, ulong userid) =>
         Battle.HolyWarAltarInStruggle ? RelationOfServers(targetid, userid) : Force.Friend;
 

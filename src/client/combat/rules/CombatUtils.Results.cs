@@ -3,14 +3,14 @@ using VeRazov;
 
 namespace Mirad;
 
-// A result takes effect: health, rage, death.
+// Applies results: health, rage and death.
 public static partial class CombatUtils
 {
     private const int KillScore = 10, MortalShape = 2;
 
-    /// <summary>Applies damage or a cure, where no server does.</summary>
-    /// <param name="isRebound">It comes from the damage that somebody has dealt.</param>
-    /// <param name="isBuff">It comes from a buff.</param>
+    /// <summary>Applies damage or healing, on maps run by the client.</summary>
+    /// <param name="isRebound">The damage was reflected.</param>
+    /// <param name="isBuff">The damage was caused by a buff.</param>
     public static void CalcHP(Character user, Character? target, Object_Damage damage, bool isRebound, bool isBuff)
     {
         if (!Scene.isLocalMode || target == null) return;
@@ -56,7 +56,7 @@ public static partial class CombatUtils
         Battle.UpdateDamageInfo(target.code, bruise: value);
     }
 
-    // The player's rage grows with every hundredth of its health that it loses.
+    // The player gains rage for every hundredth of its health that it loses.
     private static void CalcRage(Character target, uint damage)
     {
         if (!target.IsLocalPlayer() || target.MaxHP <= 0) return;
@@ -68,7 +68,7 @@ public static partial class CombatUtils
         target.BeAttackedHP = lost - steps * target.MaxHP / 100f;
     }
 
-    /// <summary>Lets somebody die without a server's word.</summary>
+    /// <summary>Lets a character die without a message from the server.</summary>
     public static void TriggerDead(Character dead, Character? killer)
     {
         if (dead.HasFlag(ECharacterFlag.Dead) || Scene.currentMapAI != EMapAI.NormalMain && !dead.IsCreateCharacter()) return;
@@ -78,7 +78,7 @@ public static partial class CombatUtils
         if (killer?.IsLocalPlayer() == true && dead.IsPlayer()) Battle.KillPlayer(dead.Name ?? "");
     }
 
-    /// <summary>What a skill does to a machine of the map.</summary>
+    /// <summary>The damage of a skill to a machine.</summary>
     public static void GetDungeonTakeDamage(int machine, Object_Damage damage)
     {
         SetDamageResultType(ref damage.m_type, DamageType.Hit);

@@ -7,7 +7,7 @@ public static partial class CombatUtils
 {
     private const float MachineReach = 8;
 
-    /// <summary>How far an AI looks for somebody to fight.</summary>
+    /// <summary>The distance at which an AI detects enemies.</summary>
     public const float m_searchViewDistance = 20;
 
     private static readonly List<ulong> _SearchList = [];
@@ -16,8 +16,8 @@ public static partial class CombatUtils
     private static readonly HashSet<ulong> _taken = [];
 
     /// <summary>The codes of the characters that a hit affects. The list is only valid until the next search.</summary>
-    /// <param name="checkDead">Leaves out who is about to die.</param>
-    /// <param name="check">May not start another search.</param>
+    /// <param name="checkDead">Leave out characters that are about to die.</param>
+    /// <param name="check">Must not start another search, since the lists are shared.</param>
     public static List<ulong> GetSkillTarget(Character user, SkillProtoClient? skillProto, bool checkDead, Func<Character, Character, bool>? check)
     {
         _SearchList.Clear();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>How a hit went: the low four bits of a result's type.</summary>
+/// <summary>The outcome of a hit: the low four bits of a result's type.</summary>
 public enum DamageType
 {
     Default = -1, Miss = 0, Hit = 1, Deadly = 2, Excellent = 3, Knowing = 4, Crit = 5, Parry = 6, Immune = 7, PursueImmune = 8, Blood = 9,

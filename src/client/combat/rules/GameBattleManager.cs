@@ -3,12 +3,12 @@ namespace Mirad;
 /// <summary>The rules that hold in every fight.</summary>
 public sealed class GameBattleManager : Singleton<GameBattleManager>
 {
-    /// <summary>A whirl: where it pulls to, how fast, and how near.</summary>
+    /// <summary>A vortex: its centre, the speed of its pull, and how close it pulls.</summary>
     public sealed record SuctionData(Vector2 SuctionPos, float Speed, float Radius);
 
     private readonly List<CampRelationData> m_cachedCampRelationDatas = [];
 
-    /// <summary>The pull of a whirl that drags everybody in; null while there is none.</summary>
+    /// <summary>The vortex that pulls everybody in; null when there is none.</summary>
     public SuctionData? Suction { get; set; }
 
     /// <summary>Finds the row of two camps. Rows are cached, since the table's key is a string that would otherwise be built each time.</summary>

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Which kind of characters a skill looks for.</summary>
+/// <summary>The kind of characters that a skill can target.</summary>
 public enum TargetType { All = 0, Player = 1, Monster = 2 }

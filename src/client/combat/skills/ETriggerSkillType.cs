@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What lets passive skills fire, and from 1001 on the conditions for it.</summary>
+/// <summary>The events that trigger passive skills, and from 1001 on the conditions.</summary>
 public enum ETriggerSkillType
 {
     Attack = 1,

@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>The uses of a skill that has several. They come back one after the other.</summary>
+/// <summary>The charges of a skill with several uses. They refill one after another.</summary>
 public sealed class EnergyData
 {
     public uint m_skillID;

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>A push: how far, and in how many seconds.</summary>
+/// <summary>A push: its distance, and its duration in seconds.</summary>
 public sealed record HitOffset(float m_offset, float m_time);

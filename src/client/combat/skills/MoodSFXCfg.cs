@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Voices of which one may be heard: the first whose chance in percent comes true.</summary>
+/// <summary>Voice lines with their chances in percent. The first one whose roll succeeds is played.</summary>
 public sealed record MoodSFXCfg(List<string> Sound, List<int> Radom);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A movement over the time of a cast. Without a curve nothing moves.</summary>
+/// <summary>A movement over the duration of a cast. Without a curve nothing moves.</summary>
 public sealed class MoveCurves
 {
     public Curve? m_curve;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A skill that may follow the last hit by itself.</summary>
+/// <summary>A skill that may automatically follow the last hit.</summary>
 public sealed class PursuitSkill
 {
     public uint m_skillID;

@@ -9,7 +9,7 @@ public sealed class ReadyData
     public Action<int>? LengthChange;
     private int m_curLength;
 
-    /// <summary>The stage that is reached; 0 before the first.</summary>
+    /// <summary>The current stage; 0 before the first.</summary>
     public int CurLength
     {
         get => m_curLength;

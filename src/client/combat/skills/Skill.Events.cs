@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The timeline: what happens at which frame, thirty of them a second.
+// The timeline: events at certain frames, at 30 frames a second.
 public sealed partial class Skill
 {
     // The longest freeze of the game, in case no later event ends it.
@@ -63,7 +63,7 @@ public sealed partial class Skill
         else skills.InsertRecal(this, recal.m_offset);
     }
 
-    // From an event to the next of its kind, which ends what it began.
+    // The time from an event to the next one of the same kind, which ends it.
     private float SecondsUntilNext(SkillEventData anim)
     {
         int next = int.MaxValue;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// What the hits of a cast do besides, where no server decides: they heal the caster, or change a cool-down of their targets.
+// Additional effects of a cast's hits where the client runs the fight: they heal the caster, or change a cool-down of the targets.
 public sealed partial class Skill
 {
     private enum ExtraTime { EveryHit = 0, FirstHit = 1, LastHit = 2 }

@@ -4,18 +4,18 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// From an event of the timeline to those who are hit. Where no server decides, the cast finds out what a hit does.
+// From a timeline event to the targets. Where the client runs the fight, the cast computes the results itself.
 public sealed partial class Skill
 {
-    // What the present hit has done to each target.
+    // The current hit's damage to each target.
     private readonly List<uint> m_damageCache = [];
     private readonly Object_Damage _result = new();
     private VFXColliderHandler? m_colliderHandler;
 
     public VFXColliderHandler? ColliderHandler => m_colliderHandler;
 
-    /// <summary>One hit on whoever stands where it strikes.</summary>
-    /// <param name="offset">It also pushes or pulls.</param>
+    /// <summary>Hits all targets in the current area.</summary>
+    /// <param name="offset">The hit also pushes or pulls.</param>
     public void OnHit(bool offset)
     {
         if (CurState is not { } state || ConfigData is not { } data || Owner is not { } owner || SkillDef is not { } proto) return;
@@ -51,15 +51,15 @@ public sealed partial class Skill
         state.OnMissile(index);
     }
 
-    /// <summary>Finds out what a hit does to one target, where no server does.</summary>
+    /// <summary>Computes the result of a hit on one target, where the client runs the fight.</summary>
     /// <param name="index">Counted from 1.</param>
-    /// <returns>False when the hit doesn't stand.</returns>
+    /// <returns>False when the result doesn't count.</returns>
     internal bool CalculateAttackResult(Character target, int index)
     {
         if (Owner is not { } owner || SkillDef is not { } proto) return false;
         if (!GameSceneManager.Instance.isLocalMode && (!owner.IsCreateCharacter() || owner.IsMonster())) return true;
         if (target.IsDead() || owner.IsDead()) return false;
-        // A follower strikes with the strength of the one whose code it has.
+        // A follower uses the attributes of its player, whose code it has.
         var attacker = owner.IsFollowObject() ? GameSceneManager.Instance.FindEntity(owner.code) as Character : owner;
         var result = _result;
         (result.m_objectId, result.m_type, result.m_value) = (target.code, 0, 0);
@@ -88,7 +88,7 @@ public sealed partial class Skill
         owner.RecordDamage(target, this, result);
     }
 
-    // A machine's damage varies by a twentieth.
+    // A machine's damage varies by 5 percent.
     private static void MachineDamage(Character owner, Object_Damage result)
     {
         if (Dungeon_machineData.Get(owner.dataId) is not { } row) return;
@@ -97,7 +97,7 @@ public sealed partial class Skill
         result.m_value = Dice.Range(0, 2) == 0 ? damage + change : damage - change;
     }
 
-    // The player's rage grows with what it does, where no server keeps it.
+    // The player gains rage for its hits, where the client runs the fight.
     private void CalcRage()
     {
         if (Owner?.skillComponent?.IsPassivitySkill(SkillID) == false && SkillDef?.m_rageEnergy is [var energy, ..]) GainRage(energy);
@@ -111,7 +111,7 @@ public sealed partial class Skill
         owner.CurrentRage += CombatUtils.ToDamage(gain);
     }
 
-    /// <summary>Lets the boxes of an effect hit the cast's targets.</summary>
+    /// <summary>Connects an effect's hit boxes with the cast's targets.</summary>
     internal bool BindCollisionHandler(VFXBase? vfx)
     {
         if (m_allTargets == null) return false;
@@ -138,7 +138,7 @@ public sealed partial class Skill
 
     internal void ResetCollideTarget() => m_colliderHandler?.Reset();
 
-    /// <summary>The boxes of an effect have touched these.</summary>
+    /// <summary>An effect's hit boxes have touched these characters.</summary>
     internal void OnCollision(List<Character> targets, uint vfxID)
     {
         if (m_colliderHandler != null) CurState?.OnCollisionRecv(targets, vfxID);

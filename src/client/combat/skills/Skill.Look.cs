@@ -5,10 +5,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What is seen and heard of a cast. Nothing here changes the fight.
+// Visuals and sounds of a cast. Nothing here influences the fight.
 public sealed partial class Skill
 {
-    // Places in the parameters of screen effects, and how many there are.
+    // Indices in the parameters of screen effects, and their number.
     private const int RadiaBlurCenterX = 0, RadiaBlurCenterY = 1, RadiaBlurStart = 2, RadiaBlurEnd = 3, RadiaBlurFrameTime = 4, RadiaBlurParams = 5;
     private const int FadeColorR = 0, FadeColorG = 1, FadeColorB = 2, FadeStartIntensity = 3, FadeEndIntensity = 4, FadeTime = 5, FadeLifeTime = 6,
         FadeUseHightLight = 7, FadeParams = 8;
@@ -18,7 +18,7 @@ public sealed partial class Skill
     private readonly List<SoundSource> m_soundList = [];
     private readonly List<SkillVFX> m_vfxID = [], m_missileVFX = [];
     private int m_hideLayer = -1;
-    // The layer that a highlight has taken the caster from.
+    // The caster's layer before it was highlighted.
     private int? _unlitLayer;
     private bool m_hideBody, m_hideWeapon;
 
@@ -130,7 +130,7 @@ public sealed partial class Skill
         if (character.transform.OrNull() is { } root) Common.KivoUtils.SetLayer(root, layer, recursive: true);
     }
 
-    /// <summary>Plays one of the cast's clips on its caster. Passive skills show none.</summary>
+    /// <summary>Plays one of the cast's clips on its caster. Passive skills have none.</summary>
     internal void PlayAnimation(string name, WrapMode mode, float speed)
     {
         if (Owner is { animation: { } player } owner && SkillDef?.m_showType != SkillShowType.PassiveSkill && player.HasClip(owner.SwitchAnimation(name)))
@@ -194,7 +194,7 @@ public sealed partial class Skill
         }
     }
 
-    // Pieces such as "{1007,1004,Sounds/a,1005,Sounds/b}": the skill, and what each kind of player says.
+    // Entries such as "{1007,1004,Sounds/a,1005,Sounds/b}": the skill, and a voice line for each career.
     private void PlaySkillSpeak()
     {
         if (SkillDef?.m_showType != SkillShowType.XPSkill || Owner is not { transform: not null } owner || !owner.IsLocalPlayer()) return;
@@ -212,7 +212,7 @@ public sealed partial class Skill
         }
     }
 
-    /// <summary>The sound of a hit, which depends on what the target is made of.</summary>
+    /// <summary>The sound of a hit, depending on the target's material.</summary>
     internal void PlayBeAtkSound(Character? target)
     {
         if (target?.transform == null || SkillDef?.m_beAttackedSounds is not { Count: > 0 } sounds) return;
@@ -258,13 +258,13 @@ public sealed partial class Skill
             if (Owner?.VfxPlayer?.Stop(effect.m_vfxID) != true) VFXManager.Instance.RemoveImmediate(effect.m_vfxID);
     }
 
-    /// <summary>Leaves the cast's effects where they are, to play out.</summary>
+    /// <summary>Detaches the cast's effects, which play to their end.</summary>
     internal void BreakAwayFromSkill()
     {
         foreach (var effect in m_vfxID) Owner?.VfxPlayer?.SeparateBindedVFXId(effect.m_vfxID);
     }
 
-    /// <summary>Shakes the camera after a hit of the player's own, or of a boss that is near.</summary>
+    /// <summary>Shakes the camera after a hit by the local player, or by a nearby boss.</summary>
     internal void OnHitShake()
     {
         if (!GameSettingManager.Instance.ShakeOn || !ZuzOzidi.VFX.VFXCameraShaker.Enabled) return;

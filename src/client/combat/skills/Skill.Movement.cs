@@ -4,10 +4,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Casts turn, and carry their caster and the camera along.
+// The cast's rotation, and the movement of its caster and the camera.
 public sealed partial class Skill
 {
-    /// <summary>How far a rush carries, and the seconds between two of them, whoever rushes.</summary>
+    /// <summary>The distance of a rush, and the minimum time between two of them, by any caster.</summary>
     internal const float RushDistance = 8, RushPause = 2;
     private const float ReportPause = 0.3f;
     private const int RadialBlur = (int)VisualEffect.CVisualEffectType.RadiaBlur;
@@ -25,7 +25,7 @@ public sealed partial class Skill
 
     internal static bool IsRushReady => WallClock.SecondsSince(RushCD) >= RushPause;
 
-    /// <summary>The cast has moved its caster: where it ends up is reported.</summary>
+    /// <summary>The cast has moved its caster, whose final position has to be reported.</summary>
     public bool CanOffset => m_isCanOffset;
 
     /// <summary>Turns the cast, if it can be turned.</summary>
@@ -41,7 +41,7 @@ public sealed partial class Skill
         else CurState.FaceToDir(dir);
     }
 
-    // On the hunting grounds the caster dashes to a monster that is a little out of reach.
+    // On the open hunting maps the caster dashes to a monster that is slightly out of reach.
     private void StartRush()
     {
         if (GameSceneManager.Instance.currentMapAI != EMapAI.NormalMain || ConfigData?.IsRush != true) return;
@@ -56,13 +56,13 @@ public sealed partial class Skill
         PlayRushTrail(owner);
     }
 
-    /// <summary>The place before the target where the two touch.</summary>
+    /// <summary>The position in front of the target where the two touch.</summary>
     internal static Vector2 RushPoint(Character owner, Character target) =>
         target.position2d + (owner.position2d - target.position2d).Normalized * (target.CollideRadius + owner.CollideRadius);
 
     internal static bool IsBlocked(Vector2 point) => GameSceneManager.Instance.navigator?.IsBlocked(point.x, point.y, true) == true;
 
-    // Entries such as "{1004,VFX/trail}": whose rush, and its effect.
+    // Entries such as "{1004,VFX/trail}": the career, and the effect of its rush.
     private void PlayRushTrail(Character owner)
     {
         foreach (string entry in globalSetupTextData.Get("Skilltuowei")?.Param?.Split('|') ?? [])
@@ -109,7 +109,7 @@ public sealed partial class Skill
         owner.SetPosition(place.GetTerrainPosition(), true);
     }
 
-    // Does nobody stand in the way of the step?
+    // Is the way free for this step?
     private bool IsFree(Character owner, float step)
     {
         var scene = GameSceneManager.Instance;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Casts give buffs, set off further skills, and pass into the next one of a combo.
+// Casts can add buffs, trigger further skills, and continue with the next skill of a combo.
 public sealed partial class Skill
 {
     private const int TargetHasBuff = 8, TargetLacksBuff = 9, ReadyStage = 10;
@@ -16,7 +16,7 @@ public sealed partial class Skill
     /// <summary>The cast has passed the point from which the next one may replace it.</summary>
     public bool IsChanged => m_changeSkilled;
 
-    /// <param name="effectType">Only entries of that effect; None for all.</param>
+    /// <param name="effectType">Only trigger entries with that effect; None for all.</param>
     private void ActiveEffect(ESkillTriggerTime triggerTimeType, ESkillTriggerEffect effectType)
     {
         if (SkillDef?.ActivateEffect is not { } entries || Owner is not { } owner) return;
@@ -52,7 +52,7 @@ public sealed partial class Skill
         if (!m_isWillBreak || skills.IsPassivitySkill(id)) owner.CreateSkill(skills.GetNextSkillID(id), null, 0);
     }
 
-    // Passive skills may answer to an attack.
+    // Triggers the passive skills that react to an attack.
     private void TriggerSkill()
     {
         if (Owner is { } owner && owner.IsLocal() && SkillDef?.m_skillEffect == ESkillEffect.Attack) owner.OnTriggerSkill(ETriggerSkillType.Attack);
@@ -85,7 +85,7 @@ public sealed partial class Skill
 
     private bool CanGive(Character owner, Character target) => !target.IsDead() && !target.IsDungeon() && CurState?.CanAttack(owner, target) == true;
 
-    // The table holds [skill, chance in ten thousandths, the skill that pursues].
+    // The rows are [skill, chance in ten-thousandths, pursuing skill].
     private void ActivePursuitSkill()
     {
         if (globalSetupTextData.Get("Pursuit_skill")?.Param2 is not { } entries) return;
@@ -94,7 +94,7 @@ public sealed partial class Skill
                 m_pursuitSkill = new PursuitSkill { m_skillID = (uint)pursuit };
     }
 
-    /// <summary>Says which skill comes after this one. It begins at the change point, or at once when that has passed.</summary>
+    /// <summary>Sets the skill that follows this one. It starts at the change point, or immediately when that has passed.</summary>
     public void SetChangeSkillID(uint id)
     {
         if (id == SkillID || id == m_changeSkillID) return;

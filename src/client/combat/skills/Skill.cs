@@ -4,8 +4,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// One cast of a skill by one character, from its start until its hit stage is done. This file tells its life; the others its timeline,
-/// movement, hits, further effects and look. Casts come from the skill manager's pool and go back to it.
+/// One cast of a skill by one character, from its start to the end of its hit stage. This file has its lifecycle; the others its timeline,
+/// movement, hits, further effects and visuals. Casts are pooled by the skill manager.
 /// </summary>
 public sealed partial class Skill
 {
@@ -30,19 +30,19 @@ public sealed partial class Skill
     public SkillProtoClient? SkillDef => m_skillDef;
     /// <summary>Null for an action without a timeline, which can't hit anybody.</summary>
     public SkillConfigData? ConfigData => m_configData;
-    /// <summary>What finds out who is hit; null once the cast was broken.</summary>
+    /// <summary>Determines who is hit; null after the cast was interrupted.</summary>
     public SkillState? CurState => m_state;
     public List<Character>? allTargets => m_allTargets;
     /// <summary>The first of the targets.</summary>
     public Character? Target => m_target;
     /// <summary>The characters that are shown in the skill's cinematic.</summary>
     public List<ulong>? RealTarget { get => m_realTarget; set => m_realTarget = value; }
-    /// <summary>Fixed points that are struck, instead of the place ahead of the caster.</summary>
+    /// <summary>Fixed target points, used instead of the area in front of the caster.</summary>
     public List<Vector2> TargetPos => m_targetPos;
-    /// <summary>Where the command wants it to go; zero for no wish.</summary>
+    /// <summary>The direction requested by the command; zero for none.</summary>
     public Vector2 Dirction { get => m_dirction; set => m_dirction = value; }
     public int HitCount { get => m_hitCount; set => m_hitCount = value; }
-    /// <summary>The caster's next skill breaks this one.</summary>
+    /// <summary>Can the caster's next skill interrupt this one?</summary>
     public bool IsWillBreak => m_isWillBreak;
     public bool IsToDeleted => m_isToDeleted;
 
@@ -58,7 +58,7 @@ public sealed partial class Skill
     }
 
     /// <summary>Starts the cast.</summary>
-    /// <param name="allTargets">Null to have none yet.</param>
+    /// <param name="allTargets">Null if there are none yet.</param>
     /// <param name="withServer">The cast was started by the server, so no request is sent.</param>
     public void InitSkill(List<ulong>? allTargets, bool withServer)
     {
@@ -171,17 +171,17 @@ public sealed partial class Skill
         MarkToDelete();
     }
 
-    /// <summary>Lets a skill go that was charged up, or ends one before its time.</summary>
+    /// <summary>Releases a charged skill, or ends a skill early.</summary>
     public void FinishSkill()
     {
         CurState?.FinishState();
         StopSFX();
     }
 
-    /// <param name="clearVFX">When it is broken, its effects stop as well.</param>
+    /// <param name="clearVFX">Also stop its effects when it is interrupted.</param>
     public void SetWillBreak(bool clearVFX) => (m_isWillBreak, m_isBreakClear) = (true, clearVFX);
 
-    /// <summary>The skill cache destroys it in its next tick.</summary>
+    /// <summary>The skill cache removes it in its next update.</summary>
     public void MarkToDelete() => m_isToDeleted = true;
 
     private void DropState()
@@ -219,7 +219,7 @@ public sealed partial class Skill
         SkillManager.Instance.PushSkill(this);
     }
 
-    /// <summary>May the caster walk during the present animation?</summary>
+    /// <summary>Can the caster walk during the current animation?</summary>
     public bool CanMove() =>
         CurState is { AnimationIndex: >= 1 and var index } && SkillDef?.m_canMove is { } moves && index <= moves.Count && moves[index - 1] > 0;
 }

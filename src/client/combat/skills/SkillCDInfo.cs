@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>Cool-downs by skill or by group of skills. A character has few, so they are simply searched.</summary>
+/// <summary>Cool-downs by skill or by group of skills. A linear search is enough, since a character has only a few.</summary>
 public sealed class SkillCDInfo
 {
     private readonly List<SkillCDItem> m_info = [];
@@ -20,7 +20,7 @@ public sealed class SkillCDInfo
 
     public SkillCDItem? Get(uint id) => IndexOf(id) is >= 0 and var i ? m_info[i] : null;
 
-    /// <summary>Seconds left; 0 also for an unknown one.</summary>
+    /// <summary>Seconds left; 0 if there is no cool-down.</summary>
     public float GetCD(uint id) => Get(id)?.cd ?? 0;
 
     public void Set(uint id, float cd)
@@ -29,7 +29,7 @@ public sealed class SkillCDInfo
         else m_info.Add(new SkillCDItem(id, cd));
     }
 
-    /// <param name="cdHold">The whole cool-down that the seconds left are a part of. A new entry takes the seconds left for it.</param>
+    /// <param name="cdHold">The total cool-down of which the remaining seconds are a part. A new entry uses the remaining seconds instead.</param>
     public void TryChangeCD(uint id, float cd, float cdHold)
     {
         if (Get(id) is { } item) item.ChangeCD(cd, cdHold);

@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>One cool-down in seconds. -1 stands still.</summary>
+/// <summary>One cool-down in seconds. At -1 it is stopped.</summary>
 public sealed class SkillCDItem(uint id, float cd) : IComparable<SkillCDItem>
 {
     public readonly uint id = id;

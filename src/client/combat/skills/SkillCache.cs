@@ -3,7 +3,7 @@ using Mirad;
 
 namespace VeRazov;
 
-/// <summary>The casts of a character that are under way.</summary>
+/// <summary>The active casts of a character.</summary>
 public sealed class SkillCache
 {
     private readonly List<Skill> m_skillList = [], m_removeList = [];

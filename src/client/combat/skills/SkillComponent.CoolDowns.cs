@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace VeRazov;
 
-// When a skill can be used again. A skill has one cool-down, or several uses that come back one by one.
+// Cool-downs. A skill either has a single one, or several charges that refill one by one.
 public sealed partial class SkillComponent
 {
     private readonly SkillCDInfo m_skillCDInfo = new(), m_teamCDInfo = new();
@@ -25,7 +25,7 @@ public sealed partial class SkillComponent
 
     public void SetSkillCD(uint id, float cd) => m_skillCDInfo.Set(id, cd);
 
-    /// <summary>Starts the cool-down of a skill that was cast, and of its group.</summary>
+    /// <summary>Starts the cool-down of a skill and of its group.</summary>
     public void ResetSkillCD(uint id)
     {
         if (m_owner == null || m_owner.IsPatternEntity() || GetSkillProto(id, 1) is not { m_useTime: <= 1 } proto) return;
@@ -34,7 +34,7 @@ public sealed partial class SkillComponent
         UpdateTeamCD(id, seconds);
     }
 
-    /// <summary>Lets a skill's group wait as long as the skill.</summary>
+    /// <summary>Applies a skill's cool-down to its whole group.</summary>
     public void UpdateTeamCD(uint id, float cd)
     {
         if (GroupOf(id) is not { } group) return;
@@ -54,7 +54,7 @@ public sealed partial class SkillComponent
 
     private uint? GroupOf(uint id) => FindSkillProto(id) is { m_cdTeam: not 0 } proto ? (uint)proto.m_cdTeam : null;
 
-    /// <summary>Puts every skill back to how long it waits at the start of a fight.</summary>
+    /// <summary>Resets every skill to its initial cool-down at the start of a fight.</summary>
     public void ClearSkillCD()
     {
         foreach (var item in m_skillCDInfo.items)
@@ -78,7 +78,7 @@ public sealed partial class SkillComponent
     public bool IsSkillWaitCD(uint skillId)
     {
         if (GetSkillProto(skillId, 1) is not { } proto) return true;
-        // A second press lets the charged skill go.
+        // A second press releases the charged skill.
         if (proto.m_canReady && m_owner?.CurrentSkill?.SkillID == skillId) return false;
         return m_skillCDInfo.Get(skillId) is not { cd: 0 };
     }
@@ -108,7 +108,7 @@ public sealed partial class SkillComponent
 
     public bool IsCountEnough(uint skillID) => GetSkillData(skillID) == null || GetEnergyData(skillID) is not { m_count: <= 0 };
 
-    /// <summary>Takes one use of a skill that has several.</summary>
+    /// <summary>Uses up one charge of a skill.</summary>
     public void SetSkillCount(uint skillID)
     {
         if (GetSkillData(skillID)?.m_proto is not { } proto || GetEnergyData(skillID) is not { } energy) return;
@@ -124,7 +124,7 @@ public sealed partial class SkillComponent
     /// <summary>How often the skill can be used now.</summary>
     public int GetSkillTime(uint skillID) => GetEnergyData(skillID)?.m_count ?? 0;
 
-    /// <summary>How far the next use has come back, and how many seconds are left.</summary>
+    /// <summary>Progress of the next charge, and the seconds left.</summary>
     public float GetRepeatFill(uint skillID) => Refilling(skillID) is { } energy ? energy.m_time / energy.m_totalTime : 0;
     public float GetRepeatTime(uint skillID) => Refilling(skillID) is { } energy ? energy.m_totalTime - energy.m_time : 0;
     public float GetRepeatCD(uint skillID) => Refilling(skillID) is { } energy ? (energy.m_totalTime - energy.m_time) / energy.m_totalTime : 0;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// What skills cost, how they are charged up, and which are silenced.
+// Costs, charging up, and silenced skills.
 public sealed partial class SkillComponent
 {
     public bool IsCostEnough(uint skillId)
@@ -15,7 +15,7 @@ public sealed partial class SkillComponent
 
     private bool IsCostEnough(ECostType type, uint value) => type != ECostType.Anger || (m_owner?.CurrentRage ?? 0) >= value;
 
-    /// <summary>Pays for a cast, where no server keeps the player's rage.</summary>
+    /// <summary>Subtracts the cost of a cast, where the client manages the player's rage.</summary>
     public void UpdateEnough(uint skillID)
     {
         if (!GameSceneManager.Instance.isLocalMode || GetSkillProto(skillID, 1) is not { } proto) return;

@@ -5,7 +5,7 @@ namespace VeRazov;
 // Which skill is in which place?
 public sealed partial class SkillComponent
 {
-    /// <summary>Skills of a kind in a family of places. The list comes from the pool; the caller gives it back.</summary>
+    /// <summary>The skills of a type in a group of slots. The list is pooled, and the caller has to return it.</summary>
     public List<uint> GetSkills(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
     {
         var found = ListPool<uint>.Get();
@@ -14,7 +14,7 @@ public sealed partial class SkillComponent
         return found;
     }
 
-    /// <summary>Adds the skills of a kind that could be cast now, each at the step that its combo has reached.</summary>
+    /// <summary>Adds the skills of a type that can be cast now, each at the current step of its combo.</summary>
     public void AddReady(List<uint> ready, SkillShowType showType, SkillIndexType indexType)
     {
         var known = GetSkills(showType, indexType);
@@ -28,7 +28,7 @@ public sealed partial class SkillComponent
         if (IsCanUseSkill(next) == EUseSkillError.None) ready.Add(next);
     }
 
-    /// <summary>The first of those with the longest cool-down; 0 when none has any.</summary>
+    /// <summary>The first skill with the longest cool-down; 0 when none has a cool-down.</summary>
     public uint Strongest(List<uint> skills)
     {
         (uint chosen, float longest) = (0, 0);
@@ -64,7 +64,7 @@ public sealed partial class SkillComponent
         };
     }
 
-    /// <summary>The first skill of a kind in one place; 0 for none.</summary>
+    /// <summary>The first skill of a type in one slot; 0 for none.</summary>
     public uint GetSkill(SkillShowType showType, SkillIndex place)
     {
         if (place == SkillIndex.None) return 0;
@@ -73,7 +73,7 @@ public sealed partial class SkillComponent
         return 0;
     }
 
-    /// <summary>All skills of a kind in one place, in a list of the pool.</summary>
+    /// <summary>All skills of a type in one slot, in a pooled list.</summary>
     public List<uint> GetSkillsForIndex(SkillShowType showType, SkillIndex place)
     {
         var found = ListPool<uint>.Get();
@@ -105,7 +105,7 @@ public sealed partial class SkillComponent
         return null;
     }
 
-    /// <summary>The place of the skill that a button is bound to.</summary>
+    /// <summary>The slot that is bound to a button.</summary>
     public SkillIndex GetSkillBindIndex(int button)
     {
         for (int i = 0; i < m_bindList?.Count; i++)
@@ -113,7 +113,7 @@ public sealed partial class SkillComponent
         return SkillIndex.None;
     }
 
-    /// <summary>The skill of a button; null for an empty one.</summary>
+    /// <summary>The skill of a button; null if it has none.</summary>
     public SkillData? GetBoundSkill(int button) => GetSkillBindIndex(button) is not SkillIndex.None and var place ? GetSkillDataByIndex(place) : null;
 
     public uint XPSkill => GetSkill(SkillShowType.XPSkill, SkillIndex.XP);
@@ -139,12 +139,12 @@ public sealed partial class SkillComponent
 
     private SkillShowType? Shows(uint id) => GetSkillProto(id, 1)?.m_showType;
 
-    /// <summary>Is a skill about to be cast that saves its owner from death?</summary>
+    /// <summary>Is a skill waiting to be cast that saves its owner from death?</summary>
     public bool IsSaving => m_passivityCache.Exists(static cast => cast.Proto.SavesFromDeath);
 
     public bool HasCinematicSkill => CinematicSkills().Any();
 
-    /// <summary>Skills that are shown in a film of their own.</summary>
+    /// <summary>Skills with their own cinematic.</summary>
     public IEnumerable<uint> CinematicSkills() =>
         m_skillData.Where(entry => !string.IsNullOrEmpty(entry.Value.m_proto?.m_cinematic)).Select(entry => entry.Key).ToList();
 }

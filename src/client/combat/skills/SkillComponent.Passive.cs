@@ -3,18 +3,18 @@ using Mirad;
 
 namespace VeRazov;
 
-// Skills without a button: they fire when something happens to their owner.
+// Skills without a button, which are triggered by events.
 public sealed partial class SkillComponent
 {
     private const float NearEnemy = 8;
 
     private readonly record struct PendingCast(uint Skill, List<ulong>? Targets, bool WithServer, SkillProtoClient Proto);
 
-    // Casts that wait for the next tick, and those of this one.
+    // Casts waiting for the next update, and those being processed in this one.
     private readonly List<PendingCast> m_passivityCache = [], _firing = [];
     private int m_relicElement;
 
-    /// <summary>Fires every passive skill that answers to this and whose conditions hold.</summary>
+    /// <summary>Triggers every passive skill that reacts to this event and whose conditions are met.</summary>
     public void OnTriggerSkill(ETriggerSkillType type)
     {
         var passive = m_skill[(int)SkillShowType.PassiveSkill];
@@ -69,7 +69,7 @@ public sealed partial class SkillComponent
 
     public void SetRelicElement(int element) => m_relicElement = element;
 
-    /// <summary>Is there a skill that would save its owner from death?</summary>
+    /// <summary>Does the character have a skill that can save it from death?</summary>
     public bool IsCanTriggerDeadSkill()
     {
         foreach (uint id in m_skill[(int)SkillShowType.PassiveSkill])
@@ -77,7 +77,7 @@ public sealed partial class SkillComponent
         return false;
     }
 
-    /// <summary>Casts a passive skill in the next tick, beside whatever its owner does.</summary>
+    /// <summary>Casts a passive skill in the next update, in addition to the owner's current action.</summary>
     public void CreatePassivitySkill(uint id, List<ulong>? targetCodeList, bool withServer)
     {
         if (GetSkillProto(id, 1) is { } proto) m_passivityCache.Add(new PendingCast(id, targetCodeList, withServer, proto));

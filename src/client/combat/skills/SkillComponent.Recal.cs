@@ -11,7 +11,7 @@ public sealed partial class SkillComponent
 
     private RecalData? m_recal;
 
-    /// <summary>The marked place; null when there is none.</summary>
+    /// <summary>The marked position; null when there is none.</summary>
     public RecalData? Recal { get => m_recal; set => m_recal = value; }
 
     /// <summary>Marks a position in front of the owner.</summary>

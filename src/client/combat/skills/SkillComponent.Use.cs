@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// From the wish for a skill to the command that casts it.
+// From the request for a skill to the command that casts it.
 public sealed partial class SkillComponent
 {
     public const int MaxSkillPeriod = 60;
@@ -17,12 +17,12 @@ public sealed partial class SkillComponent
         return IsLimitUse(skillId) ? EUseSkillError.AbnormalState : EUseSkillError.None;
     }
 
-    /// <summary>Is the skill silenced, or its owner in no state to cast it? Passive skills ask for no state.</summary>
+    /// <summary>Is the skill silenced, or its owner unable to cast it? Passive skills don't depend on the owner's state.</summary>
     public bool IsLimitUse(uint skillID) => IsSilent(skillID)
         || !IsPassivitySkill(skillID) && (m_owner?.IsCanUseSkill() != true || GameSceneManager.Instance.IsCombatWait);
 
-    /// <param name="target">Null to let the skill's own rules choose.</param>
-    /// <returns>Null when the skill is refused, and for passive ones, which need no command.</returns>
+    /// <param name="target">Null to use the skill's own targeting rules.</param>
+    /// <returns>Null when the skill is refused, and for passive skills, which need no command.</returns>
     public ActionCmd? UseSkill(uint id, List<ulong>? target)
     {
         if (Usable(id) is not { } proto) return null;
@@ -70,7 +70,7 @@ public sealed partial class SkillComponent
         return action;
     }
 
-    /// <summary>Begins a cast; null for an unknown skill, and for one of a kind that can't be cast.</summary>
+    /// <summary>Creates a cast; null for an unknown skill, or one whose type can't be cast.</summary>
     public Skill? Create(Character owner, uint skillId) =>
         GetSkillProto(skillId, 1) is { } proto ? SkillManager.Instance.Create(owner, SkillManager.GenInstanceId(), proto) : null;
 
@@ -88,7 +88,7 @@ public sealed partial class SkillComponent
         if (GetSkillProto(skillId, 1) is { } proto) SkillManager.Instance.PreloadSkill(true, proto, lifeTrimTimes);
     }
 
-    /// <summary>Remembers the time of an order, from which the combo's next skill has so long.</summary>
+    /// <summary>Stores the time of a request, from which the time window for the combo's next skill is measured.</summary>
     public void ResetUseTime(uint skillID)
     {
         if (GetSkillData(skillID) is { } data) data.m_time = WallClock.Now;
@@ -105,7 +105,7 @@ public sealed partial class SkillComponent
         }
     }
 
-    /// <summary>What a press of the skill's button casts now: the combo's next skill, a variant, or the skill itself.</summary>
+    /// <summary>The skill that a press of the button casts now: the next one of the combo, a variant, or the skill itself.</summary>
     public uint GetNextSkillID(uint baseSkill)
     {
         if (GetSkillData(baseSkill) is not { } data) return baseSkill;
@@ -121,12 +121,12 @@ public sealed partial class SkillComponent
         return baseSkill;
     }
 
-    /// <summary>How much of the time for the combo's next skill is left, 0 to 1.</summary>
+    /// <summary>The remaining part of the time window for the combo's next skill, 0 to 1.</summary>
     public float GetNextSkillFill(uint baseSkill) =>
         GetSkillData(baseSkill) is { } data && Combo(data) is { Window: > 0 } combo && combo.Elapsed <= combo.Window
             ? (float)(1 - combo.Elapsed / combo.Window) : 0;
 
-    // What follows the skill cast last, how long ago that was, and how long it may be, in milliseconds.
+    // The skill after the last one cast, the time since then, and the time window, in milliseconds.
     private (uint Next, double Elapsed, uint Window)? Combo(SkillData data) =>
         data.m_group is { } group && GetSkillData(group.m_lastSkill) is { m_proto.m_combSkills: [var next, var window, ..] } last
             ? ((uint)next, (WallClock.Now - last.m_time).TotalMilliseconds, (uint)window) : null;
@@ -138,7 +138,7 @@ public sealed partial class SkillComponent
             if (id != 0) AddLastSkill(id);
     }
 
-    /// <summary>Finds the combo that begins with a skill.</summary>
+    /// <summary>Builds the combo that begins with a skill.</summary>
     public void AddLastSkill(uint id)
     {
         if (GetSkillData(id) is not { m_proto.m_combSkills: { Count: > 0 } follows } data) return;

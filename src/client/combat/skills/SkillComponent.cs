@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>
-/// A character's skill book. This file says which skills are in it; others look them up, use them, and keep their cool-downs.
+/// A character's skill book. This file manages its content; the others look skills up, use them, and manage their cool-downs.
 /// </summary>
 public sealed partial class SkillComponent : EntityComponent
 {
@@ -20,7 +20,7 @@ public sealed partial class SkillComponent : EntityComponent
 
     public SkillCache SkillCache => m_skillCache;
 
-    /// <summary>The skills as the server sent them last, and the buttons that they are bound to.</summary>
+    /// <summary>The skills last sent by the server, and the buttons to which they are bound.</summary>
     public List<SkillBase>? InitCache => m_initCache;
     public List<BindSkillBase>? BindList => m_bindList;
 
@@ -30,7 +30,7 @@ public sealed partial class SkillComponent : EntityComponent
         m_skillCache.SetOwner(owner);
     }
 
-    /// <summary>Skills by id, for whatever the client fights for.</summary>
+    /// <summary>Skills by id, for characters whose fight the client runs.</summary>
     public void Initialize(List<int> skills)
     {
         ClearSkill();
@@ -39,7 +39,7 @@ public sealed partial class SkillComponent : EntityComponent
     }
 
     /// <summary>A player's skills.</summary>
-    /// <param name="initCache">Keeps them, so that <see cref="Reset"/> can bring them back.</param>
+    /// <param name="initCache">Stores the lists, so that <see cref="Reset"/> can restore them.</param>
     public void Initialize(List<SkillBase>? skills, List<BindSkillBase>? bind, bool initCache)
     {
         ClearSkill();
@@ -51,7 +51,7 @@ public sealed partial class SkillComponent : EntityComponent
         RefreshUse();
     }
 
-    /// <summary>Skills with their corrections, of what this client runs for the server.</summary>
+    /// <summary>Skills with their corrections, for characters that this client controls on the server's behalf.</summary>
     public void Initialize(List<SkillFix> skills)
     {
         ClearSkill();
@@ -60,7 +60,7 @@ public sealed partial class SkillComponent : EntityComponent
         Order();
     }
 
-    /// <param name="transType">1 for forms with a fixed set of buttons; others fill them in order.</param>
+    /// <param name="transType">1 for shapes with a fixed set of buttons; for others the buttons are filled in order.</param>
     public void InitializeTransform(List<int>? skills, sbyte transType)
     {
         ClearSkill();
@@ -77,7 +77,7 @@ public sealed partial class SkillComponent : EntityComponent
         Order();
     }
 
-    /// <summary>Brings back the character's own skills, after another form.</summary>
+    /// <summary>Restores the character's own skills after a transformation.</summary>
     public void Reset()
     {
         if (m_initCache == null) return;
@@ -124,16 +124,16 @@ public sealed partial class SkillComponent : EntityComponent
 
     public void InitSkillData(uint id) => m_skillData.TryAdd(id, new SkillData());
 
-    /// <summary>Does nothing for a skill that the book doesn't have.</summary>
+    /// <summary>Does nothing if the skill isn't in the book.</summary>
     public void InitSkillIndex(uint id, SkillIndex index)
     {
         if (m_skillData.TryGetValue(id, out var data)) data.m_index = index;
     }
 
-    /// <summary>Null for a skill that the book doesn't have.</summary>
+    /// <summary>Null if the skill isn't in the book.</summary>
     public SkillProtoClient? FindSkillProto(uint id) => m_skillData.GetValueOrDefault(id)?.m_proto;
 
-    /// <summary>The skill, taken into the book when it isn't there yet.</summary>
+    /// <summary>Returns the skill, and adds it to the book if necessary.</summary>
     /// <param name="level">Only used the first time.</param>
     public SkillProtoClient? GetSkillProto(uint id, int level) => FindSkillProto(id) ?? AddSkill(id, level);
 
@@ -153,7 +153,7 @@ public sealed partial class SkillComponent : EntityComponent
         AddProto(proto);
     }
 
-    /// <summary>Puts a prototype in the place of the old one.</summary>
+    /// <summary>Replaces a skill's prototype.</summary>
     public void AddProto(SkillProtoClient proto)
     {
         InitSkillData(proto.m_id);
@@ -169,7 +169,7 @@ public sealed partial class SkillComponent : EntityComponent
         AddProto(proto);
     }
 
-    /// <summary>The rolls that belong to every character of the owner's kind.</summary>
+    /// <summary>The roll skills that all characters of the owner's kind have.</summary>
     public void LoadRollSkill()
     {
         foreach (var entry in globalSetupTextData.Get("RollSkillPara")?.Param2 ?? [])

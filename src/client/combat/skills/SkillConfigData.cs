@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The timeline of a skill action, and how its hits behave. Read once from its file, shared by all casts.</summary>
+/// <summary>The timeline of a skill action, and the behaviour of its hits. Read once from its file, and shared by all casts.</summary>
 public sealed class SkillConfigData
 {
     public const int FramesPerSecond = 30;
@@ -24,16 +24,16 @@ public sealed class SkillConfigData
     internal MoveCurves? m_move, m_camera;
 
     public int ID => m_id;
-    /// <summary>How often the action hits, as its row says.</summary>
+    /// <summary>The number of hits, from the action's row.</summary>
     public int HitCount => m_hitCount;
-    /// <summary>Hits push their targets back by the steps of <see cref="HitOffset"/>, one for each hit.</summary>
+    /// <summary>Hits push their targets back by the entries of <see cref="HitOffset"/>, one for each hit.</summary>
     public bool IsOpenHitOffset => m_isOpenHitOffset;
     public List<HitOffset>? HitOffset => m_hitOffset;
     public bool IsRepelBoss => m_isRepelBoss;
     /// <summary>A character that is hit can't act until its reaction is over.</summary>
     public bool IsInBeAttackState => m_isInBeAttackState;
     public int RepelDirType => m_repelDirType;
-    /// <summary>Hits push away from the middle of the area instead of along the blow.</summary>
+    /// <summary>Hits push away from the centre of the area instead of in the direction of the attack.</summary>
     public bool IsRepelledFromCentre => m_repelDirType == 1;
     public List<float>? HitFlash => m_hitFlash;
     public List<BeAttackData>? BeAttackData => m_beAttackData;
@@ -46,14 +46,14 @@ public sealed class SkillConfigData
     /// <summary>Of timed hits, in milliseconds.</summary>
     public float DelayTime => m_delayTime;
     public float IntervalTime => m_intervalTime;
-    /// <summary>The area of the hits walks along with the caster.</summary>
+    /// <summary>The area of the hits moves with the caster.</summary>
     public bool IsFollow => m_isFollow;
     public float LimitRange => m_limitRange;
-    /// <summary>Where the hits strike, one area for each.</summary>
+    /// <summary>The areas of the hits, one for each.</summary>
     public List<SkillRangeData>? RangeData => m_rangeData;
     public int TotalFrame => m_totalFrame;
     public List<SkillEventData> AnimEventList => m_animEventList;
-    /// <summary>How far the caster, and the camera, have moved ahead by then.</summary>
+    /// <summary>The distance that the caster, and the camera, have moved forward at a time.</summary>
     public MoveCurves? Move => m_move;
     public MoveCurves? Camera => m_camera;
     public bool UsePhantom => m_usePhantom;

@@ -104,7 +104,7 @@ internal readonly struct SkillConfigReader
         return list;
     }
 
-    // A damaged count must not ask for more memory than the file can fill.
+    // Limits a count to what the file can contain, so that damaged data can't allocate huge lists.
     private int Count(int size)
     {
         int count = _in.ReadInt32();

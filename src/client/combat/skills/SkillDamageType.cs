@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>When hits come: at events of the timeline, or at intervals.</summary>
+/// <summary>Whether hits are triggered by timeline events, or at intervals.</summary>
 public enum SkillDamageType { HitEvent = 0, Space = 1 }

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>What happens at a frame of a skill's timeline.</summary>
+/// <summary>An event at a frame of a skill's timeline.</summary>
 public sealed record SkillEventData(int m_frame, SkillEventID m_eventID, SE_Base? m_data);

@@ -1,6 +1,6 @@
 namespace VeRazov;
 
-/// <summary>A combo: its skills in order, and the one that was cast last.</summary>
+/// <summary>A combo: its skills in order, and the last one that was cast.</summary>
 public sealed class SkillGroup(uint first)
 {
     public uint m_lastSkill = first;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The place of a skill in a character's skill book.</summary>
+/// <summary>The slots of a character's skill book.</summary>
 public enum SkillIndex
 {
     None = 0, Base = 1, Roll = 2, Active1 = 3, Active2 = 4, Active3 = 5, Active4 = 6, XP = 7, Team = 8,

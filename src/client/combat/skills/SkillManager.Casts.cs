@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Casts out of their pools, and the effects of skills loaded ahead of their use.
+// Pooled casts, and preloading of skill effects.
 public sealed partial class SkillManager
 {
     private const int KeepForEver = int.MaxValue;
@@ -12,7 +12,7 @@ public sealed partial class SkillManager
     private delegate SkillState CreateFunc(Skill skill);
 
     private readonly Dictionary<SkillEffectType, CreateFunc> m_createSkillFuncs = [];
-    // Kinds without an entry get the plain stage.
+    // Types without an entry use the default hit stage.
     private readonly Dictionary<int, CreateFunc> m_createNormalFuncs = [], m_createMissileFuncs = [];
     private readonly Stack<Skill> m_skillPool = [];
     private readonly Stack<Melee> m_meleePool = [];
@@ -28,7 +28,7 @@ public sealed partial class SkillManager
 
     public static uint GenInstanceId() => ++InstanceIdGen;
 
-    /// <summary>A cast that waits for its start; null for a kind that can't be cast.</summary>
+    /// <summary>A cast that hasn't started yet; null for a type that can't be cast.</summary>
     public Skill? Create(Character owner, uint instId, SkillProtoClient skillDef)
     {
         if (!m_createSkillFuncs.TryGetValue(skillDef.m_effectType, out var create)) return null;
@@ -69,8 +69,8 @@ public sealed partial class SkillManager
         if (missile?.GetType() == typeof(Missile)) m_missilePool.Push(missile);
     }
 
-    /// <summary>Loads the effects of a skill. Its sounds are read when they first play.</summary>
-    /// <param name="lifeTrimTimes">How often their pools are spared when memory is trimmed.</param>
+    /// <summary>Loads a skill's effects. Its sounds are only loaded when they are first played.</summary>
+    /// <param name="lifeTrimTimes">How many trim passes their pools survive.</param>
     public void PreloadSkill(bool async, SkillProtoClient? proto, int lifeTrimTimes)
     {
         if (proto == null) return;
@@ -84,7 +84,7 @@ public sealed partial class SkillManager
         }
     }
 
-    /// <summary>Has a skill loaded in one of the next frames.</summary>
+    /// <summary>Queues a skill, which is loaded in one of the next frames.</summary>
     public void PreloadSkill(uint skillId)
     {
         if (skillId != 0 && !m_preloadSkillInfos.Exists(info => info.skillID == skillId)) m_preloadSkillInfos.Add(new PreloadSkillInfo(skillId));
@@ -98,7 +98,7 @@ public sealed partial class SkillManager
         m_preloadSkillInfos.RemoveAt(place);
     }
 
-    /// <summary>Loads one of the skills that wait for it.</summary>
+    /// <summary>Loads one of the queued skills.</summary>
     public void UpdatePreloadSkill()
     {
         for (int i = 0; i < m_preloadSkillInfos.Count; i++)

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-// The server corrects the player's skills, for example for talents.
+// The server's corrections of the player's skills, for example from talents.
 public sealed partial class SkillManager
 {
     private const int AppendWay = 2, AddWay = 3;
 
-    /// <summary>Applies corrections to a prototype that nobody else shares.</summary>
+    /// <summary>Applies corrections to a prototype that isn't shared.</summary>
     public void SkillFix(SkillProtoClient? proto, List<uint>? fixes)
     {
         if (proto == null || fixes == null) return;
@@ -45,7 +45,7 @@ public sealed partial class SkillManager
         }
     }
 
-    /// <param name="added">Which values of an entry are added to; its first value is the place of what it corrects, counted from 1.</param>
+    /// <param name="added">Indices of the values that are added to. A correction's first value is the index, from 1, of the entry it changes.</param>
     private static List<List<int>>? FixRows(string name, List<List<int>>? entries, List<(uint Id, SkillCorrData Row)> fixes,
         Func<SkillCorrData, List<List<int>>?> column, params ReadOnlySpan<int> added)
     {

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The skills that the game knows: their prototypes, and the casts that are made from them.</summary>
+/// <summary>All skills of the game: their prototypes, and the casts created from them.</summary>
 public sealed partial class SkillManager : Singleton<SkillManager>
 {
     // Shared by all prototypes whose columns are empty, so these lists must not be changed.
@@ -16,7 +16,7 @@ public sealed partial class SkillManager : Singleton<SkillManager>
     private readonly Dictionary<uint, SkillProtoClient> m_skillProtos = [];
     private readonly HashSet<uint> _broken = [];
 
-    /// <summary>How the server last corrected the player's skills.</summary>
+    /// <summary>The server's last corrections of the player's skills.</summary>
     public List<SkillFix>? SkillFixData { get; set; }
 
     public SkillManager() => RegisterSkills();
@@ -27,10 +27,10 @@ public sealed partial class SkillManager : Singleton<SkillManager>
         SkillConfigData.Forget();
     }
 
-    /// <summary>Forgets the shared prototypes; who holds one keeps it.</summary>
+    /// <summary>Clears the shared prototypes; existing references stay valid.</summary>
     public void Release() => m_skillProtos.Clear();
 
-    /// <summary>The prototype that everybody shares; null for a skill that the tables don't know.</summary>
+    /// <summary>The shared prototype; null when the tables have no such skill.</summary>
     public SkillProtoClient? GetSkillProto(uint id)
     {
         if (m_skillProtos.TryGetValue(id, out var known)) return known;
@@ -127,7 +127,7 @@ public sealed partial class SkillManager : Singleton<SkillManager>
         proto.m_moodSounds = SkillTexts.Moods(row.MoodSound);
     }
 
-    // Corrections change these, and must not change the tables.
+    // Copies the list, because corrections change it and must not affect the tables.
     private static List<T>? Copy<T>(List<T>? list) => list == null ? null : [.. list];
 
     private static List<List<T>>? CopyRows<T>(List<List<T>>? rows) =>

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// What all casts of a skill have in common, out of its rows in the tables of skills and of skill actions. Lists may be the tables' own: nobody
-/// changes them but corrections, which only touch the ones that each prototype has for itself.
+/// The data shared by all casts of a skill, from its rows in the tables of skills and skill actions. Lists may belong to the tables, so
+/// only corrections change them, and only those lists that each prototype has copied.
 /// </summary>
 public sealed class SkillProtoClient
 {
@@ -11,13 +11,13 @@ public sealed class SkillProtoClient
     public int m_actionID;
     public string m_name = "";
     public int m_level = 1;
-    /// <summary>The skill that may follow, and for how many milliseconds.</summary>
+    /// <summary>The skill that may follow, and the time window for it in milliseconds.</summary>
     public List<int>? m_combSkills;
     public string m_icon = "";
     public SkillShowType m_showType;
     /// <summary>Seconds.</summary>
     public float m_coolDown, m_initCD;
-    /// <summary>More than one use comes back one at a time.</summary>
+    /// <summary>With more than one charge, they refill one at a time.</summary>
     public int m_useTime;
     /// <summary>Skills of the same group cool down together; 0 for none.</summary>
     public int m_cdTeam;
@@ -32,14 +32,14 @@ public sealed class SkillProtoClient
     public List<int>? SpecEffect;
     /// <summary>Each hit's share in ten thousandths.</summary>
     public List<int>? m_damageArray;
-    /// <summary>The skill is charged up before it is let go: how many stages, and the milliseconds of each.</summary>
+    /// <summary>The skill is charged up before its release: the number of stages, and the duration of each in milliseconds.</summary>
     public bool m_canReady;
     public List<short>? m_readyParam;
     public int m_priority;
     public string m_showIcon = "", m_showIconPng = "";
-    /// <summary>The least and the greatest distance to the target.</summary>
+    /// <summary>The minimum and maximum distance to the target.</summary>
     public List<float>? m_skillDistance;
-    /// <summary>Whom it strikes: rows of relation, kind, order and the most.</summary>
+    /// <summary>The targets: rows of relation, kind, preference and maximum number.</summary>
     public List<List<int>>? Target;
     /// <summary>A boss that casts it first shows where it will hit, for the seconds below.</summary>
     public bool m_bossEarly;
@@ -54,7 +54,7 @@ public sealed class SkillProtoClient
     // Its action.
     public SkillEffectType m_effectType;
     public int m_effectTypeEx;
-    /// <summary>For each animation: above 0 the caster may walk meanwhile.</summary>
+    /// <summary>For each animation: above 0 the caster can walk during it.</summary>
     public List<sbyte>? m_canMove;
     public bool m_canTurn;
     /// <summary>Degrees a second; 0 turns at once.</summary>
@@ -87,7 +87,7 @@ public sealed class SkillProtoClient
     public SFXCfg m_missileSound = SkillManager.DefaultEmptySFXCfg;
     public MoodSFXCfg m_moodSounds = SkillManager.DefaultEmptyMoodSFXCfg;
 
-    /// <summary>From how far it is used; null when its row does not say.</summary>
+    /// <summary>The distance from which it is used; null when its row has none.</summary>
     public float? MaxDistance => m_skillDistance is { Count: 2 } distances ? distances[SkillDefine.MAX_USESKILLDISTANCE] : null;
 
     /// <summary>Reach of its first hit in metres.</summary>

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>The small languages in which the table of skill actions writes lists of names, animations and sounds.</summary>
+/// <summary>Parsers for the text formats of the skill action table: lists of names, animations and sounds.</summary>
 internal static class SkillTexts
 {
     private static readonly char[] s_nameBreaks = [',', ';', '|'], s_pieceBreaks = ['|', '{', '}'];
 
-    /// <summary>Empty pieces count, so that the names keep their places beside other lists.</summary>
+    /// <summary>Keeps empty entries, so that the indices match those of other lists.</summary>
     public static List<string> Names(string? text) =>
         string.IsNullOrEmpty(text) ? SkillManager.DefaultEmptyListString : [.. text.Split(s_nameBreaks)];
 
-    /// <summary>Entries such as "attack_1,1,0.5": the clip, whether it loops, and for how many seconds.</summary>
+    /// <summary>Entries such as "attack_1,1,0.5": the clip, whether it loops, and its duration in seconds.</summary>
     public static void Animations(string? text, SkillProtoClient proto)
     {
         if (string.IsNullOrEmpty(text)) return;
@@ -25,7 +25,7 @@ internal static class SkillTexts
         }
     }
 
-    /// <summary>Entries such as "Sounds/sword|200|1": path, delay and speed. What comes after one that makes no sense is lost.</summary>
+    /// <summary>Entries such as "Sounds/sword|200|1": path, delay and speed. Parsing stops at an invalid entry.</summary>
     public static List<SFXCfg> Sounds(string? text)
     {
         if (string.IsNullOrEmpty(text)) return SkillManager.DefaultEmptyListSFXCfg;
@@ -39,7 +39,7 @@ internal static class SkillTexts
         return sounds;
     }
 
-    /// <summary>Pieces such as "{1,Sounds/wood}": the material that was hit, and its sound.</summary>
+    /// <summary>Entries such as "{1,Sounds/wood}": the material that was hit, and its sound.</summary>
     public static List<SFXCfg> SoundsByIndex(string? text)
     {
         if (string.IsNullOrEmpty(text) || text == "0") return SkillManager.DefaultEmptyListSFXCfg;
@@ -52,7 +52,7 @@ internal static class SkillTexts
     public static SFXCfg Sound(string? text) =>
         text?.Split('|') is [var path, _, _] ? new SFXCfg(0, path) : SkillManager.DefaultEmptySFXCfg;
 
-    /// <summary>Pieces such as "{Sounds/laugh,30}": a voice and its chance in percent.</summary>
+    /// <summary>Entries such as "{Sounds/laugh,30}": a voice line and its chance in percent.</summary>
     public static MoodSFXCfg Moods(string? text)
     {
         if (string.IsNullOrEmpty(text)) return SkillManager.DefaultEmptyMoodSFXCfg;

@@ -11,7 +11,7 @@ internal sealed class TimeWarp
     private bool _warps;
     private float _stopEnds = float.PositiveInfinity;
 
-    /// <param name="stopSeconds">How long a scale of 0 lasts.</param>
+    /// <param name="stopSeconds">How long a time scale of 0 lasts.</param>
     public void Set(float scale, float stopSeconds)
     {
         Clock.Scale = Math.Max(scale, 0);

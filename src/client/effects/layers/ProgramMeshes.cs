@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The shapes that mesh layers make out of a few numbers. All but the tube lie flat. Effects are drawn from both sides.</summary>
+/// <summary>Generates the meshes of mesh layers from a few parameters. All but the tube are flat. Effects are drawn double-sided.</summary>
 public static class ProgramMeshes
 {
     private const int DegreesOfASector = 10, LeastSides = 3;

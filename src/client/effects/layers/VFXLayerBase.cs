@@ -24,7 +24,7 @@ public class VFXLayerBase : Behaviour
     public bool m_bRotationEnabled, m_bRotationEnabled_X, m_bRotationEnabled_Y, m_bRotationEnabled_Z;
     public bool m_bScaleEnabled, m_bScaleEnabled_X, m_bScaleEnabled_Y, m_bScaleEnabled_Z;
 
-    /// <summary>Along the axes of its parent; else along its own.</summary>
+    /// <summary>Relative to the parent's axes; otherwise to its own.</summary>
     public bool m_bTranslateWorldSpace = true, m_bRotationeWorldSpace = true;
 
     /// <summary>The x curve is used for all axes.</summary>
@@ -95,7 +95,7 @@ public class VFXLayerBase : Behaviour
         return true;
     }
 
-    /// <summary>The value at the phase, or null for a curve that is none.</summary>
+    /// <summary>The curve's value at the current phase, or null when it isn't set.</summary>
     protected float? Sample(Curve? curve) => curve is { Keys.Count: >= 2 } ? curve.Evaluate(m_fPhase) : null;
 
     private float? Sample(Curve?[] curves, int axis, bool isEnabled) => isEnabled && axis < curves.Length ? Sample(curves[axis]) : null;

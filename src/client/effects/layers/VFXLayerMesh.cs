@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A layer that shows a ring, a beam, a fan or a card, whose picture may scroll or run through a sheet.</summary>
+/// <summary>A layer with a ring, a beam, a fan or a quad, whose texture may be animated.</summary>
 public sealed class VFXLayerMesh : VFXLayerTinted
 {
     public MeshType m_iMeshType;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A layer that moves a particle system, and may start it and set its speed.</summary>
+/// <summary>A layer that moves a particle system, and can start it and set its speed.</summary>
 public sealed class VFXLayerParticle : VFXLayerBase
 {
     public bool m_useParticleSystemControl;

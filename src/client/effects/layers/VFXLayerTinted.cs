@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A layer whose materials change their colour and dissolve.</summary>
+/// <summary>A layer that animates its materials' colour and dissolve effect.</summary>
 public abstract class VFXLayerTinted : VFXLayerBase
 {
     public bool m_bUseDiffuseColorGradient, m_bUseDiffuseColorIntensity;

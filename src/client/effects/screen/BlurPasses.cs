@@ -32,7 +32,7 @@ internal sealed class BlurPasses
     /// <summary>Blurs horizontally, then vertically, at the resolution of the smaller of the two textures.</summary>
     /// <param name="into">Null creates a texture of the source's size.</param>
     /// <param name="brightness">1 keeps the brightness.</param>
-    /// <param name="wide">With more samples.</param>
+    /// <param name="wide">Use more samples.</param>
     public RenderTexture Blur(RenderTexture source, RenderTexture? into, float pixelOffset, float brightness = 1, bool wide = false)
     {
         var blur = wide

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Only what lies at one distance is sharp.</summary>
+/// <summary>Blurs everything except what is at a certain distance.</summary>
 public sealed class DepthOfFieldComponent : PostProcessingComponentRenderTexture<DepthOfFieldModel>
 {
     private const int DepthBits = 24;

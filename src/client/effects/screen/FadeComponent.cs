@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Lays a colour over the picture, which fades and then stays for a while.</summary>
+/// <summary>Fades the picture to a colour, which then stays for a while.</summary>
 public sealed class FadeComponent : PostProcessingComponentRenderTexture<FadeModel>
 {
     private static readonly int s_color = Shader.PropertyId("_FadeColor");

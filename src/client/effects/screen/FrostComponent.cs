@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Ice grows in from the corners of the picture.</summary>
+/// <summary>Ice grows from the corners of the picture.</summary>
 public sealed class FrostComponent : PostProcessingComponentRenderTexture<FrostModel>
 {
     private static readonly int s_intensity = Shader.PropertyId("_FrostIntensity");

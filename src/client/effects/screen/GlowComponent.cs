@@ -12,7 +12,7 @@ public sealed class GlowComponent : PostProcessingComponentRenderTexture<GlowMod
 
     public override bool active => base.active && Settings.glowIntensity > 0;
 
-    /// <param name="layerMask">A bit for each layer that shines.</param>
+    /// <param name="layerMask">A bit for each layer that glows.</param>
     public void Set(float growIntensity, float blurOffset, int iterations, bool useDownsample, int layerMask)
     {
         Settings = new()

@@ -36,20 +36,20 @@ public static class GraphicsUtils
     /// <summary>Gets a material of this shader once and keeps it. Null when the shader doesn't exist.</summary>
     internal static Material? Fetch(ref Material? kept, string shader) => kept != null ? kept : kept = MaterialManager.Instance.Get(shader);
 
-    /// <summary>Fills the active target with what the material draws.</summary>
+    /// <summary>Draws the material over the whole active target.</summary>
     public static void RenderQuad(Material mat, int pass) => Blit(RenderTexture.Active, mat, pass);
 
     public static void RenderQuad(Material mat, Rect src, Rect dest, int pass) => Blit(RenderTexture.Active, mat, src, dest, pass);
 
-    /// <summary>Fills the target with what the material draws.</summary>
+    /// <summary>Draws the material over the whole target.</summary>
     public static void Blit(RenderTexture? renderTarget, Material mat, int pass) => Painter.Quad(renderTarget, mat, new Rect(0, 0, 1, 1), pass);
 
-    /// <summary>Draws the material's whole picture into a part of the target.</summary>
-    /// <param name="src">The part, in the units in which <paramref name="dest"/> is the whole target.</param>
+    /// <summary>Draws the material into a part of the target.</summary>
+    /// <param name="src">The part, in the same units as <paramref name="dest"/>, which is the whole target.</param>
     public static void Blit(RenderTexture? renderTarget, Material mat, Rect src, Rect dest, int pass) =>
         Painter.Quad(renderTarget, mat, new Rect(src.X / dest.Width, src.Y / dest.Height, src.Width / dest.Width, src.Height / dest.Height), pass);
 
-    /// <summary>Places a picture at a pixel of the target, in its own size.</summary>
+    /// <summary>Copies a texture to a pixel position of the target, without scaling.</summary>
     public static void Blit(Texture tex, RenderTexture renderTarget, Material mat, int x, int y)
     {
         mat.MainTexture = tex;

@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Shows the picture in coarse cells, or as little lamps.</summary>
+/// <summary>Shows the picture as coarse pixels, or as small lamps.</summary>
 public sealed class PixelateComponent : PostProcessingComponentRenderTexture<PixelateModel>
 {
     private static readonly int s_rows = Shader.PropertyId("_VerticalScale"), s_columns = Shader.PropertyId("_HorizontalScale");

@@ -4,6 +4,6 @@ namespace VisualEffect.PostProcessing;
 public abstract class PostProcessingComponentRenderTexture<T> : PostProcessingComponent<T> where T : PostProcessingModel
 {
     /// <summary>Sets the effect's values in the material that draws the picture.</summary>
-    /// <param name="source">The picture as the camera has drawn it.</param>
+    /// <param name="source">The camera's picture.</param>
     public abstract void Prepare(RenderTexture source, Material uberMaterial, Camera camera);
 }

@@ -8,7 +8,7 @@ public sealed class PlaneReflectionHelper : MirrorSurface
     /// <summary>A bit for each layer that is mirrored.</summary>
     public int m_cullingMask = -1;
 
-    /// <summary>How far above the floor the mirror lies.</summary>
+    /// <summary>The height of the mirror plane above the floor.</summary>
     public float m_offsetY;
 
     private RenderTexture? m_renderTexture;

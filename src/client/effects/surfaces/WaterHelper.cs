@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VisualEffect;
 
-/// <summary>Moves the waves of a water surface and, as far as the player's setting allows, shows what it mirrors and what lies under it.</summary>
+/// <summary>Animates the waves of a water surface and, depending on the player's settings, renders its reflection and refraction.</summary>
 public sealed class WaterHelper : MirrorSurface
 {
     private const string Setting = "Water";
@@ -12,7 +12,7 @@ public sealed class WaterHelper : MirrorSurface
     private static readonly int s_flow = Shader.PropertyId("_FlowParams"), s_water = Shader.PropertyId("_WaterParams"),
         s_offset = Shader.PropertyId("_WaveOffset"), s_scale = Shader.PropertyId("_WaveScale");
 
-    /// <summary>A bit for each layer that is seen in the water.</summary>
+    /// <summary>A bit for each layer that is visible in the water.</summary>
     public int m_reflectionMask = -1;
 
     private Quality m_quality = Quality.High;

@@ -1,4 +1,4 @@
 namespace HUD.NHUD;
 
-/// <summary>What the line about a player's doings says.</summary>
+/// <summary>The activity shown in a player's status line.</summary>
 public enum DynamicHUDType { Undefine = 0, AutoDungeon = 1 }

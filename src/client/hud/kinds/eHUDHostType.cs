@@ -1,6 +1,6 @@
 namespace HUD.NHUD;
 
-/// <summary>Whom a display is for: what the host is to the player, joined with what it is.</summary>
+/// <summary>The host of a display: its relation to the player combined with its kind.</summary>
 [Flags]
 public enum eHUDHostType
 {

@@ -1,6 +1,6 @@
 namespace HUD.NHUD;
 
-/// <summary>The pieces that displays are stacked from. The numbers are not those of <see cref="eHUDElementType"/>.</summary>
+/// <summary>The units of displays. The values differ from those of <see cref="eHUDElementType"/>.</summary>
 [Flags]
 public enum eHUDUnitType
 {

@@ -57,7 +57,7 @@ public sealed class HUDCombatUnitManager
         _ => null,
     };
 
-    /// <summary>How the names of the sprites begin that mark a follower's hit.</summary>
+    /// <summary>The prefix of the sprites that mark a follower's hit.</summary>
     public static string GetCombatImage(eHUDCombatType type, eHUDCombatUIType kind) => (kind, type) switch
     {
         (eHUDCombatUIType.Recover, _) => "Atlas993/Green_",
@@ -75,7 +75,7 @@ public sealed class HUDCombatUnitManager
         _ => "",
     };
 
-    /// <summary>Takes apart what a long fight has added.</summary>
+    /// <summary>Destroys the units that were added during a long fight.</summary>
     public void Clear()
     {
         foreach (var (_, floaters) in _looks)

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Moves a number along the curves for its kind of hit: to the right, up, its size and how much of it shows.</summary>
+/// <summary>Animates a number with the curves for its kind of hit: x, y, size and alpha.</summary>
 public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text, mark)
 {
     // One unit of a curve is 100 canvas units.

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>How a number over a head moves and ends.</summary>
+/// <summary>The animation of a number over a head, and its end.</summary>
 public abstract class HUDCurveAnimBase(Text text, Image? mark) : IHUDAnimObject
 {
     protected readonly Text text = text;
@@ -22,7 +22,7 @@ public abstract class HUDCurveAnimBase(Text text, Image? mark) : IHUDAnimObject
     public eHUDCombatType mCombatType { get; set; } = eHUDCombatType.Hit;
     public eHUDCombatUIType mUIType { get; set; }
 
-    /// <summary>Whether the sign of a follower stands before it.</summary>
+    /// <summary>Whether a follower's sign is shown before it.</summary>
     public bool IsMarked { get; set; }
 
     public bool IsOver => isOver;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>A number that stands still, for as many frames as its time says.</summary>
+/// <summary>A number that doesn't move, and is shown for a number of frames.</summary>
 public sealed class HUDCurveAnimFC(Text text, Image? mark) : HUDCurveAnimBase(text, mark)
 {
     public override void Refrash()

@@ -3,7 +3,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>A number or word that flies up and fades.</summary>
+/// <summary>A number or word that rises and fades.</summary>
 public sealed class sCombatUnitSaved
 {
     private readonly GameObject combatUI;

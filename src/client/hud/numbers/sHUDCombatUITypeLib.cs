@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The panel's templates of numbers; one that it lacks is null.</summary>
+/// <summary>The panel's templates for numbers; null for missing ones.</summary>
 internal sealed class sHUDCombatUITypeLib(Transform? library)
 {
     public readonly Transform? hudCombatUIPlayerHit = library?.Find("PlayerHit");

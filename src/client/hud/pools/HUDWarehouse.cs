@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Lends displays and keeps them for a while, as hosts come and go all the time. Owns the pools that their pieces come from.</summary>
+/// <summary>Lends displays, and keeps them for a while, since hosts appear and disappear all the time. Owns the pools of their units.</summary>
 public sealed class HUDWarehouse : Singleton<HUDWarehouse>
 {
     // Each pool belongs to the host type with the same index.
@@ -21,7 +21,7 @@ public sealed class HUDWarehouse : Singleton<HUDWarehouse>
         hudCombatUIManager = new(unitTypeLib.Find("BattleDataUnit"), runtimeRoot);
     }
 
-    /// <summary>Null when hosts of this kind show nothing.</summary>
+    /// <summary>Null if hosts of this kind show nothing.</summary>
     public HUDObject? BorrowHUDObject(eHUDHostType mask, HUDScheme? scheme)
     {
         if (scheme is not { hudUnits.Count: > 0 } || hudBaseUnitManager == null) return null;
@@ -34,7 +34,7 @@ public sealed class HUDWarehouse : Singleton<HUDWarehouse>
         return pool[^1].Borrow();
     }
 
-    /// <summary>A shown display for something that is no character, as the present map has them.</summary>
+    /// <summary>A visible display for an object that isn't a character, with the current map's scheme.</summary>
     public HUDObject? BorrowLabel(eHUDHostType mask)
     {
         var label = BorrowHUDObject(mask, HUDSchemeManager.Instance.GetHUDScheme(mask));

@@ -5,7 +5,7 @@ namespace HUD.NHUD;
 /// <summary>A display in the warehouse.</summary>
 internal sealed class sHUDSaved(HUDScheme scheme, List<sHUDSaved> host)
 {
-    /// <summary>Seconds that a display waits for its next host.</summary>
+    /// <summary>Seconds after which an unused display is destroyed.</summary>
     private const float HUDLIFETIME = 20;
 
     private readonly eHUDUnitType[] _units = [.. scheme.hudUnits];

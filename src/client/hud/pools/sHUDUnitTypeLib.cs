@@ -2,12 +2,12 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The panel's templates of units, and for each where its copies go and where their text and pictures are.</summary>
+/// <summary>The panel's templates for units, the canvas for each one's copies, and the paths of their text and images.</summary>
 internal sealed class sHUDUnitTypeLib
 {
     /// <param name="Text">The path to the text; null without one.</param>
-    /// <param name="Image0">The path to the picture, of a bar to its value.</param>
-    /// <param name="Image1">Of a bar the path to what was lost just now.</param>
+    /// <param name="Image0">The path of the image; for a bar, that of its value.</param>
+    /// <param name="Image1">For a bar, the path of the part that was lost just now.</param>
     public sealed record Template(Transform? Node, Transform? Canvas, string? Text = null, string? Image0 = null, string? Image1 = null);
 
     private const string Itself = "";

@@ -37,7 +37,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
     public Vector3 LocalPosition => unitSelf != null ? unitSelf.LocalPosition : Vector3.Zero;
     public float Width => unitWidth;
 
-    /// <summary>Where the next unit goes that stands on the left of this one.</summary>
+    /// <summary>The position of the next unit to its left.</summary>
     public Vector3 LocalLeftPos => unitLocationLeft;
 
     /// <summary>Of its row.</summary>
@@ -50,7 +50,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
         }
     }
 
-    /// <summary>Goes before the name that its piece has in the scene.</summary>
+    /// <summary>The prefix for the name of its object in the scene.</summary>
     public string Name
     {
         set
@@ -96,13 +96,13 @@ public abstract partial class HUDUnit : IRepayHUDUnit
         if (!visible) Park();
     }
 
-    /// <summary>Takes it off the screen until it is moved again.</summary>
+    /// <summary>Moves it off the screen until its next update.</summary>
     public virtual void Park()
     {
         if (hudUnitSaved != null) hudUnitSaved.Shown = false;
     }
 
-    /// <param name="location">The host's head on the canvas.</param>
+    /// <param name="location">The position of the host's head on the canvas.</param>
     public virtual void SetLocation(Vector3 location)
     {
         if (hudUnitSaved == null) return;
@@ -125,13 +125,13 @@ public abstract partial class HUDUnit : IRepayHUDUnit
 
     public virtual void SetLocationType(eHUDUnitLocationType type) => unitLocationType = type;
 
-    /// <summary>Gives its piece back the name of its template.</summary>
+    /// <summary>Resets its object's name to that of the template.</summary>
     public void Reset()
     {
         if (unitSelf != null && unitTypeName != "") unitSelf.GameObject.Name = unitTypeName[1..];
     }
 
-    /// <summary>Takes the colour that the scheme has for it.</summary>
+    /// <summary>Applies the scheme's colour.</summary>
     public virtual void RefrashOwerRes() { }
 
     public virtual void UpdateHUDUnit(float deltaTime) { }

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The title that a player has won, with its name on it.</summary>
+/// <summary>An achievement title, with its name on a badge.</summary>
 public sealed class HUDUnitAchiTitle : HUDUnit
 {
     private const float TextMargin = 5;
@@ -47,7 +47,7 @@ public sealed class HUDUnitAchiTitle : HUDUnit
         (hudAchiTitle.Material, curMaterial, effectType) = (cachedMateiral, null, 0);
     }
 
-    /// <summary>The text stands on the lower edge of the badge, and is lifted to its middle.</summary>
+    /// <summary>The text is aligned to the badge's lower edge, so it is moved up to the centre.</summary>
     private void PlaceText(float raise)
     {
         if (achiText == null) return;

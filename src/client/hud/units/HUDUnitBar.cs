@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>A bar in the look that the scheme has for its element.</summary>
+/// <summary>A bar with the scheme's look for its element.</summary>
 public abstract class HUDUnitBar : HUDUnit
 {
     private readonly HUDImageBar hudBarHp = new();

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Keeps the size of its template: the pictures of buffs are larger.</summary>
+/// <summary>Keeps the template's size, because the icons of buffs are larger.</summary>
 public sealed class HUDUnitBuff(HUDObject owner) : HUDUnit(owner, eHUDUnitType.Buff, eHUDElementType.Buff, eHUDUnitLocationType.OnLeftOfLast)
 {
     public override bool SetSprite(Sprite? sprite, eHUDElementType element)

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Whose side a player is on: beside its name, or above its bar where there are no names.</summary>
+/// <summary>The player's side: beside its name, or above its bar if there are no names.</summary>
 public sealed class HUDUnitCampMarked(HUDObject owner) : HUDUnit(owner, eHUDUnitType.CampMarked, eHUDElementType.CampMarked)
 {
     public override bool SetSpriteWithText(Sprite? sprite, string text, eHUDElementType element)

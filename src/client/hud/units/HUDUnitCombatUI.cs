@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Sends up a number for each hit. A number stays where its host was when it appeared.</summary>
+/// <summary>Shows a rising number for each hit. It stays where its host was at that time.</summary>
 public sealed class HUDUnitCombatUI(HUDObject owner) : HUDUnit(owner, eHUDUnitType.CombatUI, eHUDElementType.CombatUI, eHUDUnitLocationType.Free)
 {
     private readonly List<sCombatUnitSaved> combatUnitList = new(10);

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Marks the player who will get what a boss drops.</summary>
+/// <summary>Marks the player who will get a boss's drops.</summary>
 public sealed class HUDUnitDropOwn(HUDObject owner) : HUDUnit(owner, eHUDUnitType.DropOwn, eHUDElementType.DropOwn)
 {
     public override bool SetSprite(Sprite? sprite, eHUDElementType element)

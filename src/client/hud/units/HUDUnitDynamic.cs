@@ -7,7 +7,7 @@ public sealed class HUDUnitDynamic(HUDObject owner) : HUDUnitText(owner, eHUDUni
 {
     private const float IconSize = 60, Gap = 5;
 
-    /// <summary>The line of text stands below the picture.</summary>
+    /// <summary>The text is below the image.</summary>
     private float Lift => hudText != null ? hudText.Size + Gap : 0;
 
     public override void SetOffset(Vector3 offset) => base.SetOffset(offset + new Vector3(0, Lift, 0));

@@ -7,7 +7,7 @@ namespace HUD.NHUD;
 /// <summary>An emoji that a player shows for a few seconds.</summary>
 public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.Emoji, eHUDElementType.Emoji)
 {
-    // From the effect's metres to canvas units.
+    // Canvas units per metre of the effect.
     private const float Scale = 360;
 
     private VFXBase? emojiVFX;

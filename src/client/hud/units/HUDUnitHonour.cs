@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The badge of a rank, on the left of a name.</summary>
+/// <summary>The badge of a rank, to the left of a name.</summary>
 public sealed class HUDUnitHonour : HUDUnit
 {
     private const float TextMargin = 10;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The large bar of players, bosses and cars. Its row leaves room for the picture on its left.</summary>
+/// <summary>The large bar of players, bosses and cars. Its row leaves room for the image on its left.</summary>
 public sealed class HUDUnitLHp : HUDUnitBar
 {
     public HUDUnitLHp(HUDObject owner) : base(owner, eHUDUnitType.LBar, eHUDElementType.LHP)

@@ -4,7 +4,7 @@ namespace HUD.NHUD;
 
 public sealed class HUDUnitName(HUDObject owner) : HUDUnitText(owner, eHUDUnitType.Name, eHUDElementType.Name)
 {
-    /// <summary>Between a name and what stands on its left.</summary>
+    /// <summary>The distance between a name and the unit to its left.</summary>
     private const float Gap = 6;
 
     public override bool SetString(string text, eHUDElementType element)

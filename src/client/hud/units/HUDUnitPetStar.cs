@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The stars of a pet, on the left of its own name.</summary>
+/// <summary>The stars of a pet, to the left of its own name.</summary>
 public sealed class HUDUnitPetStar(HUDObject owner) : HUDUnit(owner, eHUDUnitType.PetStar, eHUDElementType.PetStar, eHUDUnitLocationType.OnLeftOfLast)
 {
     public override bool SetSprite(Sprite? sprite, eHUDElementType element)

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The name of a thing, from one colour to another.</summary>
+/// <summary>An item's name with a colour gradient.</summary>
 public sealed class HUDUnitSpecName : HUDUnitText
 {
     private readonly TextGradientShadow? gradientShadow;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>The flag of a player's country, on the left of its name. It keeps the size of its template.</summary>
+/// <summary>The flag of a player's country, to the left of its name. It keeps the template's size.</summary>
 public sealed class HUDUnitVIP(HUDObject owner) : HUDUnit(owner, eHUDUnitType.Vip, eHUDElementType.VIP, eHUDUnitLocationType.OnLeftOfLast)
 {
     private const float Margin = 2;

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public sealed partial class SceneLoader
 {
-    /// <summary>An object of a block: loads when the player comes near, fades in, and fades out before it goes.</summary>
+    /// <summary>An object in a block: it is loaded when the player comes near, fades in, and fades out before it is unloaded.</summary>
     private sealed class BlockObj(SceneLoader level, string filePath)
     {
         private const float DefaultAsyncloadingOverTime = 15;
@@ -17,7 +17,7 @@ public sealed partial class SceneLoader
         private MeshRenderer? meshRender;
         private bool asyncLoading;
         private float asyncLoadingTime;
-        // The renderer's own material, and the one that stands in for it during a fade.
+        // The renderer's own material, and the one that replaces it during a fade.
         private Material? cachedMaterial, fadeMaterial;
         private Color materialColor = Color.White;
 

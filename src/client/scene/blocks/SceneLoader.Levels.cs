@@ -36,7 +36,7 @@ public sealed partial class SceneLoader
     private FileClasses? FindLevel(string sceneName, bool copy) =>
         ResourcesUtils.ExistAsset(PathOfLevel(sceneName, copy), out m_levelFileClasses) ? m_levelFileClasses : null;
 
-    /// <summary>Answers the load, which ends in the next frame.</summary>
+    /// <summary>Returns the load operation, which finishes in the next frame.</summary>
     public AsyncOperation LoadScene(string sceneName, bool additive, bool countReferences, bool copy = false)
     {
         if (PackagedVariant(sceneName, copy) is { } variant) return Scenes.LoadAsync(variant, additive);
@@ -58,7 +58,7 @@ public sealed partial class SceneLoader
         if (m_levelFileClasses is { } level) ResourcesManager.sharedInstance.UpdateDepengdencyBundleReferenceCount(level, change);
     }
 
-    /// <summary>Gives the level's own renderers their places in its lightmaps.</summary>
+    /// <summary>Assigns the level's own renderers to their parts of its lightmaps.</summary>
     public void DoSettingDefaultSceneObjectsLightmapInfo()
     {
         foreach (var renderer in EngineObject.FindAllOfType<MeshRenderer>()) TakeLightmap(renderer, renderer.GameObject.Name, false);

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public sealed partial class SceneLoader
 {
-    /// <summary>A box of the level and what stands in it.</summary>
+    /// <summary>A box of the level, and the objects in it.</summary>
     private sealed class SceneBlockInfo(string name, Bounds box)
     {
         /// <summary>Seconds without the player nearby after which the block is unloaded.</summary>

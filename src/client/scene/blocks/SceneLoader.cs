@@ -30,7 +30,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Every renderer with a place in the level's lightmaps.</summary>
+    /// <summary>All renderers that use the level's lightmaps.</summary>
     public List<MeshRenderer> ListSceneMeshRenders => m_listSceneMeshRenders;
 
     /// <summary>Whether the blocks follow the player. Not needed while it stands still.</summary>
@@ -40,7 +40,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     public void SetPreloadPosition(Vector3 position) => m_preloadPosition = position;
 
-    /// <summary>Reads which blocks a level has; what was read before an error stays.</summary>
+    /// <summary>Reads the list of a level's blocks; what was read before an error is kept.</summary>
     public void LoadSceneBlockInfo(string levelName)
     {
         // The dragon level stays in memory beside every map, so its scenery isn't loaded in blocks.
@@ -182,7 +182,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         DefaultSort();
     }
 
-    /// <summary>The blocks in range come last, the nearest of them first.</summary>
+    /// <summary>Blocks in range are sorted to the end, the nearest of them first.</summary>
     private void DefaultSort() =>
         m_sceneBlockInfos.Sort((left, right) => left.enabled == right.enabled ? CompareDis(left, right) : left.enabled.CompareTo(right.enabled));
 

@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-// Map designers write the values as text, one after another.
+// In map files the values are written as text, one after another.
 public sealed partial class Message
 {
     private const string AnyFurther = "...";
@@ -17,7 +17,7 @@ public sealed partial class Message
         return def?.id ?? MessageId.UnDefine;
     }
 
-    /// <summary>Reads the values of a named message; an unknown name leaves them as they were.</summary>
+    /// <summary>Parses the values of a named message; for an unknown name they aren't changed.</summary>
     public static MessageId Parse(ref Params values, string name, string? source)
     {
         var id = FromMsgName(name, out var format);

@@ -4,7 +4,7 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-/// <summary>A request to the scene: what, from which map element, to which object, and a few values.</summary>
+/// <summary>A request to the scene: its type, its sender on the map, its receiver, and some values.</summary>
 public sealed partial class Message : BitMsg
 {
     public enum DataType { Unknown = 0, Bool = 1, UnsignedInteger = 2, Integer = 3, Float = 4, String = 5 }

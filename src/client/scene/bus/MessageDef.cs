@@ -54,6 +54,6 @@ public sealed class MessageDef(MessageId id, string format, string description)
 
     public static bool IsDefined(string name) => msgDefines.ContainsKey(name);
 
-    /// <summary>False, and no change, when the name is taken.</summary>
+    /// <summary>False, without any change, when the name is already in use.</summary>
     public static bool AddDef(MessageDef def) => msgDefines.TryAdd(def.name, def);
 }

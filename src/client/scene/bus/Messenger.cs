@@ -2,7 +2,7 @@ using Common.BitMsger;
 
 namespace ZuzOzidi;
 
-/// <summary>Carries scene messages, after a delay, from the elements of a map to its scene.</summary>
+/// <summary>Delivers messages from map elements to the scene, optionally after a delay.</summary>
 public sealed class Messenger(int poolSize) : MessageDaemon(poolSize == 0 ? PoolSize : poolSize, typeof(Message))
 {
     public const int PoolSize = 100;

@@ -91,7 +91,7 @@ sealed class DisplayBudget
     public bool CalcDisToCenter(Character character) =>
         Math2d.CollisionTest(m_centerObb, character.position2d) && character is not RobotPlayer { IsInHideArea: true };
 
-    /// <summary>Shares the budget out among the groups, by weight.</summary>
+    /// <summary>Distributes the budget among the groups by their weight.</summary>
     public void RefreshDisplay()
     {
         int totalAllWeight = GetTotalWeight(), displayAllCount = GameSettingManager.Instance.MaxRealRemotePlayerNum;
@@ -113,8 +113,8 @@ sealed class DisplayBudget
         return !IsCalculatePlayerLOD() || isSpecial || CalcCharacterLOD(player) ? ModelLODLevel.Default : ModelLODLevel.Hide;
     }
 
-    /// <summary>Puts a player into the first group that takes it.</summary>
-    /// <returns>Whether it may be shown now.</returns>
+    /// <summary>Adds a player to the first group that accepts it.</summary>
+    /// <returns>Whether it can be shown now.</returns>
     bool CalcCharacterLOD(Player player)
     {
         Remove(player);

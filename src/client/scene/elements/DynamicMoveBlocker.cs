@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>A gate or a bridge: its effect also slides from one place to another.</summary>
+/// <summary>A gate or a bridge, whose effect also slides from one position to another.</summary>
 public sealed class DynamicMoveBlocker : DynamicBlocker
 {
     public Vector3 m_targetOffset, m_targetRotation, m_targetScale = Vector3.One;

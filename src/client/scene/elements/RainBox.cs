@@ -2,7 +2,7 @@ using Mirad;
 
 namespace MapElement;
 
-/// <summary>Rain in a box above the element. The weather owns it and turns it on.</summary>
+/// <summary>Rain in a box above the element, turned on and off by the weather.</summary>
 public sealed class RainBox : SceneObject
 {
     public float m_boxHeight = 3, m_boxSize = 5, m_fallSpeed = 15;

@@ -6,7 +6,7 @@ namespace MapElement;
 // For the map editor: shows the model of what an element stands for.
 public abstract partial class SceneObject
 {
-    /// <summary>Replaces all that is below the element by a model.</summary>
+    /// <summary>Replaces the element's children with a model.</summary>
     public GameObject? LoadPrefab(string path)
     {
         if (FindTemplate(path) is not { } template) return null;

@@ -43,7 +43,7 @@ public abstract partial class SceneObject : Behaviour
 
     protected override void OnDestroyed() => Uninitialize();
 
-    /// <param name="range">How far the element reaches, when it has a volume.</param>
+    /// <param name="range">The size of the element, if it has a volume.</param>
     public virtual bool IsInTrigger(Vector3 position, out float range)
     {
         range = 0;

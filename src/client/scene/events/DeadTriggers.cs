@@ -10,7 +10,7 @@ public sealed class DeadTriggers
     /// <summary>With an empty list, the action runs at the next death of anybody.</summary>
     public void Add(List<int> characters, Action callBack) => _waiting.Add(new(characters, callBack));
 
-    /// <param name="isDead">Is it the death of the object with this id?</param>
+    /// <param name="isDead">Returns whether the dead object has this id.</param>
     public void Report(Predicate<int> isDead)
     {
         for (int i = _waiting.Count - 1; i >= 0; i--)

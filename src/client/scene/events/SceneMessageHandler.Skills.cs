@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-// What the first lesson gives the player.
+// The skills that the player gets in the first guide.
 sealed partial class SceneMessageHandler
 {
     private const uint DragonSkill = 100022;

@@ -22,7 +22,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     private LuaFunction? m_showInMainMenu, m_hideInMainMenu, m_openPanel;
     private bool m_isInitUITrigger;
 
-    /// <summary>Opens the panel of a function of the city.</summary>
+    /// <summary>The script function that opens the panel of a city function.</summary>
     public LuaFunction? OpenPanel => m_openPanel;
 
     private static BattleUIManager Panels => BattleUIManager.Instance;
@@ -37,7 +37,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         m_isInitUITrigger = true;
     }
 
-    /// <summary>False when the message is for somebody who isn't there.</summary>
+    /// <summary>False when the receiver doesn't exist.</summary>
     public bool Handle(Message message)
     {
         if (message.toId > LeftReceiver) return scene.FindEntity(message.toId)?.HandleGameMessage(message) ?? false;

@@ -10,7 +10,7 @@ public partial class GameSceneManager
 
     private dcitywarData? CityWar => currentMapAI == EMapAI.Manor ? dcitywarData.Get((int)mapId) : null;
 
-    // The guardian, its blocker and the door beside it.
+    // The guardian, its blocker and the door next to it.
     private List<int>? GateOf(int guardian) => CityWar?.DoorID?.Find(gate => gate.Count >= 3 && gate[0] == guardian);
 
     public void KingOfDragonCityLoadDoor(int monsterDataId)

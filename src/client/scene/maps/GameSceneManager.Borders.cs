@@ -25,7 +25,7 @@ public partial class GameSceneManager
 
     private static LuaScriptManager? Scripts() => LuaScriptManager.Instance.OrNull();
 
-    /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
+    /// <summary>2 on the border maps between servers; -1 while no scripts are running.</summary>
     public int GetBorderType() => Scripts()?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
 
     // The borders are distributed among the gates.
@@ -57,7 +57,7 @@ public partial class GameSceneManager
 
     public string GetStormDCTransferName(int borderId) => GetStormDCTransferName(transBorderList.Find(border => border.m_server_id == borderId));
 
-    /// <summary>What stands over a gate: a line for each border behind it.</summary>
+    /// <summary>The text over a gate: a line for each border behind it.</summary>
     public string GetStormTransferDoorName(int index)
     {
         if (!IsInStormDC) return "";

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// In the quiz room players answer by standing on the side of the O or of the X.
+// In the quiz room players answer by standing on the O side or the X side.
 public partial class GameSceneManager
 {
     private const int QuizRoomRow = 3300002;

@@ -17,7 +17,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
 
     private static LuaScriptManager? Scripts() => LuaScriptManager.Instance.OrNull();
 
-    /// <summary>The origin for a tower that the map doesn't have.</summary>
+    /// <summary>The position of a tower; the origin if the map doesn't have it.</summary>
     public static Vector3 GetTowerTransform(int index)
     {
         string number = index.ToString(CultureInfo.InvariantCulture);
@@ -43,7 +43,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
 
     public void OnMonsterSelect(ulong id) => Scripts()?.CallPushWithVoid("DemonicHuntingManager.OnMonsterSelect", id);
 
-    /// <summary>The ring around the place that the player stands on. There is one at most.</summary>
+    /// <summary>Shows the ring around the tower position on which the player stands. There is only one.</summary>
     public void ShowCirVFX(bool IsShow, Vector3 pos)
     {
         Remove(ref vfxID);
@@ -59,7 +59,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
 
     public void RemoveGuidVfx() => Remove(ref guidVfxID);
 
-    /// <summary>The sign over a tower that can be made stronger.</summary>
+    /// <summary>Shows the sign over a tower that can be upgraded.</summary>
     public void ShowUpLevelVfx(int index, bool IsShow)
     {
         if (index is < 0 or >= Towers) return;

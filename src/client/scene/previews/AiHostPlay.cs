@@ -20,7 +20,7 @@ public sealed class AiHostPlay : Behaviour
 
     public static int GenInstanceId() => ++InstanceIdGen;
 
-    /// <param name="transform">Holds the places where the fighters stand.</param>
+    /// <param name="transform">The parent of the markers for the fighters' positions.</param>
     public void SetPlayEnvironment(Transform transform, CreatePlayer createPlayer)
     {
         m_SceneRoot = transform;

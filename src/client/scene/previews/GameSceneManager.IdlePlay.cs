@@ -23,7 +23,7 @@ public partial class GameSceneManager
 
     private static Camera? CameraOf(Transform stage) => stage.Find("SelectPlayerCamera")?.Get<Camera>().OrNull();
 
-    /// <summary>Starts the fight, and shows it in a picture of x by y pixels.</summary>
+    /// <summary>Starts the fight, and renders it to a texture of x by y pixels.</summary>
     public void LoadAiHostScene(RawImage showImage, int x, int y)
     {
         showImage.GameObject.SetActive(false);

@@ -16,7 +16,7 @@ public partial class GameSceneManager
 
     public UIPatternGodWeapon? CreateUIPatternGodWeapon(int indexId, int dataId, int type) => LoadPanelObject<UIPatternGodWeapon>(indexId, dataId, type);
 
-    /// <param name="slotPlayer">Sits on the dragon when given.</param>
+    /// <param name="slotPlayer">The rider of the dragon, or null.</param>
     public UIPatternDragon? CreateUIPatternDragon(int modelId, int layer, GeneralPlayer? slotPlayer, bool bPlayerShape)
     {
         if (LoadPanelObject<UIPatternDragon>(0, modelId, (int)UIPatternObjectType.Dragon) is not { gameObject: { } thing } dragon) return null;
@@ -51,6 +51,6 @@ public partial class GameSceneManager
         return LoadEntity<T>(info, model => model.SwitchModelLod(SceneModelL0D.LOD0));
     }
 
-    /// <summary>A copy of the player to sit on a mount that is shown.</summary>
+    /// <summary>A copy of the player that rides a mount in a panel.</summary>
     public GeneralPlayer? CreateMountLocalPlayer() => localPlayer?.Clone(true);
 }

@@ -4,14 +4,14 @@ using VeRazov;
 
 namespace Mirad;
 
-// Shows a skill in a panel: somebody casts it at a dummy again and again, before a camera that draws into a texture.
+// Demonstrates a skill in a panel: a character casts it at a dummy again and again, and a camera renders that to a texture.
 public partial class GameSceneManager
 {
     private const int DummyMonster = 1101022;
     private const uint PreviewMana = 10000;
     private const float PreviewSeconds = 5;
 
-    /// <summary>Players by their careers and dragons by their models; hidden between two previews.</summary>
+    /// <summary>Players by career and dragons by model; hidden between two previews.</summary>
     private readonly Dictionary<int, Character> m_skillPriviewPlayerDict = [];
     private Character? m_skillPriviewPlayer;
     private CreateMonster? m_skillPriviewMonster;
@@ -20,7 +20,7 @@ public partial class GameSceneManager
 
     private static Camera? PreviewCamera() => GameObject.Find("skill/Camera").OrNull()?.Get<Camera>().OrNull();
 
-    /// <summary>A picture of x by y pixels in which the player's career casts a skill.</summary>
+    /// <summary>A texture of x by y pixels in which the player's career casts a skill.</summary>
     public RenderTexture TestPatternSkill(int x, int y, uint skillid) =>
         Preview(localPlayer is { } local ? CreateSkillPriviewPlayer(local.dataId, (int)local.QualityId) : null, x, y, skillid);
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Where caster and target stand in the corner of a level in which skills are shown.</summary>
+/// <summary>The positions of caster and target in the part of a level where skills are demonstrated.</summary>
 public sealed class SkillPreview : Behaviour
 {
     public Transform? CharacterPosition, NearMonster, FarMonster;

@@ -24,7 +24,7 @@ public partial class GameSceneManager
         for (int index = 1; index <= StatueCount; index++) LoadStormDCStatueByIndex(index);
     }
 
-    /// <param name="index">From 1; the last one is the city's lord.</param>
+    /// <param name="index">From 1; the last one is the lord of the city.</param>
     public StormDCCharacter? LoadStormDCStatueByIndex(int index)
     {
         var record = StatueRecord(index);

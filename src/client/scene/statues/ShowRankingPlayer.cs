@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The best of the arena and the leader of the ruling guild stand in the city as statues.</summary>
+/// <summary>Statues in the city: the best player of the arena, and the leader of the ruling guild.</summary>
 public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 {
     private const int Arena = 0, KingGuild = 66;
@@ -20,7 +20,7 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 
     private static List<int>? ArenaTitleList => Setting("JJCdiaoxiang");
 
-    /// <summary>How high over its feet the name of the guild's leader stands.</summary>
+    /// <summary>The height of the name above the statue's feet.</summary>
     private static float m_hudHigh => Setting("KingGuildEffigyHUD") is [var height, ..] ? height / 100f : UsualNameHeight;
 
     public void RequireRankingData()

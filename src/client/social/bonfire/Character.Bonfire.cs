@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// The way to a seat at the guild's bonfire.
+// Walking to a seat at the guild's bonfire.
 public partial class Character
 {
     private const float BonfireOrderSeconds = 10, OnSeat = 0.1f;

@@ -15,7 +15,7 @@ public sealed class GuildActor : Monster
     private int standPositionIndex;
     private Vector3 _goal;
 
-    /// <summary>The seat that it is on its way to; less than 1 for none.</summary>
+    /// <summary>The seat to which it is walking; below 1 for none.</summary>
     public int ElemeSit { get; private set; } = NoSeat;
 
     public bool IsDelivering => m_stateAutomat?.currentState is SA_ActorSendBBQ;
@@ -53,7 +53,7 @@ public sealed class GuildActor : Monster
         SetBirthPositionIndex(Camp.GetBirthPostionIndex());
     }
 
-    /// <summary>Carries a plate to the nearer side of a seat; false when nobody sits there.</summary>
+    /// <summary>Carries a plate to the closer side of a seat; false when nobody sits there.</summary>
     public bool Eleme(int sit)
     {
         if (Camp.GetTudiStandPos(sit, 1) is not { } left || Camp.GetTudiStandPos(sit, 2) is not { } right) return false;
@@ -84,7 +84,7 @@ public sealed class GuildActor : Monster
         Camp.GenPlate(sit);
     }
 
-    /// <param name="show">Takes the skewer; else the plate.</param>
+    /// <param name="show">Hold the skewer; otherwise the plate.</param>
     public void RefreshEquip(bool show)
     {
         if (show) ShowBBQ();

@@ -13,7 +13,7 @@ public sealed partial class GuildCampAiManager
 
     private readonly Dictionary<int, Transform> PlateInfo = [];
 
-    /// <summary>Between the seat and the fire: on the table where two sit, else on the ground.</summary>
+    /// <summary>Between the seat and the fire: on the table if two players sit there, otherwise on the ground.</summary>
     public Vector3 GetPlatePos(int sit)
     {
         if (BonfireSeat.At(sit) is not { } place) return Vector3.Zero;

@@ -8,7 +8,7 @@ namespace Mirad;
 // Which player sits on which seat.
 public sealed partial class GuildCampAiManager
 {
-    /// <summary>The codes of those at a seat; 0 for a free place.</summary>
+    /// <summary>The codes of the players on a seat; 0 for a free place.</summary>
     public sealed class SitInfo(int sit)
     {
         public readonly int m_sit = sit;
@@ -17,7 +17,7 @@ public sealed partial class GuildCampAiManager
         public bool Holds(ulong player) => player != 0 && (player == m_playerId1 || player == m_playerId2);
     }
 
-    /// <summary>What the server calls a player's getting up.</summary>
+    /// <summary>The server's value for a player who has stood up.</summary>
     internal const int StoodUp = 1;
 
     private const float NearSeat = 5;
@@ -69,7 +69,7 @@ public sealed partial class GuildCampAiManager
         Seat(seat.m_playerId2, seat);
     }
 
-    /// <summary>Seats a character when its walk ends, if that is near the place.</summary>
+    /// <summary>Seats a character at the end of its walk, if it is close enough to the place.</summary>
     internal void SeatOnArrival(Character who, int point, Vector2 place) => _coming = (who, point, place);
 
     private void CheckArrival()
@@ -129,7 +129,7 @@ public sealed partial class GuildCampAiManager
     }
 
     /// <param name="target">Its partner; 0 for none.</param>
-    /// <param name="sitpos">Which of the seat's two places it takes.</param>
+    /// <param name="sitpos">Which of the seat's two places it gets.</param>
     public void FindPlayerStartBBQ(ulong code, ulong target, int point, int sitpos)
     {
         if (FindPlayer(code) is not { } player) return;

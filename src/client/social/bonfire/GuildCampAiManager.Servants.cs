@@ -9,7 +9,7 @@ public sealed partial class GuildCampAiManager
     private const float FirstPass = 10, SecondsBetweenPasses = 8, ShareOfSpeed = 0.3f;
     private const string Models = "Shaokao_tudi_modle";
 
-    // Before the seated player, to the left and to the right.
+    // In front of the seated player, to the left and to the right.
     private static readonly Vector3 sendPos1 = new(-1, 0, 1), sendPos2 = new(1, 0, 1);
 
     private readonly List<GuildActor> m_entities = [];
@@ -78,7 +78,7 @@ public sealed partial class GuildCampAiManager
         return Vector3.Zero;
     }
 
-    /// <summary>Where a servant stands to serve a seat: index 1 on the left, else on the right. Null when nobody sits there.</summary>
+    /// <summary>A servant's position at a seat: index 1 for the left side, otherwise the right. Null when nobody sits there.</summary>
     public Vector3? GetTudiStandPos(int sit, int index) =>
         m_sitInfo.TryGetValue(sit, out var seat) && (FindPlayer(seat.m_playerId1) ?? FindPlayer(seat.m_playerId2))?.transform is { } guest
             ? guest.TransformPoint(index == 1 ? sendPos1 : sendPos2)

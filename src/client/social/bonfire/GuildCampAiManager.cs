@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The party in the guild's camp: who sits where around the fire, and the servants who bring the food.</summary>
+/// <summary>The party in the guild's camp: the seats around the fire, and the servants who bring the food.</summary>
 public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 {
     private const int SecondsOfDay = 86400, FirePoint = 0;
@@ -19,7 +19,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>The hours of the feast, in seconds of the server's day. With 0 for either there is none.</summary>
+    /// <summary>Start and end of the feast, in seconds of the server's day. If either is 0 there is no feast.</summary>
     public void SetBonfireTime(int start, int end) => (startTime, endtTime) = (start, end);
 
     public void EnterScene()
@@ -82,7 +82,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
         (bbqModel, bbqvfx) = (null, null);
     }
 
-    /// <summary>A thing to hold or to put down, by its row of "Model".</summary>
+    /// <summary>Loads a prop by its row in the model table.</summary>
     public static Transform? LoadWeapon(int mid) => ModelData.Get(mid) is { } row ? LoadWeapon("Prefabs/Characters/Weapons/" + row.Weaponr) : null;
 
     public static Transform? LoadWeapon(string path)

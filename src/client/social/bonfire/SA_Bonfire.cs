@@ -4,10 +4,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Sits at the guild's bonfire and eats, alone or across a table from a partner, until the player walks away.</summary>
+/// <summary>Sits at the guild's bonfire and eats, alone or opposite a partner, until the player walks away.</summary>
 public sealed class SA_Bonfire : CharacterAutomatState
 {
-    /// <summary>A clip, and how often it is played in a row.</summary>
+    /// <summary>A clip, and its number of repetitions.</summary>
     private sealed record BonfireAnimation(string m_animation, int m_looptime)
     {
         public int play;

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Mirad;
 
-/// <summary>One thing that a couple does together, read from its row of "LoveDating". Times are in seconds, turns in degrees.</summary>
+/// <summary>One activity of a couple, from its row of "LoveDating". Times are in seconds, rotations in degrees.</summary>
 public sealed partial class DatingActionData(LoveDatingData row)
 {
     public sealed record DatingActionAnim(Vector2 animPos, float animRotate, string animName, bool isLoop, float runTime);

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Whom the player loves or has married, and how that shows on both.
+// The player's lover or spouse, and how the relationship is shown on both.
 public sealed partial class DatingActionManager
 {
     private const int Lovers = 1, Married = 2;
@@ -21,11 +21,11 @@ public sealed partial class DatingActionManager
         weddinginfo = new() { m_otherPlayerID = playerid, m_otherPlayerName = plaeyrName, m_state = (byte)state };
     }
 
-    /// <summary>For the player and its partner: 1 as lovers, 2 when married. 0 for anybody else.</summary>
+    /// <summary>1 for lovers and 2 for a married couple, if the player is one of them; otherwise 0.</summary>
     public int GetPlayerRelationship(ulong playerid) =>
         playerid != 0 && playerid == GetLoverID() || playerid == Scene.localPlayer?.code ? weddinginfo?.m_state ?? 0 : 0;
 
-    /// <summary>The player if it has that sex, else its partner.</summary>
+    /// <summary>The local player if it has that sex, otherwise its partner.</summary>
     public Player? GetPlayerWithSex(int sex) => Scene.localPlayer is { } player && player.Sex == sex ? player : Lover;
 
     /// <summary>Describes a player as the wife, husband or lover of its partner; empty for players outside the local player's couple.</summary>

@@ -24,7 +24,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     private float mtime, lifeTime, waitPlayerTime;
     private Slider? mSlider;
 
-    /// <summary>Where the player was first seen on the way to its place.</summary>
+    /// <summary>The player's last position on the way to its place.</summary>
     private Vector2 lastPos;
 
     public bool IsDatingAction => onDatingAction && !bDatingBreak;

@@ -56,7 +56,7 @@ public abstract class BasicTaskAction
         return true;
     }
 
-    /// <summary>Shows one of the task panels, which scripts drive.</summary>
+    /// <summary>Shows one of the task panels, which are scripted.</summary>
     protected static LuaUIBaseExecutor? ShowPanel(string name)
     {
         if (UIManager.Instance.FindUISceneByNameInLua(name) is not { } panel) return UIManager.Instance.OpenSceneInLua(name, $"ui/TaskPanel/{name}.lua");

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Shows a dialogue, and waits until the panel's script says that it is over. Maps run it too, without a task.</summary>
+/// <summary>Shows a dialogue, and waits until the panel's script reports its end. Maps also use it without a task.</summary>
 public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
 {
     private const int HighestPanelThatStays = 20;
@@ -14,7 +14,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
 
     public List<int> m_CutSceneIDList { get; } = cutSceneIDList ?? [];
 
-    /// <summary>The row of the person who is talked to; 0 for nobody.</summary>
+    /// <summary>The row of the NPC in the dialogue; 0 for none.</summary>
     protected virtual int Partner => m_Task?.taskData.trigerid ?? 0;
 
     public override void Enter()
@@ -32,7 +32,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         m_CurrentState = TaskActionState.Doing;
     }
 
-    /// <summary>Hands the script its lines; false when it has no function for that.</summary>
+    /// <summary>Passes the lines to the script; false when it has no function for that.</summary>
     protected virtual bool Begin(LuaTable script)
     {
         UIManager.Instance.HideMainMenuUIScene();

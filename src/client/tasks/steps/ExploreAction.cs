@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The player works on the spot, with sound, an effect and up to three clips, until the panel's script says that it is done.</summary>
+/// <summary>The player performs an action on the spot, with sound, effect and clips, until the panel's script reports its end.</summary>
 public sealed class ExploreAction : BasicTaskAction
 {
     private const int HighestPanelThatStays = 110;

@@ -5,7 +5,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Walks to an object of the map: a person, a trigger or a gate.</summary>
+/// <summary>Walks to an object on the map: an NPC, a trigger or a gate.</summary>
 /// <param name="m_SceneID">The map that the object is on; 0 for any.</param>
 /// <param name="m_isEnterMap">The object's id is a map's id; if no gate leads there, the server is asked for that map directly.</param>
 public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m_isEnterMap = false) : BasicTaskAction

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The dialogue in which a task is handed in.</summary>
+/// <summary>The dialogue for handing in a task.</summary>
 public sealed class ReplyDialogAction(List<int>? cutSceneIDList) : DialogueAction(cutSceneIDList)
 {
     protected override int Partner => Row.rewardtrigerid;

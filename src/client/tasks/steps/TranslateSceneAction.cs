@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Asks the server for the task's map, or for its dungeon.</summary>
+/// <summary>Requests the task's map, or its dungeon, from the server.</summary>
 public sealed class TranslateSceneAction : BasicTaskAction
 {
     public override void Enter()

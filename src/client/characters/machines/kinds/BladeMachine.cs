@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Turning blades, which cut each time the player steps into them.</summary>
+/// <summary>Rotating blades, which hurt the player each time it steps into them.</summary>
 public sealed class BladeMachine : CastingTrap
 {
     private SoundSource? m_sound;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A trap that casts its skill at the player who steps into it.</summary>
+/// <summary>A trap that casts its skill at a player who steps into it.</summary>
 public abstract class CastingTrap : PassiveDungeon
 {
     public override bool SetupStateAutomat()

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Casts its skill at the player whenever it can, but only while it is seen.</summary>
+/// <summary>Casts its skill at the player as often as possible, but only while it is visible.</summary>
 public sealed class FireMachine : ActiveDungeon
 {
     private float m_runTime;

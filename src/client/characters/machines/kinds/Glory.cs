@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Keeps a buff on the friendly monsters around it, where the client runs the fight.</summary>
+/// <summary>Gives nearby friendly monsters a permanent buff, where the client runs the fight.</summary>
 public sealed class Glory : AttackableDungeon
 {
     private int m_buffID;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Breaks at the first hit, whatever its health, and leaves a coin.</summary>
+/// <summary>Breaks at the first hit, whatever its health, and drops a coin.</summary>
 public sealed class Pot : AttackableDungeon
 {
     public override MachineType GetDungeonType() => MachineType.Pot;

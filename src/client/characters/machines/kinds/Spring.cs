@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Gives a buff to the player who steps into it, and needs a while to fill again.</summary>
+/// <summary>Gives a buff to a player who steps into it, then takes a while to refill.</summary>
 public sealed class Spring : PassiveDungeon
 {
     private float m_attackTime;

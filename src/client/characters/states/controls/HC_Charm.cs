@@ -3,5 +3,5 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Walks on the spot until the charm is over.</summary>
+/// <summary>Walks on the spot until the charm ends.</summary>
 sealed class HC_Charm(Character owner) : HC_Animated(owner, owner.Speed <= owner.WalkSpeed ? "walk" : "run", WrapMode.Loop);

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Plays its part of a couple's animation.</summary>
+/// <summary>Plays its role in a couple's animation.</summary>
 sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
 {
     readonly float m_lifeTime = DatingActionManager.Instance.GetDatingLifeTime();

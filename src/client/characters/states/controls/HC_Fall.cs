@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Falls, lies for a while and gets up by itself.</summary>
+/// <summary>Falls down, lies for a while and gets up again.</summary>
 abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_Timed(owner, clip, bit)
 {
     float m_time = 1.5f;

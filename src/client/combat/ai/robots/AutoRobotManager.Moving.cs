@@ -59,7 +59,7 @@ public sealed partial class AutoRobotManager
         return hides;
     }
 
-    /// <summary>The area with the most free points; -1 on a map without any.</summary>
+    /// <summary>The area with the most free points; -1 on a map without areas.</summary>
     public int GetMaxVacantAreaIndex(int excludedIndex, bool containHideArea)
     {
         (int best, int most) = (-1, -1);

@@ -39,7 +39,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     private float m_leaveRate;
     private int m_totalUsedRobotNum, m_requestRobotMaxMun;
 
-    /// <summary>The marked places of the map, by their ids.</summary>
+    /// <summary>The map's place points by their ids.</summary>
     public Dictionary<int, Vector3> placeInfos => m_placeInfos;
 
     /// <summary>-1 on a map without robots.</summary>

@@ -7,7 +7,7 @@ namespace CharacterBT;
 /// <summary>A character's behaviour as a tree of conditions and actions, read from a file.</summary>
 public sealed class BehaviorTree
 {
-    /// <param name="id">Names the file. Without one the tree is empty and does nothing.</param>
+    /// <param name="id">The number in the file's name. If the file is missing the tree is empty and does nothing.</param>
     public BehaviorTree(Character owner, int id)
     {
         Id = id;

@@ -49,7 +49,7 @@ public abstract class Node
     /// <summary>Null when the target is gone or dead.</summary>
     protected Character? LivingTarget => Scene.FindEntity(TargetCode) is Character target && !target.IsDead() ? target : null;
 
-    /// <summary>Where the owner stands to reach the target.</summary>
+    /// <summary>The position from which the owner can attack the target.</summary>
     protected Vector3 GetAttackPos(Character target)
     {
         var owner = Owner!;

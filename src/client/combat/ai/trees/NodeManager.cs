@@ -3,7 +3,7 @@ namespace CharacterBT;
 /// <summary>Creates nodes from their ids in the files.</summary>
 public static class NodeManager
 {
-    /// <returns>Null for numbers without a node.</returns>
+    /// <returns>Null for unknown ids.</returns>
     public static Node? CreateNode(int type, int typeEx) => (NodeType)type switch
     {
         NodeType.Root => new BTRoot(),

@@ -7,7 +7,7 @@ public sealed class DepthOfFieldModel : PostProcessingModel<DepthOfFieldModel.Se
         public float pixelOffset = 1;
         public int downSampeLevel = 2;
 
-        /// <summary>Where things are sharp and how far from there they still are, in metres.</summary>
+        /// <summary>The focus distance, and the range around it that is sharp, in metres.</summary>
         public float dofFocusDistance = 10, dofRange;
         public float dofIntensity = 1;
     }

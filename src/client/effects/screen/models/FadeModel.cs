@@ -7,7 +7,7 @@ public sealed class FadeModel : PostProcessingModel<FadeModel.Settings>
         public Color fadeColor = Color.Black;
         public float startAlpha = 1, endAlpha;
 
-        /// <summary>The seconds of the fade, and those for which the colour stays after it.</summary>
+        /// <summary>Duration of the fade, and how long the colour stays afterwards, in seconds.</summary>
         public float fadeTime = 5, lifeTime = 1;
     }
 }

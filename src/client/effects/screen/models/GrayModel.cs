@@ -4,7 +4,7 @@ public sealed class GrayModel : PostProcessingModel<GrayModel.Settings>
 {
     public struct Settings()
     {
-        /// <summary>How much of the colours goes in a second; below 0 they come back.</summary>
+        /// <summary>The change of saturation per second; below 0 the colours come back.</summary>
         public float graySpeed = 1;
     }
 }

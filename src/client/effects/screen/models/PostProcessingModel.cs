@@ -1,6 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>The settings of one effect on the whole picture. The template of the profile may give them other values to begin with.</summary>
+/// <summary>The settings of one post-processing effect. The profile's template may override the defaults.</summary>
 public abstract class PostProcessingModel : Component
 {
     private bool m_Enabled;
@@ -22,7 +22,7 @@ public abstract class PostProcessingModel : Component
     public virtual void OnValidate() { }
 }
 
-/// <typeparam name="TSettings">A new one holds the built-in values.</typeparam>
+/// Has the defaults when newly created.
 public abstract class PostProcessingModel<TSettings> : PostProcessingModel where TSettings : struct
 {
     internal TSettings m_Settings = defaultSettings;

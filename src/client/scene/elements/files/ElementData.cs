@@ -1,6 +1,6 @@
 namespace MapElement;
 
-/// <summary>The summary of an element's record. The kinds below differ in what follows the part that all records have.</summary>
+/// <summary>The summary of an element's record. The classes below differ in the fields after the common part.</summary>
 public abstract class ElementData
 {
     public string m_name = "";
@@ -9,7 +9,7 @@ public abstract class ElementData
     /// <summary>The way the element faces, in degrees.</summary>
     public float m_direction;
 
-    /// <summary>Reads one whole record. False for one without a name.</summary>
+    /// <summary>Reads a complete record. False if it has no name.</summary>
     public bool FillData(BinaryReader reader)
     {
         m_pos = reader.ReadVector();
@@ -18,7 +18,7 @@ public abstract class ElementData
         m_direction = reader.ReadSingle();
         m_name = reader.ReadName();
         m_id = reader.ReadInt32();
-        // The row of the element, and whether it is active.
+        // The id of the element's row, and whether it is active.
         reader.ReadInt32();
         reader.ReadBoolean();
         ReadOwnFields(reader);

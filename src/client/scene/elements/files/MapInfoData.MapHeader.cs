@@ -2,7 +2,7 @@ namespace MapElement;
 
 public static partial class MapInfoData
 {
-    /// <summary>Tells how many records of each kind a map's binary file has, where they begin and how long they are.</summary>
+    /// <summary>For each kind of record in a map's binary file: their number, their offset and their length.</summary>
     public sealed class MapHeader
     {
         public const int Version = 1;
@@ -23,7 +23,7 @@ public static partial class MapInfoData
         // The file contains doors, but its header has no fields for them.
         public int numTransferDoorTrap, useTransferDoorTrapOffset = -1, useTransferDoorTrapLength;
 
-        /// <summary>False for a file of another kind or version.</summary>
+        /// <summary>False for a file with another format or version.</summary>
         public bool Read(BinaryReader reader)
         {
             tag = reader.ReadBytes(Tag.Length);

@@ -3,7 +3,7 @@ namespace MapElement;
 // For the map editor: summaries of what a map's binary file contains.
 public static partial class MapInfoData
 {
-    /// <summary>Null when the file cannot be read; empty for a file of another kind.</summary>
+    /// <summary>Null when the file can't be read; empty for a file with another format.</summary>
     public static MapBody? LoadSceneMsg(string pathName, string sceneName) => ReadSummary(PathOf(pathName, sceneName, "", MapInfoFileName));
 
     /// <summary>The same with a complete path.</summary>

@@ -60,7 +60,7 @@ public static partial class MapInfoData
         return (count, offset, (int)writer.BaseStream.Position - offset);
     }
 
-    /// <summary>The kinds of monsters and of machines under the root, each once. False when the file cannot be written.</summary>
+    /// <summary>Writes the kinds of monsters and machines under the root, without duplicates. False when the file can't be written.</summary>
     public static bool SavePreLoadMapInfo(string pathName, string sceneName, GameObject root, string suffix) =>
         Save(PathOf(pathName, sceneName, suffix, PreLoadMapInfoData), writer =>
         {

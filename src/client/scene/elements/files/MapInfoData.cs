@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Reads what stands on a map: its objects, and the points that players and monsters walk between.</summary>
+/// <summary>Reads a map's contents: its objects, and the way points of players and monsters.</summary>
 public static partial class MapInfoData
 {
     public const string MapInfoFolderName = "MapInfo";

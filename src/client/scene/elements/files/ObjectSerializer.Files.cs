@@ -12,7 +12,7 @@ public sealed partial class ObjectSerializer
     private static string? m_xmlPath;
     private static XElement? m_xmlParser;
 
-    /// <summary>Null when the file is missing, or, with an error in the log, when it cannot be understood.</summary>
+    /// <summary>Null when the file is missing; also null, with an error in the log, when it is invalid.</summary>
     public static GameObject? DeserializeTree(string? aPath)
     {
         if (string.IsNullOrEmpty(aPath)) return null;

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace MapElement;
 
-/// <summary>The pieces that the records of map elements are made of.</summary>
+/// <summary>The data types used in the records of map elements.</summary>
 static class RecordPieces
 {
     private const ushort NameBytes = 32;

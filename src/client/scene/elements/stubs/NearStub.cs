@@ -6,7 +6,7 @@ namespace MapElement;
 public abstract class NearStub : SceneObject
 {
     public Entity? localPlayer { get; set; }
-    /// <summary>The square of the distance on the ground.</summary>
+    /// <summary>The squared distance on the ground.</summary>
     public float validDistance { get; set; }
 
     protected override void OnFrame()

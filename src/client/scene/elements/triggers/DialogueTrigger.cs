@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace MapElement;
 
-/// <summary>Starts a dialogue, once: when the player comes in, or when anybody does during a task.</summary>
+/// <summary>Starts a dialogue, once: when the player enters, or when anybody does during a task.</summary>
 public sealed class DialogueTrigger : VolumeElement
 {
     public List<int>? m_cutSceneIDLIst;

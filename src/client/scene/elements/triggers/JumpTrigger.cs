@@ -12,7 +12,7 @@ public sealed class JumpTrigger : ShapedElement
 
     public string m_vfxPath = Effects;
     public Vector3 m_targetPosition;
-    /// <summary>The pad at the target; below 1 when there is none.</summary>
+    /// <summary>The jump pad at the target; below 1 for none.</summary>
     public int m_nextTriggerID = -1;
 
     private VFXBase? m_vfx;

@@ -8,7 +8,7 @@ public sealed class SoundTrigger : ShapedElement
 {
     public enum ESoundType { SoundNormal = 0, Sound3D = 1 }
 
-    /// <summary>One sound, on an object below the trigger.</summary>
+    /// <summary>One sound, on a child object of the trigger.</summary>
     public sealed class SoundInfo : Behaviour
     {
         public string soundName = "";

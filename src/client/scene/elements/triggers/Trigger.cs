@@ -19,7 +19,7 @@ public class Trigger : ShapedElement
     public float m_outDelayTime;
     /// <summary>How often it can fire; 0 for no limit.</summary>
     public int m_totalTriggerCount;
-    /// <summary>Friendly monsters set it off instead of the player.</summary>
+    /// <summary>Fired by friendly monsters instead of the player.</summary>
     public bool m_isFriendCollide;
 
     protected int m_currentTriggerCount;

@@ -7,7 +7,7 @@ public abstract class TriggerVolume(TriggerVolume.VolumeType type)
 
     public VolumeType volumeType => type;
 
-    /// <param name="range">How far the volume reaches.</param>
+    /// <param name="range">The size of the volume.</param>
     public abstract bool Intersect(Vector3 point, out float range);
 
     public abstract bool Intersect(in Bounds bounds);

@@ -52,7 +52,7 @@ public abstract partial class VolumeElement : SceneObject
         InitCollider();
     }
 
-    /// <summary>Does the element have a collider of the shape that it names?</summary>
+    /// <summary>Does the element have a collider of the right shape?</summary>
     public bool CheckCollider() => m_triggerVolume?.volumeType == Shape && m_triggerVolume.GetCollider() != null;
 
     private bool IsTurned => MathF.Abs(Quaternion.Dot(Transform.LocalRotation, Quaternion.Identity)) <= SameRotation;

@@ -1,4 +1,4 @@
 namespace MapElement;
 
-/// <summary>A point of the graph that monsters walk on.</summary>
+/// <summary>A way point for monsters.</summary>
 public sealed class MonsterWayPoint : WayPoint;

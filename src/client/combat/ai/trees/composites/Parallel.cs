@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>Runs all its children, and succeeds when they all do at once.</summary>
+/// <summary>Runs all its children, and succeeds when all of them succeed in the same frame.</summary>
 public sealed class Parallel() : Composite(NodeType.Parallel)
 {
     public override EStatus Tick(float dt)

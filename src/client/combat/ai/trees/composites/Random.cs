@@ -2,13 +2,13 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Runs its children in a new order each time, until one succeeds.</summary>
+/// <summary>Runs its children in random order until one succeeds.</summary>
 public sealed class Random() : Composite(NodeType.Random)
 {
     readonly List<int> _order = [];
     Node? m_lastRunningNode;
 
-    /// <summary>The numbers below the count in a new order; the list is this node's own.</summary>
+    /// <summary>The numbers below the count in random order. The list is reused by the next call.</summary>
     public List<int> GetRandom(int count)
     {
         _order.Clear();

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace CharacterBT;
 
-/// <summary>Can the owner reach the point where it wants to collect?</summary>
+/// <summary>Can the owner reach the point where it is going to collect?</summary>
 [NodeTip("采集位置距离是否足够")]
 public sealed class Con_CollectionDis() : Condition(ConditionType.CollectionDis)
 {

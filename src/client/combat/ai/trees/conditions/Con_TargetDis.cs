@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>Is the owner near enough to where it would attack from?</summary>
+/// <summary>Is the owner close enough to its attack position?</summary>
 [NodeTip("攻击位置距离是否足够")]
 public sealed class Con_TargetDis() : Condition(ConditionType.TargetDis)
 {
