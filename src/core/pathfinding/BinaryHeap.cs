@@ -4,7 +4,7 @@ namespace Trevan;
 
 /// <summary>
 /// Gives the smallest item first, and never grows by itself.
-/// An added item stays below an equal parent, and a sinking one rises over the right of two equal children.
+/// Ties: an added item stays below an equal parent, and a sinking one swaps with the right one of two equal children.
 /// </summary>
 public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T>
 {
