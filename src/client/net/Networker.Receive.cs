@@ -71,7 +71,7 @@ public sealed partial class Networker
             m_net.Tick();
             DecodingMessage(m_net);
         }
-        // What the server sent before it closed the connection still counts.
+        // Messages that arrived before the server closed the connection are still handled.
         var connected = m_net is { connected: true };
         if (!connected && !m_lastConnectedFlag && recvQueueCount == 0) return;
         m_lastConnectedFlag = connected;
@@ -103,7 +103,7 @@ public sealed partial class Networker
             {
                 if (frame.id is not (GS2U_KeepAlive.ID or MessageType.MSG_Undefined)) continue;
                 m_recvQueue.Remove(frame);
-                // The answer to a heartbeat must not queue behind a hundred other messages.
+                // The answer to a heartbeat is handled first, and does not wait for the messages before it.
                 if (frame.id == GS2U_KeepAlive.ID) HanldeHeartMsg(frame);
             }
         }

@@ -23,7 +23,7 @@ public sealed partial class ResourcesManager
 
     private bool doLockedActionsFlag;
 
-    /// <summary>Everybody after the first who waited for the same load: one is called every other tick.</summary>
+    /// <summary>The callbacks of all but the first caller of the same load. One of them is called every other tick.</summary>
     public static Queue<UnlockedActionParams> m_unLockedAction { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = [];
 
     /// <summary>The id of a channel.</summary>

@@ -25,8 +25,8 @@ internal static unsafe partial class LuaNative
     public const int GcCollect = 2, GcCount = 3, GcStep = 5;
 
     /// <summary>
-    /// Says where the library is. The compiler binds the short functions below when it
-    /// meets them, before any code of theirs runs, so this has to come first of all.
+    /// Registers the library's location. The JIT compiler binds the SuppressGCTransition functions below when it
+    /// compiles a call to them, so this has to run before everything else.
     /// </summary>
 #pragma warning disable CA2255
     [ModuleInitializer]
@@ -54,7 +54,7 @@ internal static unsafe partial class LuaNative
     [DllImport(Library), SuppressGCTransition] public static extern int lua_rawget(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_rawgeti(nint L, int index, long key);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_setmetatable(nint L, int index);
-    /// <summary>Only for values that are strings already: a number would be changed in place.</summary>
+    /// <summary>Only for values that are strings already: Lua converts a number on the stack to a string.</summary>
     [DllImport(Library), SuppressGCTransition] public static extern byte* lua_tolstring(nint L, int index, nuint* length);
 
     // Functions that allocate. Finalizers of scripts may run inside them; those are guarded and never raise.
@@ -66,7 +66,7 @@ internal static unsafe partial class LuaNative
     [DllImport(Library)] public static extern void* lua_newuserdata(nint L, nuint size);
     [DllImport(Library)] public static extern void lua_rawset(nint L, int index);
     [DllImport(Library)] public static extern void lua_rawseti(nint L, int index, long key);
-    /// <summary>Raises only for a key that the table does not have: hand back the keys that it gave.</summary>
+    /// <summary>Raises an error only for a key that is not in the table, so always pass the key of the previous call.</summary>
     [DllImport(Library)] public static extern int lua_next(nint L, int table);
     [DllImport(Library)] public static extern int luaL_ref(nint L, int table);
     [DllImport(Library)] public static extern void luaL_unref(nint L, int table, int reference);

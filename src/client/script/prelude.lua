@@ -5,10 +5,10 @@ local error, pcall, select, type, next, rawget, rawset = error, pcall, select, t
 local getmetatable, setmetatable, tostring, traceback = getmetatable, setmetatable, tostring, debug.traceback
 local getinfo = debug.getinfo
 
--- Native modules of the system look for the functions of Lua where every library sees them. On Linux they aren't there by themselves.
+-- Native modules need Lua's functions among the global symbols. On Linux they only get there by loading the library with "*".
 package.loadlib("liblua5.3.so.0", "*")
 
--- A module that is still running has not returned what the other one wants of it.
+-- Two modules that require each other cannot work: the first has not returned its value yet.
 local function refuse_cycle(name, chunk)
   local level = 2
   local info = getinfo(level, "f")
@@ -51,7 +51,7 @@ local function guarded(set)
   return function(value, metatable)
     local finalizer = type(value) == "table" and type(metatable) == "table" and rawget(metatable, "__gc")
     if not finalizer then return set(value, metatable) end
-    -- Without the field the collector passes the table by.
+    -- Lua only registers a finalizer when __gc is set at this moment, so the field is removed during the call.
     rawset(metatable, "__gc", nil)
     local fine, message = pcall(set, value, metatable)
     rawset(metatable, "__gc", finalizer)
@@ -106,7 +106,7 @@ local function type_of(class)
 end
 
 function ctype(class)
-  return (type_of(class)) -- In brackets, since a tail call would hide the line that asks.
+  return (type_of(class)) -- The brackets prevent a tail call, which would remove the caller's line from error messages.
 end
 
 -- Whether the game has an assembly of this name; it never loads another one.

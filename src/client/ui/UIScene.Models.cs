@@ -131,7 +131,7 @@ public partial class UIScene
     private void InitUIPatternObject(Character model, Transform parent, ModelPlacement placement, float scaleFactor, bool autoRelease)
     {
         var thing = model.gameObject!.Transform;
-        // Models keep their size in the world: a canvas unit is hundreds of times smaller than a metre.
+        // Cancels the canvas's scale, so that models keep their size in metres.
         KivoUtils.Reset(thing);
         thing.SetParent(parent);
         thing.LocalPosition = placement.Position;

@@ -7,7 +7,7 @@ public sealed partial class UIUpdateForm
 {
     private const float Megabyte = 1 << 20;
 
-    // In percent. While nobody knows how much there is to preload, the bar creeps up to here, by so much a second.
+    // In percent, and percent a second. While the amount to preload is unknown, the bar slowly fills up to the first value.
     private const float PreloadStart = 60, _speedPreload = 10;
 
     private GameObject _ProgressObj = null!, _IOSReviewObj = null!;

@@ -62,7 +62,7 @@ public static class BackDownload
 
     public static bool IsHighPriorityResPaused() => ThreadPool?.IsHighPriorityResPaused() ?? true;
 
-    /// <summary>Everything is here, on whichever level it came.</summary>
+    /// <summary>Whether all files have arrived, on any level.</summary>
     public static bool IsBaseResDownloadFinish() => ThreadPool is not null && s_open.Count == 0;
 
     public static bool IsHighProrityResDownloadFinish() => ThreadPool is not null && s_urgent.Count == 0;

@@ -55,12 +55,12 @@ public static partial class DownLoadAssetHelper
                 return true;
         }
         TryAutoDownloadAssets(true);
-        // An offer that was accepted for an earlier map does not answer for this one.
+        // Consent to the download for an earlier map does not count for this one.
         m_state = DownLoadAssetState.Idle;
         return !(StartSceneDownload(map.MapRes) | StartLevelLimitDownload(PlayerLevel));
     }
 
-    /// <summary>Whether what the map needs is too little to ask for.</summary>
+    /// <summary>Whether the missing files are small enough to be downloaded without asking.</summary>
     public static bool IsGameloadingDownloadFileCanSkipTip() => MissingSize(m_delayDownloadDatas) <= m_gameloadingDownloadFilesSkipSize;
 
     /// <summary>The player wants everything, now and in later runs.</summary>
@@ -86,7 +86,7 @@ public static partial class DownLoadAssetHelper
         Answer(m_cancelCallBack);
     }
 
-    /// <summary>For a player who declined the first map after the login.</summary>
+    /// <summary>Returns to the login when the player declines the download for the first map.</summary>
     public static void TryBackToLoginPanel()
     {
         const int SortOrder = 1810, CameraLayer = 3;
@@ -97,7 +97,7 @@ public static partial class DownLoadAssetHelper
         Networker.Instance.Disconnect(true);
     }
 
-    /// <summary>For a player whose download fails again and again.</summary>
+    /// <summary>Restarts the game when the download has failed repeatedly.</summary>
     public static void CancelDownloadSceneAssets() => RestarAPP();
 
     public static void RestarAPP() => PlatformToGame.restarAPP();
@@ -148,7 +148,7 @@ public static partial class DownLoadAssetHelper
         }
     }
 
-    // In every tick, since more may be asked for while the player thinks.
+    // Called in every tick, since more files may be requested while the question is open.
     private static void OpenHighPriorityDownloadingUI(List<MapFileData> reslist)
     {
         LuaCallCS.CloseSampleWait();
@@ -165,7 +165,7 @@ public static partial class DownLoadAssetHelper
         TransDelayDataToDownloadPool(false);
     }
 
-    /// <summary>Of the last kind in the catalogue's order that has a name.</summary>
+    /// <summary>The name of the files' last asset type, in the order of the enumeration, that has one.</summary>
     internal static string GetAssetTypeName(List<MapFileData> files)
     {
         var named = ClassesType.NONE;

@@ -70,7 +70,7 @@ public partial class BattleUIScene
         _ => $"x{count}",
     };
 
-    /// <summary>What becomes a pet or a mount shows how rare that is.</summary>
+    /// <summary>Items that turn into a pet or a mount show its rarity.</summary>
     private static void ShowPiece(GameObject cell, ItemData item)
     {
         if (item.ItemType is not (PetPiece or PetEgg or MountPiece or MountToken) || GetChildComponent<Image>(cell, "Piece") is not { } piece) return;

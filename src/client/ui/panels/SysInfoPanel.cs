@@ -27,7 +27,7 @@ public sealed class SysInfoPanel : UIScene
     /// <summary>Whole hours ahead of UTC.</summary>
     private static int Timezone => (int)(LuaScriptManager.GetInstance().Seclocal / 3600);
 
-    /// <summary>Has the clock written anew in the next frame.</summary>
+    /// <summary>Updates the clock's text in the next frame.</summary>
     public void UpdateNow() => curTime = 0;
 
     public void UpdatePowerNetInfo(bool force)

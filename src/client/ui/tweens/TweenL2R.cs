@@ -8,10 +8,10 @@ public sealed class TweenL2R : Behaviour
 
     private RectTransform? parentRect, transRect;
 
-    /// <summary>The paces of a second; below 0 to the left.</summary>
+    /// <summary>The speed in steps of <see cref="UnitsAPace"/> units a second; negative to the left.</summary>
     private int add = -Pace;
 
-    /// <summary>Names another label and frame than the own object and its parent.</summary>
+    /// <summary>Sets the label and its frame, when they are not this object and its parent.</summary>
     public void SetUI(EngineObject? trans, EngineObject? parent)
     {
         if (trans == null || parent == null) return;

@@ -13,10 +13,10 @@ public sealed class FileDownload : Download
     /// <summary>In milliseconds, between two tries.</summary>
     private const int _SLEEP_TIME = 500;
 
-    /// <summary>In bytes. No list of files comes near it.</summary>
+    /// <summary>In bytes; far more than any real file list needs.</summary>
     public const long LongestList = 64 << 20;
 
-    /// <summary>Files whose length nobody tells are lists and signatures.</summary>
+    /// <summary>The server gives the length of all files except lists and signatures.</summary>
     private const long LongestUnknownFile = LongestList;
 
     /// <summary>0 when it is not known.</summary>

@@ -10,7 +10,7 @@ namespace Tamsik.Update.Flow;
 /// </summary>
 public abstract partial class BaseFlow
 {
-    /// <summary>A download and its unpacked form lie side by side for a while.</summary>
+    /// <summary>Disk space for each byte to download: the packed and the unpacked file exist side by side for a while.</summary>
     protected const double RoomForEachByte = 2.5;
 
     private readonly object _answer = new();
@@ -24,7 +24,7 @@ public abstract partial class BaseFlow
 
     public int CurrentFlowResult { get; private set; }
 
-    /// <summary>Of the flow before this one.</summary>
+    /// <summary>The result of the previous flow.</summary>
     public int LastFlowResult { get; protected set; } = CodeDefine.RET_SUCCESS;
 
     /// <summary>Progress is counted in bytes that arrive, not in files.</summary>
@@ -50,7 +50,7 @@ public abstract partial class BaseFlow
 
     protected bool IsAborted => _isAborted;
 
-    /// <summary>0 for what is no number.</summary>
+    /// <summary>Returns 0 when the text is not a number.</summary>
     public static int ParseInt(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public virtual void Inititalize() => UseDownload = false;
@@ -113,7 +113,7 @@ public abstract partial class BaseFlow
         }
     }
 
-    /// <summary>What goes with a failure: the bytes that are missing on the disk.</summary>
+    /// <summary>A value that is reported with a failure, such as the missing disk space in bytes.</summary>
     public virtual double GetValue() => 0;
 
     public virtual object? GetObject() => null;

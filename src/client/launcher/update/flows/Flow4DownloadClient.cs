@@ -71,7 +71,7 @@ public sealed class Flow4DownloadClient : PackageFlow
         if (!PathUtils.TryJoinBelow(Folder, VersionFileNames.NameAt(url), out var target))
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
         ApkStorePath = target;
-        // One that the player has not installed yet only has to pass its checks again.
+        // A new program that was downloaded earlier but not installed yet is only checked again.
         if (File.Exists(target))
             File.Move(target, PartOf(target), true);
         return HandOver(Report(LauncherPoint.Client, Fetch(url, ParseSize(offer.AppSize), offer.AppMd5, target), url), target);

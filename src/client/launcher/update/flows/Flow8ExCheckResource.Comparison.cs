@@ -19,7 +19,7 @@ public sealed partial class Flow8ExCheckResource
     {
         if (parseLocalMapFiles() != CodeDefine.RET_SUCCESS)
         {
-            // The next try unpacks the package again, which has the list.
+            // Makes the next attempt unpack the package again, which contains the missing list.
             LocalXml!.save("", "", "false", "");
             return CodeDefine.RET_FAIL_TRANS_FAIL;
         }
@@ -67,7 +67,7 @@ public sealed partial class Flow8ExCheckResource
         }
         if (_changed.Contains(file))
             return true;
-        // One that is not in the data folder still lies in the package.
+        // A file that is not in the data folder is read from the package, and needs no check.
         if (!_isForceMd5Check || !File.Exists(InstalledPathOf(file)) || IsInstalled(file))
             return false;
         // "Resource to update, since its MD5 check failed after a major update"
@@ -81,7 +81,7 @@ public sealed partial class Flow8ExCheckResource
             return;
         file.FullPath = Waiting.PathOf(file.ReletePath);
         FileUtils.ClearWay(Waiting.Folder, file.FullPath);
-        // An earlier run may have left it as it came, or unpacked.
+        // An earlier run may have left the file packed or unpacked.
         var unpacked = PackedFile.NameOf(file.FullPath);
         var hasArrived = KeepIfRight(file, file.FullPath) | (unpacked != file.FullPath && KeepIfRight(file, unpacked));
         if (!hasArrived && !IsInstalled(file))

@@ -32,7 +32,7 @@ public sealed class ResourceVersionXml : VersionTree
     /// <summary>Addresses of players who test.</summary>
     public List<string> WhiteIp { get; set; } = [];
 
-    /// <summary>The file was protected on its way here, and so are the sums of everything that it lists.</summary>
+    /// <summary>The file came over a protected connection, so the checksums that it lists can be trusted.</summary>
     public bool IsTrusted { get; set; }
 
     /// <summary>The address for the reseller that this installation came from.</summary>
@@ -45,7 +45,7 @@ public sealed class ResourceVersionXml : VersionTree
         return address;
     }
 
-    /// <summary>Whether nobody can change the file on its way here. Another server counts no more than the one that named it.</summary>
+    /// <summary>Whether the file comes over a protected connection. The server in use and the one that named it must both have one.</summary>
     public static bool IsProtected(string remoteUrl) =>
         CodeSignature.IsProtected(remoteUrl) && CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(remoteUrl));
 

@@ -27,7 +27,7 @@ public sealed class BattleStagePanel : ActivityPanel
     private static int m_difficultyCount => HaidouGradeNewData.Count;
     private static bool IsLastGrade => Battle.CurrRealStage >= m_difficultyCount;
 
-    /// <summary>Only maps whose stages run against the clock have this panel.</summary>
+    /// <summary>Only maps whose stages have a time limit have this panel.</summary>
     internal static bool BelongsOn(GameSceneManager scene) =>
         scene.mapsettingData?.MapStage is [var first, ..] && MapStageData.Get(first)?.StageTarget is [[var kind, ..], ..]
         && kind == (scene.currentMapAI == EMapAI.SeaFight ? HoldsUntil : LastsUntil);

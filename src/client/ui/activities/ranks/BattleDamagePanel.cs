@@ -46,7 +46,7 @@ public sealed class BattleDamagePanel : ActivityPanel
         OpenBox(m_animation, clip: Clip);
     }
 
-    /// <summary>Comes with every hit, so all rows are written and sorted only once a second.</summary>
+    /// <summary>Called for every hit, so the rows are only updated and sorted once a second.</summary>
     public void UpdateDamage(ulong code)
     {
         if (!m_animation.IsShown()) return;

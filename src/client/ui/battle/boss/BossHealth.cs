@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>A boss's health in several bars, one under the other. The shown one follows the real one, through as many bars as it takes.</summary>
 public sealed class BossHealth
 {
-    // What is left of a way after which it counts as gone, and the shares of it that are gone in a frame.
+    // The distance at which an animated value snaps to its target, and the shares of the distance that it moves in a frame.
     private const float Close = 0.01f, m_slowSpeed = 0.1f, m_middleBarSpeed = 0.05f;
 
     // In bars.
@@ -26,7 +26,7 @@ public sealed class BossHealth
         Lag = 0;
     }
 
-    /// <summary>A small loss shows at once, and what was lost runs out behind it. Larger ones and healing run through the bars.</summary>
+    /// <summary>A loss of less than one bar shows at once, and the lost part fades out behind it. Larger losses and healing are animated.</summary>
     public void SetBossHP(long health)
     {
         var loss = m_nowTargetValue - InBars(health);

@@ -5,7 +5,7 @@ public sealed class LoopSliderRoll : Behaviour
 {
     public float m_minPosX, m_maxPosX;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float m_speed = 1;
     public Transform? m_targetTrans;
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Writes a text letter by letter. Coloured words come at once, so that no half mark is seen.</summary>
+/// <summary>Shows a text letter by letter. Coloured words appear at once, so that no incomplete tag is visible.</summary>
 public sealed class TypewriterEffect : Behaviour
 {
     private const string ColorEnd = "</color>";

@@ -8,7 +8,7 @@ public static class UIUtility
     public static string BlueString(string rStr) => Coloured("Blue", rStr);
     public static string WhiteString(string rStr) => Coloured("White", rStr);
 
-    /// <summary>Says nothing: a place for a breakpoint, or for a log line while looking for a fault.</summary>
+    /// <summary>Does nothing: a place for a breakpoint or a temporary log line.</summary>
     public static void Print(string rDesc) { }
 
     private static string Coloured(string colour, string words) => $"<color='{colour}'>{words}</color>";

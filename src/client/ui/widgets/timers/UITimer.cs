@@ -11,7 +11,7 @@ public sealed class UITimer : Behaviour
         MainMenuTimeModel = 4, OnlySecond = 5, RemainTime_DHMS = 6, RemainTime_DHM = 7,
     }
 
-    /// <summary>Up to so many seconds are counted by frames, more by the server's clock.</summary>
+    /// <summary>Times up to this many seconds are counted by frame time, longer ones by the server's clock.</summary>
     private const double LongestLocalTime = 20;
 
     private const float RefreshInterval = 0.5f;
