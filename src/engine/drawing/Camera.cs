@@ -58,6 +58,12 @@ public sealed partial class Camera : Behaviour
     /// <summary>The part of the target that it draws, 0 to 1.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
+    /// <summary>
+    /// The part of its picture that anybody will look at, 0 to 1. What lies wholly outside of it is not drawn. Other cameras don't take it over.
+    /// </summary>
+    [NotData]
+    public Rect NeededPart { get; set; } = new(0, 0, 1, 1);
+
     /// <summary>Null is the window.</summary>
     public RenderTexture? Target { get; set; }
 
@@ -106,6 +112,20 @@ public sealed partial class Camera : Behaviour
     public void ResetView() => _view = null;
 
     public void ResetProjection() => _projection = null;
+
+    /// <summary>The part of the picture in which a box is seen, 0 to 1. All of it when the box reaches behind the camera.</summary>
+    public Rect PartOf(in Bounds box)
+    {
+        Vector2 low = Vector2.One, high = Vector2.Zero;
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2 & 1) * 2 - Vector3.One;
+            var seen = WorldToViewport(box.Center + Vector3.Scale(box.Extents, side));
+            if (seen.z < Near) return new(0, 0, 1, 1);
+            (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+        }
+        return Rect.FromEdges(low.x, low.y, high.x, high.y);
+    }
 
     /// <summary>Takes over all settings, the place and the layer of another camera.</summary>
     public void CopyFrom(Camera other)

@@ -21,7 +21,7 @@ sealed class CameraPass
     public void Collect(Camera camera, Shader? replacement, string tag)
     {
         Matrix4x4 view = camera.View, viewProjection = camera.Projection * view;
-        Find(camera, view, new Frustum(viewProjection));
+        Find(camera, view, new Frustum(viewProjection, camera.NeededPart));
         for (var i = 0; i < _seen.Count; i++) _seen[i].Visual.Announce(camera);
         _list.Begin(viewProjection, camera.PixelWidth, camera.PixelHeight, replacement, tag);
         foreach (var (visual, distance) in _seen)

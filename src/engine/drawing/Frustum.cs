@@ -1,12 +1,13 @@
 namespace Mirad.Engine;
 
 /// <summary>The six planes around what a camera sees.</summary>
-readonly struct Frustum(in Matrix4x4 viewProjection)
+/// <param name="part">Of its picture, 0 to 1.</param>
+readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
 {
-    readonly Vector4 _left = viewProjection.GetRow(3) + viewProjection.GetRow(0);
-    readonly Vector4 _right = viewProjection.GetRow(3) - viewProjection.GetRow(0);
-    readonly Vector4 _bottom = viewProjection.GetRow(3) + viewProjection.GetRow(1);
-    readonly Vector4 _top = viewProjection.GetRow(3) - viewProjection.GetRow(1);
+    readonly Vector4 _left = viewProjection.GetRow(0) - viewProjection.GetRow(3) * (part.XMin * 2 - 1);
+    readonly Vector4 _right = viewProjection.GetRow(3) * (part.XMax * 2 - 1) - viewProjection.GetRow(0);
+    readonly Vector4 _bottom = viewProjection.GetRow(1) - viewProjection.GetRow(3) * (part.YMin * 2 - 1);
+    readonly Vector4 _top = viewProjection.GetRow(3) * (part.YMax * 2 - 1) - viewProjection.GetRow(1);
     readonly Vector4 _near = viewProjection.GetRow(3) + viewProjection.GetRow(2);
     readonly Vector4 _far = viewProjection.GetRow(3) - viewProjection.GetRow(2);
 

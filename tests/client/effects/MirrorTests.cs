@@ -66,6 +66,22 @@ public sealed class MirrorTests : EffectTest
         Assert.Throws<ArgumentException>(() => RenderTextureFactory.Release(picture));
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(6, false)] // in the eye's view, but nowhere near the small surface
+    public void Only_what_can_be_seen_in_the_mirror_is_drawn_for_it(float aside, bool isMirrored)
+    {
+        Surface<PlaneReflectionHelper>("Carvane/NoLit/Diffuse").Transform.LocalScale = Vector3.One * 0.1f;
+        var thing = new GameObject("thing");
+        thing.Transform.Position = new(aside, 2.5f, 9);
+        thing.Add<MeshFilter>().SharedMesh = StockMeshes.Cube;
+        var render = thing.Add<MeshRenderer>();
+        var viewers = new List<Camera>();
+        render.WillDraw += viewers.Add;
+        Step();
+        Assert.Equal(isMirrored ? 2 : 1, viewers.Count);
+    }
+
     public override void Dispose()
     {
         Camera.BeforeAnyRenders -= Note;
