@@ -35,14 +35,14 @@ public sealed class DungeonPanelTests : ActivityTest
         Enter(EMapAI.NormalMain, "OnClient=1");
         var star = At(Pages + "startPanel/GradeInfo/m_grid/Second").Get<Text>()!;
         var lit = star.Color;
-        Assert.StartsWith("The Sunken Ring | Win the fight | Health 100 / 50%", Line(Info + "DetailPanel"));
+        Assert.StartsWith("The Sunken Ring | Win the fight | Health 100%, 50% for a star", Line(Info + "DetailPanel"));
         Me.SetBattleHP(400, HPUpdateType.Normal);
         BattleManager.Instance.UpdateStarCondition(EStarType.HP, 0);
-        Assert.Equal("Health 40 / 50%", star.Value);
+        Assert.Equal("Health 40%, 50% for a star", star.Value);
         Assert.NotEqual(lit, star.Color);
 
         Pass(4.5);
-        Assert.StartsWith("Time left 0 /", BattleManager.Instance.GetStarText(1)); // This map has no time limit.
+        Assert.StartsWith("0 s left, ", BattleManager.Instance.GetStarText(1)); // This map has no time limit.
         Assert.True(Shows(Info + "startPanel"));
         Tap(Info + "openButton");
         Pass(10);
@@ -220,6 +220,6 @@ public sealed class DungeonPanelTests : ActivityTest
         BattleManager.Instance.UpdateStarCondition(EStarType.HP, 0);
         panel.UpdateData();
         Assert.Equal([false, false, false], Lit());
-        Assert.StartsWith("Win the fight | Health 40 / 50%", Line("BattleStarInfo"));
+        Assert.StartsWith("Win the fight | Health 40%, 50% for a star", Line("BattleStarInfo"));
     }
 }
