@@ -33,7 +33,6 @@ public abstract class GameTest : IDisposable
     {
         Ending();
         Game.Dispose();
-        Ended();
         Game = Begin();
     }
 

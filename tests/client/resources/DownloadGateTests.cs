@@ -72,6 +72,8 @@ public sealed class DownloadGateTests : RoadTest
             plain = Look();
         }
         Restart();
+        // Leaving a map full of monsters brings some managers back.
+        Singletons.DestroyAll();
         File.Delete(Folder + "/characters.json");
         Directory.Delete(PathUtils.STREAMINGASSETS_PATH, true);
         var edition = isSplit ? Split : Split with { LeftOut = [] };

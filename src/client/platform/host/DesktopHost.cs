@@ -114,14 +114,17 @@ public sealed class DesktopHost : IHostApplication
             // When started as "dotnet Game.dll", the name of the DLL has to be passed on too.
             var isOwnProgram = Path.GetFileNameWithoutExtension(program) != "dotnet";
             var words = Environment.GetCommandLineArgs().Skip(isOwnProgram ? 1 : 0).ToArray();
-            App.Quitting += () =>
+            App.Quitting += StartNext;
+
+            void StartNext()
             {
+                App.Quitting -= StartNext;
                 // Saved now, because the next process reads the settings at once.
                 StoredSettings.Save();
                 using var next = Process.Start(program, words);
                 // Tells a process that waits for this game to end which process replaces it.
                 File.WriteAllText(Path.Combine(AppPaths.PersistentData, "successor"), $"{next.Id}");
-            };
+            }
         }
         App.Quit();
     }
