@@ -1,0 +1,264 @@
+using Common;
+using Network;
+using Network.Messages;
+using UniCinematic;
+using VeRazov;
+using VisualEffect;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Cinematics: when entering a map, and on request. While one runs, the world is paused.
+public partial class GameSceneManager
+{
+    private const int NoEnd = -1;
+
+    private bool m_isSpecCinema;
+    private Vector3 m_moveTargetWaypointPos;
+
+    /// <summary>The first cinematic of the first guide has ended.</summary>
+    public bool firstEndCinematic;
+
+    /// <summary>The fight is paused, and nobody acts.</summary>
+    public bool IsCombatWait => m_IsCombatWait;
+
+    public void SetCombatWait(bool wait) => m_IsCombatWait = wait;
+
+    private void UpdateCombatWait() => m_IsCombatWait = false;
+
+    public void SetCutsceneType(ECutSceneType type) => m_cutSceneType = type;
+
+    /// <summary>Plays the map's cinematic or camera move for players who enter; false when there is none.</summary>
+    public bool TryStartEnterCutscene()
+    {
+        if (m_mapSettingData is not { } map) return false;
+        if (isLocalMode && map.ShowCount >= 1) BattleUIManager.Instance.ShowStartCountDown(map.ShowCount);
+        if (map.EnterCinematicPlay is not { Count: CinematicPlayIndexNum } play) return TryStartSimpleAnimationMove();
+        int type = play[CinematicPlayTypeIndex];
+        bool filmed = PlaysEnterFilm(type, play[CinematicPlayTaskIdIndex]) && StartEnterFilm(map);
+        // A camera move may follow the cinematic, depending on the type.
+        if (filmed && (string.IsNullOrEmpty(map.EnterCameraMove) || type == 0)) return true;
+        return StartEnterCameraMove(map) || TryStartSimpleAnimationMove();
+    }
+
+    private bool PlaysEnterFilm(int type, int task) => type switch
+    {
+        0 => TaskManager.Instance.GetCurrentTaskID() == task,
+        < 0 => false,
+        2 => true,
+        _ => !IsCityScene || Root.SupportFeatureHighPerformance,
+    };
+
+    private bool StartEnterFilm(MapsettingData map)
+    {
+        if (!TryStartCinematic(map.EnterCinematicName, 0, () =>
+            {
+                DatingReady();
+                Introduce(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
+                PlayEnterDialogue();
+            })) return false;
+        var films = CinematicManager.Instance;
+        films.UpdateCinematic(Clock.Delta);
+        bool talks = map.EnterCutsenceID is { Count: > 0 };
+        if (talks) AwaitIntroduction(EnterMapSpeakType.DialogueEnd, TaskTargetType.DialogueEnd);
+        else if (!films.IsCurrentCinematicLoop()) AwaitIntroduction(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
+        if (films.IsCurrentCinematicLoop()) PlayEnterDialogue();
+        return true;
+    }
+
+    private bool StartEnterCameraMove(MapsettingData map)
+    {
+        if (!TryStartCinematic(map.EnterCameraMove, 0, () =>
+            {
+                m_isSpecCinema = false;
+                m_IsCombatWait = BattleUIManager.Instance.IsFightCountedIn;
+                CameraManager.Instance.SetSmoothEndCallBack(null);
+            }, true)) return false;
+        m_isSpecCinema = true;
+        BattleManager.Instance.SetSpeakType(EnterMapSpeakType.CinemaEnd);
+        BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.CinemaEnd);
+        CinematicManager.Instance.SetSpecCinematic();
+        CinematicManager.Instance.UpdateCinematic(Clock.Delta);
+        return true;
+    }
+
+    private static void AwaitIntroduction(EnterMapSpeakType speech, TaskTargetType task)
+    {
+        BattleManager.Instance.SetSpeakType(speech);
+        BattleUIManager.Instance.SetTaskType(task);
+    }
+
+    private static void Introduce(EnterMapSpeakType speech, TaskTargetType task)
+    {
+        BattleManager.Instance.EnterMapSpeak(speech);
+        BattleUIManager.Instance.EnterTaskType(task);
+    }
+
+    private void PlayEnterDialogue() => TryStartEnterDialogue(() => Introduce(EnterMapSpeakType.DialogueEnd, TaskTargetType.DialogueEnd));
+
+    /// <summary>Starts one of the map's cinematics; false when it is already running or doesn't exist.</summary>
+    /// <param name="specCinematic">A mere camera move, which can't be skipped.</param>
+    public bool TryStartCinematic(string? name, float delayTime = 0, Action? endCallBack = null, bool specCinematic = false)
+    {
+        var films = CinematicManager.Instance;
+        if (string.IsNullOrEmpty(name) || !films.IsCinematicEnd(name)) return false;
+        films.EndCinematic(false);
+        LoadCinematic();
+        bool whole = false;
+        if (!films.InitCinematic(name, () => OnFilmStarts(whole), () => OnFilmEnds(name, whole, endCallBack), pushCurrentCinematic: true)) return false;
+        whole = !films.IsCurrentCinematicLoop() && !specCinematic;
+        films.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
+        if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
+        m_cutSceneType = ECutSceneType.Cinematic;
+        return true;
+    }
+
+    /// <param name="whole">It covers the whole screen, and the player has to wait.</param>
+    private void OnFilmStarts(bool whole)
+    {
+        SceneLoader.Instance.EnableUpdateSceneBlock(false);
+        OnStartCinematicCallBack();
+        if (!CinematicManager.Instance.IsCurrentCinematicLoop()) ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.Nothing_Mask);
+        if (!whole) return;
+        StopStorySounds();
+        StopLoaclCharacterAction(false);
+    }
+
+    /// <summary>Stops the voices of guides and of the story for a cinematic.</summary>
+    internal static void StopStorySounds()
+    {
+        SFXManager.Instance.StopSoundByPrefixName("yd_");
+        SFXManager.Instance.StopSoundByPrefixName("jq_");
+    }
+
+    private void OnFilmEnds(string name, bool whole, Action? end)
+    {
+        ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.LocalPlayer_Mask);
+        CSGuideManager.Instance.ShowGuideBySomeName(name);
+        OnEndCinematicCallBack();
+        StartPlayBirthEffect();
+        GameSig.Dymic.emit_OnCinematicEnd(name);
+        SceneLoader.Instance.EnableUpdateSceneBlock(true);
+        end?.Invoke();
+        if (whole) StopLoaclCharacterAction(true);
+    }
+
+    public void OnStartCinematicCallBack()
+    {
+        if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
+        ClosePhotoPanel();
+        ShowSceneEffects(false);
+        TaskManager.Instance.OnCinematicStart();
+        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.HideAllUIScene(null, "NewMainMenuPanel");
+        m_IsCombatWait = true;
+        StopCharactersCinematic();
+        localPlayer?.BreakSkill();
+    }
+
+    public void OnEndCinematicCallBack()
+    {
+        UIManager.Instance.SetCameraActive(UIManager.LayerUI_1, true);
+        if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
+        ShowSceneEffects(true);
+        TaskManager.Instance.OnCinematicEnd();
+        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
+        if (IsGuideScene) firstEndCinematic = true;
+        UpdateCombatWait();
+    }
+
+    private void ShowSceneEffects(bool show)
+    {
+        ShadowManager.Instance.EnableRenderShadowMap(show, -1);
+        if (m_sceneDynamicVFXEffects != null)
+            KivoUtils.SetLayer(m_sceneDynamicVFXEffects, show ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, recursive: true);
+        KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, show);
+        EnableSceneTip(show);
+    }
+
+    public void StopCharactersCinematic()
+    {
+        foreach (var list in m_characters.Values)
+            foreach (var character in list) character.StopCinematic();
+        localPlayer?.StopCinematic();
+    }
+
+    public void StartPlayBirthEffect() => localPlayer?.PlayBirthEffect();
+
+    /// <summary>Reads the map's films.</summary>
+    public void LoadCinematic()
+    {
+        if (m_mapSettingData is not { CinematicBin: { Length: > 0 } file }) return;
+        try
+        {
+            CinematicManager.Instance.LoadCinematic(ResourcesUtils.GetAssetRealPath("Cinematics/" + file));
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
+    }
+
+    /// <summary>Updates the cinematic; true while the world has to wait for it.</summary>
+    public bool UpdateCutScene(float dt)
+    {
+        var films = CinematicManager.Instance;
+        films.UpdateCinematic(dt);
+        switch (m_cutSceneType)
+        {
+            case ECutSceneType.Cinematic:
+                if (films.IsCinematicEnd() && !TryStartSimpleAnimationMove()) StartGamePlay();
+                if (films.IsCurrentCinematicLoop()) return false;
+                // The end of the cinematic has turned the scenery's updates on again, so they are turned off here.
+                if (!films.IsCinematicEnd() && !KivoUtils.GetActive(m_sceneDragonRoot.OrNull()?.GameObject))
+                {
+                    SceneLoader.Instance.EnableUpdateSceneBlock(false);
+                    SceneLoader.Instance.DoUpdateSceneBlock();
+                }
+                return !m_isSpecCinema;
+            case ECutSceneType.SimpleMoveAnimation when localPlayer?.IsMoveState() != true:
+                StartGamePlay();
+                break;
+            case ECutSceneType.SimpleMoveAnimation when Vector3.Distance(localPlayer.position, m_moveTargetWaypointPos) < 0.5f:
+                TryStartSimpleAnimationMove();
+                break;
+        }
+        return false;
+    }
+
+    public void StartGamePlay()
+    {
+        localPlayer?.actionCmdController?.FreezeInput(NoEnd);
+        m_cutSceneType = ECutSceneType.Undefine;
+    }
+
+    /// <summary>Walks the player to the next of the map's initial way points; false at the last one.</summary>
+    public bool TryStartSimpleAnimationMove()
+    {
+        if (localPlayer is not { } player) return false;
+        if (m_moveWayPointId < m_mapSettingData?.WaypointID && FindWayPointById(++m_moveWayPointId) is { } point)
+        {
+            player.actionCmdController?.FreezeInput(float.MaxValue);
+            m_moveTargetWaypointPos = point.pos.GetTerrainPosition();
+            player.MoveTo(m_moveTargetWaypointPos, 0);
+            player.Update(Clock.Delta);
+            m_cutSceneType = ECutSceneType.SimpleMoveAnimation;
+            return true;
+        }
+        player.PlayBirthEffect();
+        return false;
+    }
+
+    /// <summary>The couple has arrived at its date.</summary>
+    public void DatingReady()
+    {
+        if (IsDatingScene) Networker.Instance.SendMessage(new U2GS_TrystStart());
+    }
+
+    /// <summary>Ends the first lesson.</summary>
+    public void ExitGuideScene()
+    {
+        CloseUI();
+        if (globalSetupData.Get("City") is { } city) LoadScene(city.Param);
+        PlatformInterface.PLTrackEvent("tutoriol_completed");
+    }
+}

@@ -1,0 +1,117 @@
+using Common;
+using MapElement;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+public partial class GameSceneManager
+{
+    public const string CameraBounderRootName = "[CameraBounder]";
+    public const string MonsterStubRootName = "[MonsterStub]";
+    public const string WayPointRootName = "[WayPoint]";
+    public const string MonsterWayPointRootName = "[MonsterWayPoint]";
+    public const string DynamicBlockerRootName = "[DynamicBlocker]";
+    public const string DefaultStartPoint = "StartPoint1";
+    public const string MonsterDefaultStartPoint = "MonsterWayPoint";
+    public const string SceneEffectRootName = "Effects";
+    public const string SceneDynamicEffectRootName = "[SceneDynamicEffects]";
+    public const string SceneDragonRootName = "[DragonScene]";
+    public const string SceneOnHookRootName = "[OnHookScene]";
+    public const string SceneDirectionLightName = "tongyong_light";
+    public const string SceneRootName = "SceneRoot";
+    public const string SkillRootName = "SceneRoot/skill";
+    public const string MainCityStateLua = "gamestate/MainCityState.lua";
+    public const string BattleSceneStateLua = "gamestate/BattleSceneState.lua";
+    public const string SceneInfoExtName = "_Info.bytes";
+    public const uint DefaultStartPointId = 0;
+    /// <summary>Bits of what a map shows.</summary>
+    public const int DisplayFlagPet = 0, DisplayFlagGuard = 1, DisplayFlagRelic = 2, DisplayFlagWing = 3;
+    public const int GuideMapId = 2000999, SkyCityMapId = 2000003, StormDCMapId = 2000004, BorderMapId = 2109001;
+    public const int CinematicPlayTypeIndex = 0, CinematicPlayTaskIdIndex = 1, CinematicPlayIndexNum = 2;
+
+    /// <summary>What is updated instead of the world during a cut-scene.</summary>
+    public enum ECutSceneType { Undefine = 0, SimpleMoveAnimation = 1, Cinematic = 2 }
+
+    /// <summary>How the last game on the map ended.</summary>
+    public enum EGameEndType { Undefine = 0, Win = 1, TimeOut = 2, Death = 3 }
+
+    /// <summary>The light and fog of a scene that is shown instead of the map.</summary>
+    public struct SceneEnvironmentSetting
+    {
+        public int ambientMode;
+        public Color ambientLight, fogColor;
+        public bool fog;
+        public float fogStartDistance, fogEndDistance;
+    }
+
+    // The scene as a whole.
+    Transform? m_root;
+    EntityContainer? m_entityContainer;
+    readonly Dictionary<int, List<Character>> m_characters = [];
+    readonly Messenger m_msger = new(0);
+    HeartBeaterChecker? m_heartBeater;
+    ProloadAssetsStructure? m_gameProloadAssets;
+    List<int>? m_mapAISinglepveIDs, m_mapAITeampveIDs, m_mapAIGVGIDs;
+
+    // The current map.
+    ELoadingStep m_loadingFlag;
+    int m_mapId = -1;
+    MapsettingData? m_mapSettingData, m_lastMapSettingData;
+    MapAISettingData? m_mapAISetData;
+    CityModleShowData? m_cityModleShowData;
+    EMapAI m_currentMapAI = EMapAI.MainCity;
+    PKFlag m_currentPKType;
+    PKType m_mapPKType;
+    byte m_currentPKNum;
+    List<List<short>>? m_PKModeList = [];
+    byte m_sceneDisplayFlag = 255;
+    int m_sceneModelLod, m_sceneVFXLod;
+    string m_levelName = "", m_levelBGMusic = "", m_waypointsFileName = "", m_pathFileName = "", m_mapInfoFileName = "";
+    bool m_isChangedSceneAsset = true;
+    bool m_isLoadingScene;
+    uint m_teleportMapId;
+
+    // Its places and objects.
+    Navigator? m_navigator;
+    readonly PathGridCache m_pathDataStroe = new();
+    Transform? m_sceneObjectsRoot, m_wayPointRoot, m_monsterWayPointRoot, m_dynamicBlockerRoot;
+    Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
+    AsyncOperation? m_residentLoad;
+    GameObject? m_sceneVFXEffects;
+    SceneObject[]? m_sceneObjects;
+    readonly List<SceneObject> m_triggerObjectss = [];
+    WayPointPlanData? m_wayPointsData, m_monsterWayPointsData;
+    uint m_startPointId;
+    SceneEnvironmentSetting m_dragonSceneSetting;
+
+    // What holds the world back.
+    ECutSceneType m_cutSceneType;
+    bool m_IsCombatWait;
+    internal bool m_isPlayedEndCinematic;
+    EGameEndType m_gameEndType;
+    readonly List<TaskNpc> m_taskNpcData = [];
+
+    public int m_TriggerMainDungeonID;
+    /// <summary>Players of several servers meet here, so names include the server.</summary>
+    public bool isWorldServerState;
+    public int teamCount;
+
+    // What several concerns of the scene share.
+    private int m_moveWayPointId;
+    private bool m_isDealSettleFolw;
+    private TimedTask? m_delayPlayEndCinematic;
+    /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
+    internal uint m_cacheGameEndCinema;
+    private readonly SceneMessageHandler m_messages;
+    Teleportation? _teleportation;
+    private int m_monsterWave = Unknown, m_curWave;
+    readonly PostCreateCache m_postCreateCache;
+    readonly PostRemoveCache m_postRemoveCache = new();
+    private GameObject? m_moveDirectionVfxsObj;
+    private readonly DeadTriggers m_deadTriggers = new();
+}

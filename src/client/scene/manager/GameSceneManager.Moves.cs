@@ -1,0 +1,133 @@
+using Common;
+using MapElement;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Walks, stops and teleports the local player.
+public partial class GameSceneManager
+{
+    // The way down in the maps with floors.
+    const int NextFloor = 9998;
+    const float Arrived = 0.1f;
+
+    int m_changeSceneMapID, m_destinationTriggerID;
+
+    /// <summary>The trigger that the player is walking to; its panel opens on arrival.</summary>
+    public int DestinationTriggerID { get => m_destinationTriggerID; set => m_destinationTriggerID = value; }
+
+    /// <summary>Walks to the target of a row in the table of ways, through the map's exit if it is on another map.</summary>
+    public bool LocalPlayerMoveTo(int wayId)
+    {
+        if (UIMoveWayData.Get(wayId) is not { } way || way.NoMoveMap?.Contains(m_mapId) == true) return false;
+        TaskManager.Instance.EndCurTask();
+        if (way.Map == 0 || way.Map == m_mapId) return LocalPlayerMoveToTrigger(way.Trigger);
+        m_changeSceneMapID = way.Map;
+        return LocalPlayerMoveToTrigger(way.Map);
+    }
+
+    /// <summary>False when there is no such trigger, the player is controlled by hand, or is already there.</summary>
+    public bool LocalPlayerMoveToTrigger(int triggerId)
+    {
+        if (SinglePanelManger.Instance.inputControlPanel is { isJoystickDragging: true } || localPlayer is not { } player) return false;
+        if (FindSceneObject((uint)triggerId) is not { } trigger) return false;
+        DestinationTriggerID = triggerId;
+        player.SetFlag(ECharacterFlag.PathFinding, true);
+        var at = trigger.Transform.Position;
+        player.SetMoveTarget(new Vector2(at.x, at.z), null);
+        float reach = Arrived;
+        if (trigger is UITrigger && trigger.Get<SphereCollider>() is { } area && area != null)
+            reach = MathF.Pow(area.Radius + player.LogicBodyRadius, 2);
+        if (player.GetSqrDistance2d(at) < reach) return false;
+        UIVFXManager.Instance.PlayPathFindingVFX();
+        return true;
+    }
+
+    public void LocalPlayerTeleportNextFloorNpc_TheSeaOfDemons() => TeleportNextFloor();
+
+    public void LocalPlayerTeleportNextFloorNpc_ColdWindForest() => TeleportNextFloor();
+
+    void TeleportNextFloor()
+    {
+        if (FindSceneObject(NextFloor) is not { } stairs) return;
+        Teleport(FuncExtend.GetTerrainPosition(stairs.Transform.Position), true);
+        DestinationTriggerID = NextFloor;
+        localPlayer?.SetFlag(ECharacterFlag.PathFinding, true);
+    }
+
+    /// <summary>Teleports the local player within the map, with an effect at both positions.</summary>
+    /// <param name="sendFlyMove">Report the new position to the server.</param>
+    public void Teleport(Vector3 target, bool sendFlyMove)
+    {
+        if (localPlayer is not { } player || player.IsDead()) return;
+        SceneLoader.Instance.LoadBlocksAround(target, useAsync: true);
+        ClosePhotoPanel();
+        player.BreakSkill();
+        player.StartTeleport();
+        _teleportation?.GiveUp();
+        _teleportation = new(player, target, sendFlyMove);
+        _teleportation.Start();
+    }
+
+    /// <summary>Plays the wiggle effect once; null where it isn't available.</summary>
+    /// <param name="time">In the effect's own time, which it passes to the callback each frame.</param>
+    internal WiggleComponent? StartWiggleTeleport(
+        float maxIntensity, float time, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? revert)
+    {
+        var effects = VisualEffectManager.Instance;
+        if (localPlayer?.props == null) return null;
+        if (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent { active: true } wiggle) return null;
+        wiggle.SetDynmicWiggle(maxIntensity, time, maxSize, perFrame, revert, () => effects.EnableVisualEffect(CVisualEffectType.Wiggle, false));
+        return wiggle;
+    }
+
+    /// <summary>Disables the local player's input for some seconds; -1 enables it again.</summary>
+    public void FreezeLocalPlayer(float period)
+    {
+        if (localPlayer is not { } player) return;
+        player.ClearCurrentSelection();
+        if (player.actionCmdController is not { } controller) return;
+        controller.Clear();
+        controller.GetCmd().Reset();
+        controller.FreezeInput(period);
+    }
+
+    public void StopLoaclCharacterAction(bool active)
+    {
+        if (localPlayer is not { } player) return;
+        try
+        {
+            player.BreakSkill();
+            player.actionCmdController?.StopAction();
+            StandIdle(player);
+            player.SetActive(active);
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
+    }
+
+    static void StandIdle(Entity entity)
+    {
+        entity.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
+        entity.stateAutomat?.Update(0);
+    }
+
+    public void StopLocalMonsterMove()
+    {
+        foreach (var monster in monsters)
+        {
+            if (!monster.IsMoveState()) continue;
+            monster.actionCmdController?.StopAction();
+            StandIdle(monster);
+        }
+    }
+
+    public void ForceSyncLocalHerosPosition() => localPlayer?.Relics?.ResetRelic();
+}

@@ -1,0 +1,135 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using System.Text.Json.Nodes;
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public class SampleBuilderTests
+{
+    private static readonly string Sources = Path.GetFullPath(Path.Combine(Here(), "../../../sample"));
+
+    private static string Here([CallerFilePath] string file = "") => file;
+
+    private static byte[] Hex(string bytes) => Convert.FromHexString(bytes.Replace(" ", ""));
+
+    [Fact]
+    public void Two_builds_give_the_same_bytes()
+    {
+        var settings = new VersionFiles.Settings(InBundles: true);
+        var (one, other) = (SampleWorld.Build(new(Sources), settings), SampleWorld.Build(new(Sources), settings));
+        Assert.Equal(one.Files.Keys, other.Files.Keys);
+        foreach (var (path, bytes) in one.Files) Assert.True(bytes.AsSpan().SequenceEqual(other[path]), path);
+        Assert.Equal(FileSet.Zip(one.Files), FileSet.Zip(other.Files));
+    }
+
+    // A bone that a clip leaves out stays as the clip before left it: a runner who stops would keep a leg in the air.
+    [Fact]
+    public void Every_clip_poses_every_bone()
+    {
+        var clips = 0;
+        foreach (var (path, bytes) in SampleWorld.Build(new(Sources), new()).Files.Where(file => file.Key.EndsWith(".glb")))
+        {
+            // The model's description is the first piece of the file, behind 20 bytes of lengths and marks.
+            var model = JsonNode.Parse(bytes.AsSpan(20, BitConverter.ToInt32(bytes, 12)))!;
+            var bones = model["nodes"]!.AsArray().Count(node => node!["mesh"] == null);
+            foreach (var clip in model["animations"]?.AsArray() ?? [])
+            {
+                clips++;
+                var turned = clip!["channels"]!.AsArray().Count(channel => (string?)channel!["target"]!["path"] == "rotation");
+                Assert.True(turned == bones, $"{path}: {clip["name"]} poses {turned} of {bones} bones.");
+            }
+        }
+        Assert.True(clips > 20, $"Only {clips} clips.");
+    }
+
+    [Theory]
+    [InlineData("texts.csv", "key,EN_US,ZH_CN\nHello,Hello,", "texts.csv:2: Hello has no text in ZH_CN.")]
+    [InlineData("scripts/main.lua", "local a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
+    [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
+    [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
+    [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
+    [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: nothing can stand below Idle.")]
+    [InlineData("scripts/main.lua", "\ufefflocal a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
+    [InlineData("tables/BackmapNew.csv", "\"# one, two\"\n# three\nID,AUTOGTE,,\n1,2,,", "tables/BackmapNew.csv:3: unknown column \"AUTOGTE\". Nearest are AUTOGET, ")]
+    [InlineData("tables/BackmapNew.csv", "# a note\nID;AUTOGET\n1;2", "tables/BackmapNew.csv:2: commas are wanted between the values, not semicolons.")]
+    [InlineData("tables/BackmapNew.csv", "ID,AUTOGET\n1,2,,\n2,2,,5", "tables/BackmapNew.csv:3: there are 4 values for 2 columns.")]
+    [InlineData("resources/Prefabs/Monsters/Wolf.gltf", "{}", "resources/Prefabs/Monsters/Wolf.gltf: the builder makes a file of this name itself.")]
+    [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
+    [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
+    [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16", "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
+    public void Mistakes_are_refused_with_their_place(string file, string text, string message)
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
+            File.WriteAllText(Path.Combine(folder, file), text);
+            Assert.Contains(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), new())).Message);
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    [Fact]
+    public void A_text_in_another_encoding_is_refused_with_its_line()
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        // "你" as a Chinese spreadsheet writes it when nobody asks for UTF-8.
+        File.WriteAllBytes(Path.Combine(folder, "texts.csv"), [.. "key,EN_US,ZH_CN\n# \u00fc\nHello,Hello,"u8, 0xc4, 0xe3, .. "\n"u8]);
+        Assert.StartsWith("texts.csv:3: this is no UTF-8.", Assert.Throws<SourceException>(() => new SourceFolder(Sources, folder).Text("texts.csv")).Message);
+        Directory.Delete(folder, true);
+    }
+
+    // What spreadsheets make of a table: notes in quotes and as wide as the longest line, and quotes only where there must be some.
+    [Theory]
+    [InlineData("# \"a\", b\nkey,one,two\n1, x ,\"y, \"\"z\"\"\"\n")]
+    [InlineData("\"# \"\"a\"\"\",\" b\",,\r\nkey,one,two,\r\n1, x ,\"y, \"\"z\"\"\",\r\n,,,\r\n")]
+    [InlineData("\"# \"\"a\"\"\",\" b\",\"\",\"\"\n\"key\",\"one\",\"two\",\"\"\n1,\" x \",\"y, \"\"z\"\"\",\"\"")]
+    public void A_table_survives_a_spreadsheet(string text)
+    {
+        var csv = CsvFile.Read("a.csv", text);
+        Assert.Equal(["key", "one", "two"], csv.Columns);
+        Assert.Equal(["1", " x ", "y, \"z\""], Assert.Single(csv.Rows).Cells);
+    }
+
+    [Fact]
+    public void Small_files_have_the_expected_bytes()
+    {
+        // A skill without anything, one event with a flag, and a table of one sort of panel.
+        Assert.Equal(71, SkillFile.FromText("skills/7.skill", "").Length);
+        Assert.Equal(Hex("07 00 00 00 01 00 00 00 08 00 00 00 02 00 00 00 01 00 00"), SkillFile.FromText("skills/7.skill", "8 Hit knocks-back")[..19]);
+        Assert.Equal(Hex("""
+            00 00 00 00 01 00 00 00 01 00 41 01 00 00 00 01 00 41 01 00 42 00 00 00 00 00
+            00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00
+            """.ReplaceLineEndings(" ")), PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nA,B,persistent,"));
+        Assert.Equal(Hex("00 00 00 00 01 00 00 00 00 00 00 00 01 00 61 00 00 80 3F 00 00 00 40 00 00 00 00 00 00 00 00 00 00 00 00 00 00"),
+            WaypointFile.Write([new("a", 1, 2, [])]));
+    }
+
+    [Fact]
+    public void A_bundle_starts_with_its_sizes_and_its_only_block()
+    {
+        var bundle = BundleFile.Write([("a.txt", "one"u8.ToArray())]);
+        const int Head = 73;
+        var (size, block) = (Convert.ToHexString([0, 0, 0, (byte)bundle.Length]), Convert.ToHexString([0, 0, 0, (byte)(bundle.Length - Head)]));
+        Assert.Equal("4B69766F465300" + "00000006" + "352E782E7800" + "312E302E3000" + "00000000" + size + "0000001E" + "0000001E" + "00000000"
+            + new string('0', 32) + "00000001" + block + block + "0000", Convert.ToHexString(bundle.AsSpan(0, Head)));
+        Assert.Equal("PK"u8, bundle.AsSpan(Head, 2));
+    }
+
+    [Fact]
+    public void An_update_tells_where_each_file_lies_in_its_pack()
+    {
+        var (map, pack) = MapFile.Write([new("GenerateData/a.bin", "one"u8.ToArray()), new("b", "three"u8.ToArray())]);
+        var text = Encoding.ASCII.GetString(map);
+        const int sum = 32, gap = 128;
+        var firstEnd = gap + "GenerateData/".Length + "a.bin".Length + sum + 3;
+        Assert.StartsWith($"0000000000{firstEnd:D10}000000001300000000050000000032000000000300000000030000000000GenerateData/a.bin", text);
+        Assert.Equal("one"u8, pack.AsSpan(firstEnd - 3, 3));
+        Assert.Equal("three"u8, pack.AsSpan(firstEnd + gap + 1 + sum));
+    }
+}
