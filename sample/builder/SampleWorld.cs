@@ -48,7 +48,7 @@ public static class SampleWorld
         foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
         foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
         foreach (var file in sources.Files("trees", "*.tree")) files.Add($"AIConfig/{NameOf(file)}.bin", TreeFile.FromText(file, sources.Text(file)));
-        foreach (var file in sources.Files("films", "*.film")) files.Add($"Cinematics/{NameOf(file)}.byte", FilmFile.FromText(file, sources.Text(file)));
+        foreach (var file in sources.Files("cinematics", "*.cinematic")) files.Add($"Cinematics/{NameOf(file)}.byte", CinematicFile.FromText(file, sources.Text(file)));
         files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Has("curves.txt") ? sources.Text("curves.txt") : ""));
         if (sources.Has("emoticons.csv"))
             foreach (var (id, bytes) in EmoticonFile.FromCsv("emoticons.csv", sources.Text("emoticons.csv")))

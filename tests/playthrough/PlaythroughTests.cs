@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 /// <summary>The whole game as a newcomer plays it, in its real window. The pictures lie in artifacts/playthrough afterwards.</summary>
 public sealed partial class PlaythroughTests : IDisposable
 {
-    private static readonly Vector2 Stick = new(190, 170);
+    private static readonly Vector2 ControlPad = new(190, 170);
     private static readonly Vector2 Sword = new(1165, 122);
     private static readonly Vector2 Blessing = new(1088, 272);
 
@@ -44,7 +44,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Watch(2);
         player.Photograph("3 the city");
 
-        player.Hold(Stick, Stick + new Vector2(0, -90), "the gate to the field", () => MapOf(world) == 1002);
+        player.Hold(ControlPad, ControlPad + new Vector2(0, -90), "the gate to the field", () => MapOf(world) == 1002);
         player.See("To the city");
         player.Watch(3);
         player.Photograph("4 the field");
@@ -53,7 +53,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Watch(1.5f);
         player.Photograph("4 blessed");
 
-        player.Hold(Stick, Stick + new Vector2(-35, 90), "a monster that comes near", () => ToNearestMonster(world) < 3);
+        player.Hold(ControlPad, ControlPad + new Vector2(-35, 90), "a monster that comes near", () => ToNearestMonster(world) < 3);
         var monsters = Monsters(world);
         player.Await("a monster's death", () =>
         {

@@ -91,8 +91,8 @@ public static class InterfaceArt
         new("ring", 160, 160, 0, Ring),
         new("ring_light", 160, 160, 0, RingLight),
         new("slot", 96, 96, 0, Slot),
-        new("stick_back", 240, 240, 0, StickBack),
-        new("stick_knob", 112, 112, 0, StickKnob),
+        new("pad_back", 240, 240, 0, PadBack),
+        new("pad_knob", 112, 112, 0, PadKnob),
         new("bubble", 72, 64, 24, Bubble),
         new("arrow", 48, 48, 0, Arrow),
         new("lock", 48, 48, 0, Lock),
@@ -262,7 +262,7 @@ public static class InterfaceArt
         Rim(canvas, shape, 3);
     }
 
-    static void StickBack(SKCanvas canvas, SKRect area)
+    static void PadBack(SKCanvas canvas, SKRect area)
     {
         canvas.DrawCircle(area.MidX, area.MidY, 112, Brush.Glow(new(area.MidX, area.MidY), 112, Night.WithAlpha(40), Night.WithAlpha(150)));
         canvas.DrawCircle(area.MidX, area.MidY, 112, Stroke(GoldLight.WithAlpha(150), 3));
@@ -275,7 +275,7 @@ public static class InterfaceArt
         }
     }
 
-    static void StickKnob(SKCanvas canvas, SKRect area)
+    static void PadKnob(SKCanvas canvas, SKRect area)
     {
         using var shape = Circle(area.MidX, area.MidY, 48);
         Shadow(canvas, shape, 4, 130);

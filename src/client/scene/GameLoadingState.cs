@@ -99,7 +99,7 @@ public sealed class GameLoadingState : gxGameState
 
     public override void Update(float dt)
     {
-        // The first lesson runs without the server.
+        // The guide map runs without the server.
         if (Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult && Scene.IsGuideScene)
         {
             Scene.LoadingFlag = GameSceneManager.ELoadingStep.Nothing;

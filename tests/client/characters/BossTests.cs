@@ -10,8 +10,8 @@ using Monster = VeRazov.Monster;
 
 namespace Mirad.Tests;
 
-/// <summary>Bosses that enter and fall in a film, give up, or run away.</summary>
-public sealed class BossTests : FilmTest
+/// <summary>Bosses that enter and fall in a cinematic, give up, or run away.</summary>
+public sealed class BossTests : CinematicTest
 {
     private const int Star = 32, Runner = 33, Plea = 500, Farewell = 7, GotAway = (int)ECopySuccessType.BossReachPoint;
 
@@ -24,8 +24,8 @@ public sealed class BossTests : FilmTest
             {Runner},runner,4,6,1,1,300,300,2,999,0 1 2,1 1000; 86 300,,
             """);
         Table("DieEffect", "ID,DeadVFXDelay\n999,3");
-        Film("field", Second("Enter") + Second("Flee"));
-        Film("box_cinematic", Second("Fall"));
+        Cinematic("field", Second("Enter") + Second("Flee"));
+        Cinematic("box_cinematic", Second("Fall"));
         MonsterWays(("WayPoint1", 4, 2), ("WayPoint2", 10, 2), ("WayPoint3", 16, 2));
     }
 
@@ -195,11 +195,11 @@ public sealed class BossTests : FilmTest
     }
 
     [Fact]
-    public void A_finishing_move_on_a_boss_is_filmed_from_before_it()
+    public void A_finishing_move_on_a_boss_is_seen_from_the_front()
     {
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray\n{Slash},{Slash},0 0 5,2 0 0 3,0 500 0 1 0,0 9,1 1 0,10000");
         Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes,FaceToTarget,CinematicPath\n{Slash},1,\"attack,1,1\",1,1,Cinematics/finish.byte");
-        Film("finish", Second("attack"));
+        Cinematic("finish", Second("attack"));
         var (player, boss) = (Begin(), Wolf(1, 6, 2, kind: Runner));
         boss.SetDirection(Vector3.Forward);
         player.UseSkill(Slash, boss);
@@ -210,10 +210,10 @@ public sealed class BossTests : FilmTest
     }
 
     [Fact]
-    public void The_pose_of_a_victory_is_left_in_a_film_before_the_same_level_begins_again()
+    public void The_pose_of_a_victory_is_left_in_a_cinematic_before_the_same_level_begins_again()
     {
         Table("CharacterSwitch", "ID,ModelScal,WinRevertCinematic\n1,1,Rise");
-        Film("1_cinematic", Second("Rise"));
+        Cinematic("1_cinematic", Second("Rise"));
         var player = Begin();
         int ends = 0, frames = 0;
         player.TryPlayRevertGameEndCinematic(true, null, () => ends++);

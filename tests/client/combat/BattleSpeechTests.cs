@@ -51,7 +51,7 @@ public sealed class BattleSpeechTests : FightTest
     [InlineData(EnterMapSpeakType.CinemaEnd, EnterMapSpeakType.Normal, "")]
     [InlineData(EnterMapSpeakType.CinemaEnd, EnterMapSpeakType.CinemaEnd, "hello")]
     [InlineData(EnterMapSpeakType.DialogueEnd, EnterMapSpeakType.DialogueEnd, "")]
-    public void The_first_words_wait_for_a_film_and_are_dropped_for_a_dialogue(EnterMapSpeakType awaited, EnterMapSpeakType moment, string heard)
+    public void The_first_words_wait_for_a_cinematic_and_are_dropped_for_a_dialogue(EnterMapSpeakType awaited, EnterMapSpeakType moment, string heard)
     {
         Fighter();
         Fight(1.5);

@@ -8,7 +8,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>Whatever comes between a player and a map, it ends up where the server has it, and sees who is there.</summary>
-public sealed class BrokenJourneyTests : RoadTest
+public sealed class BrokenJourneyTests : EndToEndTest
 {
     private const uint City = 1001, Field = 1002, Trial = 1003;
 

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class BubbleTests : RoadTest
+public sealed class BubbleTests : EndToEndTest
 {
     private static PopDialogManager Bubbles => PopDialogManager.Instance;
 

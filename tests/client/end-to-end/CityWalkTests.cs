@@ -7,12 +7,12 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>Getting about in the sample's city.</summary>
-public sealed class CityWalkTests : RoadTest
+public sealed class CityWalkTests : EndToEndTest
 {
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     [Fact]
-    public async Task A_script_sends_the_player_to_somebody_and_the_stick_slides_it_along_a_wall()
+    public async Task A_script_sends_the_player_to_somebody_and_the_control_pad_slides_it_along_a_wall()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -28,13 +28,13 @@ public sealed class CityWalkTests : RoadTest
         Stroll(seconds: 4);
         Assert.InRange(Vector2.Distance(player.position2d, new(look.m_x, look.m_y)), 0.5f, 3.5f);
 
-        // A wall across the way, two metres to the south; the stick points south and a little to the east.
+        // A wall across the way, two metres to the south; the control pad points south and a little to the east.
         var start = player.position2d;
         Scene.navigator!.EnableBlocker(Scene.navigator.AddAABBBlocker(start + new Vector2(0, -3), new Vector2(40, 2)));
-        var stick = new Vector2(190, 170);
-        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = stick });
+        var pad = new Vector2(190, 170);
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = pad });
         Step();
-        Device.Window.Push(new InputEvent(InputEventKind.FingerMove) { Position = stick + new Vector2(50, -70) });
+        Device.Window.Push(new InputEvent(InputEventKind.FingerMove) { Position = pad + new Vector2(50, -70) });
         Stroll(seconds: 1.5f);
 
         var way = player.position2d - start;

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class DebugPanelTests : RoadTest
+public sealed class DebugPanelTests : EndToEndTest
 {
     [Fact]
     public async Task A_tester_finds_the_frame_rate_and_can_run_every_page()

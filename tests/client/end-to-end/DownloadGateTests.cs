@@ -9,7 +9,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>A game whose package lacks a map and a monster, which it fetches from the sample's content server while it is played.</summary>
-public sealed class DownloadGateTests : RoadTest
+public sealed class DownloadGateTests : EndToEndTest
 {
     private const int City = 1001, Field = 1002;
     private const string Wolf = "Prefabs/Monsters/Wolf", Prompt = "DownloadUserConfirm", Offer = "ComUI_Dialog_03/bgBox/";

@@ -6,7 +6,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The game in a host application that has a publisher's login, shop and gallery.</summary>
-public sealed class PublisherTests : RoadTest
+public sealed class PublisherTests : EndToEndTest
 {
     private readonly ScriptedHost _host = new();
 

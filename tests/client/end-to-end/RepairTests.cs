@@ -7,7 +7,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>An installed package whose files the player has repaired.</summary>
-public sealed class RepairTests : RoadTest
+public sealed class RepairTests : EndToEndTest
 {
     private const string Table = "GenerateData/Mapsetting.bin", Late = "Late/file.bin";
 

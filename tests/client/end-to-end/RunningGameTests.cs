@@ -8,7 +8,7 @@ using static Network.HeartBeaterChecker;
 namespace Mirad.Tests;
 
 /// <summary>What the player and the device do to a game that stands in the city.</summary>
-public sealed class RunningGameTests : RoadTest
+public sealed class RunningGameTests : EndToEndTest
 {
     static GameSceneManager Scene => GameSceneManager.Instance;
 

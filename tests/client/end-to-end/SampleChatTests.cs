@@ -5,7 +5,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The chat of the sample world, by way of its server.</summary>
-public sealed class SampleChatTests : RoadTest
+public sealed class SampleChatTests : EndToEndTest
 {
     private const string Chat = "ChatPanel";
 

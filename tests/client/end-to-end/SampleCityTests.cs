@@ -7,7 +7,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>Who is seen in the sample's city and in its panels.</summary>
-public sealed class SampleCityTests : RoadTest
+public sealed class SampleCityTests : EndToEndTest
 {
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static LocalPlayer Hero => Scene.localPlayer!;

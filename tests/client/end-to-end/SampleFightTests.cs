@@ -8,7 +8,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
-public sealed class SampleFightTests : RoadTest
+public sealed class SampleFightTests : EndToEndTest
 {
     private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
 

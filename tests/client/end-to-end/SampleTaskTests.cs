@@ -6,7 +6,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The sample's chain of tasks, played against its servers.</summary>
-public sealed class SampleTaskTests : RoadTest
+public sealed class SampleTaskTests : EndToEndTest
 {
     private const string Menu = "NewMainMenuPanel", Dialogue = "TaskDialoguePanel";
 
@@ -53,7 +53,7 @@ public sealed class SampleTaskTests : RoadTest
     }
 
     [Fact]
-    public async Task A_dialogue_steps_aside_for_a_film_and_goes_on_with_its_next_line()
+    public async Task A_dialogue_steps_aside_for_a_cinematic_and_goes_on_with_its_next_line()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -61,9 +61,9 @@ public sealed class SampleTaskTests : RoadTest
         Step(10);
         Tap(Menu, "Task");
         Listen("Old Wen");
-        string film = Path.Combine(Common.PathUtils.STREAMINGASSETS_PATH, "aside.byte");
-        File.WriteAllBytes(film, Sample.FilmFile.FromText("aside", "clip A\ncamera\n15 zoom 30"));
-        Assert.True(UniCinematic.CinematicManager.Instance.LoadCinematic(film));
+        string cinematic = Path.Combine(Common.PathUtils.STREAMINGASSETS_PATH, "aside.byte");
+        File.WriteAllBytes(cinematic, Sample.CinematicFile.FromText("aside", "clip A\ncamera\n15 zoom 30"));
+        Assert.True(UniCinematic.CinematicManager.Instance.LoadCinematic(cinematic));
         Assert.True(GameSceneManager.Instance.TryStartCinematic("A", 0, null));
         Step(2);
         Assert.False(UIManager.Instance.FindUISceneByName(Dialogue)!.active);

@@ -7,7 +7,7 @@ using static Mirad.Tests.MapText;
 
 namespace Mirad.Tests;
 
-/// <summary>What holds the world back: films at the way in and at the end, and dialogues.</summary>
+/// <summary>What holds the world back: cinematics at the way in and at the end, and dialogues.</summary>
 public sealed class CutSceneTests : MapScreenTest
 {
     private const string Pan = "camera\n0 place 0 5 0\n60 place 10 5 0\n";
@@ -15,24 +15,24 @@ public sealed class CutSceneTests : MapScreenTest
     public CutSceneTests()
     {
         UniCinematic.CinematicManager.Create();
-        FilmTest.Film("field", $"clip Intro\n{Pan}clip Flight\ncamera\n0 place 0 9 0\n60 place 10 9 0");
+        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ncamera\n0 place 0 9 0\n60 place 10 9 0");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function(lines) said = lines.Count end, CheckFinish = function() return over == true end }
             """);
     }
 
-    private static bool IsFilmed => !UniCinematic.CinematicManager.Instance.IsCinematicEnd();
+    private static bool IsInCinematic => !UniCinematic.CinematicManager.Instance.IsCinematicEnd();
 
     private static bool IsFree => Me.HasFlag(ECharacterFlag.Active) && !Scene.IsCombatWait;
 
     [Fact]
-    public void A_map_greets_with_its_film_and_then_with_its_lines()
+    public void A_map_greets_with_its_cinematic_and_then_with_its_lines()
     {
         Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay,EnterCutsenceID", "field.byte,Intro,1 0,5 6");
         Fighter();
-        Assert.Equal((true, false, null), (IsFilmed, IsFree, Global("said")));
+        Assert.Equal((true, false, null), (IsInCinematic, IsFree, Global("said")));
         Pass(2.5);
-        Assert.Equal((false, 2L), (IsFilmed, Global("said")));
+        Assert.Equal((false, 2L), (IsInCinematic, Global("said")));
         Script("over = true");
         Pass(0.3);
         Assert.True(IsFree);
@@ -67,7 +67,7 @@ public sealed class CutSceneTests : MapScreenTest
     [Theory, InlineData(1, true), InlineData(0, false)]
     public void The_result_of_a_won_fight_follows_the_cheers(int won, bool settled)
     {
-        FilmTest.Film("1_cinematic", $"clip Cheer\n{Pan}clip Sigh\n{Pan}");
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}clip Sigh\n{Pan}");
         Table("CharacterSwitch", "ID,ModelScal,WinCinematic,TimeOutCinematic\n1,1,Cheer,Sigh");
         Kind(EMapAI.NormalMain);
         Script("FBInfo = { Settlement = function(kind) settled = kind end }");
@@ -80,21 +80,21 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData("Intro,1 0", true, 0)]   // on top of the film
+    [InlineData("Intro,1 0", true, 0)]   // on top of the cinematic
     [InlineData("Intro,1 0", true, 2)]   // counted before the flight is over
-    [InlineData("Intro,0 99", true, 5)]  // the film belongs to another task
+    [InlineData("Intro,0 99", true, 5)]  // the cinematic belongs to another task
     [InlineData("Intro,1", false, 0)]
-    public void The_camera_flies_in_over_the_players_and_the_fight_waits_for_the_count(string film, bool flies, int count)
+    public void The_camera_flies_in_over_the_players_and_the_fight_waits_for_the_count(string cinematic, bool flies, int count)
     {
-        Kind(EMapAI.NormalMain, "CinematicBin,EnterCameraMove,EnterCinematicName,EnterCinematicPlay", $"field.byte,Flight,{film}");
+        Kind(EMapAI.NormalMain, "CinematicBin,EnterCameraMove,EnterCinematicName,EnterCinematicPlay", $"field.byte,Flight,{cinematic}");
         Fighter();
         var eye = CameraManager.Instance.mainCamera!;
         Pass(0.5);
-        Assert.Equal((flies, flies), (IsFilmed, eye.Transform.Position.y == 9));
+        Assert.Equal((flies, flies), (IsInCinematic, eye.Transform.Position.y == 9));
         Assert.Equal((true, false), ((eye.CullingMask & LayerUtils.LocalPlayer_Mask) != 0, Scene.UpdateCutScene(0)));
         Manager.ShowStartCountDown(count);
         Pass(2.5);
-        Assert.Equal((false, count > 2, true), (IsFilmed, Scene.IsCombatWait, CameraManager.Instance.cameraControl!.Enabled));
+        Assert.Equal((false, count > 2, true), (IsInCinematic, Scene.IsCombatWait, CameraManager.Instance.cameraControl!.Enabled));
         Pass(3.5);
         Assert.True(IsFree);
         Assert.True(Shows("InputControlPanel"));
@@ -103,7 +103,7 @@ public sealed class CutSceneTests : MapScreenTest
     [Fact]
     public void After_the_cheers_the_player_steps_out_of_its_pose_into_the_next_fight_on_the_same_level()
     {
-        FilmTest.Film("1_cinematic", $"clip Cheer\n{Pan}clip Back\n{Pan}");
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}clip Back\n{Pan}");
         Table("CharacterSwitch", "ID,ModelScal,WinCinematic,WinRevertCinematic\n1,1,Cheer,Back");
         Kind(EMapAI.NormalMain);
         Arrive();
@@ -125,7 +125,7 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
-    public void The_way_out_of_the_first_lesson_leads_to_the_city()
+    public void The_way_out_of_the_guide_map_leads_to_the_city()
     {
         Table("Mapsetting", $"""
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient

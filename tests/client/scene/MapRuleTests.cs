@@ -7,13 +7,13 @@ using static Mirad.Tests.MapText;
 namespace Mirad.Tests;
 
 /// <summary>What a map does about its monsters, the player's health and its ways out.</summary>
-public sealed class MapRuleTests : FilmTest
+public sealed class MapRuleTests : CinematicTest
 {
     private const string Pan = "camera\n0 place 0 5 0\n60 place 10 5 0\n";
 
     public MapRuleTests()
     {
-        Film("field", $"clip Ours\n{Pan}clip Theirs\n{Pan}");
+        Cinematic("field", $"clip Ours\n{Pan}clip Theirs\n{Pan}");
         Rules("CinematicBin", "field.byte");
         Table("CampRelation", "Index,ID,DestCamp,Relation\n1_1,1,1,1\n1_2,1,2,2\n2_1,2,1,2");
     }
@@ -39,9 +39,9 @@ public sealed class MapRuleTests : FilmTest
     }
 
     [Theory, InlineData(101, false, true), InlineData(101, true, true), InlineData(102, false, false)]
-    public void A_film_waits_for_its_own_friendly_monster_to_walk_in(int walker, bool pooled, bool plays)
+    public void A_cinematic_waits_for_its_own_friendly_monster_to_walk_in(int walker, bool pooled, bool plays)
     {
-        Map("field", Element("CinematicTrigger", "Film", 10, 10, Word("m_cinematicName", "Ours") + Number("m_triggerMonsterId", 101))
+        Map("field", Element("CinematicTrigger", "Cinematic", 10, 10, Word("m_cinematicName", "Ours") + Number("m_triggerMonsterId", 101))
             + Element("MonsterStub", "Own", 15, 10, Number("m_id", 101) + Number("m_dataId", 31))
             + Element("MonsterStub", "Other", 10, 15, Number("m_id", 102) + Number("m_dataId", 31)));
         Fighter();
@@ -50,15 +50,15 @@ public sealed class MapRuleTests : FilmTest
         Fight(0.5);
         foreach (var monster in Scene.monsters) monster.SetAIControl(false);
         Walk((Character)Scene.FindEntity(MonsterCode(walker))!, 10, 10);
-        Assert.Equal(plays, !Films.IsCinematicEnd("Ours"));
+        Assert.Equal(plays, !Cinematics.IsCinematicEnd("Ours"));
     }
 
     [Fact]
-    public void Each_career_sees_its_own_film()
+    public void Each_career_sees_its_own_cinematic()
     {
-        Map("field", Element("CinematicTriggerWithCareer", "Film", 10, 10, Word("m_cinematicName", "2|Theirs|1| Ours")));
+        Map("field", Element("CinematicTriggerWithCareer", "Cinematic", 10, 10, Word("m_cinematicName", "2|Theirs|1| Ours")));
         Walk(Fighter(10, 6), 10, 10);
-        Assert.False(Films.IsCinematicEnd("Ours"));
+        Assert.False(Cinematics.IsCinematicEnd("Ours"));
     }
 
     [Fact]

@@ -9,16 +9,16 @@ using static Mirad.Tests.MapText;
 namespace Mirad.Tests;
 
 /// <summary>What the scene does with the messages of its triggers.</summary>
-public sealed class SceneEventTests : FilmTest
+public sealed class SceneEventTests : CinematicTest
 {
-    private const string TwoFilms = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0";
+    private const string TwoCinematics = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0";
 
-    private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true, string entryFilm = "")
+    private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true, string entryCinematic = "")
     {
-        Film("field", TwoFilms);
+        Cinematic("field", TwoCinematics);
         Table("Mapsetting", $"""
             ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,CinematicBin,EnterCinematicName
-            {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},field.byte,{entryFilm}
+            {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},field.byte,{entryCinematic}
             """);
         Map("field", objects);
         return Fighter();
@@ -43,11 +43,11 @@ public sealed class SceneEventTests : FilmTest
     [Theory]
     [InlineData(EMapAI.Dating, 1)]
     [InlineData(EMapAI.NormalMain, 0)]
-    public void A_script_begins_a_date_with_the_film_of_its_map_and_the_server_hears_of_its_end(EMapAI kind, int dates)
+    public void A_script_begins_a_date_with_the_cinematic_of_its_map_and_the_server_hears_of_its_end(EMapAI kind, int dates)
     {
         DatingActionManager.Create();
-        Enter("", kind, clientRun: false, entryFilm: "Intro");
-        Films.EndCinematic(true);
+        Enter("", kind, clientRun: false, entryCinematic: "Intro");
+        Cinematics.EndCinematic(true);
         Requests<U2GS_TrystStart>();
         LuaCallCS.PlayDatingCinematic();
         Assert.Equal((dates == 0, 0), (LuaCallCS.IsCinematicEndByName("Intro"), Requests<U2GS_TrystStart>().Count));
@@ -143,38 +143,38 @@ public sealed class SceneEventTests : FilmTest
     }
 
     [Fact]
-    public void A_film_holds_the_fight_and_plays_once()
+    public void A_cinematic_holds_the_fight_and_plays_once()
     {
-        Enter(Element("CinematicTrigger", "Film", 10, 10, Word("m_cinematicName", "Intro")));
+        Enter(Element("CinematicTrigger", "Cinematic", 10, 10, Word("m_cinematicName", "Intro")));
         StandAt(10, 10);
-        Assert.Equal((false, true), (Films.IsCinematicEnd("Intro"), Scene.IsCombatWait));
+        Assert.Equal((false, true), (Cinematics.IsCinematicEnd("Intro"), Scene.IsCombatWait));
         Fight(1);
         StandAt(2, 2);
         StandAt(10, 10);
-        Assert.Equal((true, false), (Films.IsCinematicEnd("Intro"), Scene.IsCombatWait));
+        Assert.Equal((true, false), (Cinematics.IsCinematicEnd("Intro"), Scene.IsCombatWait));
     }
 
     [Theory, InlineData(0, true), InlineData(4, false)]
-    public void The_film_after_a_boss_waits_for_the_end_of_the_fight(int monsterType, bool plays)
+    public void The_cinematic_after_a_boss_waits_for_the_end_of_the_fight(int monsterType, bool plays)
     {
         Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,wolf,0 0,{monsterType},1,1,2,999,1 1000");
         Enter(Element("Trigger", "Wave", 10, 10, Number("m_id", 1) + Word("m_inMessageId", "ActiveMapObject") + Texts("m_inArgs", "101")
                 + Word("m_outMessageId", "ActiveMapObject") + Texts("m_outArgs", "2"))
             + Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 101) + Number("m_dataId", 31))
-            + Element("CinematicTrigger", "Film", 18, 2, Number("m_id", 2) + Word("m_cinematicName", " Intro ")));
+            + Element("CinematicTrigger", "Cinematic", 18, 2, Number("m_id", 2) + Word("m_cinematicName", " Intro ")));
         StandAt(10, 10);
         Scene.ActiveDeadTrigger(Assert.Single(Scene.monsters));
         Fight(0.3);
-        Assert.Equal((plays, plays ? 0u : 2u), (!Films.IsCinematicEnd("Intro"), Scene.m_cacheGameEndCinema));
+        Assert.Equal((plays, plays ? 0u : 2u), (!Cinematics.IsCinematicEnd("Intro"), Scene.m_cacheGameEndCinema));
     }
 
     [Theory, InlineData(1, true), InlineData(2, false)]
-    public void A_leap_is_filmed_for_its_career_and_carries_the_others_without(int career, bool filmed)
+    public void A_leap_has_a_cinematic_for_its_career_and_carries_the_others_without(int career, bool hasCinematic)
     {
         var player = Enter(Element("CinematicJumperTrigger", "Leap", 10, 10,
             Word("m_cinematicName", "Leap") + Number("m_playerCareerID", career) + Point("m_playerFinalPosition", 16.5f, 0, 3)));
         StandAt(10, 10);
-        Assert.Equal(filmed, !Films.IsCinematicEnd("Leap"));
+        Assert.Equal(hasCinematic, !Cinematics.IsCinematicEnd("Leap"));
         Fight(6);
         Assert.Equal(new Vector2(16.5f, 3), player.position2d);
     }
@@ -201,7 +201,7 @@ public sealed class SceneEventTests : FilmTest
     }
 
     [Fact]
-    public void The_lesson_dresses_the_player_in_what_its_career_shows()
+    public void The_guide_dresses_the_player_in_what_its_career_shows()
     {
         Table("Character_Create", "ID,Career,Strengthen,Show_Equip,Show_Wing\n1,1,3,2001,7\n2,2,5,2002,8");
         Table("Item", "ID,ItemType\n2001,5\n2002,5");

@@ -182,16 +182,16 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData("1,9,2001001,15 15 5", "film")]
+    [InlineData("1,9,2001001,15 15 5", "cinematic")]
     [InlineData("1,9,2001001,5 10 5", "")]          // The upper edge lies outside.
     [InlineData("1,9,0,", "")]                      // Only in the city.
     [InlineData("1,4,2001001,", "")]
     [InlineData("2,9,2001001,", "")]
-    public void An_item_has_its_film_only_at_its_place_and_level(string row, string film)
+    public void An_item_has_its_cinematic_only_at_its_place_and_level(string row, string cinematic)
     {
-        Table("ItemCinematics", $"ID,ItemCinematics,PlayUI,PlayLevelMax,MapLimit,AreaLimit\n7,film,{row}");
+        Table("ItemCinematics", $"ID,ItemCinematics,PlayUI,PlayLevelMax,MapLimit,AreaLimit\n7,cinematic,{row}");
         Arrive();
-        Assert.Equal(film, LuaCallCS.CheckItemCinematic(7, 1));
+        Assert.Equal(cinematic, LuaCallCS.CheckItemCinematic(7, 1));
     }
 
     [Fact]

@@ -232,7 +232,7 @@ public sealed class PanelTests : IDisposable
         manager.ShowBeHideScene();
         Assert.Equal((false, LayerUtils.UI), (lost.active, back.GameObject.Layer));
 
-        // A change of map ends a film, and nobody brings back what that has hidden.
+        // A change of map ends a cinematic, and nobody brings back what that has hidden.
         back.IsPersistentPanel = true;
         manager.HideTopScene(20);
         manager.CloseAllScene();

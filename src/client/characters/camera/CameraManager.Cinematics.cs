@@ -12,7 +12,7 @@ public sealed partial class CameraManager
         float fieldOfView, float farClipPlane, float nearClipPlane, int cullingMask, Color backgroundColor, int depthTextureMode, ClearFlags clearFlags,
         bool enableTopCamera, bool useManualClear, int assistCullingMask, ClearFlags assistClearFlags);
 
-    /// <param name="special">The film shows the players too.</param>
+    /// <param name="special">The cinematic shows the players too.</param>
     public Camera? GetCinematicCamera(bool special)
     {
         SyncStoreCamera();

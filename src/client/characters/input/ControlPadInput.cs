@@ -123,10 +123,10 @@ public sealed partial class ControlPadInput : UIScene
         return m_TouchArea.Rect.Contains(new Vector2(inside.x, inside.y));
     }
 
-    private void OnFirstDrag(Vector2 at, bool moveStick)
+    private void OnFirstDrag(Vector2 at, bool movePad)
     {
         GuildCampAiManager.Instance.CancelBBQ();
-        if (!moveStick) return;
+        if (!movePad) return;
         m_directionBG.AnchoredPosition = m_directionPoint.AnchoredPosition = m_curThumbCenter = at;
         if (GameSceneManager.Instance.IsGuideScene) CSGuideManager.Instance.FinishCur();
     }

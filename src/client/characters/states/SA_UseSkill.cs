@@ -8,7 +8,7 @@ namespace Mirad;
 public class SA_UseSkill : CharacterAutomatState
 {
     // The publisher's statistics count how many new players get as far as this skill.
-    const int LessonSkill = 4011, LessonSkillPoint = 3028;
+    const int GuideSkill = 4011, GuideSkillPoint = 3028;
 
     Skill? m_skill;
     // Serial of the command that the skill was cast for.
@@ -95,7 +95,7 @@ public class SA_UseSkill : CharacterAutomatState
 
     void Tell(SkillProtoClient proto, List<ulong>? targets)
     {
-        bool filmed = !string.IsNullOrEmpty(proto.m_cinematic);
+        bool hasCinematic = !string.IsNullOrEmpty(proto.m_cinematic);
         if (m_owner is Monster monster)
         {
             if (monster.MonsterBaseData is { IsCinematics: not 0 } && proto.m_showType == SkillShowType.ActiveSkill) PlayCinematic(true);
@@ -104,14 +104,14 @@ public class SA_UseSkill : CharacterAutomatState
         if (m_owner.IsLocalPlayer())
         {
             if (proto.m_showType == SkillShowType.XPSkill) BattleUIManager.Instance.UseXPSkill();
-            if (filmed) PlayCinematic(proto.m_showType != SkillShowType.Pursuit);
+            if (hasCinematic) PlayCinematic(proto.m_showType != SkillShowType.Pursuit);
             if (targets is [var first, ..]) BattleUIManager.Instance.OnPlayerTargetChanged(first);
         }
-        if (m_owner.IsPet() && filmed) PlayCinematic(true);
-        if (proto.m_id == LessonSkill && GameSceneManager.Instance.IsGuideScene) WebTools.sendPointer(LessonSkillPoint, 0, "");
+        if (m_owner.IsPet() && hasCinematic) PlayCinematic(true);
+        if (proto.m_id == GuideSkill && GameSceneManager.Instance.IsGuideScene) WebTools.sendPointer(GuideSkillPoint, 0, "");
     }
 
-    void PlayCinematic(bool hideBattleUI) => SkillFilm.Play(m_owner, m_skill!, hideBattleUI);
+    void PlayCinematic(bool hideBattleUI) => SkillCinematic.Play(m_owner, m_skill!, hideBattleUI);
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {

@@ -100,7 +100,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         UpdateRewardState();
         InitAutoSetting();
         InitFormula();
-        InitLessons();
+        InitGuides();
         InitLimitFly();
         CurBossAreaIDClient = CurBossAreaIDServer = 0;
         m_attackMe.Clear();

@@ -23,7 +23,7 @@ public sealed partial class BuffInstance
         public float m_time;
     }
 
-    private const int LessonShapePoint = 3102;
+    private const int GuideShapePoint = 3102;
 
     private BuffTriggerEffectType m_triggerEffectType;
     private BuffTriggerType m_triggerType;
@@ -116,14 +116,14 @@ public sealed partial class BuffInstance
     private void ChangeShape(Character holder)
     {
         var row = TransformModelData.Get(m_effectParam);
-        bool lesson = GameSceneManager.Instance.IsGuideScene;
+        bool guide = GameSceneManager.Instance.IsGuideScene;
         if (row != null && (holder.IsLocalPlayer() || holder.IsPatternEntity()))
         {
             if (holder.IsXPTransform() && holder.skillComponent is { } skills) skills.UpdateEnough(skills.XPSkill);
-            if (lesson) WebTools.sendPointer(LessonShapePoint, 0, "");
+            if (guide) WebTools.sendPointer(GuideShapePoint, 0, "");
             else if (row.IsXP != 1 && row.SkillMain is { } own) holder.InitTransformSkill(own, row.Type);
         }
-        if (lesson || !GameSceneManager.Instance.IsSettling) holder.TransformID = (uint)m_effectParam;
+        if (guide || !GameSceneManager.Instance.IsSettling) holder.TransformID = (uint)m_effectParam;
         if (IsLocalMode) holder.InitTransformAttribute();
     }
 

@@ -213,7 +213,7 @@ public sealed partial class DropItem : Character
             PlaySound("Collect");
         }
         if (Scene.IsGuideScene) PutOn(owner);
-        if (Scene.IsPvPGuide) VanishInLesson();
+        if (Scene.IsPvPGuide) VanishInGuide();
         else Vanish();
     }
 

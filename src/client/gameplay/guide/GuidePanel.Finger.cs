@@ -9,23 +9,23 @@ public sealed partial class GuidePanel
     private const string Finger = "UI/Fx_UI_zhiyin_shouzi", SkillFinger = "UI/Fx_UI_jineng_shouzi";
 
     /// <summary>Technically a step of the control pad, but it teaches the skills.</summary>
-    private const int SkillLesson = 1931;
+    private const int SkillGuide = 1931;
 
     private VFXBase? tempVfx;
 
     private void ShowFinger(GuideStep step)
     {
         if (step.FinishType is not (G_FinishType.Four or G_FinishType.PadButton)) return;
-        bool isSkillLesson = step is { FinishType: G_FinishType.Four, Row.ID: SkillLesson };
-        tempVfx = VFXManager.Instance.Load(isSkillLesson ? SkillFinger : Finger);
+        bool isSkillGuide = step is { FinishType: G_FinishType.Four, Row.ID: SkillGuide };
+        tempVfx = VFXManager.Instance.Load(isSkillGuide ? SkillFinger : Finger);
         if (tempVfx?.transform.OrNull() is { } place)
         {
             place.SetParent(guideArrPanel.Transform, false);
             place.LocalPosition = Vector3.Zero;
-            KivoUtils.SetLayer(place, isSkillLesson ? LayerUtils.UI_2 : LayerUtils.UI, recursive: true);
+            KivoUtils.SetLayer(place, isSkillGuide ? LayerUtils.UI_2 : LayerUtils.UI, recursive: true);
             tempVfx.Trim = true;
         }
-        if (isSkillLesson || step.FinishType == G_FinishType.PadButton) BattleUIManager.Instance.ShowSkillAnim();
+        if (isSkillGuide || step.FinishType == G_FinishType.PadButton) BattleUIManager.Instance.ShowSkillAnim();
     }
 
     private void RemoveFinger()

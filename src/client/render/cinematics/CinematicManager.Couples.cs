@@ -15,12 +15,12 @@ public sealed partial class CinematicManager
 
     private static globalSetupTextData? FindCoupleSetting(string path) =>
         ((string[])["CinematicDating", "CinematicWedding"]).Select(globalSetupTextData.Get)
-        .FirstOrDefault(setting => FilmsOf(setting).Any(film => path.Contains(film.File)));
+        .FirstOrDefault(setting => CinematicsOf(setting).Any(cinematic => path.Contains(cinematic.File)));
 
-    private static IEnumerable<(string File, string Clip)> FilmsOf(globalSetupTextData? setting) =>
+    private static IEnumerable<(string File, string Clip)> CinematicsOf(globalSetupTextData? setting) =>
         (setting?.Param ?? "").Split(',').Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0], pair[1]));
 
-    private bool IsFilmOfCouple(string name) => FilmsOf(m_curModifyModelSetting).Any(film => film.Clip == name);
+    private bool IsCinematicOfCouple(string name) => CinematicsOf(m_curModifyModelSetting).Any(cinematic => cinematic.Clip == name);
 
     private CinematicObject? LendPartner(int dataID)
     {

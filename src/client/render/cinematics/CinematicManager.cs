@@ -47,7 +47,7 @@ public sealed partial class CinematicManager : CinematicPlayback
     /// <inheritdoc cref="InitCinematic(int, CinematicCallFunction?, CinematicCallFunction?, bool)"/>
     public bool InitCinematic(string cinematicName, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool pushCurrentCinematic)
     {
-        m_curModifyFlag = IsFilmOfCouple(cinematicName);
+        m_curModifyFlag = IsCinematicOfCouple(cinematicName);
         return InitCinematic(GetCinemiticIndex(cinematicName), startFunction, endFunction, pushCurrentCinematic);
     }
 

@@ -48,8 +48,8 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         {
             case EMapAI.NormalMain:
                 var scene = GameSceneManager.Instance;
-                var lesson = scene.IsYanMoGuide || scene.IsBattleFieldGuide || scene.IsPvPGuide || scene.IsDemonSquareGuid;
-                Set(eHUDHostType.Self | eHUDHostType.Player, Own, [.. lesson ? s_self[..^1] : [], eHUDUnitType.CombatUI, eHUDUnitType.Emoji]);
+                var guide = scene.IsYanMoGuide || scene.IsBattleFieldGuide || scene.IsPvPGuide || scene.IsDemonSquareGuid;
+                Set(eHUDHostType.Self | eHUDHostType.Player, Own, [.. guide ? s_self[..^1] : [], eHUDUnitType.CombatUI, eHUDUnitType.Emoji]);
                 hudSchemeMap[eHUDHostType.Pet].ResetAll();
                 break;
             case EMapAI.Arena3v3 or EMapAI.GuildContendHegemony:

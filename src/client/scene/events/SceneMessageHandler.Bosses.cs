@@ -5,7 +5,7 @@ namespace Mirad;
 // Areas around bosses: a player inside takes part in the fight.
 sealed partial class SceneMessageHandler
 {
-    private const int BossOfLesson = 1305004, BorderTreasuryMapId = 2109002;
+    private const int BossOfGuide = 1305004, BorderTreasuryMapId = 2109002;
 
     private void PassBossArea(int area, bool enters)
     {
@@ -17,7 +17,7 @@ sealed partial class SceneMessageHandler
             if (scene.monsters.Find(monster => monster.dataId == boss) is { } monster && !scene.IsMyOrTeamBorder())
                 Panels.ShowSpecTips(enters ? LuaCallCS.String0("Demon_Desc39") : LuaCallCS.String2("Demon_Desc77", StayOutSeconds, monster.Name ?? ""));
         }
-        if (scene.currentMapAI == EMapAI.NormalMain && scene.IsPvPGuide) PassLessonArea(enters);
+        if (scene.currentMapAI == EMapAI.NormalMain && scene.IsPvPGuide) PassGuideArea(enters);
     }
 
     // How long the player may stay outside before its damage is forgotten.
@@ -39,18 +39,18 @@ sealed partial class SceneMessageHandler
         return rows?.Find(row => row.Count > 1 && row[0] == area)?[1];
     }
 
-    private void PassLessonArea(bool enters)
+    private void PassGuideArea(bool enters)
     {
         if (enters)
         {
             Panels.ShowSpecTips(LuaCallCS.String0("Demon_Desc39"));
             return;
         }
-        if (scene.localPlayer is not { } player || MapPoint.Find(scene.mapId, BossOfLesson) is not { } boss) return;
+        if (scene.localPlayer is not { } player || MapPoint.Find(scene.mapId, BossOfGuide) is not { } boss) return;
         player.actionCmdController?.StopAction();
         // The control pad is shown again when the walk ends, so it is only hidden if the walk has started.
-        if (player.SetMoveTarget(boss.Position, () => ShowStick(true))) ShowStick(false);
+        if (player.SetMoveTarget(boss.Position, () => ShowControlPad(true))) ShowControlPad(false);
     }
 
-    private static void ShowStick(bool show) => SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(show);
+    private static void ShowControlPad(bool show) => SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(show);
 }

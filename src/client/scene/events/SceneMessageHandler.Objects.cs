@@ -10,7 +10,7 @@ namespace Mirad;
 sealed partial class SceneMessageHandler
 {
     // Cinematics of the first guide that the operator's statistics count.
-    private const int GuideFilm = 9997, GuideFilmPoint = 3024;
+    private const int GuideCinematic = 9997, GuideCinematicPoint = 3024;
 
     private void ActivateMapObjects(Message message, bool active)
     {
@@ -42,23 +42,23 @@ sealed partial class SceneMessageHandler
             case DynamicBlocker blocker: blocker.Close(); break;
             case Trigger trigger when active: trigger.DoTriggerIn(); break;
             case Trigger trigger: trigger.m_isActive = false; break;
-            case CinematicTrigger film when active: PlayFilm(film, sender); break;
+            case CinematicTrigger cinematic when active: PlayCinematic(cinematic, sender); break;
             case DialogueTrigger talk: talk.DoTriggerIn(); break;
             case CollectionStub point when active: point.Create(); break;
             case JumpTrigger pad: pad.SetActive(active); break;
-            case CinematicJumperTrigger film: film.GameObject.SetActive(active); break;
+            case CinematicJumperTrigger cinematic: cinematic.GameObject.SetActive(active); break;
         }
     }
 
     // A cinematic triggered by a boss's death waits until the fight has been settled.
-    private void PlayFilm(CinematicTrigger film, ulong sender)
+    private void PlayCinematic(CinematicTrigger cinematic, ulong sender)
     {
-        if (!film.enableTrigger || film.m_taskId != -1 && film.m_taskId != TaskManager.Instance.GetCurrentTaskID()) return;
-        if (film.m_id == GuideFilm && scene.isLocalMode && scene.IsGuideScene) GuideSteps.Count(GuideFilmPoint);
-        if (IsSentByBoss(sender)) scene.m_cacheGameEndCinema = (uint)film.m_id;
+        if (!cinematic.enableTrigger || cinematic.m_taskId != -1 && cinematic.m_taskId != TaskManager.Instance.GetCurrentTaskID()) return;
+        if (cinematic.m_id == GuideCinematic && scene.isLocalMode && scene.IsGuideScene) GuideSteps.Count(GuideCinematicPoint);
+        if (IsSentByBoss(sender)) scene.m_cacheGameEndCinema = (uint)cinematic.m_id;
         if (scene.isLocalMode ? scene.m_cacheGameEndCinema != 0 : IsSentByBoss(sender)) return;
-        film.enableTrigger = false;
-        scene.TryStartCinematic(film.m_cinematicName.Trim());
+        cinematic.enableTrigger = false;
+        scene.TryStartCinematic(cinematic.m_cinematicName.Trim());
     }
 
     private bool IsSentByBoss(ulong sender)

@@ -51,12 +51,12 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
             case MessageId.DeleteObject: Delete((uint)message.Read<int>()); break;
             case MessageId.ExitScene when scene.IsGuideScene: scene.ExitGuideScene(); break;
             case MessageId.UITrigger: ShowFunction(message); break;
-            case MessageId.CinematicTrigger: StartFilm(message.Read<string>(), message.Read<int>(), null); break;
+            case MessageId.CinematicTrigger: StartCinematic(message.Read<string>(), message.Read<int>(), null); break;
             case MessageId.AddSkill: AddSkills(message.Read<string>(), message.fromId); break;
             case MessageId.ActiveServerTrigger: ActivateOnServer([.. Ids(message)]); break;
             case MessageId.DialogueTrigger: Talk(message.Read<string>()); break;
             case MessageId.Bubble: Speak(message.Read<int>()); break;
-            case MessageId.CinematicJumperTrigger: JumpWithFilm(message); break;
+            case MessageId.CinematicJumperTrigger: JumpWithCinematic(message); break;
             case MessageId.ActiveArea: PassArea(message.Read<int>(), true); break;
             case MessageId.DeActiveArea: PassArea(message.Read<int>(), false); break;
             case MessageId.ActiveBossArea: PassBossArea(message.Read<int>(), true); break;
@@ -115,21 +115,21 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         if (message.fromId != (ulong)TaskManager.Instance.GetCurrentTaskTriggerID()) m_showInMainMenu?.CallWithO_V((double)function);
     }
 
-    private bool StartFilm(string name, int milliseconds, Action? end) => name.Length > 0 && CinematicManager.Instance.IsCinematicEnd(name)
+    private bool StartCinematic(string name, int milliseconds, Action? end) => name.Length > 0 && CinematicManager.Instance.IsCinematicEnd(name)
         && scene.TryStartCinematic(name, milliseconds / 1000f, end);
 
-    private void JumpWithFilm(Message message)
+    private void JumpWithCinematic(Message message)
     {
-        string film = message.Read<string>();
+        string cinematic = message.Read<string>();
         int delay = message.Read<int>(), career = message.Read<int>();
         var target = new Vector3(message.Read<float>(), message.Read<float>(), message.Read<float>());
         if (scene.localPlayer is not { } player) return;
-        if (film.Length == 0 || career != player.dataId)
+        if (cinematic.Length == 0 || career != player.dataId)
         {
             scene.Teleport(target, false);
             return;
         }
-        StartFilm(film, delay, () =>
+        StartCinematic(cinematic, delay, () =>
         {
             Panels.StopBattleTip();
             player.SetPosition(target, true);

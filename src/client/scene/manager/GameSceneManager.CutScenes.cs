@@ -35,13 +35,13 @@ public partial class GameSceneManager
         if (isLocalMode && map.ShowCount >= 1) BattleUIManager.Instance.ShowStartCountDown(map.ShowCount);
         if (map.EnterCinematicPlay is not { Count: CinematicPlayIndexNum } play) return TryStartSimpleAnimationMove();
         int type = play[CinematicPlayTypeIndex];
-        bool filmed = PlaysEnterFilm(type, play[CinematicPlayTaskIdIndex]) && StartEnterFilm(map);
+        bool hasCinematic = PlaysEnterCinematic(type, play[CinematicPlayTaskIdIndex]) && StartEnterCinematic(map);
         // A camera move may follow the cinematic, depending on the type.
-        if (filmed && (string.IsNullOrEmpty(map.EnterCameraMove) || type == 0)) return true;
+        if (hasCinematic && (string.IsNullOrEmpty(map.EnterCameraMove) || type == 0)) return true;
         return StartEnterCameraMove(map) || TryStartSimpleAnimationMove();
     }
 
-    private bool PlaysEnterFilm(int type, int task) => type switch
+    private bool PlaysEnterCinematic(int type, int task) => type switch
     {
         0 => TaskManager.Instance.GetCurrentTaskID() == task,
         < 0 => false,
@@ -49,7 +49,7 @@ public partial class GameSceneManager
         _ => !IsCityScene || Root.SupportFeatureHighPerformance,
     };
 
-    private bool StartEnterFilm(MapsettingData map)
+    private bool StartEnterCinematic(MapsettingData map)
     {
         if (!TryStartCinematic(map.EnterCinematicName, 0, () =>
             {
@@ -57,12 +57,12 @@ public partial class GameSceneManager
                 Introduce(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
                 PlayEnterDialogue();
             })) return false;
-        var films = CinematicManager.Instance;
-        films.UpdateCinematic(Clock.Delta);
+        var cinematics = CinematicManager.Instance;
+        cinematics.UpdateCinematic(Clock.Delta);
         bool talks = map.EnterCutsenceID is { Count: > 0 };
         if (talks) AwaitIntroduction(EnterMapSpeakType.DialogueEnd, TaskTargetType.DialogueEnd);
-        else if (!films.IsCurrentCinematicLoop()) AwaitIntroduction(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
-        if (films.IsCurrentCinematicLoop()) PlayEnterDialogue();
+        else if (!cinematics.IsCurrentCinematicLoop()) AwaitIntroduction(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
+        if (cinematics.IsCurrentCinematicLoop()) PlayEnterDialogue();
         return true;
     }
 
@@ -100,21 +100,21 @@ public partial class GameSceneManager
     /// <param name="specCinematic">A mere camera move, which can't be skipped.</param>
     public bool TryStartCinematic(string? name, float delayTime = 0, Action? endCallBack = null, bool specCinematic = false)
     {
-        var films = CinematicManager.Instance;
-        if (string.IsNullOrEmpty(name) || !films.IsCinematicEnd(name)) return false;
-        films.EndCinematic(false);
+        var cinematics = CinematicManager.Instance;
+        if (string.IsNullOrEmpty(name) || !cinematics.IsCinematicEnd(name)) return false;
+        cinematics.EndCinematic(false);
         LoadCinematic();
         bool whole = false;
-        if (!films.InitCinematic(name, () => OnFilmStarts(whole), () => OnFilmEnds(name, whole, endCallBack), pushCurrentCinematic: true)) return false;
-        whole = !films.IsCurrentCinematicLoop() && !specCinematic;
-        films.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
+        if (!cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack), pushCurrentCinematic: true)) return false;
+        whole = !cinematics.IsCurrentCinematicLoop() && !specCinematic;
+        cinematics.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
         if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
         m_cutSceneType = ECutSceneType.Cinematic;
         return true;
     }
 
     /// <param name="whole">It covers the whole screen, and the player has to wait.</param>
-    private void OnFilmStarts(bool whole)
+    private void OnCinematicStarts(bool whole)
     {
         SceneLoader.Instance.EnableUpdateSceneBlock(false);
         OnStartCinematicCallBack();
@@ -131,7 +131,7 @@ public partial class GameSceneManager
         SFXManager.Instance.StopSoundByPrefixName("jq_");
     }
 
-    private void OnFilmEnds(string name, bool whole, Action? end)
+    private void OnCinematicEnds(string name, bool whole, Action? end)
     {
         ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.LocalPlayer_Mask);
         CSGuideManager.Instance.ShowGuideBySomeName(name);
@@ -184,7 +184,7 @@ public partial class GameSceneManager
 
     public void StartPlayBirthEffect() => localPlayer?.PlayBirthEffect();
 
-    /// <summary>Reads the map's films.</summary>
+    /// <summary>Reads the map's cinematics.</summary>
     public void LoadCinematic()
     {
         if (m_mapSettingData is not { CinematicBin: { Length: > 0 } file }) return;
@@ -201,15 +201,15 @@ public partial class GameSceneManager
     /// <summary>Updates the cinematic; true while the world has to wait for it.</summary>
     public bool UpdateCutScene(float dt)
     {
-        var films = CinematicManager.Instance;
-        films.UpdateCinematic(dt);
+        var cinematics = CinematicManager.Instance;
+        cinematics.UpdateCinematic(dt);
         switch (m_cutSceneType)
         {
             case ECutSceneType.Cinematic:
-                if (films.IsCinematicEnd() && !TryStartSimpleAnimationMove()) StartGamePlay();
-                if (films.IsCurrentCinematicLoop()) return false;
+                if (cinematics.IsCinematicEnd() && !TryStartSimpleAnimationMove()) StartGamePlay();
+                if (cinematics.IsCurrentCinematicLoop()) return false;
                 // The end of the cinematic has turned the scenery's updates on again, so they are turned off here.
-                if (!films.IsCinematicEnd() && !KivoUtils.GetActive(m_sceneDragonRoot.OrNull()?.GameObject))
+                if (!cinematics.IsCinematicEnd() && !KivoUtils.GetActive(m_sceneDragonRoot.OrNull()?.GameObject))
                 {
                     SceneLoader.Instance.EnableUpdateSceneBlock(false);
                     SceneLoader.Instance.DoUpdateSceneBlock();
@@ -254,7 +254,7 @@ public partial class GameSceneManager
         if (IsDatingScene) Networker.Instance.SendMessage(new U2GS_TrystStart());
     }
 
-    /// <summary>Ends the first lesson.</summary>
+    /// <summary>Ends the guide map.</summary>
     public void ExitGuideScene()
     {
         CloseUI();

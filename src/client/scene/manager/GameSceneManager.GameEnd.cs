@@ -11,7 +11,7 @@ namespace Mirad;
 // The end of a fight on the client: the last hit, the victory or defeat animation, and the result panel.
 public partial class GameSceneManager
 {
-    private const float SecondsToFilm = 5, SecondsAfterTip = 2;
+    private const float SecondsToCinematic = 5, SecondsAfterTip = 2;
     private const int LastChainOfWorld = 80;
     private const string TimeOutTip = "Prefabs/VFX/UI/Fx_UI_fight_Timeout";
 
@@ -91,7 +91,7 @@ public partial class GameSceneManager
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
         SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_countdown321");
-        m_delayPlayEndCinematic = Later(SecondsToFilm, () =>
+        m_delayPlayEndCinematic = Later(SecondsToCinematic, () =>
         {
             m_isPlayedEndCinematic = false;
             localPlayer?.TryPlayGameEndCinematic(true, OnVictoryStarts, OnVictoryEnds);

@@ -48,16 +48,16 @@ public partial class GameSceneManager
         Clock.Scale = 1;
         EnableRadiaBlurEffect(blow.strength, false);
         yield return Wait.Seconds(blow.stayTime);
-        if (!StartFilmAfterGame(() => ActiveCallBack(callback))) ActiveCallBack(callback);
+        if (!StartCinematicAfterGame(() => ActiveCallBack(callback))) ActiveCallBack(callback);
     }
 
-    private bool StartFilmAfterGame(Action ended)
+    private bool StartCinematicAfterGame(Action ended)
     {
-        var film = FindSceneObject(m_cacheGameEndCinema) as CinematicTrigger;
+        var cinematic = FindSceneObject(m_cacheGameEndCinema) as CinematicTrigger;
         m_cacheGameEndCinema = 0;
-        if (film is not { enableTrigger: true }) return false;
-        film.enableTrigger = false;
-        return TryStartCinematic(film.m_cinematicName.Trim(), 0, ended);
+        if (cinematic is not { enableTrigger: true }) return false;
+        cinematic.enableTrigger = false;
+        return TryStartCinematic(cinematic.m_cinematicName.Trim(), 0, ended);
     }
 
     private void ActiveCallBack(Action callback)

@@ -100,14 +100,14 @@ public partial class GameSceneManager
         {
             case Trigger trigger: LoadDeadTrigger(trigger); break;
             case UITrigger { vfx.transform: { } effect }: SceneObject.LieOnTerrain(effect, m_sceneDynamicVFXEffects); break;
-            case CinematicTrigger film:
+            case CinematicTrigger cinematic:
                 // If it waits for a monster, it stays inactive until that appears.
-                if (film.m_triggerMonsterId >= 1)
+                if (cinematic.m_triggerMonsterId >= 1)
                 {
-                    film.localPlayer = null;
-                    film.GameObject.SetActive(false);
+                    cinematic.localPlayer = null;
+                    cinematic.GameObject.SetActive(false);
                 }
-                film.InitParams();
+                cinematic.InitParams();
                 break;
             case JumpTrigger pad:
                 pad.VfxRoot = m_sceneDynamicVFXEffects;

@@ -11,8 +11,8 @@ namespace Mirad;
 // The characters of the scene, and how they are created.
 public partial class GameSceneManager
 {
-    const uint FirstLessonMonster = 1408011;
-    const float SecondsToLessonText = 5;
+    const uint GuideMapMonster = 1408011;
+    const float SecondsToGuideText = 5;
 
     // The last id given to an object created by the client.
     static uint GenerateID = 20000;
@@ -217,8 +217,8 @@ public partial class GameSceneManager
         monster.InitAITrigger(m_sceneObjects);
         monster.InitSpecialSkill();
         monster.InitMonsterTalk();
-        if (IsGuideScene && monster.dataId == FirstLessonMonster)
-            CSGuideManager.Instance.DelayShowText(LuaCallCS.String0("guide_move_text3"), SecondsToLessonText);
+        if (IsGuideScene && monster.dataId == GuideMapMonster)
+            CSGuideManager.Instance.DelayShowText(LuaCallCS.String0("guide_move_text3"), SecondsToGuideText);
         bool friend = CombatUtils.IsFriend(localPlayer, monster);
         if (friend)
         {

@@ -128,8 +128,8 @@ public partial class GameSceneManager
     /// <summary>Where the player has to continue; null while there is something to do here.</summary>
     public WayPointNode? GetDirectionVfxTipStartWaypoint()
     {
-        bool film = m_cutSceneType == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
-        return localPlayer is { } player && !film && IsOnlyCommonCampMonster() ? FindNearestWayPointDoNotStart(player.position) : null;
+        bool cinematic = m_cutSceneType == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
+        return localPlayer is { } player && !cinematic && IsOnlyCommonCampMonster() ? FindNearestWayPointDoNotStart(player.position) : null;
     }
 
     /// <summary>Is no enemy left?</summary>

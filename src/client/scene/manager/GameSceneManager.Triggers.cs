@@ -42,7 +42,7 @@ public partial class GameSceneManager
             switch (element)
             {
                 case Trigger trigger: trigger.DoTriggerIn(); break;
-                case CinematicTrigger film: film.DoTriggerIn(); break;
+                case CinematicTrigger cinematic: cinematic.DoTriggerIn(); break;
                 case DialogueTrigger talk: talk.DoTriggerIn(); break;
             }
         }
@@ -50,7 +50,7 @@ public partial class GameSceneManager
 
     public void ActiveCinema(int cinama)
     {
-        foreach (var film in MapObjects.OfType<CinematicTrigger>().Where(film => film.m_id == cinama).ToList()) film.DoTriggerIn();
+        foreach (var cinematic in MapObjects.OfType<CinematicTrigger>().Where(cinematic => cinematic.m_id == cinama).ToList()) cinematic.DoTriggerIn();
     }
 
     public void CreateTalk(AITriggerData trigger) => DoWaitDialogue(Ids(trigger.param));
@@ -58,8 +58,8 @@ public partial class GameSceneManager
     /// <summary>Activates the cinematics that wait for a monster that has now appeared.</summary>
     public void CheckCinematicTrigger(int monsterID)
     {
-        foreach (var film in MapObjects.OfType<CinematicTrigger>())
-            if (film.m_triggerMonsterId == monsterID) film.GameObject.SetActive(true);
+        foreach (var cinematic in MapObjects.OfType<CinematicTrigger>())
+            if (cinematic.m_triggerMonsterId == monsterID) cinematic.GameObject.SetActive(true);
     }
 
     private static List<int> Ids(string text) => [.. text.Split('|').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];

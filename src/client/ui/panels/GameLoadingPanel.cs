@@ -8,7 +8,7 @@ public sealed class GameLoadingPanel : UIScene
     private const string PictureFolder = "Textures/png/LoadingImage/";
     private const string DefaultPicture = PictureFolder + "firstLoadImage";
 
-    /// <summary>The setting of the map of the first lesson, which has a picture and a line of its own.</summary>
+    /// <summary>The setting of the guide map, which has a picture and a line of its own.</summary>
     private const int GuideMapSetting = 2000999;
 
     [Child("Loading")] private readonly GameObject m_loadingObj = null!;

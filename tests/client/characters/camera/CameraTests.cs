@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class CameraTests : FilmTest
+public sealed class CameraTests : CinematicTest
 {
     private readonly CameraControl _control;
 
@@ -19,7 +19,7 @@ public sealed class CameraTests : FilmTest
     }
 
     [Theory, InlineData(1, 0), InlineData(1.5f, 0), InlineData(1.5f, 0.5f)]
-    public void After_a_film_the_camera_stands_as_it_stood(float scale, float seconds)
+    public void After_a_cinematic_the_camera_stands_as_it_stood(float scale, float seconds)
     {
         _control.SetFollowDistanceScale(scale);
         Fight(3);
@@ -82,7 +82,7 @@ public sealed class CameraTests : FilmTest
     }
 
     [Fact]
-    public void In_the_skill_editor_the_scenes_own_camera_follows_and_is_lent_to_films()
+    public void In_the_skill_editor_the_scenes_own_camera_follows_and_is_lent_to_cinematics()
     {
         CameraManager.Destroy();
         Step();

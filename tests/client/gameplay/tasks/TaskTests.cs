@@ -229,10 +229,10 @@ public sealed class TaskTests : SceneTest
     }
 
     [Fact]
-    public void A_film_is_reported_when_it_has_been_watched_to_its_end()
+    public void A_cinematic_is_reported_when_it_has_been_watched_to_its_end()
     {
         Table("Task", $"ID,type,target_type,target_num,scenes,animation\n{Talk},0,6,1,{Town},Dawn");
-        Write("Cinematics/town.byte", FilmFile.FromText("town", "clip Dawn\ncamera\n30 place 1 2 3"));
+        Write("Cinematics/town.byte", CinematicFile.FromText("town", "clip Dawn\ncamera\n30 place 1 2 3"));
         CinematicManager.Create();
         Enter(Town, 2, 2);
         Assert.True(CinematicManager.Instance.LoadCinematic(ResourcesUtils.GetAssetRealPath("Cinematics/town.byte")));

@@ -92,7 +92,7 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
-    public void A_film_of_a_skill_leaves_only_the_numbers()
+    public void A_cinematic_of_a_skill_leaves_only_the_numbers()
     {
         Arrive();
         var wolf = Wolf(1, 11, 10);

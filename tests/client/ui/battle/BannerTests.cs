@@ -15,7 +15,7 @@ public sealed class BannerTests : MapScreenTest
     private static bool Plays(string place) => At(Tips + place).GetAllInChildren<Graphic>().Any();
 
     [Fact]
-    public void The_first_lesson_shows_the_controls_and_then_its_aim()
+    public void The_guide_map_shows_the_controls_and_then_its_aim()
     {
         MapId = GameSceneManager.GuideMapId;
         Kind(EMapAI.NormalMain, "CutsenceUI,CutsenceUIString", $"{(int)TaskTargetType.GuideScene},MapTrial");
@@ -56,20 +56,20 @@ public sealed class BannerTests : MapScreenTest
     [Theory]
     [InlineData(2350001, false, "1600;")]
     [InlineData(2350008, false, "")]
-    [InlineData(2350001, true, "")]     // who has left needs no lesson
-    public void The_fight_waits_for_the_count_down_and_the_first_arenas_teach_then(int map, bool leaves, string lessons)
+    [InlineData(2350001, true, "")]     // who has left needs no guide
+    public void The_fight_waits_for_the_count_down_and_the_first_arenas_teach_then(int map, bool leaves, string guides)
     {
-        Script("lessons = ''");
-        Write("Scripts/manager/GuideTask.lua", "return { GuideFromServer = function(step) lessons = lessons .. math.tointeger(step) .. ';' end }");
+        Script("guides = ''");
+        Write("Scripts/manager/GuideTask.lua", "return { GuideFromServer = function(step) guides = guides .. math.tointeger(step) .. ';' end }");
         MapId = map;
         Kind(EMapAI.Team, "ShowCountVFX", "UI/Fx_UI_jjc_daojishi");
         Arrive();
         Manager.ShowStartCountDown(3);
         Pass(2.5);
-        Assert.Equal((true, ""), (Scene.IsCombatWait, Global("lessons")));
+        Assert.Equal((true, ""), (Scene.IsCombatWait, Global("guides")));
         if (leaves) Manager.Uninitialize();
         Pass(1);
-        Assert.Equal((false, lessons), (Scene.IsCombatWait, Global("lessons")));
+        Assert.Equal((false, guides), (Scene.IsCombatWait, Global("guides")));
     }
 
     [Fact]

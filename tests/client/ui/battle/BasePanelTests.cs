@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 public sealed class BasePanelTests : MapScreenTest
 {
     private const string Base = "BattleBasePanel/Panel/";
-    private const int PvPLesson = 6, SquareLesson = 7, BossLesson = 9;
+    private const int PvPGuide = 6, SquareGuide = 7, BossGuide = 9;
 
     public BasePanelTests() => Script("""
         told = ""
@@ -24,7 +24,7 @@ public sealed class BasePanelTests : MapScreenTest
 
     [Theory]
     [InlineData(EMapAI.TranslateTheOmen, 0)]
-    [InlineData(EMapAI.NormalMain, PvPLesson)]
+    [InlineData(EMapAI.NormalMain, PvPGuide)]
     public void The_omen_button_asks_the_scripts_for_the_bosses(EMapAI kind, int variant)
     {
         Kind(kind, variant: variant);
@@ -91,9 +91,9 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_lesson_of_the_world_boss_brings_out_courage_last()
+    public void The_guide_of_the_world_boss_brings_out_courage_last()
     {
-        Kind(EMapAI.NormalMain, "InspireConsume", "1 1 1 1 5", BossLesson);
+        Kind(EMapAI.NormalMain, "InspireConsume", "1 1 1 1 5", BossGuide);
         Arrive();
         Pass(10);
         Assert.Equal(("guard;", false), (Global("told"), Shows(Base + "GuWuBtn")));
@@ -103,20 +103,20 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_lesson_of_the_square_brings_out_the_potion_and_then_courage()
+    public void The_guide_of_the_square_brings_out_the_potion_and_then_courage()
     {
         Script("DemonSquareManager = { OpenGuardPushItemPanel = function() told = told .. 'guard;' end }");
-        ListenToLessons();
+        ListenToGuides();
         Table("Task", "ID,type\n1,0");
-        Kind(EMapAI.DemonSquare, "InspireConsume,UseExpWater", "1 1 1 1 5,1", SquareLesson);
+        Kind(EMapAI.DemonSquare, "InspireConsume,UseExpWater", "1 1 1 1 5,1", SquareGuide);
         TaskManager.Create();
         Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = 1 }] });
         Arrive();
-        foreach (var (seconds, lessons, told) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"), (15, "1670;1680;", "guard;")])
+        foreach (var (seconds, guides, told) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"), (15, "1670;1680;", "guard;")])
         {
             Pass(seconds);
-            Assert.Equal((lessons, told), (Global("lessons"), Global("told")));
-            Assert.Equal((lessons != "", lessons.Contains("1680")), (Shows(Base + "Btn_AddExp"), Shows(Base + "GuWuBtn")));
+            Assert.Equal((guides, told), (Global("guides"), Global("told")));
+            Assert.Equal((guides != "", guides.Contains("1680")), (Shows(Base + "Btn_AddExp"), Shows(Base + "GuWuBtn")));
             Assert.False(Shows(Base + "BaseButton"));
         }
         Assert.Equal(Say("BranchAuto3000"), Line(Base + "Btn_AddExp/btnName"));

@@ -114,10 +114,10 @@ public abstract class MapScreenTest : FightTest
         LuaScriptManager.GetInstance().RunIns("once.lua");
     }
 
-    /// <summary>From now on the scripts' "lessons" lists the steps of the guide that the game asks for.</summary>
-    protected void ListenToLessons()
+    /// <summary>From now on the scripts' "guides" lists the steps of the guide that the game asks for.</summary>
+    protected void ListenToGuides()
     {
-        Script("lessons = ''\nGuideTask = { OnShowGuide = function(step) lessons = lessons .. math.tointeger(step) .. ';' end }");
+        Script("guides = ''\nGuideTask = { OnShowGuide = function(step) guides = guides .. math.tointeger(step) .. ';' end }");
         CSGuideManager.Create();
         CSGuideManager.Instance.RigistCallBack();
     }

@@ -22,7 +22,7 @@ public sealed class WidgetAnimationTests : WidgetTest
         var move = Part<UIMove>("Thing");
         Assert.Equal(5, At("Thing").LocalPosition.x);
         move.Play();
-        Assert.Equal(places, Film(9, () => MathF.Round(At("Thing").LocalPosition.x)));
+        Assert.Equal(places, Frames(9, () => MathF.Round(At("Thing").LocalPosition.x)));
         Assert.Equal(last, move.AnimStateProp);
         move.Nonuse();
         Assert.Equal(5, At("Thing").LocalPosition.x);
@@ -127,7 +127,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     {
         Open("""<Image name="Flame"><c.FrameAnimPlayer/></Image>""");
         Run($"part('Flame', 'FrameAnimPlayer'):Init('Emoji/heart', 3, {settings})");
-        Assert.Equal(seen, Film(7, () => Part<Image>("Flame") is { Enabled: true } flame ? flame.Sprite!.Name[^1] : '-'));
+        Assert.Equal(seen, Frames(7, () => Part<Image>("Flame") is { Enabled: true } flame ? flame.Sprite!.Name[^1] : '-'));
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public sealed class WidgetAnimationTests : WidgetTest
         {
             flame.LoadAnim(Sample.Art.InterfaceArt.Picture, 40, true);
             var rest = string.Join(' ', atlas.Skip(1).Select(info => info.spriteName));
-            Assert.Equal(rest + " - -", Film(atlas.Count + 1, () => flame.Enabled ? flame.Sprite!.Name : "-"));
+            Assert.Equal(rest + " - -", Frames(atlas.Count + 1, () => flame.Enabled ? flame.Sprite!.Name : "-"));
         }
     }
 
@@ -230,7 +230,7 @@ public sealed class WidgetAnimationTests : WidgetTest
         Assert.Equal(140 * At("A").WorldScale.x, At("Line").LocalScale.y, 0.001f);
     }
 
-    private string Film(int frames, Func<object> look) => string.Join(' ', Enumerable.Range(0, frames).Select(_ =>
+    private string Frames(int frames, Func<object> look) => string.Join(' ', Enumerable.Range(0, frames).Select(_ =>
     {
         Frames(1);
         return look();
@@ -243,11 +243,11 @@ public sealed class WidgetAnimationTests : WidgetTest
         var (fade, alpha) = (Part<UIAlpha>("Thing"), -1f);
         fade.ActionProp = value => alpha = value;
         fade.Play();
-        Assert.Equal("0 2 4", Film(3, () => alpha));
+        Assert.Equal("0 2 4", Frames(3, () => alpha));
         fade.Pause();
-        Assert.Equal("6 6", Film(2, () => alpha));
+        Assert.Equal("6 6", Frames(2, () => alpha));
         fade.Rewind();
-        Assert.Equal("6 4 2 0 0", Film(5, () => alpha));
+        Assert.Equal("6 4 2 0 0", Frames(5, () => alpha));
         fade.Nonuse();
         Assert.Equal((1, eUIAnimState.Over), (alpha, fade.AnimStateProp));
     }
@@ -259,7 +259,7 @@ public sealed class WidgetAnimationTests : WidgetTest
         var writer = Part<TypewriterEffect>("Line");
         writer.SetValue("abc");
         At("Line").GameObject.SetActive(true);
-        Assert.Equal(" a ab", Film(3, () => TextAt("Line")));
+        Assert.Equal(" a ab", Frames(3, () => TextAt("Line")));
         writer.JumpToEnd();
         Assert.Equal(("abc", true), (TextAt("Line"), writer.IsFinish));
     }

@@ -5,7 +5,7 @@ namespace VeRazov;
 // What monsters drop. Where the client runs the map it works out the gold itself; a boss's items come from the server.
 public partial class Monster
 {
-    private const int FixedGold = 1, GoldByLevel = 2, LessonDrops = 50;
+    private const int FixedGold = 1, GoldByLevel = 2, GuideDrops = 50;
 
     /// <summary>Throws everything on the ground, once.</summary>
     protected void MonsterDrop()
@@ -65,6 +65,6 @@ public partial class Monster
         if (!Scene.IsGuideScene || globalSetupTextData.Get("YD_bossdropItem")?.Param2 is not [[var boss, ..], ..] rows || boss != dataId) return;
         foreach (int item in rows.Find(row => row is [_, var player, ..] && player == Scene.localPlayer?.dataId)?.Skip(2) ?? [])
             if (ItemData.Get(item) != null) AddDrop(new DropObject((uint)item, 1, DropType.IT_Item));
-        AddGold(LessonDrops - DropObjects.Count);
+        AddGold(GuideDrops - DropObjects.Count);
     }
 }

@@ -61,7 +61,7 @@ public partial class Monster
                 int point = Number(rule.active);
                 AtPoint(point, () => MakeStand(point, time, hp, barrier));
                 break;
-            case EAITriggerType.FeatureEndTrigger: AfterFilm(Activate); break;
+            case EAITriggerType.FeatureEndTrigger: AfterCinematic(Activate); break;
             case EAITriggerType.WithHpGiveUp: GiveUpAt(Number(rule.active), ids, Talk); break;
             case EAITriggerType.WithHpRun: RunAt(Number(rule.active), ids, Talk); break;
         }
@@ -129,7 +129,7 @@ public partial class Monster
         }
     }
 
-    private static void AfterFilm(Action act)
+    private static void AfterCinematic(Action act)
     {
         GameSig.Dymic.slot_OnFeatureEnd += Listen;
 

@@ -89,8 +89,8 @@ public partial class Monster
         AfterBossTalk(talk, () =>
         {
             BattleUIManager.Instance.EscapeSuccess();
-            if (Scene.mapsettingData?.FinishCinematic?.Split('|') is not [var reason, var film, ..] || reason != $"{(int)ECopySuccessType.BossReachPoint}") return;
-            TryPlayEscapeRunCinematic(film, () =>
+            if (Scene.mapsettingData?.FinishCinematic?.Split('|') is not [var reason, var cinematic, ..] || reason != $"{(int)ECopySuccessType.BossReachPoint}") return;
+            TryPlayEscapeRunCinematic(cinematic, () =>
             {
                 SetPosition(Vector3.Zero, true);
                 BattleManager.Instance.CheckGameEnd(this, ECopySuccessType.BossReachPoint);

@@ -21,7 +21,7 @@ public partial class Monster : Character
     protected long m_giveUpHP;
     protected List<int>? m_wayPoint;
     protected bool m_canDrop = true;
-    bool m_entersInFilm;
+    bool m_entersInCinematic;
     protected float m_collideRadius;
     protected Vector3 m_startPosition;
 
@@ -80,8 +80,8 @@ public partial class Monster : Character
         if (info is CharacterUtils.MonsterInitInfo record) InitAI(record.m_openAI);
         BirthEnd += BirthFinish;
         // Plays no entrance cinematic while the player has a panel open, since it would close that. The monster then appears like any other.
-        m_entersInFilm = MonsterBaseData is { BornCinematicsPath.Length: > 0 } && !UIManager.Instance.IsHaveStopTaskPanel();
-        if (m_entersInFilm) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData!.BornCinematicsPath!));
+        m_entersInCinematic = MonsterBaseData is { BornCinematicsPath.Length: > 0 } && !UIManager.Instance.IsHaveStopTaskPanel();
+        if (m_entersInCinematic) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData!.BornCinematicsPath!));
     }
 
     protected void InitAI(bool open)
@@ -188,7 +188,7 @@ public partial class Monster : Character
     {
         if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData == null) return false;
         if (map.Type == (int)ESceneMapType.GamePlay)
-            InitStateAutomat((uint)(m_isCreate && !m_entersInFilm ? EntityState.Begin : EntityState.Idle));
+            InitStateAutomat((uint)(m_isCreate && !m_entersInCinematic ? EntityState.Begin : EntityState.Idle));
         if (!IsEntityState((uint)EntityState.Begin))
             SetAnimationCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
         return true;

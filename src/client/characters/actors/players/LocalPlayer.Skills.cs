@@ -34,22 +34,22 @@ public partial class LocalPlayer
 
     public void LoadSkillCinematic(uint skill)
     {
-        string? film = skillComponent?.GetSkillProto(skill, 1)?.m_cinematic;
-        if (!string.IsNullOrEmpty(film)) m_cinematic?.LoadCinematic(ResourcesUtils.GetAssetRealPath(film));
+        string? cinematic = skillComponent?.GetSkillProto(skill, 1)?.m_cinematic;
+        if (!string.IsNullOrEmpty(cinematic)) m_cinematic?.LoadCinematic(ResourcesUtils.GetAssetRealPath(cinematic));
     }
 
     public void TryPlayGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end) =>
-        PlayEndFilm(row => won ? row.WinCinematic : BattleManager.Instance.IsEndByDeath ? row.DefeatCinematic : row.TimeOutCinematic, start, end);
+        PlayEndCinematic(row => won ? row.WinCinematic : BattleManager.Instance.IsEndByDeath ? row.DefeatCinematic : row.TimeOutCinematic, start, end);
 
     /// <summary>Returns from the end-of-game pose. Without a cinematic the end function is called at once.</summary>
     public void TryPlayRevertGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end)
     {
-        if (!PlayEndFilm(row => won ? row.WinRevertCinematic
+        if (!PlayEndCinematic(row => won ? row.WinRevertCinematic
                 : BattleManager.Instance.IsEndByDeath ? row.DefeatRevertCinematic : row.TimeOutRevertCinematic, start, end))
             end?.Invoke();
     }
 
-    bool PlayEndFilm(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
+    bool PlayEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
     {
         if (CharacterSwitchData.Get(dataId) is not { } row || clips(row) is not { Length: > 0 } names) return false;
         FaceCamera();
@@ -61,7 +61,7 @@ public partial class LocalPlayer
         return PlayCinematic(choice[Dice.Range(0, choice.Length)], start, end, true);
     }
 
-    /// <summary>True while the player's film runs.</summary>
+    /// <summary>True while the player's cinematic runs.</summary>
     public bool UpdateCinemtic()
     {
         if (m_cinematic == null) return false;

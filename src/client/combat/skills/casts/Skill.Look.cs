@@ -137,7 +137,7 @@ public sealed partial class Skill
             owner.PlayAnimation(name, mode, true, 0.1f, speed);
     }
 
-    // Skills with a film have other sounds.
+    // Skills with a cinematic have other sounds.
     private bool isCinematicSkill() => GameSceneManager.Instance.isLocalMode && GameSettingManager.Instance.OpenCinematic && Owner switch
     {
         LocalPlayer => SkillDef!.m_showType is SkillShowType.ReforceSkill or SkillShowType.XPSkill,

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Watch a film.</summary>
+/// <summary>Watch a cinematic.</summary>
 public sealed class CinematicTask(TaskData row) : BasicTask(row)
 {
     protected override bool QueueSteps()

@@ -10,7 +10,7 @@ public class CinematicTrigger : VolumeElement
     public enum ETriggerCount { Always = 0, Once = 1 }
 
     // The end of the first guide, which the operator's statistics count.
-    private const int LastLesson = 9998, LastLessonPoint = 3032;
+    private const int LastGuide = 9998, LastGuidePoint = 3032;
 
     public ETriggerCount m_triggerCount = ETriggerCount.Once;
     public string m_cinematicName = "";
@@ -54,7 +54,7 @@ public class CinematicTrigger : VolumeElement
         Post(m_msger, MessageId.CinematicTrigger, m_msgParams);
         GameObject.SetActive(false);
         enableTrigger = false;
-        if (m_id == LastLesson && Scene.IsGuideScene) GuideSteps.Count(LastLessonPoint);
+        if (m_id == LastGuide && Scene.IsGuideScene) GuideSteps.Count(LastGuidePoint);
     }
 
     public override void Serialize(BinaryWriter writer)

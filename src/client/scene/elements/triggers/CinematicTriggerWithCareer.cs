@@ -15,7 +15,7 @@ public sealed class CinematicTriggerWithCareer : CinematicTrigger
         int own = Array.FindIndex(parts, part => int.TryParse(part, out int career) && career == player.dataId);
         if (own == parts.Length - 1)
         {
-            Log.Error($"The film of career {player.dataId} has no name: {m_cinematicName}");
+            Log.Error($"The cinematic of career {player.dataId} has no name: {m_cinematicName}");
             return;
         }
         if (own >= 0) m_cinematicName = parts[own + 1].Trim();

@@ -5,7 +5,7 @@ namespace Mirad;
 // Coming back to life: for money at once, or for nothing after a while.
 public sealed partial class YanMoBattle
 {
-    private const int Diamonds = 0, FreeAfterSeconds = 30, FreeRevive = 1, LessonBuff = 30008;
+    private const int Diamonds = 0, FreeAfterSeconds = 30, FreeRevive = 1, GuideBuff = 30008;
 
     private int m_reviveCons, m_surplusTime;
     private bool m_isAuto;
@@ -120,6 +120,6 @@ public sealed partial class YanMoBattle
         player.SetShowRelic();
         player.skillComponent?.ClearSkillCD();
         Scene.UpdateTrigger();
-        BuffManager.Instance.AddLocalBuff(player.code, player.code, LessonBuff);
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, GuideBuff);
     }
 }

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>The demon's map and its lesson: whether the demon is there, and the box in which the dead wait or pay for their revival.</summary>
+/// <summary>The demon's map and its guide: whether the demon is there, and the box in which the dead wait or pay for their revival.</summary>
 public sealed partial class YanMoBattle : ActivityPanel
 {
     private const string Box = "YanmoReviveSettingPanel";
     private const string Site = Box + "/bgBox/PanelSite/";
-    private const int ReviveLesson = 1800, HiddenAbove = 100;
+    private const int ReviveGuide = 1800, HiddenAbove = 100;
 
     private static readonly Color m_green = new Color32(3, 154, 10, 255);
 
@@ -88,7 +88,7 @@ public sealed partial class YanMoBattle : ActivityPanel
             m_alreadyShowGuide = true;
             m_reviveButton.Show(true);
             UIManager.Instance.HideTopScene(HiddenAbove, ignoreName: Name);
-            CSGuideManager.Instance.ShowGuide(ReviveLesson);
+            CSGuideManager.Instance.ShowGuide(ReviveGuide);
         }
         m_autoRevive.On = m_isAuto;
     }

@@ -18,7 +18,7 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<PointProcessPanel> m_pointProcessPanel = new("PointProcessPanel");
 
     private bool CountsKills => MapAi is Arena3v3 or LoverFight or Manor or BattleField or EMapAI.Melee or Bloody or Heavy || IsOmenMap || IsRealmMap;
-    private static bool IsContestLesson => Scene.IsPvPGuide || Scene.IsBattleFieldGuide;
+    private static bool IsContestGuide => Scene.IsPvPGuide || Scene.IsBattleFieldGuide;
 
     public void KillEnemy(string name) => m_killPlayerPanel.Get()?.KillPlayer(name);
 
@@ -70,10 +70,10 @@ public sealed partial class BattleUIManager
     }
 
     private bool InitKillTotalPanel() => CountsKills && Open(m_killTotalPanel);
-    private bool InitKillNumPanel() => (CountsKills || MapAi is WildBoss or WildMap || IsContestLesson) && Open(m_killNumPanel);
+    private bool InitKillNumPanel() => (CountsKills || MapAi is WildBoss or WildMap || IsContestGuide) && Open(m_killNumPanel);
 
     private bool InitKillPlayerPanel() =>
-        (MapAi is GuildContendHegemony or WildBoss or BattleField or EMapAI.Melee or Bloody || IsOmenMap || IsRealmMap || IsContestLesson)
+        (MapAi is GuildContendHegemony or WildBoss or BattleField or EMapAI.Melee or Bloody || IsOmenMap || IsRealmMap || IsContestGuide)
         && Open(m_killPlayerPanel);
 
     private bool InitPVPBattlePanel() => MapAi is plunder or Athletics or Arena1v1 && Open(m_pvpBattlePanel);

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The player's skills: their buttons, the bar of a charged one, the film of a special one.
+// The player's skills: their buttons, the bar of a charged one, the cinematic of a special one.
 public sealed partial class BattleUIManager
 {
     public void InitSkill()
@@ -36,7 +36,7 @@ public sealed partial class BattleUIManager
     public void SetUseSkillPanelShow(bool isShow, bool isForce = false) => m_useSkillPanel.Get()?.SetSwitchShow(isShow, isForce);
     public Vector3 GetUseSkillNormalSkillPos(int index) => m_useSkillPanel.Get()?.GetNormalSkillPos(index) ?? Vector3.Zero;
 
-    /// <summary>The first lesson has given the player a skill.</summary>
+    /// <summary>The guide map has given the player a skill.</summary>
     public void UpdateGuideSkill(uint skill) => m_useSkillPanel.Get()?.UpdateGuideSceneSkill(skill);
 
     /// <summary>Hints that the ring of skills can be turned.</summary>
@@ -56,7 +56,7 @@ public sealed partial class BattleUIManager
 
     public void ShowBossSkillTip() => m_battleTipPanel.Get()?.ShowBossSkillTip();
 
-    /// <summary>The film of a special skill begins.</summary>
+    /// <summary>The cinematic of a special skill begins.</summary>
     public void ShowSpecSkillUI(Character character, uint skillID, SkillShowType skillType)
     {
         m_closeReforce.Get()?.ShowCloseButton(skillType);

@@ -41,7 +41,7 @@ public sealed partial class BattleUIManager
 
     public void HideBattleCountDown() => m_battleTipPanel.Get()?.HideBattleStartCountDown();
 
-    /// <summary>Shows the controls, in the first lesson.</summary>
+    /// <summary>Shows the controls, on the guide map.</summary>
     public void ShowPlayerOperation() => m_battleTipPanel.Get()?.InitPlayerOperation();
 
     /// <summary>Shows once how much stronger this map makes the player.</summary>

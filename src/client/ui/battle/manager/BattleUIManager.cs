@@ -55,7 +55,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         }
     }
 
-    /// <summary>Opens all panels at once, while the first lesson's map still loads.</summary>
+    /// <summary>Opens all panels at once, while the guide map still loads.</summary>
     public void PreCreateUI()
     {
         InitUI();

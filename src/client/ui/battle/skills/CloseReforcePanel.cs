@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Ends the film of a special skill. Films of pets and of pursuits are not shown again then.</summary>
+/// <summary>Ends the cinematic of a special skill. Cinematics of pets and of pursuits are not shown again then.</summary>
 public sealed class CloseReforcePanel : BattleUIScene
 {
     [Child("Button")] private readonly Button m_close = null!;
@@ -39,10 +39,10 @@ public sealed class CloseReforcePanel : BattleUIScene
             SkillShowType.XPSkill => "SetHidePursuitTrue",
             _ => null,
         };
-        using var hideFilms = setting == null ? null : ScriptTables.Find("GameSettingData", setting);
-        if (hideFilms != null)
+        using var hideCinematics = setting == null ? null : ScriptTables.Find("GameSettingData", setting);
+        if (hideCinematics != null)
         {
-            hideFilms.CallV_V();
+            hideCinematics.CallV_V();
             LuaConfigManager.Instance.ShowPopupText(Text("Upshot_CloseDesc"));
         }
         HideCloseButton();

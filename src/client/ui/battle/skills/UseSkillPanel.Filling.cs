@@ -7,7 +7,7 @@ public sealed partial class UseSkillPanel
 {
     // The first button of the ring takes what the player has bound to this place.
     private const int FirstBoundPlace = 2;
-    private const float ArcMiddle = 45, ArcStep = 45, NarrowArcStep = 43, LessonArcStep = 50, ArcMargin = 34;
+    private const float ArcMiddle = 45, ArcStep = 45, NarrowArcStep = 43, GuideArcStep = 50, ArcMargin = 34;
 
     [Child(Buttons + "Transform/Panel")] private readonly RectTransform m_tranActivePanel = null!;
 
@@ -86,7 +86,7 @@ public sealed partial class UseSkillPanel
 
     private void CreateGuideSceneTranSkillButton(List<uint> granted)
     {
-        AddArc(2, LessonArcStep);
+        AddArc(2, GuideArcStep);
         granted.ForEach(UpdateGuideSceneSkill);
     }
 

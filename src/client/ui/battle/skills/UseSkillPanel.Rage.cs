@@ -6,7 +6,7 @@ namespace Mirad;
 public sealed partial class UseSkillPanel
 {
     private const string NoDragonIcon = "31097";
-    private const int FullRageLesson = 6130, XPTapped = 3101;
+    private const int FullRageGuide = 6130, XPTapped = 3101;
 
     private VFXBase? m_skillReady, m_clickVFX, m_skillBG, m_skillLine;
     private bool guideDone;
@@ -93,7 +93,7 @@ public sealed partial class UseSkillPanel
         if (Scene.IsGuideScene && !guideDone)
         {
             guideDone = true;
-            CSGuideManager.Instance.ShowGuide(FullRageLesson);
+            CSGuideManager.Instance.ShowGuide(FullRageGuide);
         }
         if (DragonBaseNewData.Get(Scene.BattleDragonId) is not { } dragon || TransformModelData.Get(dragon.TfmId) is not { IsXP: 1 } shape) return;
         StopFullVFX();

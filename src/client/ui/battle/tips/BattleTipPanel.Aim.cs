@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// The map's aim, for which the fight waits a moment. In the first lesson a hint on the controls comes before it.
+// The map's aim, for which the fight waits a moment. On the guide map a hint on the controls comes before it.
 public sealed partial class BattleTipPanel
 {
     private const float AimSeconds = 1.8f;
@@ -19,7 +19,7 @@ public sealed partial class BattleTipPanel
     private VFXBase? m_taskVFX;
     private float m_taskVFXStayTime;
 
-    /// <summary>Does nothing on maps without an aim, and in the first lesson.</summary>
+    /// <summary>Does nothing on maps without an aim, and on the guide map.</summary>
     public void SetTaskType(TaskTargetType type)
     {
         if (m_taskType is not (TaskTargetType.None or TaskTargetType.GuideScene)) m_taskType = type;

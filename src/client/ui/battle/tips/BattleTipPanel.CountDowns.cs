@@ -4,7 +4,7 @@ namespace Mirad;
 public sealed partial class BattleTipPanel
 {
     private const string ArenaCountDown = "UI/Fx_UI_jjc_daojishi";
-    private const int FirstArenaLesson = 2350001, LastArenaLesson = 2350007, ArenaGuide = 1600;
+    private const int FirstArenaGuide = 2350001, LastArenaGuide = 2350007, ArenaGuide = 1600;
 
     [Child("Panel/StartCountDown")] private readonly Transform m_countDown = null!;
     [Child("Panel/StartCountDown/BattleCountDown")] private readonly GameObject m_battleCountDown = null!;
@@ -34,7 +34,7 @@ public sealed partial class BattleTipPanel
     public void HideStartCountDown()
     {
         EndStartCountDown();
-        if (Scene.mapId is >= FirstArenaLesson and <= LastArenaLesson) StartArenaGuide();
+        if (Scene.mapId is >= FirstArenaGuide and <= LastArenaGuide) StartArenaGuide();
     }
 
     /// <param name="des">Stands under the figures.</param>

@@ -10,7 +10,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     private const float Half = 180, Full = 360, SpinAngle = 100;
 
     /// <summary>The step of the tutorial that asks the player to turn it.</summary>
-    private const int TurningLesson = 1931;
+    private const int TurningGuide = 1931;
 
     private const string Sound = "Sounds/UI/ui_lunpan";
 
@@ -81,7 +81,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnEndDrag(PointerEvent e)
     {
-        if (CSGuideManager.Instance.ShownGuideId == TurningLesson) CSGuideManager.Instance.FinishCur();
+        if (CSGuideManager.Instance.ShownGuideId == TurningGuide) CSGuideManager.Instance.FinishCur();
         if (Quaternion.Angle(m_startRotation, Transform.LocalRotation) <= m_limitAngle)
         {
             StartEnd();

@@ -5,7 +5,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>Small things that scripts ask of the game: the edition, the device, sounds, stored values, and helpers of the interface.</summary>
-public sealed class ScriptErrandTests : ScriptWidgetTest
+public sealed class ScriptUtilityTests : ScriptWidgetTest
 {
     [Theory]
     [InlineData("""

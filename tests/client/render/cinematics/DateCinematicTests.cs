@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class DateFilmTests : FilmTest
+public sealed class DateCinematicTests : CinematicTest
 {
     private const int Helmet = 106, OtherCareer = 2;
 
@@ -23,10 +23,10 @@ public sealed class DateFilmTests : FilmTest
         Table("Model", $"ID,Model,Occupation\n11,Helmet,{OtherCareer}");
         DatingActionManager.Create();
         var player = Fighter();
-        Films.LoadCinematic(Film("date", "clip A\nactor Date self id -1\n90 place 1 1 1"));
+        Cinematics.LoadCinematic(Cinematic("date", "clip A\nactor Date self id -1\n90 place 1 1 1"));
         LuaCallCS.PlayCinematic("A", null);
         Play(2);
-        var standIn = (Player)Films.currentCinematicClip!.Get("Date")!.pattern!;
+        var standIn = (Player)Cinematics.currentCinematicClip!.Get("Date")!.pattern!;
 
         var partner = Stranger(9, 5, 5, career: OtherCareer);
         partner.SetBaseProp(CharacterBaseAttribute.Career, (uint)OtherCareer);

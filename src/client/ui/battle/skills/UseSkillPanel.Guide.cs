@@ -3,12 +3,12 @@ using VeRazov;
 
 namespace Mirad;
 
-// The first lesson hands out skills one by one. The last one comes with a dark screen and a talk, and then flies to its button.
+// The guide map hands out skills one by one. The last one comes with a dark screen and a talk, and then flies to its button.
 public sealed partial class UseSkillPanel
 {
     private const string ReadyFlash = Effects + "Fx_UI_SkillReady";
-    private const int XPArrivedLesson = 1007;
-    private const uint LessonRage = 100;
+    private const int XPArrivedGuide = 1007;
+    private const uint GuideRage = 100;
     private const float FlightSeconds = 1;
 
     private VFXBase? m_xpGetVFX, m_xpCurveVFX;
@@ -90,10 +90,10 @@ public sealed partial class UseSkillPanel
         EndXPArrival();
         if (Local is not { skillComponent: { } skills } player || skills.FindSkillProto(skills.XPSkill) is not { } skill) return;
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("guide_skill_text1", skill.m_name));
-        player.MaxRage = LessonRage;
-        player.CurrentRage = LessonRage;
+        player.MaxRage = GuideRage;
+        player.CurrentRage = GuideRage;
         InitXPSkill(player, skill);
-        CSGuideManager.Instance.ShowGuide(XPArrivedLesson);
+        CSGuideManager.Instance.ShowGuide(XPArrivedGuide);
     }
 
     private void EndXPArrival()

@@ -4,7 +4,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>Slips of somebody who writes scripts for the sample.</summary>
-public sealed class ScriptSlipTests : RoadTest
+public sealed class ScriptMistakeTests : EndToEndTest
 {
     // What is written in which line of "slip.lua", and what the log says first.
     private static readonly (string Script, string Error)[] Slips =

@@ -7,12 +7,12 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The newcomer's lessons: what their bosses leave behind, and the companion who fights along.</summary>
-public sealed class LessonTests : MapScreenTest
+/// <summary>The the tutorial: what their bosses leave behind, and the companion who fights along.</summary>
+public sealed class GuideFightTests : MapScreenTest
 {
     private const int Chief = 32, Blade = 2001, Pelt = 2002, Wings = 2003, Companion = 5, AmongPlayers = 6, FireDemon = 9;
 
-    public LessonTests()
+    public GuideFightTests()
     {
         LoadDice();
         Table("MonsterBase", $"ID,Name,MonsterType,ModelScal,Camp,DieEffect,AttrBase\n31,wolf,0,1,2,999,1 1000\n{Chief},chief,4,1,2,999,1 1000");
@@ -27,13 +27,13 @@ public sealed class LessonTests : MapScreenTest
             """);
     }
 
-    private LocalPlayer Begin(int map, int lesson)
+    private LocalPlayer Begin(int map, int guide)
     {
         Table("Mapsetting", $"""
             ID,Type,MapRes,MapAi,MapAi1_Type,PathGrid,WayPoint,MapInfo_Loc,OnClient,TimeLimit,CorpseRemain
-            {map},1,field,1,{lesson},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1,300,1
+            {map},1,field,1,{guide},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1,300,1
             """);
-        Table("MapAISetting", $"Index,ID\n1_{lesson},1");
+        Table("MapAISetting", $"Index,ID\n1_{guide},1");
         Table("DungeonBaseNew", $"ID,Type\n{map},1");
         LoadPlayer().Level = 5;
         var player = Enter(map, 10, 10);
@@ -56,7 +56,7 @@ public sealed class LessonTests : MapScreenTest
     }
 
     [Fact]
-    public void The_lesson_among_players_ends_when_the_player_has_fetched_the_last_drop()
+    public void The_guide_among_players_ends_when_the_player_has_fetched_the_last_drop()
     {
         Script("PushItemManager = { ShowPushWithConfigID = function(item, quality) pushed = (pushed or '') .. item .. ':' .. quality .. ' ' end }");
         var player = Begin(Field, AmongPlayers);
@@ -79,7 +79,7 @@ public sealed class LessonTests : MapScreenTest
     [Theory]
     [InlineData(0, false)]
     [InlineData(FireDemon, true)]
-    public void A_weak_boss_brings_a_companion_who_fights_and_rises_again_at_its_place(int lesson, bool blessed)
+    public void A_weak_boss_brings_a_companion_who_fights_and_rises_again_at_its_place(int guide, bool blessed)
     {
         Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
         Table("BuffBase", "ID,TimePara\n30008,60000 60000 1 1");
@@ -89,7 +89,7 @@ public sealed class LessonTests : MapScreenTest
             """);
         Tree(9, new Act_FindAttackTarget(), new Act_MoveToTargetPos(), new Act_AttackTarget());
         Table("CampRelation", "Index,ID,DestCamp,Relation\n0_2,0,2,2\n1_2,1,2,2\n2_1,2,1,2\n2_0,2,0,2");
-        Begin(Field, lesson);
+        Begin(Field, guide);
         var chief = Wolf(1, 14, 6, kind: Chief);
         var call = new MapElement.AITriggerData { type = MapElement.EAITriggerType.WithHpAddGuidePlayer, active = "90", param = $"{Companion}" };
         chief.InitAITrigger([new MapElement.AITrigger { m_characterID = 1, m_data = [call] }]);

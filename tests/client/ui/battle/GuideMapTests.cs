@@ -5,12 +5,12 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The map on which a new player is handed its skills one by one.</summary>
-public sealed class FirstLessonTests : MapScreenTest
+public sealed class GuideMapTests : MapScreenTest
 {
     private const string Sets = "UseSkillPanel/Panel/Panel/", Normal = Sets + "Normal/", Shape = Sets + "Transform/Panel";
     private const uint Whirl = 1002, Dragon = 1003, Roll = 1004, Claw = 1005, Breath = 1006;
 
-    public FirstLessonTests()
+    public GuideMapTests()
     {
         MapId = GameSceneManager.GuideMapId;
         Kind(EMapAI.NormalMain, variant: 6);
@@ -24,7 +24,7 @@ public sealed class FirstLessonTests : MapScreenTest
             1006,leap,1001,0 0 2,2 0 0 3,6 5000 0 1 0,0 3,1 10000 0,10000,1
             """);
         Table("TransformModel", "ID,Model,ModelScal,HasSkills,IsXP,ActiveSkills,MoveSpeed\n7,1,1,1,1,1005 1006,500");
-        ListenToLessons();
+        ListenToGuides();
     }
 
     private static string[] Buttons(string path) => [.. At(path).GetAllInChildren<Button>().Select(button => button.Name)];
@@ -64,7 +64,7 @@ public sealed class FirstLessonTests : MapScreenTest
         Manager.InitSkill();
         Me.MaxRage = 100;
         foreach (var rage in (uint[])[100, 50, 100]) Me.CurrentRage = rage;
-        Assert.Equal("6130;", Global("lessons"));
+        Assert.Equal("6130;", Global("guides"));
         Pass(0.1);
         Tap(Normal + "Button_SkillXP");
         Assert.Equal(Dragon, Me.CurrentSkill?.SkillID);

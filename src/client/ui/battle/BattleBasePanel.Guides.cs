@@ -1,11 +1,11 @@
 namespace Mirad;
 
-// Two dungeons are lessons. They bring out the buttons one after another, by the clock.
+// Two dungeons are guides. They bring out the buttons one after another, by the clock.
 public sealed partial class BattleBasePanel
 {
     private const int ExperienceGuide = 1670, InspireGuide = 1680, WorldBossGuide = 1780, WorldBossInspireGuide = 1790, WorldBossComes = 2001;
 
-    /// <summary>Seconds since the lesson began.</summary>
+    /// <summary>Seconds since the guide began.</summary>
     private int m_copyTime;
     private bool m_isDemonSquareGuid;
 

@@ -4,12 +4,12 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Films inside the game.</summary>
+/// <summary>Cinematics.</summary>
 public static partial class LuaCallCS
 {
-    private const int PanelsBehindFilms = 20;
+    private const int PanelsBehindCinematics = 20;
 
-    /// <summary>Plays a film of another file than the map's.</summary>
+    /// <summary>Plays a cinematic of another file than the map's.</summary>
     public static void PlayCinematicLoadCheck(
         string? cinematicPath, string name, LuaFunction? endCall, bool isCanSkip = true, string noClosePrefab = "", float time = 0)
     {
@@ -23,29 +23,29 @@ public static partial class LuaCallCS
         else ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file); // "Reading the cinematic failed"
     }
 
-    /// <param name="endCall">Called at once when there is no such film.</param>
+    /// <param name="endCall">Called at once when there is no such cinematic.</param>
     /// <param name="time">The whole second at which it starts.</param>
     /// <param name="noClosePrefab">Holds the names of the panels that stay.</param>
     public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
     {
-        var films = CinematicManager.Instance;
-        if (films.InitCinematic(name, Start, End, pushCurrentCinematic: true))
+        var cinematics = CinematicManager.Instance;
+        if (cinematics.InitCinematic(name, Start, End, pushCurrentCinematic: true))
         {
-            films.StartCinematic(-1, canSkip: true);
+            cinematics.StartCinematic(-1, canSkip: true);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
-            // A film counts its own frames, however many the game draws.
-            if (time > 0) films.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
+            // A cinematic counts its own frames, however many the game draws.
+            if (time > 0) cinematics.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
         }
         else endCall?.CallV_V();
         // Only a running cinematic removes the skip button again, so it is not shown without one.
-        if (films.IsCinematicEnd() || SinglePanelManger.Instance.cinematicPanel.OrNull() is not { } panel) return;
+        if (cinematics.IsCinematicEnd() || SinglePanelManger.Instance.cinematicPanel.OrNull() is not { } panel) return;
         if (isCanSkip) panel.EnableSkip();
         else panel.DisableSkip();
 
         void Start()
         {
             GameSceneManager.StopStorySounds();
-            UIManager.Instance.HideTopScene(PanelsBehindFilms, true, noClosePrefab);
+            UIManager.Instance.HideTopScene(PanelsBehindCinematics, true, noClosePrefab);
         }
 
         void End()
@@ -78,7 +78,7 @@ public static partial class LuaCallCS
 
     public static void EndCurrentCinematic() => CinematicManager.Instance.EndCinematic(false);
 
-    /// <summary>The film that belongs to an item here and now, or an empty text.</summary>
+    /// <summary>The cinematic that belongs to an item here and now, or an empty text.</summary>
     public static string CheckItemCinematic(int itemid, short uiType)
     {
         if (ItemCinematicsData.Get(itemid) is not { } row || row.PlayUI != uiType) return "";

@@ -8,36 +8,36 @@ using ZuzOzidi;
 
 namespace Mirad.Tests;
 
-public sealed class SceneFilmTests : FilmTest
+public sealed class SceneCinematicTests : CinematicTest
 {
     private const string Box = "actor Box model Prefabs/Stage/box";
 
     private readonly List<string> _heard = [];
 
-    public SceneFilmTests()
+    public SceneCinematicTests()
     {
         DatingActionManager.Create();
         Fighter();
     }
 
-    private static Transform Actor(string name = "Box") => Films.currentCinematicClip!.Get(name)!.skin!.Transform;
+    private static Transform Actor(string name = "Box") => Cinematics.currentCinematicClip!.Get(name)!.skin!.Transform;
 
     private void Start(string clip, int delay = -1, bool canSkip = true)
     {
-        Assert.True(Films.InitCinematic(clip, () => _heard.Add("start " + clip), () => _heard.Add("end " + clip), true));
-        Films.StartCinematic(delay, canSkip);
+        Assert.True(Cinematics.InitCinematic(clip, () => _heard.Add("start " + clip), () => _heard.Add("end " + clip), true));
+        Cinematics.StartCinematic(delay, canSkip);
     }
 
     private void Begin(string text, int delay = -1, bool canSkip = true)
     {
-        Assert.True(Films.LoadCinematic(Film("test", "clip A\n" + text)));
+        Assert.True(Cinematics.LoadCinematic(Cinematic("test", "clip A\n" + text)));
         Start("A", delay, canSkip);
     }
 
     // A hair less than a frame, since the time is rounded up.
     private static void Run(int frames)
     {
-        for (int i = 0; i < frames; i++) Films.UpdateCinematic(Frame * 0.9999f);
+        for (int i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * 0.9999f);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class SceneFilmTests : FilmTest
         var paint = Actor().Get<Renderer>()!.Material!;
         Assert.InRange(paint.Color.a, 0.3f, 0.7f);
         Assert.Equal((true, 3000), (paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
-        Films.EndCinematic(true);
+        Cinematics.EndCinematic(true);
         Assert.Equal((1f, false, 2000), (paint.Color.a, paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
     }
 
@@ -61,7 +61,7 @@ public sealed class SceneFilmTests : FilmTest
         var (place, view, mask) = (Eye.Transform.Position, Eye.FieldOfView, Eye.CullingMask);
         Begin($"camera\n0 place 0 5 0\n0 zoom 30\n10 place 10 5 0\n10 zoom 50\n{Box}\n9 place 0 0 20 turn 90 size 3", delay: 5);
         Run(5);
-        Assert.Null(Films.cinematicCamera);
+        Assert.Null(Cinematics.cinematicCamera);
         Run(5);
         Near(new(4, 5, 0), Eye.Transform.Position);
         Assert.Equal(38, Eye.FieldOfView, 0.01f);
@@ -90,9 +90,9 @@ public sealed class SceneFilmTests : FilmTest
         Run(2);
         var spark = VFXManager.Instance.Find(effect => effect.transform!.Parent == Actor().Find("slot_hit"))!;
         Assert.True(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
-        if (skip) Films.SkipCinematic();
+        if (skip) Cinematics.SkipCinematic();
         Run(1);
-        Assert.Equal(endsEarly, Films.IsCinematicEnd());
+        Assert.Equal(endsEarly, Cinematics.IsCinematicEnd());
         Run(20);
         Assert.Equal(["start A", "end A"], _heard);
         Assert.True(spark.IsFinished);
@@ -107,25 +107,25 @@ public sealed class SceneFilmTests : FilmTest
         Run(10);
         var box = Actor();
         Start("B");
-        Assert.Equal((LayerUtils.Hide, true), (box.GameObject.Layer, Films.IsCinematicEnd("A")));
+        Assert.Equal((LayerUtils.Hide, true), (box.GameObject.Layer, Cinematics.IsCinematicEnd("A")));
         Run(4);
-        Assert.Equal((LayerUtils.Cinematic, false), (box.GameObject.Layer, Films.IsCinematicEnd("A")));
+        Assert.Equal((LayerUtils.Cinematic, false), (box.GameObject.Layer, Cinematics.IsCinematicEnd("A")));
         Run(2);
         Near(new(0, 0, 12), box.Position);
     }
 
     [Fact]
-    public void The_end_of_one_film_can_start_the_next()
+    public void The_end_of_one_cinematic_can_start_the_next()
     {
-        Films.LoadCinematic(Film("test", "clip A\ncamera\n0 zoom 30\nclip B\ncamera\n3 zoom 20"));
+        Cinematics.LoadCinematic(Cinematic("test", "clip A\ncamera\n0 zoom 30\nclip B\ncamera\n3 zoom 20"));
         float view = Eye.FieldOfView;
-        Films.InitCinematic("A", null, () => Start("B"), true);
-        Films.StartCinematic(-1, true);
+        Cinematics.InitCinematic("A", null, () => Start("B"), true);
+        Cinematics.StartCinematic(-1, true);
         Run(6);
-        Assert.Equal((20, false), (Eye.FieldOfView, Films.IsCinematicEnd("B")));
+        Assert.Equal((20, false), (Eye.FieldOfView, Cinematics.IsCinematicEnd("B")));
         Run(1);
         Assert.Equal(["start B", "end B"], _heard);
-        Assert.Equal((view, true), (Eye.FieldOfView, Films.IsCinematicEnd()));
+        Assert.Equal((view, true), (Eye.FieldOfView, Cinematics.IsCinematicEnd()));
     }
 
     [Theory]
@@ -134,14 +134,14 @@ public sealed class SceneFilmTests : FilmTest
     public void A_loop_goes_on_until_it_is_forced_or_its_map_is_left_and_then_gives_the_camera_back(bool forced)
     {
         int mask = Eye.CullingMask;
-        Films.LoadCinematic(Film("test", "clip A loops\ncamera\n3 zoom 20"));
+        Cinematics.LoadCinematic(Cinematic("test", "clip A loops\ncamera\n3 zoom 20"));
         Start("A");
         Run(20);
-        Films.EndCinematic(false);
-        Assert.False(Films.IsCinematicEnd());
-        if (forced) Films.EndCinematic(true);
-        else Films.Dispose();
-        Assert.Equal((true, mask, forced), (Films.IsCinematicEnd(), Eye.CullingMask, _heard.Contains("end A")));
+        Cinematics.EndCinematic(false);
+        Assert.False(Cinematics.IsCinematicEnd());
+        if (forced) Cinematics.EndCinematic(true);
+        else Cinematics.Dispose();
+        Assert.Equal((true, mask, forced), (Cinematics.IsCinematicEnd(), Eye.CullingMask, _heard.Contains("end A")));
     }
 
     [Fact]
@@ -171,9 +171,9 @@ public sealed class SceneFilmTests : FilmTest
     }
 
     [Fact]
-    public void A_film_can_be_entered_in_the_middle()
+    public void A_cinematic_can_be_entered_in_the_middle()
     {
-        Film("test", $"clip A\n{Box}\n119 place 0 0 120");
+        Cinematic("test", $"clip A\n{Box}\n119 place 0 0 120");
         GameConfigManager.Instance.m_targetFPS = 60;
         LuaCallCS.PlayCinematicLoadCheck("test", "A", null, time: 2.5f);
         Near(new(0, 0, 60), Actor().Position);
@@ -185,23 +185,23 @@ public sealed class SceneFilmTests : FilmTest
     public void A_file_that_is_cut_off_keeps_its_whole_clips_and_another_format_has_none()
     {
         const string Text = "clip A\nclip B\ncamera\nclip C\ncamera\n0 zoom 30";
-        Assert.Equal(["A", "B"], CinematicHelper.LoadCinematicData(Film("cut", Text, bytesLost: 2))!.Select(clip => clip.clipName));
-        string odd = Film("odd", Text);
+        Assert.Equal(["A", "B"], CinematicHelper.LoadCinematicData(Cinematic("cut", Text, bytesLost: 2))!.Select(clip => clip.clipName));
+        string odd = Cinematic("odd", Text);
         var file = File.ReadAllBytes(odd);
         // The name of each clip is followed by the number of its tracks.
         file.AsSpan(file.AsSpan().IndexOf("B\0"u8) + CinematicDef.DefaultWriteStringLength, sizeof(int)).Fill(255);
         File.WriteAllBytes(odd, file);
         Assert.Equal(["A"], CinematicHelper.LoadCinematicData(odd)!.Select(clip => clip.clipName));
-        string other = Film("other", Text);
+        string other = Cinematic("other", Text);
         var bytes = File.ReadAllBytes(other);
         bytes[8] = (byte)'2';
         File.WriteAllBytes(other, bytes);
-        Assert.False(Films.LoadCinematic(other));
-        Assert.False(Films.LoadCinematic(other));
+        Assert.False(Cinematics.LoadCinematic(other));
+        Assert.False(Cinematics.LoadCinematic(other));
     }
 
     [Fact]
-    public void A_lens_and_an_effect_on_the_camera_last_as_long_as_the_film()
+    public void A_lens_and_an_effect_on_the_camera_last_as_long_as_the_cinematic()
     {
         var usual = (Eye.Orthographic, Eye.Near, Eye.Far, Eye.FieldOfView, Eye.Transform.ChildCount);
         Begin("camera\n0 lens on 2 50 7 0 30\n0 camera-effect Prefabs/Stage/spark\n5 place 3 3 3");
@@ -214,13 +214,13 @@ public sealed class SceneFilmTests : FilmTest
     }
 
     [Fact]
-    public void An_actor_that_a_film_has_switched_off_is_seen_in_the_next()
+    public void An_actor_that_a_cinematic_has_switched_off_is_seen_in_the_next()
     {
         Begin($"{Box}\n0 show off\n2 place 1 1 1");
         Run(2);
         Assert.False(Actor().GameObject.ActiveSelf);
         Run(3);
-        Assert.True(Films.LoadCinematic(Film("next", $"clip A\n{Box}\n9 place 1 1 1")));
+        Assert.True(Cinematics.LoadCinematic(Cinematic("next", $"clip A\n{Box}\n9 place 1 1 1")));
         Start("A");
         Run(2);
         Assert.True(Actor().GameObject.ActiveInHierarchy);
@@ -239,12 +239,12 @@ public sealed class SceneFilmTests : FilmTest
         Near(new(7, 0, 7), groom.position);
         Near(new(8, 0, 7), bride.position);
         Run(2);
-        Assert.Equal((true, false, false), (Films.IsCinematicEnd(), groom.IsCinematicCharacter, bride.IsCinematicCharacter));
+        Assert.Equal((true, false, false), (Cinematics.IsCinematicEnd(), groom.IsCinematicCharacter, bride.IsCinematicCharacter));
         Assert.Equal(new Vector2(5, 5), bride.position2d);
     }
 
     [Fact]
-    public void A_trigger_that_a_film_fires_has_its_effect_in_that_frame()
+    public void A_trigger_that_a_cinematic_fires_has_its_effect_in_that_frame()
     {
         Rules("TimeLimit", "300", map: Town);
         Map("field", MapText.Sender(2, 18, 18, "ActiveMapObject", "7") + MapText.Barrier(7, 5, 15));
@@ -270,13 +270,13 @@ public sealed class SceneFilmTests : FilmTest
         Assert.Equal(("slot_hit", height, size), (Actor("Wings").Parent!.Name, Actor("Wings").LocalPosition.y, Actor("Wings").LocalScale.x));
         Run(9);
         Play(2);
-        Assert.True(Films.IsCinematicEnd());
+        Assert.True(Cinematics.IsCinematicEnd());
     }
 
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
-    public void A_film_can_hand_the_camera_back_before_its_end(int way, bool cuts)
+    public void A_cinematic_can_hand_the_camera_back_before_its_end(int way, bool cuts)
     {
         Play(20);
         var usual = Eye.Transform.Position;
@@ -291,11 +291,11 @@ public sealed class SceneFilmTests : FilmTest
     [Fact]
     public void The_camera_move_into_a_map_shows_the_player()
     {
-        Film("town", "clip Descend\ncamera\n0 place 2 30 2\n900 place 2 5 2");
+        Cinematic("town", "clip Descend\ncamera\n0 place 2 30 2\n900 place 2 5 2");
         Rules("CinematicBin,EnterCameraMove,EnterCinematicPlay", "town.byte,Descend,-1 -1", map: Town);
         ConfigManager.UnLoad();
         var player = Enter(Town, 2, 2);
-        Assert.False(Films.IsCinematicEnd("Descend"));
+        Assert.False(Cinematics.IsCinematicEnd("Descend"));
         Assert.NotEqual(0, Eye.CullingMask & 1 << player.Layer);
     }
 }

@@ -8,7 +8,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The way from the start of the game to the first map and back, as a player takes it, against the sample's servers.</summary>
-public sealed class FirstRoadTests : RoadTest
+public sealed class FirstSessionTests : EndToEndTest
 {
     [Fact]
     public async Task Once_the_game_has_started_every_kind_of_control_clicks()
@@ -72,14 +72,14 @@ public sealed class FirstRoadTests : RoadTest
         Assert.Equal("Ilka", Find<Transform>("ChooseRolePanel", "Box/Rows").Child(0).Find("Name")!.GameObject.Get<Text>()!.Value);
         Tap("ChooseRolePanel", "Box/Enter");
         Until("NewMainMenuPanel");
-        Assert.True(SinglePanelManger.Instance.inputControlPanel!.graphicRaycaster!.Enabled, "The stick is still hidden.");
+        Assert.True(SinglePanelManger.Instance.inputControlPanel!.graphicRaycaster!.Enabled, "The control pad is still hidden.");
 
         Tap("NewMainMenuPanel", "Menu/Legend");
         Until("CinematicPanel");
         Until(() => Find<Button>("CinematicPanel", "ButtonSkip").IsActiveAndEnabled);
         Tap("CinematicPanel", "ButtonSkip");
         Until(() => SinglePanelManger.Instance.inputControlPanel.graphicRaycaster.Enabled);
-        Assert.True(SinglePanelManger.Instance.SysInfoPanel.active, "The clock did not come back after the film.");
+        Assert.True(SinglePanelManger.Instance.SysInfoPanel.active, "The clock did not come back after the cinematic.");
         Assert.Empty(ServerLog);
     }
 

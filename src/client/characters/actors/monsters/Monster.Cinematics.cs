@@ -9,7 +9,7 @@ namespace VeRazov;
 // happens at once.
 public partial class Monster
 {
-    private const int PanelsBehindFilms = 20;
+    private const int PanelsBehindCinematics = 20;
     private const int DeathKeyFactor = 65537;
 
     /// <summary>Loads the cinematics of a kind of monster while its map loads.</summary>
@@ -33,19 +33,19 @@ public partial class Monster
 
     private static bool Cache(int key, string file)
     {
-        var films = new PrivateCinematic();
-        if (!films.LoadCinematic(ResourcesUtils.GetAssetRealPath(file))) return false;
-        PrivateCinematic.CachePrivateCinematic(key, films);
+        var cinematics = new PrivateCinematic();
+        if (!cinematics.LoadCinematic(ResourcesUtils.GetAssetRealPath(file))) return false;
+        PrivateCinematic.CachePrivateCinematic(key, cinematics);
         return true;
     }
 
     /// <summary>Plays one of the cinematics that the kind shares. If another monster is using it, that playback is ended first.</summary>
     private bool PlayShared(int key, string name, CinematicCallFunction start, CinematicCallFunction end, bool cameraBindHost)
     {
-        if (PrivateCinematic.GetPrivateCinematic(key) is not { } films) return false;
+        if (PrivateCinematic.GetPrivateCinematic(key) is not { } cinematics) return false;
         StopCinematic();
-        films.EndCinematic(true);
-        (films.host, m_cinematic) = (this, films);
+        cinematics.EndCinematic(true);
+        (cinematics.host, m_cinematic) = (this, cinematics);
         return PlayCinematic(name, start, end, cameraBindHost);
     }
 
@@ -114,7 +114,7 @@ public partial class Monster
         void Start()
         {
             Flash();
-            UIManager.Instance.HideTopScene(PanelsBehindFilms);
+            UIManager.Instance.HideTopScene(PanelsBehindCinematics);
             Scene.CloseDragon3DScene();
             HoldFight(true);
         }

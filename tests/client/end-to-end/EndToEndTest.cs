@@ -10,7 +10,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The whole game in the sample world, played against the sample's servers.</summary>
-public abstract class RoadTest : ClientTest
+public abstract class EndToEndTest : ClientTest
 {
     protected HeadlessDevice Device { get; } = HeadlessDevice.Use();
 

@@ -15,7 +15,7 @@ public sealed partial class BattleManager
     private readonly Dictionary<ulong, DateTime> m_theOmenDeadTime = [];
     private bool m_firstTrigger = true;
 
-    private void InitLessons()
+    private void InitGuides()
     {
         m_theOmenDeadTime.Clear();
         m_theOmenDamageInfo.Clear();

@@ -21,7 +21,7 @@ public sealed partial class DropItem
     }
 
     // The PvP guide ends with its last drop.
-    private void VanishInLesson()
+    private void VanishInGuide()
     {
         if (Row != null) LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ShowPushWithConfigID")?.Call(dataId, m_fateLevel);
         Vanish();

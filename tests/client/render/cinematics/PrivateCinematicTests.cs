@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class OwnFilmTests : FilmTest
+public sealed class PrivateCinematicTests : CinematicTest
 {
     private void Bosses(string born = "", string dead = "")
     {
@@ -27,16 +27,16 @@ public sealed class OwnFilmTests : FilmTest
         Fighter();
         var wolf = Wolf(1, 10, 10);
         (wolf.transform!.Position, wolf.transform.EulerAngles, wolf.transform.LocalScale) = (new(10, 0, 10), new(0, 90, 0), Vector3.One * 3);
-        var film = new PrivateCinematic(wolf);
-        film.LoadCinematic(Film("own", $"clip A loops\nactor Me self\n0 orbit {orbit}\n0 time 0.5 off on\n0 world off\ncamera\n2 place 0 1 4"));
-        film.InitCinematic("A", null, null, bound);
-        film.StartCinematic(-1, true);
-        film.UpdateCinematic(3);
+        var cinematic = new PrivateCinematic(wolf);
+        cinematic.LoadCinematic(Cinematic("own", $"clip A loops\nactor Me self\n0 orbit {orbit}\n0 time 0.5 off on\n0 world off\ncamera\n2 place 0 1 4"));
+        cinematic.InitCinematic("A", null, null, bound);
+        cinematic.StartCinematic(-1, true);
+        cinematic.UpdateCinematic(3);
         Near(new(x, y, z), Eye.Transform.Position);
         Assert.Equal((0.5f, true, false), (Clock.Scale, wolf.HasFlag(ECharacterFlag.Active), Scene.localPlayer!.HasFlag(ECharacterFlag.Active)));
 
-        film.UpdateCinematic(4);
-        Assert.Equal((true, 1f, true), (film.IsCinematicEnd(), Clock.Scale, Scene.localPlayer.HasFlag(ECharacterFlag.Active)));
+        cinematic.UpdateCinematic(4);
+        Assert.Equal((true, 1f, true), (cinematic.IsCinematicEnd(), Clock.Scale, Scene.localPlayer.HasFlag(ECharacterFlag.Active)));
         Assert.Equal(LayerUtils.RemotePlayer, wolf.Layer);
     }
 
@@ -45,9 +45,9 @@ public sealed class OwnFilmTests : FilmTest
     [InlineData("9 hand-back 0 0", true, true)]
     [InlineData("9 hand-back 1 1", false, true)]
     [InlineData("9 hand-back 2 1", false, false)]
-    public void The_camera_comes_back_from_an_own_film_at_once_or_slowly_or_stays(string command, bool isBackAtOnce, bool isBackLater)
+    public void The_camera_comes_back_from_a_private_cinematic_at_once_or_slowly_or_stays(string command, bool isBackAtOnce, bool isBackLater)
     {
-        Film("own", $"clip A\ncamera\n0 place 0 1 4\n8 place 0 1 4\n{command}\n10 zoom 30");
+        Cinematic("own", $"clip A\ncamera\n0 place 0 1 4\n8 place 0 1 4\n{command}\n10 zoom 30");
         Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,CinematicPath\n1001,1,\"attack,1,1\",1,Cinematics/own.byte");
         var player = Fighter();
         Fight(3);
@@ -64,11 +64,11 @@ public sealed class OwnFilmTests : FilmTest
     }
 
     [Fact]
-    public void A_script_lets_a_model_play_its_own_film_from_this_frame_on_and_hears_of_the_end()
+    public void A_script_lets_a_model_play_its_own_cinematic_from_this_frame_on_and_hears_of_the_end()
     {
         Scripts("");
         Fighter();
-        Film("own", "clip A\ncamera\n0 place 0 1 4\n9 place 0 1 4");
+        Cinematic("own", "clip A\ncamera\n0 place 0 1 4\n9 place 0 1 4");
         var model = Scene.CreateUIPatternPlayer(new() { m_dataId = 1 })!;
         Fight(0.3);
         Write("Scripts/play.lua", "return { play = function(model) LuaCallCS.PlayPrivateCinematic(model, 'own.byte', 'A', note 'end') end }");
@@ -84,15 +84,15 @@ public sealed class OwnFilmTests : FilmTest
     [InlineData("Fall", false, true)]
     [InlineData("Fall", true, false)] // another lives on, so that this death ends nothing
     [InlineData("Lost", false, false)]
-    public void A_boss_drops_its_loot_after_its_film_and_also_without_one(string film, bool hasCompany, bool isFilmed)
+    public void A_boss_drops_its_loot_after_its_cinematic_and_also_without_one(string cinematic, bool hasCompany, bool isInCinematic)
     {
-        Bosses(dead: film);
-        Film("box_cinematic", "clip Fall\ncamera\n8 place 0 1 4");
+        Bosses(dead: cinematic);
+        Cinematic("box_cinematic", "clip Fall\ncamera\n8 place 0 1 4");
         var player = Fighter();
         var boss = Wolf(1, 10, 10);
         if (hasCompany) Wolf(2, 12, 12);
         boss.HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
-        Assert.Equal((isFilmed, isFilmed), (BattleManager.Instance.Pause, Scene.dropItems.Count == 0));
+        Assert.Equal((isInCinematic, isInCinematic), (BattleManager.Instance.Pause, Scene.dropItems.Count == 0));
         Fight(2);
         Assert.Equal((false, 3), (BattleManager.Instance.Pause, Scene.dropItems.Count));
     }
@@ -103,7 +103,7 @@ public sealed class OwnFilmTests : FilmTest
         Bosses(born: "Enter");
         Fighter();
         var shared = new PrivateCinematic();
-        shared.LoadCinematic(Film("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        shared.LoadCinematic(Cinematic("map", "clip Enter\ncamera\n20 place 0 1 4"));
         PrivateCinematic.CachePrivateCinematic(31, shared);
         var (first, second) = (Wolf(1, 10, 10), Wolf(2, 12, 12));
         var entered = new List<Character>();
@@ -112,7 +112,7 @@ public sealed class OwnFilmTests : FilmTest
         Assert.Equal((true, LayerUtils.Hide, first), (Scene.IsCombatWait, first.Layer, shared.host));
         for (int i = 0; i < 100 && entered.Count == 0; i++) Play(1);
 
-        // The films outlive the one who played them.
+        // The cinematics outlive the one who played them.
         first.Uninitialize();
         Play(100);
         Assert.Equal([first, second], entered);
@@ -123,7 +123,7 @@ public sealed class OwnFilmTests : FilmTest
     [Fact]
     public void A_great_skill_hides_the_others_holds_the_fight_and_still_hits()
     {
-        Film("slash", "clip attack\nactor Me self\n0 hide off 3\ncamera\n0 place 0 2 5\n20 zoom 30");
+        Cinematic("slash", "clip attack\nactor Me self\n0 hide off 3\ncamera\n0 place 0 2 5\n20 zoom 30");
         Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath\n1001,1,\"attack,1,1\",1,1,0,Cinematics/slash.byte");
         var player = Fighter();
         var (near, far) = (Wolf(1, 3, 2), Wolf(2, 15, 15));
@@ -138,13 +138,13 @@ public sealed class OwnFilmTests : FilmTest
     }
 
     [Fact]
-    public void Effects_of_an_own_film_stand_before_its_host_or_on_it()
+    public void Effects_of_a_private_cinematic_stand_before_its_host_or_on_it()
     {
         Fighter();
         var wolf = Wolf(1, 10, 10);
         (wolf.transform!.Position, wolf.transform.EulerAngles) = (new(10, 0, 10), new(0, 90, 0));
-        var film = new PrivateCinematic(wolf);
-        film.LoadCinematic(Film("own", """
+        var cinematic = new PrivateCinematic(wolf);
+        cinematic.LoadCinematic(Cinematic("own", """
             clip A
             actor Me self
             0 effect Prefabs/Stage/spark  0 1 4  0 0 0  1 1 1  Cinematic
@@ -153,14 +153,14 @@ public sealed class OwnFilmTests : FilmTest
             0 show off
             9 end off
             """));
-        film.InitCinematic("A", null, null, true);
-        film.StartCinematic(-1, true);
-        film.UpdateCinematic(1);
+        cinematic.InitCinematic("A", null, null, true);
+        cinematic.StartCinematic(-1, true);
+        cinematic.UpdateCinematic(1);
         Near(new(14, 1, 10), Assert.Single(Effects("spark")));
         Near(new(10, 0, 10), Assert.Single(Effects("box")));
         Assert.Equal((LayerUtils.HightLightPlayer, false), (Scene.localPlayer!.transform!.GameObject.Layer, wolf.transform.GameObject.ActiveSelf));
 
-        film.EndCinematic(true);
+        cinematic.EndCinematic(true);
         Assert.Empty(Effects("spark"));
         Assert.Equal((LayerUtils.LocalPlayer, true), (Scene.localPlayer.transform.GameObject.Layer, wolf.transform.GameObject.ActiveSelf));
     }

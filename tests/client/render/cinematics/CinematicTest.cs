@@ -7,12 +7,12 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>A field with a camera, a box that can act, and films that the test writes.</summary>
-public abstract class FilmTest : FightTest
+/// <summary>A field with a camera, a box that can act, and cinematics that the test writes.</summary>
+public abstract class CinematicTest : FightTest
 {
     protected const float Frame = 1f / 30;
 
-    protected FilmTest() : base(clientRun: true)
+    protected CinematicTest() : base(clientRun: true)
     {
         Write("resources/Prefabs/Stage/box.tree.xml", "<Node><Node name=\"slot_hit\" pos=\"0 2 0\"/></Node>");
         Write("resources/Prefabs/Stage/spark.tree.xml", "<Node/>");
@@ -22,15 +22,15 @@ public abstract class FilmTest : FightTest
         CinematicManager.Create();
     }
 
-    protected static CinematicManager Films => CinematicManager.Instance;
+    protected static CinematicManager Cinematics => CinematicManager.Instance;
     protected static Camera Eye => CameraManager.Instance.mainCamera!;
 
-    /// <summary>Writes a file of films, and tells its path.</summary>
-    internal static string Film(string name, string text, int bytesLost = 0)
+    /// <summary>Writes a file of cinematics, and tells its path.</summary>
+    internal static string Cinematic(string name, string text, int bytesLost = 0)
     {
         string file = $"{PathUtils.STREAMINGASSETS_PATH}/Cinematics/{name}.byte";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, FilmFile.FromText(name, text)[..^bytesLost]);
+        File.WriteAllBytes(file, CinematicFile.FromText(name, text)[..^bytesLost]);
         return file;
     }
 

@@ -9,7 +9,7 @@ using static Mirad.Tests.MapText;
 namespace Mirad.Tests;
 
 /// <summary>The camera looks along z here, and the player stands at (10, 10).</summary>
-public sealed class StickTests : MapScreenTest
+public sealed class ControlPadTests : MapScreenTest
 {
     private Vector2 Steer(int degree)
     {
@@ -44,7 +44,7 @@ public sealed class StickTests : MapScreenTest
     }
 
     [Fact]
-    public void A_frozen_player_does_not_follow_the_stick()
+    public void A_frozen_player_does_not_follow_the_control_pad()
     {
         Arrive();
         Scene.FreezeLocalPlayer(float.MaxValue);
@@ -62,7 +62,7 @@ public sealed class StickTests : MapScreenTest
         Assert.Equal(left, ActionCmdEx.GetId(controller.GetCmd()));
     }
 
-    /// <summary>Puts a finger on the stick, and pulls it to the right.</summary>
+    /// <summary>Puts a finger on the control pad, and pulls it to the right.</summary>
     private Vector2 PullRight(double seconds)
     {
         Me.Speed = 300;
@@ -96,7 +96,7 @@ public sealed class StickTests : MapScreenTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_leaves_the_boss_of_the_lesson_is_led_back_and_gets_the_stick_again(bool hasWayBack)
+    public void Who_leaves_the_boss_of_the_guide_is_led_back_and_gets_the_control_pad_again(bool hasWayBack)
     {
         Kind(EMapAI.NormalMain, variant: (int)EMapAI1.TheOmenGuide);
         if (hasWayBack) Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,1305004,9,10,1,1}}\"");
@@ -110,7 +110,7 @@ public sealed class StickTests : MapScreenTest
     }
 
     [Fact]
-    public void In_the_lesson_of_the_battlefield_the_stick_does_not_lead_into_a_blow_that_is_announced()
+    public void In_the_guide_of_the_battlefield_the_control_pad_does_not_lead_into_a_blow_that_is_announced()
     {
         Table("MonsterBase", $"ID,MonsterType,Model,ModelScal,ActiveSkills,AttrBase\n31,4,1,1,{Bite},1 1000");
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},{Bite},0 0 1,2 0 0 1,0 2000 0 1 0,1 10000 0,2000");

@@ -9,7 +9,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>One sitting in which everything goes wrong on the other side, and the player goes on all the same.</summary>
-public sealed class RoughRoadTests : RoadTest
+public sealed class FailingServerTests : EndToEndTest
 {
     [Fact]
     public async Task The_player_goes_on_after_nonsense_a_cut_and_a_restart_of_the_server()

@@ -6,9 +6,9 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class SampleFilmTests : RoadTest
+public sealed class SampleCinematicTests : EndToEndTest
 {
-    private static CinematicManager Films => CinematicManager.Instance;
+    private static CinematicManager Cinematics => CinematicManager.Instance;
 
     private static bool Reads(string path, string words) => Find<Text>("CinematicPanel", path) is { IsActiveAndEnabled: true } text && text.Value.Contains(words);
 
@@ -25,7 +25,7 @@ public sealed class SampleFilmTests : RoadTest
         Step(40, 0.1f);
         Assert.True(Reads("Dialogue/Panel_Mine/Text_Name", "Old Wen"));
         Assert.True(Find<RawImage>("CinematicPanel", "Dialogue/Panel_Mine/LeftHeadImage").IsActiveAndEnabled);
-        Assert.Equal(91, Films.currentCinematicClip!.cinematicsFrameTime);
+        Assert.Equal(91, Cinematics.currentCinematicClip!.cinematicsFrameTime);
         if (skip == "button") Tap("CinematicPanel", "ButtonSkip");
         else if (skip == "back key") Assert.True(UIManager.Instance.OnEscKeyDown());
         else
@@ -37,14 +37,14 @@ public sealed class SampleFilmTests : RoadTest
             Step(25, 0.1f);
         }
         Step(2);
-        Assert.True(Films.IsCinematicEnd());
+        Assert.True(Cinematics.IsCinematicEnd());
         Assert.False(UIManager.Instance.FindUISceneByName("CinematicPanel")!.active);
-        Assert.Equal(0, Films.cinematicRoots!.Transform.ChildCount);
+        Assert.Equal(0, Cinematics.cinematicRoots!.Transform.ChildCount);
         Walk(0, -8);
     }
 
     [Fact]
-    public async Task The_total_of_a_filmed_skill_counts_up_to_its_own_hits()
+    public async Task The_total_of_a_skill_with_a_cinematic_counts_up_to_its_own_hits()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -68,7 +68,7 @@ public sealed class SampleFilmTests : RoadTest
     }
 
     [Fact]
-    public async Task A_narration_holds_its_film_until_the_last_letter_has_stood_for_a_while()
+    public async Task A_narration_holds_its_cinematic_until_the_last_letter_has_stood_for_a_while()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -76,9 +76,9 @@ public sealed class SampleFilmTests : RoadTest
         Play("clip A\ntrack Words\n3 aside MonAshmane 0 90 900 1 30 2 2\n6 end off");
         Step(22, 0.1f);
         Assert.True(Reads("Aside/Text", "Old Ashmane"));
-        Assert.Equal(4, Films.currentCinematicClip!.cinematicsFrameTime);
+        Assert.Equal(4, Cinematics.currentCinematicClip!.cinematicsFrameTime);
         Step(25, 0.1f);
-        Assert.True(Films.IsCinematicEnd());
+        Assert.True(Cinematics.IsCinematicEnd());
     }
 
     [Fact]
@@ -105,29 +105,29 @@ public sealed class SampleFilmTests : RoadTest
             15 equipment 1 off
             """);
         Step(3);
-        var (wen, me) = (Films.currentCinematicClip!.Get("Wen")!.pattern!, Films.currentCinematicClip.Get("Me")!.pattern!);
+        var (wen, me) = (Cinematics.currentCinematicClip!.Get("Wen")!.pattern!, Cinematics.currentCinematicClip.Get("Me")!.pattern!);
         var words = EngineObject.FindAllOfType<Text>().Single(text => text.Value == "Hello");
         var weapon = me.characterSkin!.TryGet(EquipmentType.Weapon)!.equip!.GameObject;
-        Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsFilmed(weapon)));
+        Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsInCinematic(weapon)));
         Step(6);
-        Assert.Equal((true, false), (words.Canvas.ViewCamera.IsActiveAndEnabled && words.IsActiveAndEnabled, IsFilmed(weapon)));
-        Assert.Equal("slot_wing", Films.currentCinematicClip.Get("Wings")!.skin!.Transform.Parent!.Name);
+        Assert.Equal((true, false), (words.Canvas.ViewCamera.IsActiveAndEnabled && words.IsActiveAndEnabled, IsInCinematic(weapon)));
+        Assert.Equal("slot_wing", Cinematics.currentCinematicClip.Get("Wings")!.skin!.Transform.Parent!.Name);
         var skin = wen.transform!.GameObject.GetInChildren<SkinnedRenderer>()!.SharedMaterial!;
         Assert.Equal((0.25f, RenderQuequeConfig.SceneTranparent), (skin.Color.a, skin.RenderQueue));
         Assert.True(SFXManager.Instance.IsPlaySoundByPrefix("shengli"));
 
-        Films.SkipCinematic();
+        Cinematics.SkipCinematic();
         Step(2);
         Assert.Equal((false, ""), (SFXManager.Instance.IsPlaySoundByPrefix("shengli"), words.Value));
 
-        static bool IsFilmed(GameObject thing) => thing.ActiveInHierarchy && thing.Layer == LayerUtils.Cinematic;
+        static bool IsInCinematic(GameObject thing) => thing.ActiveInHierarchy && thing.Layer == LayerUtils.Cinematic;
     }
 
-    private static void Play(string film)
+    private static void Play(string cinematic)
     {
         string file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "test.byte");
-        File.WriteAllBytes(file, FilmFile.FromText("test", film));
-        Assert.True(Films.LoadCinematic(file));
+        File.WriteAllBytes(file, CinematicFile.FromText("test", cinematic));
+        Assert.True(Cinematics.LoadCinematic(file));
         LuaCallCS.PlayCinematic("A", null);
     }
 }

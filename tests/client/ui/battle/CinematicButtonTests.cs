@@ -6,13 +6,13 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-public sealed class FilmButtonTests() : MapScreenTest(clientRun: true)
+public sealed class CinematicButtonTests() : MapScreenTest(clientRun: true)
 {
     [Theory]
     [InlineData(SkillShowType.ReforceSkill, "pet")]
     [InlineData(SkillShowType.XPSkill, "pursuit")]
     [InlineData(SkillShowType.ActiveSkill, null)]
-    public void Who_closes_the_film_of_a_skill_is_spared_the_next_ones(SkillShowType kind, string? spared)
+    public void Who_closes_the_cinematic_of_a_skill_is_spared_the_next_ones(SkillShowType kind, string? spared)
     {
         Script("GameSettingData = { SetHidePetTrue = function() spared = 'pet' end, SetHidePursuitTrue = function() spared = 'pursuit' end }");
         Settings("globalSetup", "ToggleForceSkillShowMinLv,1");
@@ -25,7 +25,7 @@ public sealed class FilmButtonTests() : MapScreenTest(clientRun: true)
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void A_boss_enters_without_its_film_while_a_panel_is_open_that_tasks_wait_for(bool isShopping)
+    public void A_boss_enters_without_its_cinematic_while_a_panel_is_open_that_tasks_wait_for(bool isShopping)
     {
         Write("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nShop,,stops-tasks,"));
         Write("resources/Shop.ui.xml", "<Node a=\"fill\"/>");
@@ -35,9 +35,9 @@ public sealed class FilmButtonTests() : MapScreenTest(clientRun: true)
         Table("Model", "ID,Model\n1,Somebody");
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,Enter");
         Arrive();
-        var film = new PrivateCinematic();
-        film.LoadCinematic(FilmTest.Film("map", "clip Enter\ncamera\n20 place 0 1 4"));
-        PrivateCinematic.CachePrivateCinematic(31, film);
+        var cinematic = new PrivateCinematic();
+        cinematic.LoadCinematic(CinematicTest.Cinematic("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        PrivateCinematic.CachePrivateCinematic(31, cinematic);
         if (isShopping) UIManager.Instance.OpenScene<UIScene>("Shop");
         Pass(0.5);
         int births = 0;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>The cinematic of a great skill: everybody else steps aside, and the fight is paused until its end.</summary>
-sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, bool hideBattleUI)
+sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto, bool hideBattleUI)
 {
     const int HiddenPanels = 20;
     const float BesideBoss = 5;
@@ -18,10 +18,10 @@ sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, boo
     public static void Play(Character owner, Skill skill, bool hideBattleUI)
     {
         if (skill.SkillDef is not { m_animations: [var name, ..] } proto || !IsWanted(proto)) return;
-        var film = new SkillFilm(owner, skill, proto, hideBattleUI);
-        film.FillRealTarget();
-        if (proto.m_showType == SkillShowType.XPSkill && skill.Target is { } boss && boss.IsMonsterBoss()) film.StepBeside(boss);
-        owner.PlayCinematic(name, film.Begin, film.End, true);
+        var cinematic = new SkillCinematic(owner, skill, proto, hideBattleUI);
+        cinematic.FillRealTarget();
+        if (proto.m_showType == SkillShowType.XPSkill && skill.Target is { } boss && boss.IsMonsterBoss()) cinematic.StepBeside(boss);
+        owner.PlayCinematic(name, cinematic.Begin, cinematic.End, true);
     }
 
     static bool IsWanted(SkillProtoClient proto)

@@ -4,12 +4,12 @@ using Mirad.Maths;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Films. A source has a line "clip NAME" for each, and in it "camera", "actor NAME …" or "track NAME" for each track. A track has a line for
+/// Cinematics. A source has a line "clip NAME" for each, and in it "camera", "actor NAME …" or "track NAME" for each track. A track has a line for
 /// each command: "45 place 0 2 8" for frame 45 of 30 in a second. Things move only towards their track's very next frame, so commands that
-/// come in the middle of a move belong on a track of their own. A film that has the camera shows no panels, so what is said is
-/// seen only after "panel PopDialogPanel on", and with it the other panels of its layer that the film has not switched off.
+/// come in the middle of a move belong on a track of their own. A cinematic that has the camera shows no panels, so what is said is
+/// seen only after "panel PopDialogPanel on", and with it the other panels of its layer that the cinematic has not switched off.
 /// </summary>
-public static class FilmFile
+public static class CinematicFile
 {
     private const int TextLength = 128, VersionLength = 8, CommandHead = 4 + TextLength + 4;
     private const int PlaceCamera = 11, PlaceActor = 21;
@@ -26,7 +26,7 @@ public static class FilmFile
         ["hand-back"] = (14, "i:way f:seconds"),
         ["play"] = (22, "t:animation w:wrap"),
         ["orbit"] = (23, "f:degrees"),
-        ["time"] = (51, "f:scale b:camera-ignores-it b:film-ignores-it"),
+        ["time"] = (51, "f:scale b:camera-ignores-it b:cinematic-ignores-it"),
         ["screen"] = (101, "i:effect f:a f:b f:c f:d f:e f:f i:mode"),
         ["shake"] = (102, "i:way f:seconds f:power i:curve"),
         ["effect"] = (103, "t:template v:place v:angles v:scale t:layer"),
@@ -68,7 +68,7 @@ public static class FilmFile
         foreach (var line in new TextFile(file, text).Lines())
         {
             if (line.Takes("clip")) clips.Add(new(Short(line, "the name"), line.Takes("loops"), []));
-            else if (clips.Count == 0) throw line.Mistake("a film begins with \"clip\" and its name.");
+            else if (clips.Count == 0) throw line.Mistake("a cinematic begins with \"clip\" and its name.");
             else if (line.Takes("camera")) clips[^1].Tracks.Add(Begin(TrackKind.Camera, "camera"));
             else if (line.Takes("track")) clips[^1].Tracks.Add(Begin(TrackKind.Plain, Short(line, "the name")));
             else if (line.Takes("actor")) clips[^1].Tracks.Add(ReadActor(line));

@@ -4,14 +4,14 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Stages, timed talks and the rankings of the lessons, as the panels and scripts get them.</summary>
-public sealed class StageAndLessonTests : ActivityTest
+/// <summary>Stages, timed talks and the rankings of the guides, as the panels and scripts get them.</summary>
+public sealed class StageAndGuideTests : ActivityTest
 {
     private const string Said = "BossTalkPanel/Back/GameObject";
 
     private DateTime _now = new(2026, 1, 1);
 
-    public StageAndLessonTests()
+    public StageAndGuideTests()
     {
         WallClock.Read = () => _now;
         Table("AIPlayerBase", "ID,Prof,Name,AttrBase,POSITION\n21,1,MonWolf,1 500,400 400\n22,1,MonBoar,1 500,\n23,1,MonAshmane,1 500,");
@@ -79,7 +79,7 @@ public sealed class StageAndLessonTests : ActivityTest
     }
 
     [Fact]
-    public void In_the_lesson_on_bosses_the_hardest_hitter_leads_and_the_dead_leave_the_ranking()
+    public void In_the_guide_on_bosses_the_hardest_hitter_leads_and_the_dead_leave_the_ranking()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=6", "OnClient=1");
         var rival = Companion(21);
@@ -105,7 +105,7 @@ public sealed class StageAndLessonTests : ActivityTest
     }
 
     [Fact]
-    public void In_the_lesson_on_the_fire_demon_the_player_is_ranked_before_its_first_blow()
+    public void In_the_guide_on_the_fire_demon_the_player_is_ranked_before_its_first_blow()
     {
         Script("""
             YanMoGuideManager = {}
@@ -120,7 +120,7 @@ public sealed class StageAndLessonTests : ActivityTest
     }
 
     [Fact]
-    public void On_the_battle_field_of_the_lesson_whoever_falls_behind_the_third_begins_anew()
+    public void On_the_battle_field_of_the_guide_whoever_falls_behind_the_third_begins_anew()
     {
         Script("""
             BattleFieldGuidPanel = {}
