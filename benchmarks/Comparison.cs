@@ -3,14 +3,14 @@ using System.Diagnostics;
 namespace Mirad.Benchmarks;
 
 /// <summary>Times two ways to do the same work, and prints them as a row of a Markdown table.</summary>
-static class Comparison
+internal static class Comparison
 {
     /// <summary>Used where there is nothing to compare with; the row then shows only our own time.</summary>
     public static readonly Action None = () => { };
 
-    const double Frame = 0.040;
-    const int Rounds = 25;
-    const double RoundMilliseconds = 8.0;
+    private const double Frame = 0.040;
+    private const int Rounds = 25;
+    private const double RoundMilliseconds = 8.0;
 
     public static void Print(string name, Action ours, Action peer)
     {
@@ -40,7 +40,7 @@ static class Comparison
     }
 
     /// <summary>Also warms up, until the JIT has compiled the work with full optimisation.</summary>
-    static int CallsInRound(Action work)
+    private static int CallsInRound(Action work)
     {
         var calls = 0;
         var start = Stopwatch.GetTimestamp();
@@ -53,25 +53,23 @@ static class Comparison
     }
 
     /// <summary>Seconds for one call.</summary>
-    static double Time(Action work, int calls)
+    private static double Time(Action work, int calls)
     {
         var start = Stopwatch.GetTimestamp();
-        for (var i = 0; i < calls; i++)
-            work();
+        for (var i = 0; i < calls; i++) work();
         return Stopwatch.GetElapsedTime(start).TotalSeconds / calls;
     }
 
-    static double Garbage(Action work, int calls)
+    private static double Garbage(Action work, int calls)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < calls; i++)
-            work();
+        for (var i = 0; i < calls; i++) work();
         return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)calls;
     }
 
-    static double Median(double[] times) => times.Order().ElementAt(times.Length / 2);
+    private static double Median(double[] times) => times.Order().ElementAt(times.Length / 2);
 
-    static string Text(double seconds) => seconds switch
+    private static string Text(double seconds) => seconds switch
     {
         < 1e-6 => $"{seconds * 1e9:0.0} ns",
         < 1e-3 => $"{seconds * 1e6:0.0} µs",

@@ -37,15 +37,12 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
 ];
 
 string[] names = [.. comparisons.Select(c => c.Name).Concat(scenes.Select(s => s.Name)).Where(Chosen)];
-if (!args.Contains(WithoutHeader) && comparisons.Any(c => Chosen(c.Name)))
-    Comparison.PrintHeader();
-if (names.Length != 1)
-    return names.Select(RunAlone).DefaultIfEmpty(2).Max();
+if (!args.Contains(WithoutHeader) && comparisons.Any(c => Chosen(c.Name))) Comparison.PrintHeader();
+if (names.Length != 1) return names.Select(RunAlone).DefaultIfEmpty(2).Max();
 
 foreach (var (figure, ours, peer) in comparisons.Where(c => Chosen(c.Name)).SelectMany(c => c.Figures()))
     Comparison.Print(figure, ours, peer);
-foreach (var scene in scenes.Where(s => Chosen(s.Name)))
-    scene.Run();
+foreach (var scene in scenes.Where(s => Chosen(s.Name))) scene.Run();
 return 0;
 
 // The game's managers are process-wide, so each benchmark runs in a process of its own.

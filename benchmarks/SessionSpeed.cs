@@ -5,9 +5,9 @@ using Network.Messages;
 namespace Mirad.Benchmarks;
 
 /// <summary>What a busy server costs: 10,000 small messages a second are 167 in a frame.</summary>
-static class SessionSpeed
+internal static class SessionSpeed
 {
-    const int MessagesInFrame = 167;
+    private const int MessagesInFrame = 167;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {

@@ -7,14 +7,14 @@ using VeRazov;
 namespace Mirad.Benchmarks;
 
 /// <summary>Two packs of wolves in the sample's trial, where the client works out every hit. Nothing is drawn.</summary>
-static class FightSpeed
+internal static class FightSpeed
 {
-    const uint Trial = 1003, Whirl = 1002;
-    const int Wolf = 3001, Wolves = 200, Casters = 60, InRow = 15;
-    const int FramesOfRound = 60, WarmUp = 4, Rounds = 10;
-    const float FrameSeconds = 1f / 30, Gap = 1.3f, Reach = 3.4f;
+    private const uint Trial = 1003, Whirl = 1002;
+    private const int Wolf = 3001, Wolves = 200, Casters = 60, InRow = 15;
+    private const int FramesOfRound = 60, WarmUp = 4, Rounds = 10;
+    private const float FrameSeconds = 1f / 30, Gap = 1.3f, Reach = 3.4f;
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -27,27 +27,28 @@ static class FightSpeed
         MeasureCasts(visit.Game, wolves);
     }
 
-    static Vector2 PlaceOf(int wolf) => Scene.localPlayer!.position2d + new Vector2(wolf % InRow - InRow / 2, wolf / InRow - InRow / 2) * Gap;
+    private static Vector2 PlaceOf(int wolf) => Scene.localPlayer!.position2d + new Vector2(wolf % InRow - InRow / 2, wolf / InRow - InRow / 2) * Gap;
 
-    static Character Place(int i)
+    private static Character Place(int i)
     {
         var wolf = Scene.LoadMonster(new()
         {
-            m_id = CharacterUtils.GenerateCode(1000 + i, ObjectType.Monster), m_dataId = Wolf, m_x = PlaceOf(i).x, m_z = PlaceOf(i).y, m_isCreate = false,
+            m_id = CharacterUtils.GenerateCode(1000 + i, ObjectType.Monster), m_dataId = Wolf, m_x = PlaceOf(i).x, m_z = PlaceOf(i).y,
+            m_isCreate = false,
         })!;
         wolf.InitSkillList([(int)Whirl]);
         MakeTough(wolf);
         return wolf;
     }
 
-    static void MakeTough(Character fighter)
+    private static void MakeTough(Character fighter)
     {
         fighter.MaxHP = int.MaxValue;
         fighter.SetBattleHP(fighter.MaxHP, HPUpdateType.Normal);
     }
 
     // All of them are the player's enemies, and its cast stands still at its first frames.
-    static (string, Action, Action) Search(Game game, Character[] wolves)
+    private static (string, Action, Action) Search(Game game, Character[] wolves)
     {
         var player = Scene.localPlayer!;
         player.UseSkill(Whirl, null, 0);
@@ -59,18 +60,21 @@ static class FightSpeed
             found.Clear();
             var middle = player.position2d;
             foreach (var wolf in wolves)
-                if ((wolf.position2d - middle).LengthSquared <= (Reach + wolf.CollideRadius) * (Reach + wolf.CollideRadius)) found.Add(wolf.code);
+                if ((wolf.position2d - middle).LengthSquared <= (Reach + wolf.CollideRadius) * (Reach + wolf.CollideRadius))
+                    found.Add(wolf.code);
             return found.Count;
         }
 
-        if (Ours() != Peer()) throw new InvalidOperationException($"The search finds {Ours()}, the plain filter {Peer()}.");
+        if (Ours() != Peer())
+            throw new InvalidOperationException($"The search finds {Ours()}, the plain filter {Peer()}.");
         return ($"{Peer()} targets among {Wolves}, and a plain filter", () => Ours(), () => Peer());
     }
 
-    static void MeasureCasts(Game game, Character[] wolves)
+    private static void MeasureCasts(Game game, Character[] wolves)
     {
         MakeTough(Scene.localPlayer!);
-        for (var i = 0; i < Wolves; i += 2) wolves[i].SetBaseProp(CharacterBaseAttribute.Camp, (uint)Scene.localPlayer!.CampId);
+        for (var i = 0; i < Wolves; i += 2)
+            wolves[i].SetBaseProp(CharacterBaseAttribute.Camp, (uint)Scene.localPlayer!.CampId);
         foreach (var wolf in wolves)
             foreach (var other in wolves) wolf.CheckCamp(other);
         Play(game, wolves, 0, 1);
@@ -80,7 +84,7 @@ static class FightSpeed
         Comparison.PrintRow($"frame with {Casters} casts at once among {Wolves}, and without", fight.Seconds, quiet.Seconds, fight.Garbage);
     }
 
-    static (double Seconds, double Garbage) Play(Game game, Character[] wolves, int casters, int rounds)
+    private static (double Seconds, double Garbage) Play(Game game, Character[] wolves, int casters, int rounds)
     {
         double frames = rounds * FramesOfRound;
         var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());

@@ -6,10 +6,10 @@ using Common;
 namespace Mirad.Benchmarks;
 
 /// <summary>Messages of 8 to 2,000 bytes, cut out of the pieces in which a network delivers them, beside the runtime's pipe.</summary>
-static class FrameCutting
+internal static class FrameCutting
 {
-    const int Frames = 40_000;
-    const int PieceSize = 1460;
+    private const int Frames = 40_000;
+    private const int PieceSize = 1460;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -27,7 +27,7 @@ static class FrameCutting
         yield return ("cut 40,000 messages out of a stream", () => Ring(pieces, message), () => Pipe(pieces, message));
     }
 
-    static void Ring(byte[][] pieces, byte[] message)
+    private static void Ring(byte[][] pieces, byte[] message)
     {
         var ring = new RingBuffer(8192);
         var count = 0;
@@ -43,7 +43,7 @@ static class FrameCutting
         Check(count);
     }
 
-    static void Pipe(byte[][] pieces, byte[] message)
+    private static void Pipe(byte[][] pieces, byte[] message)
     {
         var pipe = new Pipe();
         var count = 0;
@@ -65,16 +65,15 @@ static class FrameCutting
         Check(count);
     }
 
-    static int LengthOf(ReadOnlySequence<byte> rest)
+    private static int LengthOf(ReadOnlySequence<byte> rest)
     {
         var reader = new SequenceReader<byte>(rest);
         reader.TryReadLittleEndian(out short length);
         return length;
     }
 
-    static void Check(int count)
+    private static void Check(int count)
     {
-        if (count != Frames)
-            throw new InvalidOperationException($"{count} messages arrived.");
+        if (count != Frames) throw new InvalidOperationException($"{count} messages arrived.");
     }
 }

@@ -4,7 +4,7 @@ using Common;
 namespace Mirad.Benchmarks;
 
 /// <summary>Borrowing and returning one buffer.</summary>
-static class PoolSpeed
+internal static class PoolSpeed
 {
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -18,16 +18,13 @@ static class PoolSpeed
         var held = new byte[]?[64];
         yield return ("borrow 64 buffers, then return them", () =>
         {
-            for (var i = 0; i < held.Length; i++)
-                held[i] = BlockPool.sharedInstance.Allocate(200);
-            for (var i = 0; i < held.Length; i++)
-                BlockPool.sharedInstance.Free(ref held[i]);
+            for (var i = 0; i < held.Length; i++) held[i] = BlockPool.sharedInstance.Allocate(200);
+            for (var i = 0; i < held.Length; i++) BlockPool.sharedInstance.Free(ref held[i]);
         }, () =>
         {
-            for (var i = 0; i < held.Length; i++)
-                held[i] = ArrayPool<byte>.Shared.Rent(200);
-            for (var i = 0; i < held.Length; i++)
-                ArrayPool<byte>.Shared.Return(held[i]!);
-        });
+            for (var i = 0; i < held.Length; i++) held[i] = ArrayPool<byte>.Shared.Rent(200);
+            for (var i = 0; i < held.Length; i++) ArrayPool<byte>.Shared.Return(held[i]!);
+        }
+        );
     }
 }

@@ -5,9 +5,9 @@ using ZuzOzidi;
 namespace Mirad.Benchmarks;
 
 /// <summary>Searches for routes, beside the runtime's priority queue.</summary>
-static class RouteSpeed
+internal static class RouteSpeed
 {
-    const int MapSide = 512;
+    private const int MapSide = 512;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -21,8 +21,7 @@ static class RouteSpeed
             yield return ($"route through {side * side} nodes", () =>
             {
                 planner.StartANewPlan(0, side * side - 1);
-                while (!planner.HasPlanCompleted())
-                    planner.Update(100);
+                while (!planner.HasPlanCompleted()) planner.Update(100);
                 Check(planner.HasPlanSucceeded());
             }, () => Check(peer.Find(0, side * side - 1)));
         }
@@ -43,7 +42,7 @@ static class RouteSpeed
     }
 
     /// <summary>Half-metre cells with walls that leave a way round at alternating ends.</summary>
-    static PathGirdData Map()
+    private static PathGirdData Map()
     {
         var stream = new MemoryStream();
         var map = new PathGirdData();
@@ -53,13 +52,12 @@ static class RouteSpeed
         return map;
     }
 
-    static void Check(bool found)
+    private static void Check(bool found)
     {
-        if (!found)
-            throw new InvalidOperationException("There is a way.");
+        if (!found) throw new InvalidOperationException("There is a way.");
     }
 
-    sealed class Cells : IBakedPathGrid
+    private sealed class Cells : IBakedPathGrid
     {
         public int Columns => MapSide;
         public int Rows => MapSide;
@@ -71,9 +69,9 @@ static class RouteSpeed
     }
 
     /// <summary>Points in rows, each joined with those around it.</summary>
-    sealed class Graph(int side, float distance, PathGirdData? map) : IWayPointGraph
+    private sealed class Graph(int side, float distance, PathGirdData? map) : IWayPointGraph
     {
-        readonly int[]?[] _neighbors = new int[side * side][];
+        private readonly int[]?[] _neighbors = new int[side * side][];
 
         public bool CheckDynamic { get; set; }
         public int GetMaxNeighborNumber() => 8;
@@ -81,7 +79,8 @@ static class RouteSpeed
         public Vector3 GetPosByIndex(int index) => new((index % side + 0.5f) * distance, 0f, (index / side + 0.5f) * distance);
         public float GetHCost(int startIndex, int goalIndex) => Vector3.Distance(GetPosByIndex(startIndex), GetPosByIndex(goalIndex));
         public float GetGCost(int startIndex, int destIndex) => GetHCost(startIndex, destIndex);
-        public bool IsNodeBlocked(int index, bool checkDynamic) => map is not null && map.IsBlock(GetPosByIndex(index).x, GetPosByIndex(index).z, checkDynamic);
+        public bool IsNodeBlocked(int index, bool checkDynamic) =>
+            map is not null && map.IsBlock(GetPosByIndex(index).x, GetPosByIndex(index).z, checkDynamic);
 
         public int GetNeighbors(int index, ref int[] neighbors)
         {
@@ -93,16 +92,15 @@ static class RouteSpeed
         public int GetNearestIndexBypos(Vector2 point, bool checkCanGo) =>
             Math.Clamp((int)(point.x / distance), 0, side - 1) + Math.Clamp((int)(point.y / distance), 0, side - 1) * side;
 
-        IEnumerable<int> Around(int index)
+        private IEnumerable<int> Around(int index)
         {
             int column = index % side, row = index / side;
             for (var r = Math.Max(0, row - 1); r <= Math.Min(side - 1, row + 1); r++)
                 for (var c = Math.Max(0, column - 1); c <= Math.Min(side - 1, column + 1); c++)
-                    if (r * side + c is var other && other != index && CanGo(index, other))
-                        yield return other;
+                    if (r * side + c is var other && other != index && CanGo(index, other)) yield return other;
         }
 
-        bool CanGo(int from, int to)
+        private bool CanGo(int from, int to)
         {
             Vector3 a = GetPosByIndex(from), b = GetPosByIndex(to);
             return map?.Raycast2d(new(a.x, a.z), new(b.x, b.z), out _, false) != true;
@@ -110,14 +108,14 @@ static class RouteSpeed
     }
 
     /// <summary>The same search with the same costs. A node whose cost changes is queued once more, and its older entries are passed over.</summary>
-    sealed class QueueSearch(IPlanningWorld world)
+    private sealed class QueueSearch(IPlanningWorld world)
     {
-        readonly PriorityQueue<(int Node, int Change), float> _open = new();
-        readonly float[] _costs = new float[world.GetNumNodes()];
-        readonly int[] _parents = new int[world.GetNumNodes()];
-        readonly int[] _changes = new int[world.GetNumNodes()];
-        readonly bool[] _closed = new bool[world.GetNumNodes()];
-        int[] _neighbors = new int[world.GetMaxNeighborNumber()];
+        private readonly PriorityQueue<(int Node, int Change), float> _open = new();
+        private readonly float[] _costs = new float[world.GetNumNodes()];
+        private readonly int[] _parents = new int[world.GetNumNodes()];
+        private readonly int[] _changes = new int[world.GetNumNodes()];
+        private readonly bool[] _closed = new bool[world.GetNumNodes()];
+        private int[] _neighbors = new int[world.GetMaxNeighborNumber()];
 
         public bool Find(int start, int goal)
         {
@@ -130,20 +128,16 @@ static class RouteSpeed
             while (_open.TryDequeue(out var entry, out _))
             {
                 var current = entry.Node;
-                if (current == goal)
-                    return true;
-                if (_closed[current] || entry.Change != _changes[current])
-                    continue;
+                if (current == goal) return true;
+                if (_closed[current] || entry.Change != _changes[current]) continue;
                 _closed[current] = true;
                 var count = world.GetNeighbors(current, ref _neighbors);
                 for (var i = 0; i < count; i++)
                 {
                     var next = _neighbors[i];
-                    if (_closed[next] || world.IsNodeBlocked(next, true))
-                        continue;
+                    if (_closed[next] || world.IsNodeBlocked(next, true)) continue;
                     var step = world.GetGCost(current, next);
-                    if (_costs[current] + step >= _costs[next])
-                        continue;
+                    if (_costs[current] + step >= _costs[next]) continue;
                     _costs[next] = _costs[current] + 4f * step;
                     _parents[next] = current;
                     _open.Enqueue((next, ++_changes[next]), _costs[next] + world.GetHCost(next, goal));
@@ -153,7 +147,7 @@ static class RouteSpeed
         }
     }
 
-    sealed class Host(IWayPointGraph wayPoints) : INavigatorHost
+    private sealed class Host(IWayPointGraph wayPoints) : INavigatorHost
     {
         public Engine.Transform? ProgramRoot => null;
         public IWayPointGraph FindWayPoints() => wayPoints;

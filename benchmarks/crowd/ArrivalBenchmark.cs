@@ -4,9 +4,9 @@ using Mirad.Engine;
 namespace Mirad.Benchmarks;
 
 /// <summary>Does the picture stutter when a map has just appeared, while its people and panels are still being made?</summary>
-static class ArrivalBenchmark
+internal static class ArrivalBenchmark
 {
-    const int Frames = 120;
+    private const int Frames = 120;
 
     public static void Run()
     {
@@ -21,7 +21,7 @@ static class ArrivalBenchmark
         Measure(visit, "field");
     }
 
-    static void Measure(Visit visit, string map)
+    private static void Measure(Visit visit, string map)
     {
         var times = new double[Frames];
         for (var frame = 0; frame < Frames; frame++)

@@ -4,15 +4,16 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Players and wolves who walk in rings before one real player, who strikes at the wolves. They exist only in the messages to its client.</summary>
-sealed class Bystanders
+/// <summary>Players and wolves who walk in rings before one real player, who strikes at the wolves. They exist only in the messages to its
+/// client.</summary>
+internal sealed class Bystanders
 {
-    const int Players = 24, Wolves = 12, All = Players + Wolves;
-    const uint Wolf = 3001, Blow = 1001, FirstId = 50_000;
-    const int FramesBetweenMoves = 9;
+    private const int Players = 24, Wolves = 12, All = Players + Wolves;
+    private const uint Wolf = 3001, Blow = 1001, FirstId = 50_000;
+    private const int FramesBetweenMoves = 9;
 
-    readonly Player _onlooker;
-    readonly Vector2 _middle;
+    private readonly Player _onlooker;
+    private readonly Vector2 _middle;
 
     public Bystanders(Player onlooker)
     {
@@ -37,25 +38,25 @@ sealed class Bystanders
         });
     }
 
-    static ulong Code(int i) => i < Players ? Codes.Player(FirstId + (uint)i) : Codes.Monster(FirstId + (uint)i);
+    private static ulong Code(int i) => i < Players ? Codes.Player(FirstId + (uint)i) : Codes.Monster(FirstId + (uint)i);
 
-    Vector2 Place(int i, int frame)
+    private Vector2 Place(int i, int frame)
     {
         var radius = 2 + i % 3 * 2;
         var (z, x) = MathF.SinCos(i / 3 * MathF.Tau / 12 + i % 3 + frame / 30f * 2 / radius);
         return _middle + new Vector2(x, z) * radius;
     }
 
-    PosInfo Point(int i, int frame) => Actor.Point(Place(i, frame).x, Place(i, frame).y);
+    private PosInfo Point(int i, int frame) => Actor.Point(Place(i, frame).x, Place(i, frame).y);
 
-    LookInfoPlayer PlayerLook(int i)
+    private LookInfoPlayer PlayerLook(int i)
     {
         var look = _onlooker.Look();
         (look.m_id, look.m_name, look.m_x, look.m_y, look.m_move_speed) = (Code(i), $"Walker {i + 1}", Place(i, 0).x, Place(i, 0).y, 200);
         return look;
     }
 
-    LookInfoMonster WolfLook(int i) => Monster.Place(FirstId + (uint)i, new(Wolf, Place(i, 0).x, Place(i, 0).y) { Speed = 2 }).Look();
+    private LookInfoMonster WolfLook(int i) => Monster.Place(FirstId + (uint)i, new(Wolf, Place(i, 0).x, Place(i, 0).y) { Speed = 2 }).Look();
 
-    void Send(BaseMessage message) => _onlooker.Peer!.Send(message);
+    private void Send(BaseMessage message) => _onlooker.Peer!.Send(message);
 }

@@ -4,12 +4,12 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>A busy square: 36 figures that walk, each with a soft shadow, a name and a bar, between trees in the haze.</summary>
-static class Crowd
+internal static class Crowd
 {
-    const int Figures = 36;
-    const int InterfaceLayer = 5;
+    private const int Figures = 36;
+    private const int InterfaceLayer = 5;
 
-    static readonly string[] _names = ["Ayla", "云中鹤", "Borin", "小月", "Cedric", "青衣", "Dara", "落霞", "Elwin", "长风", "Fenja", "听雨"];
+    private static readonly string[] _names = ["Ayla", "云中鹤", "Borin", "小月", "Cedric", "青衣", "Dara", "落霞", "Elwin", "长风", "Fenja", "听雨"];
 
     public static Camera Make()
     {
@@ -44,7 +44,7 @@ static class Crowd
         return camera;
     }
 
-    static Mesh[] MakeMeshes()
+    private static Mesh[] MakeMeshes()
     {
         (Color Robe, Color Hair)[] looks =
         [
@@ -55,7 +55,7 @@ static class Crowd
         return [.. looks.Select(look => FigureShape.Make(look.Robe, look.Hair))];
     }
 
-    static void AddShadow(Transform below, Material material)
+    private static void AddShadow(Transform below, Material material)
     {
         var shadow = new GameObject("shadow");
         shadow.Transform.SetParent(below, false);
@@ -65,7 +65,7 @@ static class Crowd
         shadow.Add<MeshRenderer>().SharedMaterial = material;
     }
 
-    static Texture2D Blob()
+    private static Texture2D Blob()
     {
         const int size = 64;
         var texture = new Texture2D(size, size) { Name = "blob" };
@@ -80,7 +80,7 @@ static class Crowd
         return texture;
     }
 
-    static void SetLayer(Transform top, int layer)
+    private static void SetLayer(Transform top, int layer)
     {
         top.GameObject.Layer = layer;
         foreach (var child in top) SetLayer(child, layer);

@@ -5,16 +5,17 @@ using Mirad.Engine;
 namespace Mirad.Benchmarks;
 
 /// <summary>How long a frame of the crowd takes: once with the driver's calls counted and not run, once on a real window.</summary>
-static class CrowdBenchmark
+internal static class CrowdBenchmark
 {
-    const int WarmUp = 60;
-    const int Frames = 200;
+    private const int WarmUp = 60;
+    private const int Frames = 200;
 
     public static void Run(string? picture)
     {
         var ours = Measure(new HeadlessDevice(), out var garbage, out var calls, null);
         Console.WriteLine($"crowd, our own work     {ours,8:0.00} ms a frame, {garbage} bytes of garbage, {calls} draws");
-        using var device = RealDevice.TryOpen("crowd", 1280, 720, out var problem) ?? RealDevice.TryOpen("crowd", 1280, 720, out problem, hidden: true);
+        using var device = RealDevice.TryOpen("crowd", 1280, 720, out var problem)
+            ?? RealDevice.TryOpen("crowd", 1280, 720, out problem, hidden: true);
         if (device == null)
         {
             Console.WriteLine($"crowd, on the screen    {problem}");
@@ -25,7 +26,7 @@ static class CrowdBenchmark
         Console.WriteLine($"our share of the frame  {ours / whole,8:0.0%}");
     }
 
-    static double Measure(IHardware hardware, out long garbage, out int calls, string? picture)
+    private static double Measure(IHardware hardware, out long garbage, out int calls, string? picture)
     {
         Hardware.Current = hardware;
         using var game = new Game(new GameOptions { DataFolder = Path.Combine(Path.GetTempPath(), "mirad-crowd") });

@@ -4,9 +4,9 @@ using Mirad.Engine;
 namespace Mirad.Benchmarks;
 
 /// <summary>The crowd in the whole game: real characters with names, bars and numbers in the sample's field, announced by its server.</summary>
-static class FieldBenchmark
+internal static class FieldBenchmark
 {
-    const int WarmUp = 150, Frames = 300;
+    private const int WarmUp = 150, Frames = 300;
 
     public static void Run(string? picture)
     {
@@ -19,14 +19,15 @@ static class FieldBenchmark
         if (picture != null) visit.Photograph(picture);
     }
 
-    static void Measure(Visit visit, IHardware device)
+    private static void Measure(Visit visit, IHardware device)
     {
         var onlooker = visit.Settle();
         var crowd = visit.Servers.Ask(_ => new Bystanders(onlooker));
         var (start, allocated) = (0L, 0L);
         for (var frame = 0; frame < WarmUp + Frames; frame++)
         {
-            if (frame == WarmUp) (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+            if (frame == WarmUp)
+                (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
             visit.Servers.Tell(_ => crowd.Act(frame));
             visit.Step();
         }

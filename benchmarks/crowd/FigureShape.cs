@@ -7,7 +7,7 @@ namespace Mirad.Benchmarks;
 /// A small person made of rounded parts, about 1.6 m high and 1,100 triangles. Each part follows one bone, and the robe is
 /// shared between the hips and the legs.
 /// </summary>
-sealed class FigureShape
+internal sealed class FigureShape
 {
     /// <summary>Bones by name, with their parent and their place at rest.</summary>
     public static readonly (string Name, string Parent, Vector3 Place)[] Bones =
@@ -21,10 +21,10 @@ sealed class FigureShape
         ("leg_R", "hips", new(0.09f, 0.58f, 0)), ("foot_R", "leg_R", new(0.1f, 0.14f, 0)),
     ];
 
-    readonly List<Vector3> _vertices = [];
-    readonly List<Color32> _colors = [];
-    readonly List<BoneWeight> _weights = [];
-    readonly List<int> _triangles = [];
+    private readonly List<Vector3> _vertices = [];
+    private readonly List<Color32> _colors = [];
+    private readonly List<BoneWeight> _weights = [];
+    private readonly List<int> _triangles = [];
 
     /// <param name="robe">The colour that tells one figure from the next.</param>
     public static Mesh Make(Color robe, Color hair)
@@ -60,7 +60,7 @@ sealed class FigureShape
     }
 
     /// <summary>Rings around the upright axis: height, radius, colour and bone.</summary>
-    void Turn(int columns, (float Height, float Radius, Color Color, string Bone)[] rings, float depth)
+    private void Turn(int columns, (float Height, float Radius, Color Color, string Bone)[] rings, float depth)
     {
         var first = _vertices.Count;
         foreach (var (height, radius, color, bone) in rings)
@@ -72,7 +72,7 @@ sealed class FigureShape
         Grid(first, columns, rings.Length - 1);
     }
 
-    void Ball(Vector3 center, Vector3 radius, string bone, Color color, int columns, int rows)
+    private void Ball(Vector3 center, Vector3 radius, string bone, Color color, int columns, int rows)
     {
         var first = _vertices.Count;
         for (var row = 0; row <= rows; row++)
@@ -85,7 +85,7 @@ sealed class FigureShape
         Grid(first, columns, rows);
     }
 
-    void Tube(Vector3 top, Vector3 bottom, float topRadius, float bottomRadius, string bone, Color color, Color edge, int columns)
+    private void Tube(Vector3 top, Vector3 bottom, float topRadius, float bottomRadius, string bone, Color color, Color edge, int columns)
     {
         var down = bottom - top;
         var turn = Quaternion.FromTo(Vector3.Down, down);
@@ -102,7 +102,7 @@ sealed class FigureShape
         Grid(first, columns, rings);
     }
 
-    void Add(Vector3 position, Color color, string bone)
+    private void Add(Vector3 position, Color color, string bone)
     {
         _vertices.Add(position);
         _colors.Add(color.WithAlpha(1));
@@ -110,7 +110,7 @@ sealed class FigureShape
     }
 
     /// <summary>The hem swings with both legs, each side more with its own.</summary>
-    static BoneWeight BetweenLegs(float x)
+    private static BoneWeight BetweenLegs(float x)
     {
         var right = Math.Clamp(x / 0.24f * 0.5f + 0.5f, 0, 1) * 0.5f;
         return new BoneWeight
@@ -119,9 +119,9 @@ sealed class FigureShape
         };
     }
 
-    static byte Number(string bone) => (byte)Array.FindIndex(Bones, b => b.Name == bone);
+    private static byte Number(string bone) => (byte)Array.FindIndex(Bones, b => b.Name == bone);
 
-    void Grid(int first, int columns, int rows)
+    private void Grid(int first, int columns, int rows)
     {
         for (var row = 0; row < rows; row++)
             for (var column = 0; column < columns; column++)
@@ -131,7 +131,7 @@ sealed class FigureShape
             }
     }
 
-    Mesh Finish()
+    private Mesh Finish()
     {
         var mesh = new Mesh
         {

@@ -4,11 +4,11 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>A name and a bar that follow a figure's head. Each is a canvas of its own, so that moving one rebuilds nothing.</summary>
-sealed class Label : Behaviour
+internal sealed class Label : Behaviour
 {
-    Transform? _target;
-    Camera? _camera;
-    Canvas? _root;
+    private Transform? _target;
+    private Camera? _camera;
+    private Canvas? _root;
 
     public static Label Make(Canvas root, Camera camera, Transform target, string name, float health)
     {
@@ -32,7 +32,7 @@ sealed class Label : Behaviour
         ((RectTransform)Transform).AnchoredPosition = new Vector2(screen.x - Screen.Width / 2f, screen.y - Screen.Height / 2f) / _root!.ScaleFactor;
     }
 
-    static T Part<T>(Transform parent, Vector2 at, Vector2 size) where T : Component, new()
+    private static T Part<T>(Transform parent, Vector2 at, Vector2 size) where T : Component, new()
     {
         var made = new GameObject(typeof(T).Name, typeof(RectTransform));
         made.Transform.SetParent(parent, false);

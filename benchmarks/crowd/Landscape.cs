@@ -4,9 +4,9 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>A meadow with a round place in the middle, trees and stones around it, and haze over the distance.</summary>
-static class Landscape
+internal static class Landscape
 {
-    const float Size = 120;
+    private const float Size = 120;
 
     public static float HeightAt(float x, float z)
     {
@@ -40,7 +40,7 @@ static class Landscape
         }
     }
 
-    static void Place(string name, Mesh mesh, Material material, Vector3 position, float size, float turn)
+    private static void Place(string name, Mesh mesh, Material material, Vector3 position, float size, float turn)
     {
         var made = new GameObject(name);
         made.Transform.Position = position;
@@ -50,7 +50,7 @@ static class Landscape
         made.Add<MeshRenderer>().SharedMaterial = material;
     }
 
-    static Mesh Ground()
+    private static Mesh Ground()
     {
         const int cells = 72;
         var vertices = new Vector3[(cells + 1) * (cells + 1)];
@@ -73,7 +73,7 @@ static class Landscape
         return Finish("ground", vertices, colors, triangles);
     }
 
-    static Mesh Tree(Color leaves)
+    private static Mesh Tree(Color leaves)
     {
         List<Vector3> vertices = [];
         List<Color32> colors = [];
@@ -97,7 +97,7 @@ static class Landscape
         }
     }
 
-    static Mesh Stone()
+    private static Mesh Stone()
     {
         var ball = StockMeshes.Ball(9, 6);
         var vertices = new Vector3[ball.Vertices.Length];
@@ -107,10 +107,11 @@ static class Landscape
             var dent = 0.8f + 0.25f * MathF.Sin(at.x * 7 + 1) * MathF.Sin(at.z * 6) * MathF.Cos(at.y * 5);
             vertices[i] = Vector3.Scale(at, new(1.2f, 0.9f, 1)) * dent;
         }
-        return Finish("stone", vertices, [.. vertices.Select(v => (Color32)(new Color(0.66f, 0.66f, 0.68f) * (0.85f + v.y * 0.4f)).WithAlpha(1))], [.. ball.Triangles]);
+        return Finish("stone", vertices, [.. vertices.Select(v => (Color32)(new Color(0.66f, 0.66f, 0.68f) * (0.85f + v.y * 0.4f)).WithAlpha(1))],
+            [.. ball.Triangles]);
     }
 
-    static Mesh Finish(string name, Vector3[] vertices, Color32[] colors, List<int> triangles)
+    private static Mesh Finish(string name, Vector3[] vertices, Color32[] colors, List<int> triangles)
     {
         var mesh = new Mesh { Name = name, Vertices = vertices, Colors = colors, Triangles = [.. triangles] };
         mesh.RecalculateNormals();

@@ -4,11 +4,12 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>One figure in every look that the game gives it, an effect, and a panel with a figure in front of it: a page for whoever works on shaders.</summary>
-static class Looks
+/// <summary>One figure in every look that the game gives it, an effect, and a panel with a figure in front of it: a page for whoever works on
+/// shaders.</summary>
+internal static class Looks
 {
-    const int PanelLayer = 5;
-    const int ModelLayer = 6;
+    private const int PanelLayer = 5;
+    private const int ModelLayer = 6;
 
     public static void Run(string? picture)
     {
@@ -30,7 +31,7 @@ static class Looks
     }
 
     /// <summary>The finished picture in small, once for each effect over the whole screen.</summary>
-    static void PrintScreenEffects(Texture2D seen)
+    private static void PrintScreenEffects(Texture2D seen)
     {
         (string Keyword, Action<Material> Set)[] effects =
         [
@@ -53,7 +54,7 @@ static class Looks
         }
     }
 
-    static void Make()
+    private static void Make()
     {
         Landscape.Make();
         var camera = new GameObject("camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -69,8 +70,18 @@ static class Looks
             ("USE_ALPHA", m => { m.Color = new Color(1, 1, 1, 0.45f); m.RenderQueue = 3010; }),
             ("USE_DISSOLVE", m => m.Set("_DissolvePercent", 0.72f)),
             ("USE_DISSOLVE", m => m.Set("_DissolvePercent", 0.42f)),
-            ("USE_RIMLIGHT", m => { m.Set("_RimLightColor", new Color(1, 0.75f, 0.35f)); m.Set("_RimLightPower", 2f); m.Set("_RimLightIntensity", 1.3f); }),
-            ("USE_MIX_COLOR", m => { m.Set("_MixColor", new Color(0.9f, 0.3f, 0.25f)); m.Set("_RimLightColor", new Color(1, 0.5f, 0.4f)); m.Set("_RimLightIntensity", 0.5f); }),
+            ("USE_RIMLIGHT", m =>
+            {
+                m.Set("_RimLightColor", new Color(1, 0.75f, 0.35f));
+                m.Set("_RimLightPower", 2f);
+                m.Set("_RimLightIntensity", 1.3f);
+            }),
+            ("USE_MIX_COLOR", m =>
+            {
+                m.Set("_MixColor", new Color(0.9f, 0.3f, 0.25f));
+                m.Set("_RimLightColor", new Color(1, 0.5f, 0.4f));
+                m.Set("_RimLightIntensity", 0.5f);
+            }),
             ("USE_GRAY_COLOR", _ => { }),
         ];
         for (var i = 0; i < looks.Length; i++)
@@ -88,7 +99,7 @@ static class Looks
         Panel(mesh);
     }
 
-    static Walker Stand(Mesh mesh, Material material, Vector3 place, float turn)
+    private static Walker Stand(Mesh mesh, Material material, Vector3 place, float turn)
     {
         var figure = Walker.Make("figure", mesh, material, place, 1, 0);
         figure.Enabled = false;
@@ -98,7 +109,7 @@ static class Looks
         return figure;
     }
 
-    static void Pond(Vector3 place)
+    private static void Pond(Vector3 place)
     {
         var pond = new GameObject("pond");
         pond.Transform.Position = place;
@@ -107,7 +118,7 @@ static class Looks
         pond.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Carvane/Environment/Water")!);
     }
 
-    static void Sparks(Vector3 place)
+    private static void Sparks(Vector3 place)
     {
         var dot = new Texture2D(32, 32);
         for (var y = 0; y < 32; y++)
@@ -126,12 +137,13 @@ static class Looks
         flame.Get<ParticleRenderer>()!.SharedMaterial = new Material(Shader.Find("Carvane/VFX/VFX-Base")!) { MainTexture = dot };
     }
 
-    static void Panel(Mesh mesh)
+    private static void Panel(Mesh mesh)
     {
         var flat = new GameObject("panel camera").Add<Camera>();
         (flat.CullingMask, flat.Depth, flat.ClearFlags, flat.Orthographic, flat.OrthographicSize) = (1 << PanelLayer, 50, ClearFlags.Depth, true, 1);
         var models = new GameObject("model camera").Add<Camera>();
-        (models.CullingMask, models.Depth, models.ClearFlags, models.Orthographic, models.OrthographicSize) = (1 << ModelLayer, 51, ClearFlags.Nothing, true, 1);
+        (models.CullingMask, models.Depth, models.ClearFlags, models.Orthographic, models.OrthographicSize) = (1 << ModelLayer, 51,
+            ClearFlags.Nothing, true, 1);
         var canvas = new GameObject("panel", typeof(RectTransform), typeof(Canvas), typeof(CanvasScaler)) { Layer = PanelLayer };
         Box(canvas, new Vector2(420, -130), new Vector2(330, 380), new Color(0.13f, 0.16f, 0.24f, 0.82f));
         Box(canvas, new Vector2(420, 36), new Vector2(330, 48), new Color(0.85f, 0.7f, 0.45f, 0.95f));
@@ -148,7 +160,7 @@ static class Looks
         figure.Transform.Position = new Vector3(420 / 360f, -0.85f, 5);
     }
 
-    static Image Box(GameObject canvas, Vector2 at, Vector2 size, Color color)
+    private static Image Box(GameObject canvas, Vector2 at, Vector2 size, Color color)
     {
         var made = new GameObject("box", typeof(RectTransform)) { Layer = PanelLayer };
         made.Transform.SetParent(canvas.Transform, false);
@@ -158,7 +170,7 @@ static class Looks
         return image;
     }
 
-    static void SetLayer(Transform top)
+    private static void SetLayer(Transform top)
     {
         top.GameObject.Layer = ModelLayer;
         foreach (var child in top) SetLayer(child);

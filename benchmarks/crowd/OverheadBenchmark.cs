@@ -8,10 +8,10 @@ using VeRazov;
 namespace Mirad.Benchmarks;
 
 /// <summary>What the interface of a map costs in the sample's field.</summary>
-static class OverheadBenchmark
+internal static class OverheadBenchmark
 {
-    const int Hosts = 60, Numbers = 110, FirstId = 60_000, Wolf = 3001;
-    const byte Hit = 1;
+    private const int Hosts = 60, Numbers = 110, FirstId = 60_000, Wolf = 3001;
+    private const byte Hit = 1;
 
     public static void Run(string? picture)
     {
@@ -26,7 +26,7 @@ static class OverheadBenchmark
         if (picture != null) visit.Photograph(picture);
     }
 
-    static void Panels(Visit visit, IHardware device)
+    private static void Panels(Visit visit, IHardware device)
     {
         var panels = new[] { "UseSkillPanel", "BattleBasePanel", "MiniMapPanel", "MapNamePanel", "BattleTipPanel", "InputControlPanel" };
         Console.WriteLine($"panels of the map       {DrawsOf(visit, device, panels)} draws");
@@ -34,7 +34,7 @@ static class OverheadBenchmark
         Comparison.Print("panels of the map, idle", static () => BattleUIManager.Instance.UpdateUI(0.001f), Comparison.None);
     }
 
-    static void Heads(Visit visit, IHardware device)
+    private static void Heads(Visit visit, IHardware device)
     {
         var player = GameSceneManager.Instance.localPlayer!;
         var wolves = Enumerable.Range(0, Hosts).Select(i => AddWolf(player, i)).ToArray();
@@ -49,14 +49,14 @@ static class OverheadBenchmark
         });
     }
 
-    static Character AddWolf(Character player, int i) => GameSceneManager.Instance.LoadMonster(new()
+    private static Character AddWolf(Character player, int i) => GameSceneManager.Instance.LoadMonster(new()
     {
         m_id = Sample.Codes.Monster((uint)(FirstId + i)), m_dataId = Wolf, m_hp = 100, m_maxHP = 100,
         m_x = player.position.x + i % 10 - 5, m_z = player.position.z + i / 10,
     })!;
 
     /// <summary>How many draws the frame has less without these panels.</summary>
-    static int DrawsOf(Visit visit, IHardware device, params string[] panels)
+    private static int DrawsOf(Visit visit, IHardware device, params string[] panels)
     {
         int Draws(bool shown)
         {

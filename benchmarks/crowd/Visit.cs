@@ -7,14 +7,14 @@ using Network.Messages;
 namespace Mirad.Benchmarks;
 
 /// <summary>The whole game in the sample world, with a player who is led through its login.</summary>
-sealed class Visit : IDisposable
+internal sealed class Visit : IDisposable
 {
     public const uint Field = 1002;
     public const float FrameSeconds = 1f / 30;
 
-    readonly string _folder = Directory.CreateTempSubdirectory("mirad-visit").FullName;
-    readonly IHardware _device;
-    readonly SampleGame _world;
+    private readonly string _folder = Directory.CreateTempSubdirectory("mirad-visit").FullName;
+    private readonly IHardware _device;
+    private readonly SampleGame _world;
 
     public Visit(IHardware device)
     {
@@ -73,7 +73,7 @@ sealed class Visit : IDisposable
         return Servers.Ask(world => world.Players.Single());
     }
 
-    void SitThroughLoading()
+    private void SitThroughLoading()
     {
         Until(IsLoading);
         Until(() => !IsLoading());
@@ -81,27 +81,28 @@ sealed class Visit : IDisposable
         static bool IsLoading() => SinglePanelManger.Instance.GameLoadingPanel is { active: true };
     }
 
-    Transform Child(string panel, string path)
+    private Transform Child(string panel, string path)
     {
         Until(() => UIManager.IsCreated && LuaCallCS.UIIsOpenByName(panel));
         return UIManager.Instance.FindUISceneByName(panel)!.Transform.Find(path)!;
     }
 
-    static void Press(Transform button) => button.Get<Button>()!.Clicked.Invoke();
+    private static void Press(Transform button) => button.Get<Button>()!.Clicked.Invoke();
 
     public void Until(Func<bool> done)
     {
         var start = Stopwatch.GetTimestamp();
         do
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The way into the world has changed.");
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60)
+                throw new TimeoutException("The way into the world has changed.");
             Step();
         }
         while (!done());
     }
 
     // Errors are printed, because they make a measurement worthless.
-    static void Complain(string text, string stack, LogType type)
+    private static void Complain(string text, string stack, LogType type)
     {
         if (type is LogType.Error or LogType.Exception) Console.Error.WriteLine($"{text}\n{stack}");
     }

@@ -6,13 +6,13 @@ using Network.Messages;
 namespace Mirad.Benchmarks;
 
 /// <summary>Players and wolves on long ways over the sample's field.</summary>
-static class WalkSpeed
+internal static class WalkSpeed
 {
-    const int Walkers = 200, Legs = 24;
-    const uint Wolf = 3001, FirstId = 50_000;
-    const float Speed = 2;
+    private const int Walkers = 200, Legs = 24;
+    private const uint Wolf = 3001, FirstId = 50_000;
+    private const float Speed = 2;
     // So short that nobody arrives while thousands of frames are measured.
-    const float FrameSeconds = 0.0005f;
+    private const float FrameSeconds = 0.0005f;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -26,13 +26,13 @@ static class WalkSpeed
         if (!AllWalk()) throw new InvalidOperationException("Some stood still while they were measured.");
     }
 
-    static Vector2[] Way(int walker) => [.. Enumerable.Range(0, Legs + 1).Select(leg =>
+    private static Vector2[] Way(int walker) => [.. Enumerable.Range(0, Legs + 1).Select(leg =>
     {
         var (z, x) = MathF.SinCos(walker + leg * 0.5f);
         return MapSource.Middle + new Vector2(x, z) * (8 + walker % 20);
     })];
 
-    static void SetOff(Visit visit, Vector2[][] ways)
+    private static void SetOff(Visit visit, Vector2[][] ways)
     {
         var onlooker = visit.Settle();
         Send(new GS2U_PlayerList { m_info_list = [.. Enumerable.Range(0, Walkers / 2).Select(i => PlayerLook(onlooker, i, ways[i][0]))] });
@@ -48,18 +48,18 @@ static class WalkSpeed
         void Send(BaseMessage message) => visit.Servers.Tell(_ => onlooker.Peer!.Send(message));
     }
 
-    static ulong Code(int i) => i < Walkers / 2 ? Codes.Player(FirstId + (uint)i) : Codes.Monster(FirstId + (uint)i);
+    private static ulong Code(int i) => i < Walkers / 2 ? Codes.Player(FirstId + (uint)i) : Codes.Monster(FirstId + (uint)i);
 
-    static VeRazov.Character? Find(int i) => GameSceneManager.Instance.FindEntity(Code(i)) as VeRazov.Character;
+    private static VeRazov.Character? Find(int i) => GameSceneManager.Instance.FindEntity(Code(i)) as VeRazov.Character;
 
-    static bool AllWalk() => Enumerable.Range(0, Walkers).All(i => Find(i)?.IsEntityState((uint)EntityState.Move) == true);
+    private static bool AllWalk() => Enumerable.Range(0, Walkers).All(i => Find(i)?.IsEntityState((uint)EntityState.Move) == true);
 
-    static LookInfoPlayer PlayerLook(Player model, int i, Vector2 at)
+    private static LookInfoPlayer PlayerLook(Player model, int i, Vector2 at)
     {
         var look = model.Look();
         (look.m_id, look.m_x, look.m_y, look.m_move_speed) = (Code(i), at.x, at.y, (uint)(Speed * 100));
         return look;
     }
 
-    static LookInfoMonster WolfLook(int i, Vector2 at) => Monster.Place(FirstId + (uint)i, new(Wolf, at.x, at.y) { Speed = Speed }).Look();
+    private static LookInfoMonster WolfLook(int i, Vector2 at) => Monster.Place(FirstId + (uint)i, new(Wolf, at.x, at.y) { Speed = Speed }).Look();
 }

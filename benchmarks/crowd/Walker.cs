@@ -4,10 +4,10 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>Walks in a circle. Its clip swings arms and legs.</summary>
-sealed class Walker : Behaviour
+internal sealed class Walker : Behaviour
 {
-    static readonly Clip _walk = MakeClip();
-    float _angle;
+    private static readonly Clip _walk = MakeClip();
+    private float _angle;
 
     public Vector3 Center { get; set; }
 
@@ -47,7 +47,7 @@ sealed class Walker : Behaviour
         Transform.Rotation = Quaternion.Look(new Vector3(-z, 0, x) * MathF.Sign(Speed));
     }
 
-    static Clip MakeClip()
+    private static Clip MakeClip()
     {
         const int keys = 12;
         const float seconds = 1.1f;

@@ -4,9 +4,9 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>An instance of a template with 200 things, made and destroyed, beside the same tree put together by hand.</summary>
-static class CloneSpeed
+internal static class CloneSpeed
 {
-    sealed class Part : Behaviour
+    private sealed class Part : Behaviour
     {
         public int Number { get; set; }
         public string Text = "";
@@ -14,7 +14,7 @@ static class CloneSpeed
         public Transform? Other;
     }
 
-    static GameObject Make()
+    private static GameObject Make()
     {
         var root = new GameObject("panel", typeof(RectTransform));
         for (var i = 0; i < 200; i++)
@@ -35,7 +35,7 @@ static class CloneSpeed
     }
 
     // The frame is part of the cost: it runs the first-frame hooks and lets go of what was destroyed.
-    static void End(Game game, GameObject thing)
+    private static void End(Game game, GameObject thing)
     {
         EngineObject.Destroy(thing);
         game.Step();

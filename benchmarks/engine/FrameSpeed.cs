@@ -7,12 +7,12 @@ namespace Mirad.Benchmarks;
 /// A frame with 5,000 things, of which 1,000 tick, beside a plain loop over 1,000 virtual calls and 5,000 products of
 /// matrices. Once everything stands, once all of it moves and is looked at.
 /// </summary>
-static class FrameSpeed
+internal static class FrameSpeed
 {
-    const int Ticking = 1000;
-    const int Below = 4;
+    private const int Ticking = 1000;
+    private const int Below = 4;
 
-    sealed class Ticker : Behaviour
+    private sealed class Ticker : Behaviour
     {
         public static bool Moves;
         public int Ticks;
@@ -20,17 +20,16 @@ static class FrameSpeed
         protected override void OnFrame()
         {
             Ticks++;
-            if (Moves)
-                Transform.LocalPosition = new(Ticks, 0f, 0f);
+            if (Moves) Transform.LocalPosition = new(Ticks, 0f, 0f);
         }
     }
 
-    abstract class Plain
+    private abstract class Plain
     {
         public abstract void Tick();
     }
 
-    sealed class Counter : Plain
+    private sealed class Counter : Plain
     {
         public int Ticks;
 
@@ -58,18 +57,15 @@ static class FrameSpeed
 
         void Loop()
         {
-            foreach (var counter in counters)
-                counter.Tick();
-            for (var i = 0; i < matrices.Length; i++)
-                results[i] = matrices[0] * matrices[i];
+            foreach (var counter in counters) counter.Tick();
+            for (var i = 0; i < matrices.Length; i++) results[i] = matrices[0] * matrices[i];
         }
 
         void Frame()
         {
             game.Step();
             var sum = 0f;
-            foreach (var place in places)
-                sum += place.Position.x;
+            foreach (var place in places) sum += place.Position.x;
         }
 
         Ticker.Moves = false;

@@ -5,11 +5,11 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>A screen full of panels, beside the least that any implementation has to do.</summary>
-static class InterfaceSpeed
+internal static class InterfaceSpeed
 {
-    const int Panels = 30;
-    const int Rows = 25;
-    const int ListRows = 1000;
+    private const int Panels = 30;
+    private const int Rows = 25;
+    private const int ListRows = 1000;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -57,7 +57,7 @@ static class InterfaceSpeed
     }
 
     /// <summary>What every interface has to do with its vertices: put them where they belong on the screen.</summary>
-    static void Move(CanvasVertex[] from, CanvasVertex[] to)
+    private static void Move(CanvasVertex[] from, CanvasVertex[] to)
     {
         var matrix = Matrix4x4.Trs(new Vector3(1, 2, 3), Quaternion.Identity, Vector3.One);
         for (var i = 0; i < from.Length; i++)
@@ -67,7 +67,7 @@ static class InterfaceSpeed
         }
     }
 
-    static Canvas AddCanvas()
+    private static Canvas AddCanvas()
     {
         var camera = new GameObject("camera").Add<Camera>();
         camera.Orthographic = true;
@@ -76,7 +76,7 @@ static class InterfaceSpeed
         return canvas;
     }
 
-    static RectTransform AddList()
+    private static RectTransform AddList()
     {
         var window = Put<RectMask>(AddCanvas(), Vector2.Zero, new Vector2(500, 600));
         var content = Put<RowLayoutGroup>(window, Vector2.Zero, new Vector2(500, 20));
@@ -86,7 +86,7 @@ static class InterfaceSpeed
         return (RectTransform)content.Transform;
     }
 
-    static T Put<T>(Component parent, Vector2 place, Vector2 size) where T : Component, new()
+    private static T Put<T>(Component parent, Vector2 place, Vector2 size) where T : Component, new()
     {
         var thing = new GameObject(typeof(T).Name, typeof(RectTransform));
         thing.Transform.SetParent(parent.Transform, false);

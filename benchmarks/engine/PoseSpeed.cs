@@ -4,17 +4,18 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>36 figures with 40 bones in motion, beside the bare interpolation of as many rotations.</summary>
-static class PoseSpeed
+internal static class PoseSpeed
 {
-    const int Figures = 36;
-    const int Bones = 40;
+    private const int Figures = 36;
+    private const int Bones = 40;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
         using var game = new Game(new GameOptions { DataFolder = Path.Combine(Path.GetTempPath(), "mirad-benchmarks") });
         var clip = new Clip { Name = "walk", Wrap = WrapMode.Loop };
         for (var bone = 0; bone < Bones; bone++)
-            clip.AddRotation($"bone{bone}", [.. Enumerable.Range(0, 31).Select(i => i / 30f)], [.. Enumerable.Range(0, 31).Select(i => Quaternion.Euler(i * 3f, bone, 0f))]);
+            clip.AddRotation($"bone{bone}", [.. Enumerable.Range(0, 31).Select(i => i / 30f)],
+                [.. Enumerable.Range(0, 31).Select(i => Quaternion.Euler(i * 3f, bone, 0f))]);
         for (var i = 0; i < Figures; i++)
         {
             var figure = new GameObject("figure");
@@ -28,8 +29,8 @@ static class PoseSpeed
         var results = new Quaternion[Figures * Bones];
         yield return ("frame with 36 figures of 40 bones", () => game.Step(), () =>
         {
-            for (var i = 0; i < results.Length; i++)
-                results[i] = Quaternion.Lerp(rotations[i], rotations[i + 1], 0.3f);
-        });
+            for (var i = 0; i < results.Length; i++) results[i] = Quaternion.Lerp(rotations[i], rotations[i + 1], 0.3f);
+        }
+        );
     }
 }

@@ -4,9 +4,9 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>The ground's height under a point of a terrain with 100,000 triangles.</summary>
-static class RaySpeed
+internal static class RaySpeed
 {
-    const int Side = 224;
+    private const int Side = 224;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -17,7 +17,8 @@ static class RaySpeed
         var triangles = new List<int>();
         for (var z = 0; z < Side - 1; z++)
             for (var x = 0; x < Side - 1; x++)
-                triangles.AddRange([z * Side + x, (z + 1) * Side + x, z * Side + x + 1, z * Side + x + 1, (z + 1) * Side + x, (z + 1) * Side + x + 1]);
+                triangles.AddRange([z * Side + x, (z + 1) * Side + x, z * Side + x + 1, z * Side + x + 1, (z + 1) * Side + x,
+                    (z + 1) * Side + x + 1]);
         var mesh = new Mesh { Vertices = vertices, Triangles = [.. triangles] };
         new GameObject("ground").Add<MeshCollider>().SharedMesh = mesh;
 

@@ -3,7 +3,8 @@ using Mirad.Sample;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A table of 50,000 rows and 30 columns beside one that BinaryReader decodes at once, and a read of a value beside a plain array's.</summary>
+/// <summary>A table of 50,000 rows and 30 columns beside one that BinaryReader decodes at once, and a read of a value beside a plain
+/// array's.</summary>
 public static class TableSpeed
 {
     private const int Rows = 50_000;
@@ -18,8 +19,16 @@ public static class TableSpeed
         // The peers hold each row as an array of its values.
         var levels = rows.Select(row => new int[] { row.ID, row.MaxAmount, row.Level }).ToArray();
         var names = rows.Select(row => new[] { row.IconPath, row.Name }).ToArray();
-        yield return ("read 1,000 numbers", () => { foreach (var row in rows) s_sum += row.Level; }, () => { foreach (var row in levels) s_sum += row[2]; });
-        yield return ("read 1,000 texts", () => { foreach (var row in rows) s_sum += row.Name.Length; }, () => { foreach (var row in names) s_sum += row[1].Length; });
+        yield return ("read 1,000 numbers", () =>
+        {
+            foreach (var row in rows) s_sum += row.Level;
+        }, () => { foreach (var row in levels) s_sum += row[2]; }
+        );
+        yield return ("read 1,000 texts", () =>
+        {
+            foreach (var row in rows) s_sum += row.Name.Length;
+        }, () => { foreach (var row in names) s_sum += row[1].Length; }
+        );
     }
 
     private static int s_sum;
@@ -27,7 +36,8 @@ public static class TableSpeed
     private static string Csv()
     {
         var text = new StringBuilder("ID,Name,IconPath,BagType,ItemType,UseParam1,UseParam4,MaxAmount,Level,Price,GetWay,EquipLevel\n");
-        for (var i = 1; i <= Rows; i++) text.Append($"{i},item {i},Icons/item{i},1,2,{i},1 2; 3 4,99,{i % 100},{i * 3},1 2 3,high\n");
+        for (var i = 1; i <= Rows; i++)
+            text.Append($"{i},item {i},Icons/item{i},1,2,{i},1 2; 3 4,99,{i % 100},{i * 3},1 2 3,high\n");
         return text.ToString();
     }
 
@@ -57,8 +67,14 @@ public static class TableSpeed
             {
                 row[i] = types[i] switch
                 {
-                    2 => reader.ReadSByte(), 3 => reader.ReadInt16(), 4 => reader.ReadInt32(), 6 => reader.ReadSingle(), 7 => reader.ReadUInt64(),
-                    8 or 9 => Text(reader), 12 => Numbers(reader), _ => Lists(reader),
+                    2 => reader.ReadSByte(),
+                    3 => reader.ReadInt16(),
+                    4 => reader.ReadInt32(),
+                    6 => reader.ReadSingle(),
+                    7 => reader.ReadUInt64(),
+                    8 or 9 => Text(reader),
+                    12 => Numbers(reader),
+                    _ => Lists(reader),
                 };
             }
             rows.Add(key, row);

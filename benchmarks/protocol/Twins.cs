@@ -7,7 +7,15 @@ namespace Mirad.Benchmarks.Twins;
 [MemoryPackable] public partial class ObjectHP { public ulong m_code; public ulong m_value; }
 [MemoryPackable] public partial class PosInfo { public int m_x; public int m_y; }
 [MemoryPackable] public partial class Damage { public ulong m_objectId; public ulong m_objectHp; public byte m_type; public uint m_value; }
-[MemoryPackable] public partial class Item { public ulong m_id; public uint m_cfg_id; public byte m_bind; public uint m_expire_time; public ushort m_amount; }
+[MemoryPackable]
+public partial class Item
+{
+    public ulong m_id;
+    public uint m_cfg_id;
+    public byte m_bind;
+    public uint m_expire_time;
+    public ushort m_amount;
+}
 [MemoryPackable] public partial class Stump { public uint m_stumpid; public uint m_hp; }
 
 [MemoryPackable]
@@ -30,7 +38,14 @@ public partial class UseSkill
 public partial class HitResult { public uint m_skillid; public ulong m_attackerid; public List<Damage>? m_damageList; }
 
 [MemoryPackable]
-public partial class LoginResult { public int m_result; public string m_account = ""; public int m_identity; public string m_msg = ""; public int m_willCloseSocket; }
+public partial class LoginResult
+{
+    public int m_result;
+    public string m_account = "";
+    public int m_identity;
+    public string m_msg = "";
+    public int m_willCloseSocket;
+}
 
 [MemoryPackable]
 public partial class Chat

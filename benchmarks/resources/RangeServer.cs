@@ -5,10 +5,10 @@ using System.Text;
 namespace Mirad.Benchmarks;
 
 /// <summary>Answers requests for ranges of one file, over connections that stay open.</summary>
-sealed class RangeServer : IDisposable
+internal sealed class RangeServer : IDisposable
 {
-    readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    readonly byte[] _file;
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly byte[] _file;
 
     public RangeServer(byte[] file)
     {
@@ -17,8 +17,7 @@ sealed class RangeServer : IDisposable
         Url = $"http://127.0.0.1:{((IPEndPoint)_listener.LocalEndpoint).Port}/";
         _ = Task.Run(async () =>
         {
-            while (true)
-                _ = Serve(await _listener.AcceptSocketAsync());
+            while (true) _ = Serve(await _listener.AcceptSocketAsync());
         });
     }
 
@@ -26,7 +25,7 @@ sealed class RangeServer : IDisposable
 
     public void Dispose() => _listener.Dispose();
 
-    async Task Serve(Socket socket)
+    private async Task Serve(Socket socket)
     {
         socket.NoDelay = true;
         using var stream = new NetworkStream(socket, true);
@@ -39,10 +38,10 @@ sealed class RangeServer : IDisposable
                 var ends = line["Range: bytes=".Length..].Split('-');
                 (from, to) = (long.Parse(ends[0]), long.Parse(ends[1]));
             }
-            if (line.Length > 0)
-                continue;
+            if (line.Length > 0) continue;
             var size = (int)(to - from + 1);
-            var head = Encoding.ASCII.GetBytes($"HTTP/1.1 206 Partial Content\r\nContent-Length: {size}\r\nContent-Range: bytes {from}-{to}/{_file.Length}\r\n\r\n");
+            var head = Encoding.ASCII.GetBytes(
+                $"HTTP/1.1 206 Partial Content\r\nContent-Length: {size}\r\nContent-Range: bytes {from}-{to}/{_file.Length}\r\n\r\n");
             await stream.WriteAsync((byte[])[.. head, .. _file.AsSpan((int)from, size)]);
         }
     }

@@ -8,10 +8,10 @@ using Tamsik.Update.Download;
 namespace Mirad.Benchmarks;
 
 /// <summary>Unpacking the game's files on the first start, and fetching many small ones.</summary>
-static class TransferSpeed
+internal static class TransferSpeed
 {
-    const int Connections = 8;
-    const int Downloads = 500;
+    private const int Connections = 8;
+    private const int Downloads = 500;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
@@ -21,8 +21,7 @@ static class TransferSpeed
         using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
         {
             var text = new byte[30_000];
-            for (var i = 0; i < text.Length; i++)
-                text[i] = (byte)random.Next('a', 'i');
+            for (var i = 0; i < text.Length; i++) text[i] = (byte)random.Next('a', 'i');
             for (var i = 0; i < 5000; i++)
                 using (var entry = zip.CreateEntry($"assets/{i % 50}/{i}.txt", CompressionLevel.Fastest).Open())
                     entry.Write(text, 0, random.Next(1000, text.Length));
@@ -37,14 +36,16 @@ static class TransferSpeed
         Directory.CreateDirectory(folder + "/peer");
         MapFileData[] Map(int changed) => [.. Enumerable.Range(0, 20_000).Select(i => new MapFileData
         {
-            ReletePath = $"GenerateData/{i % 40}/{i}.bin", Md5 = Convert.ToHexStringLower(MD5.HashData(BitConverter.GetBytes(i % 50 == 0 ? changed : i))),
+            ReletePath = $"GenerateData/{i % 40}/{i}.bin",
+            Md5 = Convert.ToHexStringLower(MD5.HashData(BitConverter.GetBytes(i % 50 == 0 ? changed : i))),
         })];
         MapFileData[] installed = Map(-1), offered = Map(-2);
         yield return ("compare two maps of 20,000 files", () => MapComparison.Changed(installed, offered), () =>
         {
             var known = installed.ToDictionary(file => file.ReletePath);
             _ = offered.Where(file => !known.TryGetValue(file.ReletePath, out var own) || own.Md5 != file.Md5).ToList();
-        });
+        }
+        );
 
         var pack = new byte[Downloads * 8192];
         random.NextBytes(pack);
@@ -52,27 +53,26 @@ static class TransferSpeed
         {
             var files = Enumerable.Range(0, Downloads).Select(i => FileIn(pack, i * 8192, 8000)).ToArray();
             using var client = new HttpClient();
-            yield return ("download 500 small files", () => Fetch(files, server.Url, folder + "/downloads"), () => FetchPlainly(client, files, server.Url, folder + "/peer"));
+            yield return ("download 500 small files", () => Fetch(files, server.Url, folder + "/downloads"),
+                () => FetchPlainly(client, files, server.Url, folder + "/peer"));
         }
         Directory.Delete(folder, true);
     }
 
-    static MapFileData FileIn(byte[] pack, int begin, int size)
+    private static MapFileData FileIn(byte[] pack, int begin, int size)
     {
         var file = new MapFileData { Begin = begin, End = begin + 128 + size, FileSize = size };
         file.Md5 = Convert.ToHexStringLower(MD5.HashData(pack.AsSpan((int)file.DataBegin, size)));
         return file;
     }
 
-    static void Fetch(MapFileData[] files, string url, string folder)
+    private static void Fetch(MapFileData[] files, string url, string folder)
     {
-        foreach (var file in files)
-            (file.ResUrl, file.FullPath) = (url, $"{folder}/{file.Begin}");
-        if (new RepairDownload().DownloadFileByMultiThread([.. files]) <= 0)
-            throw new IOException("Downloads failed.");
+        foreach (var file in files) (file.ResUrl, file.FullPath) = (url, $"{folder}/{file.Begin}");
+        if (new RepairDownload().DownloadFileByMultiThread([.. files]) <= 0) throw new IOException("Downloads failed.");
     }
 
-    static void FetchPlainly(HttpClient client, MapFileData[] files, string url, string folder)
+    private static void FetchPlainly(HttpClient client, MapFileData[] files, string url, string folder)
     {
         var waiting = new ConcurrentQueue<MapFileData>(files);
         Task.WaitAll(Enumerable.Range(0, Connections).Select(_ => Task.Run(async () =>

@@ -6,7 +6,7 @@ using static Mirad.LuaNative;
 namespace Mirad.Benchmarks;
 
 /// <summary>What a call between scripts and the game costs beside a bare one of the library. A thousand calls a time.</summary>
-static unsafe class ScriptSpeed
+internal static unsafe class ScriptSpeed
 {
     private const int Calls = 1000;
 

@@ -69,12 +69,14 @@ public sealed partial class AssetBundles
         : $"{FolderOf(asset)}{CodeOf(asset)}.bundle";
 
     /// <summary>By which the catalogue knows the bundle at a path.</summary>
-    public static uint CodeOfBundle(string path) => Path.GetFileNameWithoutExtension(path) is var name && uint.TryParse(name, out var code) ? code : CodeOf(name);
+    public static uint CodeOfBundle(string path) =>
+        Path.GetFileNameWithoutExtension(path) is var name && uint.TryParse(name, out var code) ? code : CodeOf(name);
 
     private void AddTo(FileSet files)
     {
         var packaged = new HashSet<string>();
-        foreach (var asset in _assets.Where(asset => RuleOf(asset.Key).Kind == Packaged)) Gather(asset.Key, packaged, _ => true);
+        foreach (var asset in _assets.Where(asset => RuleOf(asset.Key).Kind == Packaged))
+            Gather(asset.Key, packaged, _ => true);
         foreach (var (path, bytes) in packaged.SelectMany(name => _assets[name])) files.Add(path, bytes);
 
         var entries = new List<string>();
@@ -85,22 +87,26 @@ public sealed partial class AssetBundles
 
         // A picture or buffer in the folder of a model is nothing that the game asks for.
         bool IsListed(string name) => RuleOf(name) is { Kind: not (Packaged or Part) } rule
-            && !(rule.Extension == ".prefab" && besideModels.Contains(name) && !_assets[name].Any(file => IsModel(file.Key) || file.Key.EndsWith(".xml")));
+            && !(rule.Extension == ".prefab" && besideModels.Contains(name)
+                && !_assets[name].Any(file => IsModel(file.Key) || file.Key.EndsWith(".xml")));
     }
 
     /// <summary>Answers the bundle's lines for the catalogue.</summary>
     private string AddBundle(FileSet files, string name, string[] assets)
     {
         var (rule, code) = (RuleOf(assets[0]), CodeOf(name));
-        if (!_codes.TryAdd(code, name)) throw new InvalidOperationException($"{name} and {_codes[code]} have the same code. Rename one of them.");
+        if (!_codes.TryAdd(code, name))
+            throw new InvalidOperationException($"{name} and {_codes[code]} have the same code. Rename one of them.");
         var inside = new HashSet<string>();
         foreach (var asset in assets) Gather(asset, inside, other => RuleOf(other).Kind == Part);
-        var needed = inside.SelectMany(ReferencesOf).Where(other => RuleOf(other).Kind is not (Packaged or Part)).Select(BundleOf).Distinct().Where(other => other != name)
+        var needed = inside.SelectMany(ReferencesOf).Where(other => RuleOf(other).Kind is not (Packaged or Part)).Select(BundleOf).Distinct()
+            .Where(other => other != name)
             .Select(CodeOf).Order().ToList();
 
         // Maps are large, and the player waits for them.
         var (path, isDecompressed) = (PathOf(assets[0]), rule.Kind == Level);
-        var content = inside.Order(StringComparer.Ordinal).SelectMany(asset => _assets[asset]).Select(file => (file.Key[Resources.Length..], file.Value));
+        var content = inside.Order(StringComparer.Ordinal).SelectMany(asset => _assets[asset])
+            .Select(file => (file.Key[Resources.Length..], file.Value));
         files.Add(path, BundleFile.Write(content, isDecompressed));
         string[] place = rule.Kind == Shared ? [path] : [$"{code}", FolderOf(name), "", Path.GetFileName(name) + rule.Extension];
         string[] lines = ["", rule.Kind, $"{code}", .. place, $"{needed.Count}", .. needed.Select(other => $"{other}"), $"{isDecompressed}"];

@@ -26,7 +26,8 @@ public static class EditionOptions
             if (i + 1 == words.Length) return null;
             var (name, value) = (words[i], words[++i]);
             if (name == "--version" && value.Length == 3 && int.TryParse(value, out var version)) settings = settings with { Version = version };
-            else if (name == "--content" && Uri.TryCreate(value, UriKind.Absolute, out _)) settings = settings with { ContentServer = value.TrimEnd('/') };
+            else if (name == "--content" && Uri.TryCreate(value, UriKind.Absolute, out _))
+                settings = settings with { ContentServer = value.TrimEnd('/') };
             else if (name == "--login" && value.Split(':') is [var host, var number] && ushort.TryParse(number, out var port))
                 settings = settings with { LoginHost = host, LoginPort = port };
             else if (name == "--key" && File.Exists(value)) settings = settings with { Key = File.ReadAllText(value) };

@@ -2,7 +2,8 @@ using System.IO.Compression;
 
 namespace Mirad.Sample;
 
-/// <summary>The files in the making, by their paths below the data folder. Written in the order of their names, so that equal sources give equal bytes.</summary>
+/// <summary>The files in the making, by their paths below the data folder. Written in the order of their names, so that equal sources give equal
+/// bytes.</summary>
 public sealed class FileSet
 {
     private readonly SortedDictionary<string, byte[]> _files = new(StringComparer.Ordinal);
@@ -15,7 +16,8 @@ public sealed class FileSet
     public void Add(string path, byte[] bytes)
     {
         // The game's updates pass over shorter files.
-        if (bytes.Length < 2) throw new InvalidOperationException($"{path} has {bytes.Length} bytes; a shipped file needs two.");
+        if (bytes.Length < 2)
+            throw new InvalidOperationException($"{path} has {bytes.Length} bytes; a shipped file needs two.");
         lock (_files)
         {
             if (!_files.TryAdd(path, bytes)) throw new InvalidOperationException($"{path} is made twice.");
@@ -49,7 +51,8 @@ public sealed class FileSet
         {
             var file = Path.Combine(folder, path);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(bytes)) File.WriteAllBytes(file, bytes);
+            if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(bytes))
+                File.WriteAllBytes(file, bytes);
         }
         foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).ToList())
         {

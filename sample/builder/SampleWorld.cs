@@ -46,9 +46,12 @@ public static class SampleWorld
         AddTables(files, sources);
         AddTexts(files, sources, settings);
         foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
-        foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
-        foreach (var file in sources.Files("trees", "*.tree")) files.Add($"AIConfig/{NameOf(file)}.bin", TreeFile.FromText(file, sources.Text(file)));
-        foreach (var file in sources.Files("cinematics", "*.cinematic")) files.Add($"Cinematics/{NameOf(file)}.byte", CinematicFile.FromText(file, sources.Text(file)));
+        foreach (var file in sources.Files("skills", "*.skill"))
+            files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
+        foreach (var file in sources.Files("trees", "*.tree"))
+            files.Add($"AIConfig/{NameOf(file)}.bin", TreeFile.FromText(file, sources.Text(file)));
+        foreach (var file in sources.Files("cinematics", "*.cinematic"))
+            files.Add($"Cinematics/{NameOf(file)}.byte", CinematicFile.FromText(file, sources.Text(file)));
         files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Has("curves.txt") ? sources.Text("curves.txt") : ""));
         if (sources.Has("emoticons.csv"))
             foreach (var (id, bytes) in EmoticonFile.FromCsv("emoticons.csv", sources.Text("emoticons.csv")))
@@ -75,7 +78,8 @@ public static class SampleWorld
         content.Add(mapName, map);
         content.Add(packName, pack);
         content.Add(VersionFile, VersionFiles.Remote(settings, (mapName, map, packName, pack)));
-        if (settings.Key != null) content.Add(VersionFile + Signature.Ending, Signature.Of(VersionFile, content[VersionFile], settings.Key));
+        if (settings.Key != null)
+            content.Add(VersionFile + Signature.Ending, Signature.Of(VersionFile, content[VersionFile], settings.Key));
         return content;
     }
 
@@ -86,7 +90,8 @@ public static class SampleWorld
     public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)
         => files.Files.Where(file => (file.Key.Contains('/') || file.Key == AssetBundles.Catalogue) && !file.Key.StartsWith("resources/"));
 
-    public static List<MapSource> Maps(SourceFolder sources) => [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
+    public static List<MapSource> Maps(SourceFolder sources) =>
+        [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
 
     private static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
 
@@ -118,7 +123,8 @@ public static class SampleWorld
 
     private static void AddInterface(FileSet files, SourceFolder sources)
     {
-        foreach (var file in sources.Files("panels", "*.ui.xml")) files.Add("resources" + file["panels".Length..], sources.Bytes(file));
+        foreach (var file in sources.Files("panels", "*.ui.xml"))
+            files.Add("resources" + file["panels".Length..], sources.Bytes(file));
         foreach (var (path, bytes) in InterfaceArt.Resources()) files.Add($"resources/{path}", bytes);
     }
 
@@ -129,7 +135,8 @@ public static class SampleWorld
         var made = files.Files.Keys.Select(NameOf).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var file in sources.Files("resources"))
         {
-            if (made.Contains(NameOf(file))) throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name.");
+            if (made.Contains(NameOf(file)))
+                throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name.");
             files.Add(file, sources.Bytes(file));
         }
 

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Mirad.Sample;
 
 /// <summary>Runs the servers alone, for players on other machines.</summary>
-static class Host
+internal static class Host
 {
     // Fixed, because the players' files name them.
     private const int ContentPort = 8080, LoginPort = 8081, GamePort = 8082;
@@ -14,7 +14,8 @@ static class Host
     {
         if (words.Length == 0 || !IPAddress.TryParse(words[0], out _) || EditionOptions.Read(words.AsSpan(1)) is not { } edition)
         {
-            Console.Error.WriteLine($"play-sample SOURCES FOLDER --serve ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
+            Console.Error.WriteLine(
+                $"play-sample SOURCES FOLDER --serve ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
             return 2;
         }
         try

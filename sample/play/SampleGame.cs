@@ -38,7 +38,8 @@ public sealed class SampleGame : IAsyncDisposable
                 return world;
             }
             if (File.Exists(note) && File.ReadAllLines(note) is [var address, var changed])
-                return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = address }, new(long.Parse(changed), DateTimeKind.Utc));
+                return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = address },
+                    new(long.Parse(changed), DateTimeKind.Utc));
             // The other program is still building the world.
             await Task.Delay(200);
         }
@@ -60,7 +61,8 @@ public sealed class SampleGame : IAsyncDisposable
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
         var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginHost = settings.Host, LoginPort = servers.LoginPort };
         var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
-        if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 }).WriteTo(content);
+        if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 })
+            .WriteTo(content);
         else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
         else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
         await package;

@@ -15,9 +15,11 @@ public sealed class Seat : IDisposable
     /// <param name="wanted">The folder that the player asks for; null for the first free one.</param>
     public static Seat Take(string world, string? wanted)
     {
-        if (wanted != null) return TryTake(world, wanted) ?? throw new InvalidDataException($"Another game uses {wanted}. Give this one its own: --data FOLDER");
+        if (wanted != null)
+            return TryTake(world, wanted) ?? throw new InvalidDataException($"Another game uses {wanted}. Give this one its own: --data FOLDER");
         for (var number = 1; ; number++)
-            if (TryTake(world, Path.Combine(world, number == 1 ? "player" : $"player{number}")) is { } seat) return seat;
+            if (TryTake(world, Path.Combine(world, number == 1 ? "player" : $"player{number}")) is { } seat)
+                return seat;
     }
 
     private static Seat? TryTake(string world, string player)

@@ -25,7 +25,8 @@ public static class ServerSources
     }
 
     /// <summary>The numbers that both sides scramble a settlement with.</summary>
-    public static ReadOnlySpan<byte> SettlementKeys => [0b10110101, 0b01101011, 0b11010110, 0b00101101, 0b11100011, 0b01011100, 0b10011010, 0b01110001];
+    public static ReadOnlySpan<byte> SettlementKeys =>
+        [0b10110101, 0b01101011, 0b11010110, 0b00101101, 0b11100011, 0b01011100, 0b10011010, 0b01110001];
 
     private static MapPlan Map(MapSource map, SourceFolder sources)
     {
@@ -49,9 +50,11 @@ public static class ServerSources
             Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(Beast)],
             Pads = [.. map.Pads.Select(pad => new PadPlan(pad.At.x, pad.At.y, pad.To.x, pad.To.y))],
             Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data, map.File, find.Line)))],
-            Springs = map.IsClientRun ? [] : [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data, map.File, machine.Line)))],
+            Springs = map.IsClientRun ? []
+            : [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data, map.File, machine.Line)))],
             Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
-            Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target, [gate.Arrival.x, gate.Arrival.y]))],
+            Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target,
+                [gate.Arrival.x, gate.Arrival.y]))],
         };
     }
 
@@ -81,7 +84,8 @@ public static class ServerSources
         // Those from 3000 to 3999 are its pet's.
         var own = skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 1000 and < 2000);
         var slots = own.Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id))
-            .Concat(skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 3000 and < 4000).Select((id, index) => new SlotPlan((byte)(SlotPlan.FirstOfPet + index), id)));
+            .Concat(skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 3000 and < 4000)
+                .Select((id, index) => new SlotPlan((byte)(SlotPlan.FirstOfPet + index), id)));
         var worn = equipment.Where(part => part.Number("Occupation") == career.Number("ID") && part.Number("Part") != PartOfClothesSeenFromAfar);
         return new((uint)career.Number("ID"), 10_000, [.. slots], [.. worn.Select(part => (uint)part.Number("ID"))]);
     }
@@ -92,7 +96,8 @@ public static class ServerSources
         var effect = row.Numbers("SkillEffect");
         var damage = (uint)(effect[1] / 100 + effect[2]);
         var pause = row.Numbers("CDPara");
-        return new((uint)row.Number("ID"), row.Numbers32("SkillDistance")[1], Math.Max(pause[1], pause[4]) / 1000f, [damage * 9 / 10, damage * 11 / 10],
+        return new((uint)row.Number("ID"), row.Numbers32("SkillDistance")[1], Math.Max(pause[1], pause[4]) / 1000f,
+            [damage * 9 / 10, damage * 11 / 10],
             row.Numbers("ActivateEffect") is [_, _, _, GivesBuff, var buff] ? buff : 0);
     }
 
@@ -105,7 +110,8 @@ public static class ServerSources
             ?? throw new SourceException(row.File, row.Line, $"no map has the id {row.Number("scenes")}.");
         var giver = map.Givers.Find(giver => giver.Data == row.Number("trigerid"));
         var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Numbers32("pos_x")[0], row.Numbers32("pos_z")[0]);
-        return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z, (uint)row.Number("task_next"));
+        return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z,
+            (uint)row.Number("task_next"));
     }
 
     private static List<Row> Rows(SourceFolder sources, string table)
@@ -136,7 +142,8 @@ public static class ServerSources
 
         /// <summary>The value behind a key in a list such as "318 1200; 86 100".</summary>
         public int Attribute(string column, int key) =>
-            this[column].Split(';').Select(Words).Where(pair => Whole(pair[0], column) == key).Select(pair => Whole(pair[1], column)).FirstOrDefault();
+            this[column].Split(';').Select(Words).Where(pair => Whole(pair[0], column) == key).Select(pair => Whole(pair[1], column))
+            .FirstOrDefault();
 
         private static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 

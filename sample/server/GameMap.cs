@@ -42,21 +42,29 @@ public sealed class GameMap
     /// <summary>Shows the newcomer to the others, and everything to the newcomer, itself first.</summary>
     public void Show(Player player)
     {
-        if (_actors.TryAdd(player.Code, player)) Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
+        if (_actors.TryAdd(player.Code, player))
+            Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
         var peer = player.Peer!;
         peer.Send(new GS2U_PlayerList
         {
             m_info_list = [player.Look(), .. Players.Where(other => other != player).Select(other => other.Look())], m_is_enter_map = true,
         });
-        peer.Send(new GS2U_MonsterList { m_info_list = [.. Monsters.Where(monster => !monster.Plan.IsBoss).Select(monster => monster.Look())], m_is_enter_map = true });
+        peer.Send(new GS2U_MonsterList
+        {
+            m_info_list = [.. Monsters.Where(monster => !monster.Plan.IsBoss).Select(monster => monster.Look())],
+            m_is_enter_map = true
+        });
         player.Bosses.Clear();
         peer.Send(new GS2U_NpcList { m_info_list = [.. Plan.Npcs.Select(Npc)] });
         peer.Send(new GS2U_TeleporterList { m_teleporterList = [.. Plan.Gates.Select(Gate)] });
         peer.Send(new GS2U_CollectionList { m_collectionList = [.. Collections.Keys.Select(Collection)] });
-        if (Drops.Count > 0) peer.Send(new GS2U_DropItemNotify { m_items = [.. Drops.Select(drop => drop.Value.Look(drop.Key))] });
-        if (Springs.Count > 0) peer.Send(new GS2U_MachineTrapList { m_info_list = [.. Springs.Select(spring => spring.Look())] });
+        if (Drops.Count > 0)
+            peer.Send(new GS2U_DropItemNotify { m_items = [.. Drops.Select(drop => drop.Value.Look(drop.Key))] });
+        if (Springs.Count > 0)
+            peer.Send(new GS2U_MachineTrapList { m_info_list = [.. Springs.Select(spring => spring.Look())] });
         var holders = _actors.Values.Where(actor => actor.Buffs.Count > 0);
-        foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => Added(holder, buff)))) peer.Send(buff);
+        foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => Added(holder, buff))))
+            peer.Send(buff);
     }
 
     public void Leave(Player player)
@@ -84,7 +92,8 @@ public sealed class GameMap
         {
             var distance = player.DistanceTo(boss);
             if (distance < BossAppears && player.Bosses.Add(boss)) player.Peer?.Send(new GS2U_MonsterList { m_info_list = [boss.Look()] });
-            else if (distance > BossVanishes && player.Bosses.Remove(boss)) player.Peer?.Send(new GS2U_ActorDisapearList { m_info_list = [boss.Code] });
+            else if (distance > BossVanishes && player.Bosses.Remove(boss))
+                player.Peer?.Send(new GS2U_ActorDisapearList { m_info_list = [boss.Code] });
         }
     }
 
@@ -154,5 +163,6 @@ public sealed class GameMap
         Send(new GS2U_CollectionList { m_collectionList = [Collection(code)] });
     }
 
-    private LookInfoCollection Collection(ulong code) => new() { m_id = code, m_dataID = Collections[code].Data, m_x = Collections[code].X, m_y = Collections[code].Z };
+    private LookInfoCollection Collection(ulong code) =>
+        new() { m_id = code, m_dataID = Collections[code].Data, m_x = Collections[code].X, m_y = Collections[code].Z };
 }

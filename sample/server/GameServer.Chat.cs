@@ -36,7 +36,8 @@ public sealed partial class GameServer
         {
             var pieces = (voice.m_voiceCacheIDList ?? []).Select(client.Speech.GetValueOrDefault).OfType<byte[]>().ToList();
             client.Speech.Clear();
-            if (client.Player is not { } player || pieces.Count == 0 || pieces.Count != voice.m_voiceCacheIDList!.Count) return;
+            if (client.Player is not { } player || pieces.Count == 0 || pieces.Count != voice.m_voiceCacheIDList!.Count)
+                return;
             if (_voices.Count == MostVoices) _voices.RemoveAt(0);
             _voices.Add(++_lastVoice, pieces);
             Tell(new GS2U_VoiceChatInfo
@@ -49,7 +50,8 @@ public sealed partial class GameServer
         _requests.On<U2GS_GetVoiceContent>((client, request) =>
         {
             var pieces = _voices.GetValueOrDefault(request.m_voiceKey);
-            GS2U_GetVoiceContent Answer() => new() { m_channelID = request.m_channelID, m_senderID = request.m_senderID, m_voiceKey = request.m_voiceKey };
+            GS2U_GetVoiceContent Answer() =>
+                new() { m_channelID = request.m_channelID, m_senderID = request.m_senderID, m_voiceKey = request.m_voiceKey };
             if (pieces == null)
             {
                 var refusal = Answer();

@@ -12,7 +12,8 @@ public sealed partial class GameServer
 
     private void AnswerDrops() => _requests.On<U2GS_GetDropItem>((client, request) =>
     {
-        if (client.Player is not { IsDead: false } player || !player.Map.Drops.TryGetValue(request.m_uid, out var drop)) return;
+        if (client.Player is not { IsDead: false } player || !player.Map.Drops.TryGetValue(request.m_uid, out var drop))
+            return;
         if (drop.Owner != player || player.DistanceTo(drop.X, drop.Z) > FindReach) return;
         Clear(player.Map, [request.m_uid], player);
         Pay(player, drop.Gold);

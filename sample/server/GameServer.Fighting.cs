@@ -14,7 +14,8 @@ public sealed partial class GameServer
     private void AnswerFighting()
     {
         _requests.On<U2GS_UseSkill>((client, use) => UseSkill(client, use.m_attackerid, use.m_skillid, use.m_pos_x, use.m_pos_y, use.m_targetList));
-        _requests.On<U2GS_UseSkillPassive>((client, use) => UseSkill(client, use.m_attackerid, use.m_skillid, use.m_pos_x, use.m_pos_y, use.m_targetList));
+        _requests.On<U2GS_UseSkillPassive>((client, use) => UseSkill(client, use.m_attackerid, use.m_skillid, use.m_pos_x, use.m_pos_y,
+            use.m_targetList));
         _requests.On<U2GS_SkillHit>(Strike);
         _requests.On<C2S_PlayerSkillBuff>((client, request) =>
         {
@@ -27,11 +28,16 @@ public sealed partial class GameServer
             if (client.Player is not { IsDead: true } player) return;
             player.Hp = player.MaxHp;
             (player.X, player.Z, player.MovedAt) = (player.Map.Plan.Start[0], player.Map.Plan.Start[1], _loop.Now);
-            player.Map.Send(new GS2U_PlayerRebornResult { m_playerID = player.Code, m_x = player.X, m_y = player.Z, m_reviveID = request.m_reviveID });
+            player.Map.Send(new GS2U_PlayerRebornResult
+            {
+                m_playerID = player.Code, m_x = player.X, m_y = player.Z,
+                m_reviveID = request.m_reviveID
+            });
         });
         _requests.On<U2GS_RequestSettleAccounts_info>((client, envelope) =>
         {
-            if (client.Player is not { Map.Plan.ClientRun: true } player || Open(envelope) is not { } settlement) return;
+            if (client.Player is not { Map.Plan.ClientRun: true } player || Open(envelope) is not { } settlement)
+                return;
             if (settlement.m_dungeon_id != player.Map.Plan.Id) return;
             // The client leaves the map when the player has seen the result.
             var isWon = settlement.m_settleType == AllMonstersDead;
@@ -66,7 +72,8 @@ public sealed partial class GameServer
             new() { m_attackerid = attacker, m_skillid = id, m_type = type, m_pos_x = x, m_pos_y = z, m_targetList = targets };
         client.Peer.Send(Used(1)); // The caster only counts it as used; the others play it.
         player.Map.Send(Used(0), except: player);
-        if (_plan.Buffs.Find(buff => buff.Id == skill!.Buff) is { } buff) player.Map.Give(player, player.Code, buff, now);
+        if (_plan.Buffs.Find(buff => buff.Id == skill!.Buff) is { } buff)
+            player.Map.Give(player, player.Code, buff, now);
     }
 
     /// <summary>
@@ -74,7 +81,8 @@ public sealed partial class GameServer
     /// </summary>
     private void Strike(Client client, U2GS_SkillHit report)
     {
-        if (client.Player is not { } player || player.Map.Find(report.m_attackerid) is not { IsDead: false } attacker) return;
+        if (client.Player is not { } player || player.Map.Find(report.m_attackerid) is not { IsDead: false } attacker)
+            return;
         if (attacker is Player && attacker != player) return;
         if (attacker.CastOf(report.m_skillid / 100) is not { } cast) return;
 
@@ -82,16 +90,23 @@ public sealed partial class GameServer
         var struck = new List<(Actor Target, Object_Damage Damage)>();
         foreach (var code in report.m_targetList ?? [])
         {
-            if (player.Map.Find(code) is not { IsDead: false } target || attacker is Monster && target != player || target == attacker) continue;
-            if (attacker.DistanceTo(target) > cast.Skill.Distance + Slack || !cast.Strikes(report.m_skillid % 100, code, now)) continue;
+            if (player.Map.Find(code) is not { IsDead: false } target || attacker is Monster && target != player || target == attacker)
+                continue;
+            if (attacker.DistanceTo(target) > cast.Skill.Distance + Slack || !cast.Strikes(report.m_skillid % 100, code, now))
+                continue;
             var critical = Random.Shared.Next(10) == 0;
             var damage = Random.Shared.Next((int)cast.Skill.Damage[0], (int)cast.Skill.Damage[1] + 1) * attacker.DamageFactor * (critical ? 2 : 1);
             struck.Add((target, new() { m_objectId = code, m_type = critical ? Critical : Hit, m_value = (uint)damage }));
         }
         if (struck.Count == 0) return;
-        player.Map.Send(new GS2U_SKillHitRet { m_skillid = cast.Skill.Id, m_attackerid = attacker.Code, m_damageList = [.. struck.Select(one => one.Damage)] });
+        player.Map.Send(new GS2U_SKillHitRet
+        {
+            m_skillid = cast.Skill.Id, m_attackerid = attacker.Code,
+            m_damageList = [.. struck.Select(one => one.Damage)]
+        });
         foreach (var (target, damage) in struck)
-            if (player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster slain) Reward(player, slain);
+            if (player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster slain)
+                Reward(player, slain);
     }
 
     private void Reward(Player player, Monster slain)

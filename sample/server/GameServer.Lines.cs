@@ -19,12 +19,14 @@ public sealed partial class GameServer
     {
         _requests.On<U2GS_GetMapLineInfo>((client, request) => client.Peer.Send(new GS2U_GetMapLineInfoRet
         {
-            m_line_list = [.. _maps.GetValueOrDefault(request.m_map_id, []).Select(map => new MapLineInfo { m_line = map.Line, m_player_num = (byte)Math.Min(map.Players.Count(), 255) })],
+            m_line_list = [.. _maps.GetValueOrDefault(request.m_map_id, [])
+                .Select(map => new MapLineInfo { m_line = map.Line, m_player_num = (byte)Math.Min(map.Players.Count(), 255) })],
         }));
         _requests.On<U2GS_ChangeMapLine>((client, request) =>
         {
             if (client.Player is not { IsDead: false } player) return;
-            if (_maps[player.Map.Plan.Id].FirstOrDefault(map => map.Line == request.m_line) is { } line && line != player.Map) Send(player, line, player.X, player.Z);
+            if (_maps[player.Map.Plan.Id].FirstOrDefault(map => map.Line == request.m_line) is { } line && line != player.Map)
+                Send(player, line, player.X, player.Z);
             else client.Peer.Send(new GS2U_ChangeMapLineRet { m_err_code = RefusedEntry });
         });
     }

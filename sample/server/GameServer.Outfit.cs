@@ -47,7 +47,8 @@ public sealed partial class GameServer
 
     private LookBasePlayerInfo Townsman(string name, int number) => new()
     {
-        m_id = Codes.Player(FirstTownsman + (uint)number), m_name = name, m_career = _plan.Careers[0].Id, m_level = 1, m_move_speed = Player.Speed / 2,
+        m_id = Codes.Player(FirstTownsman + (uint)number), m_name = name, m_career = _plan.Careers[0].Id, m_level = 1,
+        m_move_speed = Player.Speed / 2,
         m_mountDataID = number % 4 == 2 ? Player.Mount : 0, m_wingCfgID = number % 4 == 1 ? Player.Wings : 0,
     };
 }

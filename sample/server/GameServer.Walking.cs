@@ -38,14 +38,16 @@ public sealed partial class GameServer
             player.Map.Show(player);
             client.Peer.Send(Outfit(player));
             // The list of players raises the own character, whatever its health.
-            if (player.IsDead) client.Peer.Send(new GS2U_Dead { m_deadActorCode = player.Code, m_killerName = player.SlainBy });
+            if (player.IsDead)
+                client.Peer.Send(new GS2U_Dead { m_deadActorCode = player.Code, m_killerName = player.SlainBy });
             if (player.Map.Plan.Id == _plan.City) client.Peer.Send(Champion());
         });
         _requests.On<U2GS_MoveTo>((client, move) =>
         {
             if (client.Player is not { IsDead: false } player || move.m_id != player.Code) return;
             if (!Step(player, move.m_posX / 100f, move.m_posY / 100f)) return;
-            player.Map.Send(new GS2U_MoveInfo { m_id = player.Code, m_posX = move.m_posX, m_posY = move.m_posY, m_posInfos = move.m_posInfos }, except: player);
+            player.Map.Send(new GS2U_MoveInfo { m_id = player.Code, m_posX = move.m_posX, m_posY = move.m_posY, m_posInfos = move.m_posInfos },
+                except: player);
         });
         _requests.On<U2GS_FlyMoveTo>((client, jump) =>
         {

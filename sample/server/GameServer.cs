@@ -70,7 +70,8 @@ public sealed partial class GameServer
     {
         var now = _loop.Now;
         foreach (var map in _maps.Values.SelectMany(lines => lines)) map.Tick(_skills.GetValueOrDefault, passed, now);
-        foreach (var player in _players.Values.Where(player => player.Peer == null && now - player.LostAt > KeepLostPlayers).ToList()) Remove(player);
+        foreach (var player in _players.Values.Where(player => player.Peer == null && now - player.LostAt > KeepLostPlayers).ToList())
+            Remove(player);
     }
 
     private void AnswerLogin()
@@ -179,11 +180,13 @@ public sealed partial class GameServer
         });
         peer.Send(new GS2U_SyncPlayerSkillList
         {
-            m_skill_list = [.. player.Career.Skills.Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill, m_skill_level = 1 })],
+            m_skill_list = [.. player.Career.Skills.Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill,
+                m_skill_level = 1 })],
             m_bind_skill_list =
             [
                 .. player.Career.Skills.Where(slot => slot.Slot < SlotPlan.FirstOfPet)
-                    .Select(slot => new BindSkillBase { m_bind_index = (byte)(slot.Slot > 1 ? slot.Slot - 1 : slot.Slot), m_skill_index = slot.Slot }),
+                    .Select(slot => new BindSkillBase { m_bind_index = (byte)(slot.Slot > 1 ? slot.Slot - 1 : slot.Slot),
+                        m_skill_index = slot.Slot }),
             ],
         });
         peer.Send(new GS2U_BattlePropList

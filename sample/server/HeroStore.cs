@@ -22,7 +22,8 @@ public sealed class HeroStore
         }
         catch (JsonException mistake)
         {
-            throw new InvalidDataException($"{file}:{mistake.LineNumber + 1}: this is no list of characters. Mend the file, or move it away to begin anew.");
+            throw new InvalidDataException(
+                $"{file}:{mistake.LineNumber + 1}: this is no list of characters. Mend the file, or move it away to begin anew.");
         }
     }
 
@@ -34,7 +35,8 @@ public sealed class HeroStore
     public Hero? Create(string account, string name, byte sex, CareerPlan career)
     {
         name = name.Trim();
-        if (name.Length is 0 or > LongestName || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MostOfAccount) return null;
+        if (name.Length is 0 or > LongestName || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MostOfAccount)
+            return null;
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
         var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };
         _heroes.Add(hero);
@@ -43,7 +45,8 @@ public sealed class HeroStore
     }
 
     // Marks in angle brackets would colour or hide a name, and fonts lack most other signs.
-    private static bool IsReadable(Rune letter) => Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>');
+    private static bool IsReadable(Rune letter) =>
+        Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>');
 
     public void Save()
     {

@@ -45,7 +45,8 @@ public sealed class Servers : IAsyncDisposable
         var world = new GameServer(loop, plan, accounts, new(heroes), settings.Log);
         var address = IPAddress.Parse(settings.Host);
         var game = new Listener(address, settings.GamePort, loop, world.Welcome);
-        var login = new Listener(address, settings.LoginPort, loop, new LoginServer(accounts, settings.Token, settings.Host, () => game.Port, settings.Log).Welcome);
+        var login = new Listener(address, settings.LoginPort, loop,
+            new LoginServer(accounts, settings.Token, settings.Host, () => game.Port, settings.Log).Welcome);
         var web = await ContentServer.StartAsync(content, settings.Host, settings.ContentPort, () => ServerList(settings.Host, login.Port));
         return new(loop, world, login, game, web);
     }

@@ -17,7 +17,8 @@ public static class LuaLibrary
 
     // The first is that of the program. The package managers of macOS use folders that the system doesn't search.
     private static readonly string[] Folders = OperatingSystem.IsMacOS()
-        ? [AppContext.BaseDirectory, "", "/opt/homebrew/lib", "/opt/homebrew/opt/lua@5.3/lib", "/usr/local/lib", "/usr/local/opt/lua@5.3/lib", "/opt/local/lib"]
+        ? [AppContext.BaseDirectory, "", "/opt/homebrew/lib", "/opt/homebrew/opt/lua@5.3/lib", "/usr/local/lib", "/usr/local/opt/lua@5.3/lib",
+            "/opt/local/lib"]
         : [AppContext.BaseDirectory, ""];
 
     /// <summary>Lets the functions that an assembly declares be found.</summary>
@@ -26,7 +27,8 @@ public static class LuaLibrary
         if (name != Name) return 0;
         foreach (var folder in Folders)
             foreach (var file in Names)
-                if (NativeLibrary.TryLoad(Path.Combine(folder, file), assembly, search, out var library)) return library;
+                if (NativeLibrary.TryLoad(Path.Combine(folder, file), assembly, search, out var library))
+                    return library;
         throw new DllNotFoundException($"Lua 5.3 is missing: {Advice}, or put {Names[0]} beside the program.");
     });
 

@@ -3,7 +3,8 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Gives a manager its one process-wide instance. The start-up calls <see cref="Create"/> before anything reads <see cref="Instance"/>.</summary>
+/// <summary>Gives a manager its one process-wide instance. The start-up calls <see cref="Create"/> before anything reads
+/// <see cref="Instance"/>.</summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? _instance;
@@ -43,8 +44,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 
     public static void Destroy()
     {
-        if (!_intialized)
-            return;
+        if (!_intialized) return;
         try
         {
             _instance!.Uninitialize();
@@ -63,7 +63,6 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
     [Conditional("DEBUG")]
     private static void ReportIfReadBefore()
     {
-        if (!s_created)
-            Log.Error($"{typeof(T).Name}.Instance was read before Create, so its Initialize never runs.");
+        if (!s_created) Log.Error($"{typeof(T).Name}.Instance was read before Create, so its Initialize never runs.");
     }
 }

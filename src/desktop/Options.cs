@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Mirad;
 
 /// <summary>What can be said on the command line.</summary>
-sealed record Options
+internal sealed record Options
 {
     public const string Help = """
         mirad [options]
@@ -53,13 +53,14 @@ sealed record Options
         return options;
     }
 
-    bool Take(string name, string value)
+    private bool Take(string name, string value)
     {
         switch (name)
         {
             case "--size":
                 var sides = value.Split('x');
-                if (sides.Length != 2 || !int.TryParse(sides[0], out var width) || !int.TryParse(sides[1], out var height)) return false;
+                if (sides.Length != 2 || !int.TryParse(sides[0], out var width) || !int.TryParse(sides[1], out var height))
+                    return false;
                 (Width, Height) = (width, height);
                 return width > 0 && height > 0;
             case "--data":

@@ -4,7 +4,7 @@ using Mirad.Engine;
 namespace Mirad;
 
 /// <summary>Saves one picture of the window and ends the game.</summary>
-sealed class Photographer : Behaviour
+internal sealed class Photographer : Behaviour
 {
     public void Take(string file, float afterSeconds)
     {
@@ -12,7 +12,7 @@ sealed class Photographer : Behaviour
         StartTask(Steps(file, afterSeconds));
     }
 
-    static IEnumerator Steps(string file, float afterSeconds)
+    private static IEnumerator Steps(string file, float afterSeconds)
     {
         // Real time, because the game may slow down or stop its own clock.
         while (Clock.RealTime < afterSeconds) yield return null;

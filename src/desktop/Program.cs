@@ -4,9 +4,9 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-static class Program
+internal static class Program
 {
-    static int Main(string[] words)
+    private static int Main(string[] words)
     {
         var options = Options.Read(words, out var problem);
         if (options == null || options.WantsHelp)
@@ -17,7 +17,8 @@ static class Program
         var assets = Path.GetFullPath(options.Assets ?? AppPaths.PackagedAssets);
         if (!File.Exists(Path.Combine(assets, "LocalVersion.xml")))
         {
-            Console.Error.WriteLine($"There is no game in {assets}. Another folder is named with --assets; ./play makes the sample world and opens it.");
+            Console.Error.WriteLine(
+                $"There is no game in {assets}. Another folder is named with --assets; ./play makes the sample world and opens it.");
             return 1;
         }
         Log.MessageAnyThread += Print;
@@ -37,19 +38,20 @@ static class Program
         CrashReports.Watch();
         App.Language = Locale.Language;
         Launcher.Launcher.Open();
-        if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
+        if (options.Picture != null)
+            new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
         game.Run();
         return 0;
     }
 
     // As when the window is closed, so that the settings are kept.
-    static void EndOrderly(PosixSignalContext signal)
+    private static void EndOrderly(PosixSignalContext signal)
     {
         signal.Cancel = true;
         App.Quit();
     }
 
-    static void Print(string text, string stack, LogType type)
+    private static void Print(string text, string stack, LogType type)
     {
         var output = type is LogType.Log ? Console.Out : Console.Error;
         output.WriteLine(type is LogType.Exception ? $"{text}\n{stack}" : text);

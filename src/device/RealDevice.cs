@@ -3,12 +3,12 @@ namespace Mirad.Devices;
 /// <summary>The player's machine: a window with OpenGL, fonts, speakers and a microphone.</summary>
 public sealed class RealDevice : IHardware, IDisposable
 {
-    readonly SdlWindow _window;
-    readonly GlRenderer _renderer;
-    readonly SdlMicrophone _microphone = new();
-    readonly SdlSpeakers _speakers = new();
+    private readonly SdlWindow _window;
+    private readonly GlRenderer _renderer;
+    private readonly SdlMicrophone _microphone = new();
+    private readonly SdlSpeakers _speakers = new();
 
-    RealDevice(SdlWindow window)
+    private RealDevice(SdlWindow window)
     {
         _window = window;
         _renderer = new GlRenderer(window.FindFunction);

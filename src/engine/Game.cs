@@ -6,15 +6,14 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class Game : IDisposable
 {
-    static int s_mainThread = Environment.CurrentManagedThreadId;
+    private static int s_mainThread = Environment.CurrentManagedThreadId;
 
     public Game(GameOptions? options = null)
     {
         options ??= new();
         s_mainThread = Environment.CurrentManagedThreadId;
         AppPaths.Use(options.DataFolder);
-        if (options.PackagedAssets != null)
-            AppPaths.PackagedAssets = Path.GetFullPath(options.PackagedAssets);
+        if (options.PackagedAssets != null) AppPaths.PackagedAssets = Path.GetFullPath(options.PackagedAssets);
         Log.Forget();
         StoredSettings.Forget();
         PackagedResources.Forget();
@@ -66,7 +65,7 @@ public sealed class Game : IDisposable
     }
 
     // An exception in one part of the frame is logged, and the other parts still run.
-    static void Guard(Action part)
+    private static void Guard(Action part)
     {
         try
         {
@@ -86,12 +85,10 @@ public sealed class Game : IDisposable
         {
             var rate = App.TargetFrameRate;
             var rest = rate > 0 ? 1.0 / rate - System.Diagnostics.Stopwatch.GetElapsedTime(last).TotalSeconds : 0.0;
-            if (rest > 0.0)
-                Thread.Sleep(TimeSpan.FromSeconds(rest));
+            if (rest > 0.0) Thread.Sleep(TimeSpan.FromSeconds(rest));
             var now = System.Diagnostics.Stopwatch.GetTimestamp();
             Step((float)System.Diagnostics.Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-            if (Hardware.Present)
-                Hardware.Current.Window.Present();
+            if (Hardware.Present) Hardware.Current.Window.Present();
             last = now;
         }
     }
@@ -99,8 +96,7 @@ public sealed class Game : IDisposable
     /// <summary>Runs the quit hooks and saves the settings.</summary>
     public void Dispose()
     {
-        if (Current != this)
-            return;
+        if (Current != this) return;
         World.Current.RunQuit();
         App.RaiseQuitting();
         StoredSettings.Save();

@@ -27,7 +27,8 @@ internal static class MessageWriter
         foreach (var type in types) WriteType(text, type);
 
         text.Append("public static partial class MessageType\n{\n");
-        foreach (var type in types.Where(type => !type.IsRecord)) text.Append($"public const ushort MSG_{type.Name} = {type.Id};\n");
+        foreach (var type in types.Where(type => !type.IsRecord))
+            text.Append($"public const ushort MSG_{type.Name} = {type.Id};\n");
         text.Append("}\npublic partial class MessageSerializer\n{\n");
         foreach (var type in types)
         {
@@ -35,7 +36,8 @@ internal static class MessageWriter
             if (type.IsRecord || type.IsSent) WriteWriteEntries(text, type.Name);
         }
         text.Append($"}}\npublic static partial class MessageFactory\n{{\nprivate static void Add_{schema}()\n{{\n");
-        foreach (var type in types.Where(type => type.IsReceived)) text.Append($"Add({type.Id}, {type.Name}.Create);\n");
+        foreach (var type in types.Where(type => type.IsReceived))
+            text.Append($"Add({type.Id}, {type.Name}.Create);\n");
         return text.Append("}\n}\n").ToString();
     }
 
@@ -60,8 +62,10 @@ internal static class MessageWriter
     {
         text.Append($"public sealed class {type.Name} : {(type.IsRecord ? "SerializeAble" : "BaseMessage")}\n{{\n");
         foreach (var field in type.Fields) text.Append($"public {Declaration(field)};\n");
-        if (!type.IsRecord) text.Append($"public const ushort ID = {type.Id};\npublic override ushort GetId() => ID;\n");
-        if (type.IsReceived) text.Append($"public static new BaseMessage Create(FastBinaryReader r) => MessageSerializer.Read_{type.Name}(r);\n");
+        if (!type.IsRecord)
+            text.Append($"public const ushort ID = {type.Id};\npublic override ushort GetId() => ID;\n");
+        if (type.IsReceived)
+            text.Append($"public static new BaseMessage Create(FastBinaryReader r) => MessageSerializer.Read_{type.Name}(r);\n");
         WriteBody(text, type, "protected internal override void Write(FastBinaryWriter w)", "ref w.Room", WriteField);
         WriteBody(text, type, "protected internal override void Read(FastBinaryReader r)", "ref r.Take", ReadField);
         text.Append("}\n");
@@ -143,13 +147,35 @@ internal static class MessageWriter
 
     private static string Keyword(string type) => type switch
     {
-        "u8" => "byte", "i8" => "sbyte", "u16" => "ushort", "i16" => "short", "u32" => "uint", "i32" => "int",
-        "u64" => "ulong", "i64" => "long", "f32" => "float", "f64" => "double", "str" => "string", "bytes" => "byte[]", _ => type,
+        "u8" => "byte",
+        "i8" => "sbyte",
+        "u16" => "ushort",
+        "i16" => "short",
+        "u32" => "uint",
+        "i32" => "int",
+        "u64" => "ulong",
+        "i64" => "long",
+        "f32" => "float",
+        "f64" => "double",
+        "str" => "string",
+        "bytes" => "byte[]",
+        _ => type,
     };
 
     private static string Operation(string type) => type switch
     {
-        "u8" => "Byte", "i8" => "SByte", "u16" => "UInt16", "i16" => "Int16", "u32" => "UInt32", "i32" => "Int32",
-        "u64" => "UInt64", "i64" => "Int64", "f32" => "Single", "f64" => "Double", "str" => "String", "bytes" => "Bytes", _ => "Boolean",
+        "u8" => "Byte",
+        "i8" => "SByte",
+        "u16" => "UInt16",
+        "i16" => "Int16",
+        "u32" => "UInt32",
+        "i32" => "Int32",
+        "u64" => "UInt64",
+        "i64" => "Int64",
+        "f32" => "Single",
+        "f64" => "Double",
+        "str" => "String",
+        "bytes" => "Bytes",
+        _ => "Boolean",
     };
 }

@@ -13,7 +13,7 @@ namespace Mirad.Generators;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NullRule : DiagnosticAnalyzer
 {
-    static readonly DiagnosticDescriptor Rule = new(
+    private static readonly DiagnosticDescriptor Rule = new(
         "MIR001",
         "A destroyed object is not seen as null",
         "{0} takes a destroyed {1} for a living one: ask x.OrNull() instead of x, or compare with ==",
@@ -29,15 +29,14 @@ public sealed class NullRule : DiagnosticAnalyzer
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.RegisterCompilationStartAction(start =>
         {
-            if (start.Compilation.GetTypeByMetadataName("Mirad.Engine.EngineObject") is not { } engineObject)
-                return;
+            if (start.Compilation.GetTypeByMetadataName("Mirad.Engine.EngineObject") is not { } engineObject) return;
             start.RegisterOperationAction(
                 operation => Check(operation, engineObject),
                 OperationKind.ConditionalAccess, OperationKind.Coalesce, OperationKind.CoalesceAssignment, OperationKind.IsPattern);
         });
     }
 
-    static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
+    private static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
     {
         var (value, sign) = context.Operation switch
         {
@@ -52,10 +51,9 @@ public sealed class NullRule : DiagnosticAnalyzer
     }
 
     /// <summary>The type of an object that the game itself keeps; what a call has just given is alive.</summary>
-    static ITypeSymbol? Kept(IOperation value)
+    private static ITypeSymbol? Kept(IOperation value)
     {
-        while (value is IConversionOperation conversion)
-            value = conversion.Operand;
+        while (value is IConversionOperation conversion) value = conversion.Operand;
         return value switch
         {
             IFieldReferenceOperation field when field.Field.Locations.Any(place => place.IsInSource) => field.Type,
@@ -65,7 +63,7 @@ public sealed class NullRule : DiagnosticAnalyzer
         };
     }
 
-    static bool AsksForNull(IPatternOperation pattern) => pattern switch
+    private static bool AsksForNull(IPatternOperation pattern) => pattern switch
     {
         INegatedPatternOperation not => AsksForNull(not.Pattern),
         IConstantPatternOperation constant => constant.Value.ConstantValue is { HasValue: true, Value: null },
@@ -73,11 +71,10 @@ public sealed class NullRule : DiagnosticAnalyzer
         _ => false,
     };
 
-    static bool Derives(ITypeSymbol type, INamedTypeSymbol from)
+    private static bool Derives(ITypeSymbol type, INamedTypeSymbol from)
     {
         for (var at = type; at != null; at = at.BaseType)
-            if (SymbolEqualityComparer.Default.Equals(at, from))
-                return true;
+            if (SymbolEqualityComparer.Default.Equals(at, from)) return true;
         return false;
     }
 }

@@ -11,7 +11,8 @@ public sealed class ProtocolGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var schemas = SchemaFiles.In(context, "protocol");
-        var sources = schemas.Select((file, stop) => SchemaSource.Make(file, stop, (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
+        var sources = schemas.Select((file, stop) => SchemaSource.Make(file, stop,
+            (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
         context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
 
         var repeated = schemas.Collect().SelectMany((files, stop) => MessageIds.FindRepeated(files, stop));

@@ -7,5 +7,6 @@ internal static class SchemaFiles
 {
     /// <summary>The schemas of one folder. Messages and tables share the ending, and every project runs all generators.</summary>
     public static IncrementalValuesProvider<AdditionalText> In(IncrementalGeneratorInitializationContext context, string folder)
-        => context.AdditionalTextsProvider.Where(file => file.Path.EndsWith(".schema") && Path.GetFileName(Path.GetDirectoryName(file.Path)) == folder);
+        => context.AdditionalTextsProvider.Where(file => file.Path.EndsWith(".schema")
+            && Path.GetFileName(Path.GetDirectoryName(file.Path)) == folder);
 }

@@ -46,16 +46,14 @@ public struct Bounds : IEquatable<Bounds>
             var direction = ray.Direction[axis];
             if (MathF.Abs(direction) < 1e-12f)
             {
-                if (ray.Origin[axis] < min[axis] || ray.Origin[axis] > max[axis])
-                    return false;
+                if (ray.Origin[axis] < min[axis] || ray.Origin[axis] > max[axis]) return false;
                 continue;
             }
             var a = (min[axis] - ray.Origin[axis]) / direction;
             var b = (max[axis] - ray.Origin[axis]) / direction;
             near = MathF.Max(near, MathF.Min(a, b));
             far = MathF.Min(far, MathF.Max(a, b));
-            if (near > far)
-                return false;
+            if (near > far) return false;
         }
         distance = near;
         return true;

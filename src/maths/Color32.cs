@@ -12,7 +12,7 @@ public struct Color32 : IEquatable<Color32>
     public byte b;
     public byte a;
 
-    static readonly Dictionary<string, Color32> Names = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, Color32> Names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["red"] = new(255, 0, 0), ["green"] = new(0, 128, 0), ["blue"] = new(0, 0, 255), ["white"] = new(255, 255, 255),
         ["black"] = new(0, 0, 0), ["yellow"] = new(255, 255, 0), ["cyan"] = new(0, 255, 255), ["aqua"] = new(0, 255, 255),
@@ -22,7 +22,8 @@ public struct Color32 : IEquatable<Color32>
         ["olive"] = new(128, 128, 0), ["silver"] = new(192, 192, 192), ["teal"] = new(0, 128, 128), ["clear"] = new(0, 0, 0, 0),
     };
 
-    static readonly Dictionary<string, Color32>.AlternateLookup<ReadOnlySpan<char>> NamesBySpan = Names.GetAlternateLookup<ReadOnlySpan<char>>();
+    private static readonly Dictionary<string, Color32>.AlternateLookup<ReadOnlySpan<char>> NamesBySpan =
+        Names.GetAlternateLookup<ReadOnlySpan<char>>();
 
     public Color32(byte r, byte g, byte b, byte a = 255)
     {
@@ -37,17 +38,16 @@ public struct Color32 : IEquatable<Color32>
     {
         color = new(255, 255, 255);
         text = text.Trim();
-        if (text.IsEmpty)
-            return false;
+        if (text.IsEmpty) return false;
         if (text[0] != '#')
         {
-            if (!NamesBySpan.TryGetValue(text, out var named))
-                return false;
+            if (!NamesBySpan.TryGetValue(text, out var named)) return false;
             color = named;
             return true;
         }
         var digits = text[1..];
-        if (digits.Length is not (3 or 4 or 6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
+        if (digits.Length is not (3 or 4 or 6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
             return false;
         color = digits.Length switch
         {
@@ -66,7 +66,7 @@ public struct Color32 : IEquatable<Color32>
     public static implicit operator Color32(Color color) => new(Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
 
     // Truncates, as the game expects: 0.5 is 127. The small offset makes every byte survive the conversion to float and back.
-    static byte Byte(float part) => (byte)(Numbers.Clamp01(part) * 255f + 0.001f);
+    private static byte Byte(float part) => (byte)(Numbers.Clamp01(part) * 255f + 0.001f);
 
     public static Color32 Lerp(Color32 from, Color32 to, float fraction)
     {

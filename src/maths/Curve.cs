@@ -3,7 +3,7 @@ namespace Mirad.Maths;
 /// <summary>A value over time, drawn smoothly through its keys and constant beyond the first and the last.</summary>
 public sealed class Curve
 {
-    CurveKey[] _keys;
+    private CurveKey[] _keys;
 
     public Curve(params CurveKey[] keys) => _keys = Sorted(keys);
 
@@ -35,12 +35,9 @@ public sealed class Curve
     public float Evaluate(float time)
     {
         var keys = _keys;
-        if (keys.Length == 0)
-            return 0f;
-        if (time <= keys[0].Time)
-            return keys[0].Value;
-        if (time >= keys[^1].Time)
-            return keys[^1].Value;
+        if (keys.Length == 0) return 0f;
+        if (time <= keys[0].Time) return keys[0].Value;
+        if (time >= keys[^1].Time) return keys[^1].Value;
         int low = 0, high = keys.Length - 1;
         while (high - low > 1)
         {
@@ -53,11 +50,10 @@ public sealed class Curve
         return Between(keys[low], keys[high], time);
     }
 
-    static float Between(in CurveKey a, in CurveKey b, float time)
+    private static float Between(in CurveKey a, in CurveKey b, float time)
     {
         // An infinite tangent holds the value until the next key.
-        if (float.IsInfinity(a.OutTangent) || float.IsInfinity(b.InTangent))
-            return a.Value;
+        if (float.IsInfinity(a.OutTangent) || float.IsInfinity(b.InTangent)) return a.Value;
         var span = b.Time - a.Time;
         var t = (time - a.Time) / span;
         float t2 = t * t, t3 = t2 * t;
@@ -65,5 +61,5 @@ public sealed class Curve
             + (3f * t2 - 2f * t3) * b.Value + (t3 - t2) * span * b.InTangent;
     }
 
-    static CurveKey[] Sorted(CurveKey[] keys) => [.. keys.OrderBy(key => key.Time)];
+    private static CurveKey[] Sorted(CurveKey[] keys) => [.. keys.OrderBy(key => key.Time)];
 }

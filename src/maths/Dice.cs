@@ -3,7 +3,7 @@ namespace Mirad.Maths;
 /// <summary>The game's shared random numbers, for the main thread. The same seed gives the same row.</summary>
 public static class Dice
 {
-    static ulong s_state = (ulong)Environment.TickCount64 | 1;
+    private static ulong s_state = (ulong)Environment.TickCount64 | 1;
 
     public static int Seed { set => s_state = (ulong)(uint)value * 0x9E3779B97F4A7C15 + 0x2545F4914F6CDD1D; }
 
@@ -13,8 +13,7 @@ public static class Dice
     /// <summary>Without the upper end, so that it suits an index. Equal ends give that number.</summary>
     public static int Range(int from, int to)
     {
-        if (from == to)
-            return from;
+        if (from == to) return from;
         var (low, high) = from < to ? (from, to) : (to + 1, from + 1);
         return (int)(low + (long)((ulong)Next() * (ulong)((long)high - low) >> 32));
     }
@@ -42,7 +41,7 @@ public static class Dice
         }
     }
 
-    static uint Next()
+    private static uint Next()
     {
         // Split-mix: two lines, a full period and no bad seeds.
         var z = s_state += 0x9E3779B97F4A7C15;

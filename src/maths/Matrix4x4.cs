@@ -48,7 +48,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         set => this[row + 4 * column] = value;
     }
 
-    static void Check(int index)
+    private static void Check(int index)
     {
         if ((uint)index > 15)
             throw new ArgumentOutOfRangeException(nameof(index), index, "A matrix has the elements 0 to 15.");
@@ -59,14 +59,12 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
 
     public void SetColumn(int column, Vector4 value)
     {
-        for (var row = 0; row < 4; row++)
-            this[row, column] = value[row];
+        for (var row = 0; row < 4; row++) this[row, column] = value[row];
     }
 
     public void SetRow(int row, Vector4 value)
     {
-        for (var column = 0; column < 4; column++)
-            this[row, column] = value[column];
+        for (var column = 0; column < 4; column++) this[row, column] = value[column];
     }
 
     public static Matrix4x4 Translate(Vector3 way) => Identity with { m03 = way.x, m13 = way.y, m23 = way.z };
@@ -117,7 +115,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector128<float> Mix(Vector128<float> a, float partOfA, Vector128<float> b, float partOfB, Vector128<float> rest) =>
+    private static Vector128<float> Mix(Vector128<float> a, float partOfA, Vector128<float> b, float partOfB, Vector128<float> rest) =>
         Vector128.MultiplyAddEstimate(a, Vector128.Create(partOfA), Vector128.MultiplyAddEstimate(b, Vector128.Create(partOfB), rest));
 
     /// <summary>Camera space looks along -z, clip depth runs from -w to w.</summary>
@@ -158,11 +156,11 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         }
     }
 
-    readonly (float a, float b, float c, float d, float e, float f) Minors() => (
+    private readonly (float a, float b, float c, float d, float e, float f) Minors() => (
         m00 * m11 - m10 * m01, m00 * m12 - m10 * m02, m00 * m13 - m10 * m03,
         m01 * m12 - m11 * m02, m01 * m13 - m11 * m03, m02 * m13 - m12 * m03);
 
-    readonly (float a, float b, float c, float d, float e, float f) LowerMinors() => (
+    private readonly (float a, float b, float c, float d, float e, float f) LowerMinors() => (
         m20 * m31 - m30 * m21, m20 * m32 - m30 * m22, m20 * m33 - m30 * m23,
         m21 * m32 - m31 * m22, m21 * m33 - m31 * m23, m22 * m33 - m32 * m23);
 
@@ -173,8 +171,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         {
             var (s, c) = (Minors(), LowerMinors());
             var determinant = s.a * c.f - s.b * c.e + s.c * c.d + s.d * c.c - s.e * c.b + s.f * c.a;
-            if (determinant == 0f || !float.IsFinite(determinant))
-                return Zero;
+            if (determinant == 0f || !float.IsFinite(determinant)) return Zero;
             var i = 1f / determinant;
             return new()
             {

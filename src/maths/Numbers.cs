@@ -57,7 +57,8 @@ public static class Numbers
         return result;
     }
 
-    public static float SmoothDampAngle(float current, float target, ref float velocity, float time, float delta, float maxSpeed = float.PositiveInfinity) =>
+    public static float SmoothDampAngle(float current, float target, ref float velocity, float time, float delta,
+        float maxSpeed = float.PositiveInfinity) =>
         SmoothDamp(current, current + DeltaAngle(current, target), ref velocity, time, delta, maxSpeed);
 
     /// <summary>A cheap stand-in for exp(-x) that all smooth-damp functions share.</summary>

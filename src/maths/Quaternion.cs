@@ -29,8 +29,7 @@ public struct Quaternion : IEquatable<Quaternion>
     public static Quaternion AngleAxis(float degrees, Vector3 axis)
     {
         var length = axis.Length;
-        if (length < 1e-8f)
-            return Identity;
+        if (length < 1e-8f) return Identity;
         var (sin, cos) = MathF.SinCos(degrees * Numbers.DegreesToRadians * 0.5f);
         var factor = sin / length;
         return new(axis.x * factor, axis.y * factor, axis.z * factor, cos);
@@ -40,8 +39,7 @@ public struct Quaternion : IEquatable<Quaternion>
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared * to.LengthSquared);
-        if (lengths < 1e-15f)
-            return Identity;
+        if (lengths < 1e-15f) return Identity;
         var cos = Vector3.Dot(from, to) / lengths;
         if (cos < -0.999999f)
         {
@@ -58,11 +56,9 @@ public struct Quaternion : IEquatable<Quaternion>
     public static Quaternion Look(Vector3 forward, Vector3 up)
     {
         var z = forward.Normalized;
-        if (z.LengthSquared == 0f)
-            return Identity;
+        if (z.LengthSquared == 0f) return Identity;
         var x = Vector3.Cross(up, z);
-        if (x.LengthSquared < 1e-10f)
-            return FromTo(Vector3.Forward, z);
+        if (x.LengthSquared < 1e-10f) return FromTo(Vector3.Forward, z);
         x = x.Normalized;
         var y = Vector3.Cross(z, x);
         return FromAxes(x, y, z);
@@ -134,7 +130,7 @@ public struct Quaternion : IEquatable<Quaternion>
         set => this = Euler(value);
     }
 
-    static float Positive(float degrees)
+    private static float Positive(float degrees)
     {
         // A hair below zero is rounding, and would otherwise read as almost 360.
         const float rounding = -0.005f;
@@ -230,5 +226,6 @@ public struct Quaternion : IEquatable<Quaternion>
     public readonly bool Equals(Quaternion other) => x.Equals(other.x) && y.Equals(other.y) && z.Equals(other.z) && w.Equals(other.w);
     public override readonly bool Equals(object? obj) => obj is Quaternion other && Equals(other);
     public override readonly int GetHashCode() => HashCode.Combine(x, y, z, w);
-    public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x:0.#####}, {y:0.#####}, {z:0.#####}, {w:0.#####})");
+    public override readonly string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"({x:0.#####}, {y:0.#####}, {z:0.#####}, {w:0.#####})");
 }

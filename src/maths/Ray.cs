@@ -2,7 +2,7 @@ namespace Mirad.Maths;
 
 public struct Ray(Vector3 origin, Vector3 direction)
 {
-    Vector3 _direction = direction.Normalized;
+    private Vector3 _direction = direction.Normalized;
 
     public Vector3 Origin { get; set; } = origin;
 

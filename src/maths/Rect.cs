@@ -31,7 +31,11 @@ public struct Rect : IEquatable<Rect>
 
     public Vector2 Position { readonly get => new(X, Y); set { X = value.x; Y = value.y; } }
     public Vector2 Size { readonly get => new(Width, Height); set { Width = value.x; Height = value.y; } }
-    public Vector2 Center { readonly get => new(X + Width * 0.5f, Y + Height * 0.5f); set { X = value.x - Width * 0.5f; Y = value.y - Height * 0.5f; } }
+    public Vector2 Center
+    {
+        readonly get => new(X + Width * 0.5f, Y + Height * 0.5f);
+        set { X = value.x - Width * 0.5f; Y = value.y - Height * 0.5f; }
+    }
     public readonly Vector2 Min => new(X, Y);
     public readonly Vector2 Max => new(XMax, YMax);
 
@@ -52,5 +56,6 @@ public struct Rect : IEquatable<Rect>
     public readonly bool Equals(Rect other) => X.Equals(other.X) && Y.Equals(other.Y) && Width.Equals(other.Width) && Height.Equals(other.Height);
     public override readonly bool Equals(object? obj) => obj is Rect other && Equals(other);
     public override readonly int GetHashCode() => HashCode.Combine(X, Y, Width, Height);
-    public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"(x {X:0.##}, y {Y:0.##}, {Width:0.##} × {Height:0.##})");
+    public override readonly string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"(x {X:0.##}, y {Y:0.##}, {Width:0.##} × {Height:0.##})");
 }

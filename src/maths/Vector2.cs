@@ -27,7 +27,13 @@ public struct Vector2 : IEquatable<Vector2>
 
     public float this[int index]
     {
-        readonly get => index switch { 0 => x, 1 => y, _ => throw new ArgumentOutOfRangeException(nameof(index), index, "A Vector2 has the components 0 and 1.") };
+        readonly get => index switch
+        {
+            0 => x,
+            1 => y,
+            _ =>
+            throw new ArgumentOutOfRangeException(nameof(index), index, "A Vector2 has the components 0 and 1.")
+        };
         set
         {
             switch (index)
@@ -82,7 +88,8 @@ public struct Vector2 : IEquatable<Vector2>
     public static float SignedAngle(Vector2 from, Vector2 to) =>
         from.x * to.y - from.y * to.x < 0f ? -Angle(from, to) : Angle(from, to);
 
-    public static Vector2 SmoothDamp(Vector2 current, Vector2 target, ref Vector2 velocity, float time, float delta, float maxSpeed = float.PositiveInfinity)
+    public static Vector2 SmoothDamp(Vector2 current, Vector2 target, ref Vector2 velocity, float time, float delta,
+        float maxSpeed = float.PositiveInfinity)
     {
         Vector3 speed = velocity;
         Vector2 result = Vector3.SmoothDamp(current, target, ref speed, time, delta, maxSpeed);

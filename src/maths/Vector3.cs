@@ -33,7 +33,14 @@ public struct Vector3 : IEquatable<Vector3>
 
     public float this[int index]
     {
-        readonly get => index switch { 0 => x, 1 => y, 2 => z, _ => throw new ArgumentOutOfRangeException(nameof(index), index, "A Vector3 has the components 0 to 2.") };
+        readonly get => index switch
+        {
+            0 => x,
+            1 => y,
+            2 => z,
+            _ =>
+            throw new ArgumentOutOfRangeException(nameof(index), index, "A Vector3 has the components 0 to 2.")
+        };
         set
         {
             switch (index)
@@ -105,8 +112,7 @@ public struct Vector3 : IEquatable<Vector3>
     public static Vector3 SlerpUnclamped(Vector3 from, Vector3 to, float fraction)
     {
         float fromLength = from.Length, toLength = to.Length;
-        if (fromLength <= Tolerance || toLength <= Tolerance)
-            return LerpUnclamped(from, to, fraction);
+        if (fromLength <= Tolerance || toLength <= Tolerance) return LerpUnclamped(from, to, fraction);
         var direction = Turn(from / fromLength, to / toLength, Angle(from, to) * Numbers.DegreesToRadians * fraction);
         return direction * Numbers.LerpUnclamped(fromLength, toLength, fraction);
     }
@@ -115,25 +121,24 @@ public struct Vector3 : IEquatable<Vector3>
     public static Vector3 RotateTowards(Vector3 current, Vector3 target, float maxRadians, float maxLength)
     {
         float currentLength = current.Length, targetLength = target.Length;
-        if (currentLength <= Tolerance || targetLength <= Tolerance)
-            return MoveTowards(current, target, maxLength);
+        if (currentLength <= Tolerance || targetLength <= Tolerance) return MoveTowards(current, target, maxLength);
         var angle = Angle(current, target) * Numbers.DegreesToRadians;
         var length = Numbers.MoveTowards(currentLength, targetLength, maxLength);
         var direction = angle <= maxRadians ? target / targetLength : Turn(current / currentLength, target / targetLength, maxRadians);
         return direction * length;
     }
 
-    static Vector3 Turn(Vector3 from, Vector3 to, float radians)
+    private static Vector3 Turn(Vector3 from, Vector3 to, float radians)
     {
         var axis = Cross(from, to);
         // Opposite directions have no plane of their own, any axis across will do.
-        if (axis.LengthSquared < 1e-12f)
-            axis = Cross(from, MathF.Abs(from.x) < 0.9f ? Right : Up);
+        if (axis.LengthSquared < 1e-12f) axis = Cross(from, MathF.Abs(from.x) < 0.9f ? Right : Up);
         return Quaternion.AngleAxis(radians * Numbers.RadiansToDegrees, axis) * from;
     }
 
     /// <inheritdoc cref="Numbers.SmoothDamp"/>
-    public static Vector3 SmoothDamp(Vector3 current, Vector3 target, ref Vector3 velocity, float time, float delta, float maxSpeed = float.PositiveInfinity)
+    public static Vector3 SmoothDamp(Vector3 current, Vector3 target, ref Vector3 velocity, float time, float delta,
+        float maxSpeed = float.PositiveInfinity)
     {
         time = MathF.Max(0.0001f, time);
         var omega = 2f / time;

@@ -29,7 +29,15 @@ public struct Vector4 : IEquatable<Vector4>
 
     public float this[int index]
     {
-        readonly get => index switch { 0 => x, 1 => y, 2 => z, 3 => w, _ => throw new ArgumentOutOfRangeException(nameof(index), index, "A Vector4 has the components 0 to 3.") };
+        readonly get => index switch
+        {
+            0 => x,
+            1 => y,
+            2 => z,
+            3 => w,
+            _ =>
+            throw new ArgumentOutOfRangeException(nameof(index), index, "A Vector4 has the components 0 to 3.")
+        };
         set
         {
             switch (index)

@@ -36,7 +36,8 @@ public static partial class MessageFactory
     {
         if (types.TryGetValue(type, out var known)) return known;
         // The generated list registers by id alone: looking at 1,500 classes would cost the start-up more than all else here.
-        if (type.GetField("ID")?.GetRawConstantValue() is not ushort id || items[id].create?.Method.DeclaringType != type) return 0;
+        if (type.GetField("ID")?.GetRawConstantValue() is not ushort id || items[id].create?.Method.DeclaringType != type)
+            return 0;
         types.Add(type, id);
         return id;
     }

@@ -11,7 +11,8 @@ public partial class MessageSerializer : WireEncoding
     private static void WriteEach<T>(FastBinaryWriter writer, List<T>? list) where T : SerializeAble
     {
         var count = list?.Count ?? 0;
-        if (count > short.MaxValue) throw new InvalidDataException($"{count} records do not fit: a list holds {short.MaxValue}.");
+        if (count > short.MaxValue)
+            throw new InvalidDataException($"{count} records do not fit: a list holds {short.MaxValue}.");
         writer.Write((short)count);
         for (var i = 0; i < count; i++) list![i].Write(writer);
     }

@@ -167,7 +167,8 @@ public sealed class ConfigBase : IDisposable
             at += step.FixedSize;
             if (step.Last != 0) at = Behind(step.Last, at);
         }
-        if (at > m_buff.Length) throw new EndOfStreamException($"Row {row + 1} ends at {at}, but the table ends at {m_buff.Length}.");
+        if (at > m_buff.Length)
+            throw new EndOfStreamException($"Row {row + 1} ends at {at}, but the table ends at {m_buff.Length}.");
         m_reader.Current = at;
     }
 
@@ -197,7 +198,8 @@ public sealed class ConfigBase : IDisposable
                 while (count-- > 0)
                 {
                     var inner = CountAt(at);
-                    if (inner > short.MaxValue) throw new InvalidDataException($"An inner list at {at} has a count below zero.");
+                    if (inner > short.MaxValue)
+                        throw new InvalidDataException($"An inner list at {at} has a count below zero.");
                     at += 2 + inner * size;
                 }
                 return at;
@@ -234,7 +236,8 @@ public sealed class ConfigBase : IDisposable
         return ref _places[column];
     }
 
-    /// <summary>A number of the row, whose column is kept from now on. One that the file has in another type is converted, anything else is 0.</summary>
+    /// <summary>A number of the row, whose column is kept from now on. One that the file has in another type is converted, anything else is
+    /// 0.</summary>
     internal T Decode<T>(int row, int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {
         ref readonly var place = ref PlaceOf(column);

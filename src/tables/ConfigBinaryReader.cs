@@ -80,7 +80,8 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     public string ReadString()
     {
         int count = ReadUInt16();
-        if (count > MostUnits) throw new InvalidDataException($"A text of {count} characters is too long: {MostUnits} fit.");
+        if (count > MostUnits)
+            throw new InvalidDataException($"A text of {count} characters is too long: {MostUnits} fit.");
         var units = Take(count * 2);
         return string.Create(count, units, static (text, units) =>
         {

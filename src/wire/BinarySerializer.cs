@@ -11,7 +11,8 @@ public class BinarySerializer : WireEncoding
     /// <summary>How many entries follow in a file.</summary>
     /// <exception cref="EndOfStreamException">Fewer than none: the file is damaged.</exception>
     public static int Read_Count(BinaryReader reader) =>
-        reader.ReadInt32() is >= 0 and var count ? count : throw new EndOfStreamException("A list in the file claims to have fewer entries than none.");
+        reader.ReadInt32() is >= 0 and var count ? count
+        : throw new EndOfStreamException("A list in the file claims to have fewer entries than none.");
 
     /// <summary>Column by column.</summary>
     public static void Read_Matrix4x4(BinaryReader reader, out Matrix4x4 matrix)

@@ -133,7 +133,8 @@ public abstract partial class WireEncoding
     public static void WriteList_String(BinaryWriter writer, List<string>? list) => WriteList(writer, list, Write_String);
     public static void WriteList_Bytes(BinaryWriter writer, List<byte[]>? list) => WriteList(writer, list, Write_Bytes);
 
-    /// <summary>A counted list. <paramref name="smallest"/> is the least an element takes, so that a corrupt count does not allocate a huge list.</summary>
+    /// <summary>A counted list. <paramref name="smallest"/> is the least an element takes, so that a corrupt count does not allocate a huge
+    /// list.</summary>
     public static List<T>? ReadList<T>(BinaryReader reader, int smallest, Func<BinaryReader, T> read)
     {
         int count = reader.ReadInt16();
@@ -170,7 +171,8 @@ public abstract partial class WireEncoding
 
     private static void WriteCount(BinaryWriter writer, int count, string what)
     {
-        if (count > short.MaxValue) throw new InvalidDataException($"{count} {what} do not fit: a field holds {short.MaxValue}.");
+        if (count > short.MaxValue)
+            throw new InvalidDataException($"{count} {what} do not fit: a field holds {short.MaxValue}.");
         writer.Write((short)count);
     }
 

@@ -52,13 +52,16 @@ public class SampleBuilderTests
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
     [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: nothing can stand below Idle.")]
     [InlineData("scripts/main.lua", "\ufefflocal a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
-    [InlineData("tables/BackmapNew.csv", "\"# one, two\"\n# three\nID,AUTOGTE,,\n1,2,,", "tables/BackmapNew.csv:3: unknown column \"AUTOGTE\". Nearest are AUTOGET, ")]
-    [InlineData("tables/BackmapNew.csv", "# a note\nID;AUTOGET\n1;2", "tables/BackmapNew.csv:2: commas are wanted between the values, not semicolons.")]
+    [InlineData("tables/BackmapNew.csv", "\"# one, two\"\n# three\nID,AUTOGTE,,\n1,2,,",
+        "tables/BackmapNew.csv:3: unknown column \"AUTOGTE\". Nearest are AUTOGET, ")]
+    [InlineData("tables/BackmapNew.csv", "# a note\nID;AUTOGET\n1;2",
+        "tables/BackmapNew.csv:2: commas are wanted between the values, not semicolons.")]
     [InlineData("tables/BackmapNew.csv", "ID,AUTOGET\n1,2,,\n2,2,,5", "tables/BackmapNew.csv:3: there are 4 values for 2 columns.")]
     [InlineData("resources/Prefabs/Monsters/Wolf.gltf", "{}", "resources/Prefabs/Monsters/Wolf.gltf: the builder makes a file of this name itself.")]
     [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
-    [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16", "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
+    [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16",
+        "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
     public void Mistakes_are_refused_with_their_place(string file, string text, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
@@ -80,7 +83,8 @@ public class SampleBuilderTests
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         // "你" as a Chinese spreadsheet writes it when nobody asks for UTF-8.
         File.WriteAllBytes(Path.Combine(folder, "texts.csv"), [.. "key,EN_US,ZH_CN\n# \u00fc\nHello,Hello,"u8, 0xc4, 0xe3, .. "\n"u8]);
-        Assert.StartsWith("texts.csv:3: this is no UTF-8.", Assert.Throws<SourceException>(() => new SourceFolder(Sources, folder).Text("texts.csv")).Message);
+        Assert.StartsWith("texts.csv:3: this is no UTF-8.",
+            Assert.Throws<SourceException>(() => new SourceFolder(Sources, folder).Text("texts.csv")).Message);
         Directory.Delete(folder, true);
     }
 
@@ -101,7 +105,8 @@ public class SampleBuilderTests
     {
         // A skill without anything, one event with a flag, and a table of one sort of panel.
         Assert.Equal(71, SkillFile.FromText("skills/7.skill", "").Length);
-        Assert.Equal(Hex("07 00 00 00 01 00 00 00 08 00 00 00 02 00 00 00 01 00 00"), SkillFile.FromText("skills/7.skill", "8 Hit knocks-back")[..19]);
+        Assert.Equal(Hex("07 00 00 00 01 00 00 00 08 00 00 00 02 00 00 00 01 00 00"),
+            SkillFile.FromText("skills/7.skill", "8 Hit knocks-back")[..19]);
         Assert.Equal(Hex("""
             00 00 00 00 01 00 00 00 01 00 41 01 00 00 00 01 00 41 01 00 42 00 00 00 00 00
             00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00

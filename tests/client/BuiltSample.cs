@@ -69,7 +69,8 @@ internal static class BuiltSample
         var programs = builder.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Mirad")).Select(Assembly.Load).Append(builder);
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var program in programs) hash.AppendData(program.ManifestModule.ModuleVersionId.ToByteArray());
-        foreach (var file in Directory.EnumerateFiles(s_sources, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".cs")).Order(StringComparer.Ordinal))
+        foreach (var file in Directory.EnumerateFiles(s_sources, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".cs"))
+            .Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(s_sources, file)));
             hash.AppendData(File.ReadAllBytes(file));

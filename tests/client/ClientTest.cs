@@ -10,7 +10,8 @@ public abstract class ClientTest : GameTest
         Lua.LusScrptsPathRoot = Folder + "/assets/Scripts/";
         Write("Scripts/main.lua", "return 1, function() return 1 end");
         // No messages at all are a valid description.
-        foreach (var name in (string[])["MSG_LS2GS", "MSG_LS2User", "MSG_qn"]) Write($"GenerateMsg/{name}.bin", new byte[8]);
+        foreach (var name in (string[])["MSG_LS2GS", "MSG_LS2User", "MSG_qn"])
+            Write($"GenerateMsg/{name}.bin", new byte[8]);
     }
 
     protected void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));

@@ -18,8 +18,7 @@ public sealed class SampleAssetsTests : GameTest
         Assert.Contains(assets, asset => asset is Texture2D);
         var templates = assets.OfType<GameObject>().ToList();
         Assert.NotEmpty(templates);
-        foreach (var template in templates)
-            EngineObject.Clone(template).SetActive(false);
+        foreach (var template in templates) EngineObject.Clone(template).SetActive(false);
 
         foreach (var file in Directory.GetFiles(Path.Combine(Folder, "assets/resources/Scenes"), "*.scene.xml"))
         {

@@ -20,11 +20,14 @@ public sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMet
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> all) where T : ITestCollection =>
         Sorted(all, one => one.TestCollectionDisplayName);
 
-    public IReadOnlyCollection<T?> OrderTestClasses<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestClass => Sorted(all, one => one?.TestClassName);
+    public IReadOnlyCollection<T?> OrderTestClasses<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestClass =>
+        Sorted(all, one => one?.TestClassName);
 
-    public IReadOnlyCollection<T?> OrderTestMethods<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestMethod => Sorted(all, one => one?.MethodName);
+    public IReadOnlyCollection<T?> OrderTestMethods<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestMethod =>
+        Sorted(all, one => one?.MethodName);
 
-    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase => Sorted(all, one => one.TestCaseDisplayName);
+    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase =>
+        Sorted(all, one => one.TestCaseDisplayName);
 
     private static T[] Sorted<T>(IEnumerable<T> all, Func<T, string?> name)
     {

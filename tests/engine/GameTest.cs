@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 /// </summary>
 public abstract class GameTest : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+    private readonly string _folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
 
     protected GameTest()
     {
@@ -20,7 +20,7 @@ public abstract class GameTest : IDisposable
         Log.MessageAnyThread += Remember;
     }
 
-    Game Begin() => new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
+    private Game Begin() => new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
 
     /// <summary>Ends what stands on the engine and belongs to the whole process, while the game is still there.</summary>
     internal static Action Ending { get; set; } = () => { };
@@ -44,8 +44,7 @@ public abstract class GameTest : IDisposable
 
     protected virtual void Step(int frames = 1, float seconds = 0.1f)
     {
-        for (var i = 0; i < frames; i++)
-            Game.Step(seconds);
+        for (var i = 0; i < frames; i++) Game.Step(seconds);
     }
 
     /// <summary>Takes the one error that the test provoked.</summary>
@@ -56,10 +55,9 @@ public abstract class GameTest : IDisposable
         Errors.Clear();
     }
 
-    void Remember(string text, string stack, LogType type)
+    private void Remember(string text, string stack, LogType type)
     {
-        if (type is not (LogType.Error or LogType.Exception))
-            return;
+        if (type is not (LogType.Error or LogType.Exception)) return;
         lock (Errors)
             Errors.Add(text);
     }

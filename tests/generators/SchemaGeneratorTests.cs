@@ -22,7 +22,8 @@ public class SchemaGeneratorTests
     {
         var expected = Path.Combine(Cases(), folder, name + ".cs");
         var made = Run(new Schema($"src/{folder}/{name}.schema", File.ReadAllText(Path.ChangeExtension(expected, ".schema"))))
-            .GetRunResult().Results.SelectMany(result => result.GeneratedSources).Single(source => source.HintName == name + ".g.cs").SourceText.ToString();
+            .GetRunResult().Results.SelectMany(result => result.GeneratedSources)
+            .Single(source => source.HintName == name + ".g.cs").SourceText.ToString();
         if (Environment.GetEnvironmentVariable("MIRAD_ACCEPT") == "1") File.WriteAllText(expected, made);
         Assert.Equal(File.ReadAllText(expected), made);
     }
@@ -35,14 +36,16 @@ public class SchemaGeneratorTests
     {
         var mistake = Assert.Single(Run(new Schema($"src/{folder}/wrong.schema", text)).GetRunResult().Diagnostics);
         Assert.Equal(DiagnosticSeverity.Error, mistake.Severity);
-        Assert.Equal(($"src/{folder}/wrong.schema", line - 1), (mistake.Location.GetLineSpan().Path, mistake.Location.GetLineSpan().StartLinePosition.Line));
+        Assert.Equal(($"src/{folder}/wrong.schema", line - 1),
+            (mistake.Location.GetLineSpan().Path, mistake.Location.GetLineSpan().StartLinePosition.Line));
     }
 
     [Fact]
     public void An_edit_makes_only_its_own_schema_anew()
     {
         Schema kept = new("src/protocol/kept.schema", "= Nod 1002\n"), old = new("src/protocol/edited.schema", "= Wave 1003\n");
-        var run = Run(kept, old).ReplaceAdditionalText(old, new Schema(old.Path, "= Wave 1003 m_hand:u8\n")).RunGenerators(Empty, TestContext.Current.CancellationToken);
+        var run = Run(kept, old).ReplaceAdditionalText(old, new Schema(old.Path, "= Wave 1003 m_hand:u8\n"))
+            .RunGenerators(Empty, TestContext.Current.CancellationToken);
         var reasons = run.GetRunResult().Results.SelectMany(result => result.TrackedOutputSteps).SelectMany(step => step.Value)
             .SelectMany(step => step.Outputs).Select(output => output.Reason).ToList();
         Assert.Single(reasons, IncrementalStepRunReason.Modified);
@@ -53,7 +56,8 @@ public class SchemaGeneratorTests
 
     private static GeneratorDriver Run(params Schema[] schemas) => CSharpGeneratorDriver.Create(
         [new ProtocolGenerator().AsSourceGenerator(), new TableGenerator().AsSourceGenerator()], schemas,
-        driverOptions: new(IncrementalGeneratorOutputKind.None, trackIncrementalGeneratorSteps: true)).RunGenerators(Empty, TestContext.Current.CancellationToken);
+        driverOptions: new(IncrementalGeneratorOutputKind.None, trackIncrementalGeneratorSteps: true))
+            .RunGenerators(Empty, TestContext.Current.CancellationToken);
 
     private sealed class Schema(string path, string text) : AdditionalText
     {

@@ -81,7 +81,8 @@ public sealed unsafe class Playtester : IDisposable
     }
 
     /// <summary>What lies under the loading screen is not seen yet.</summary>
-    public void See(string text) => Await($"\"{text}\" on the screen", () => Find(text) != null && EngineObject.FindOfType<GameLoadingPanel>() == null);
+    public void See(string text) =>
+        Await($"\"{text}\" on the screen", () => Find(text) != null && EngineObject.FindOfType<GameLoadingPanel>() == null);
 
     public void Touch(string text)
     {
@@ -144,7 +145,8 @@ public sealed unsafe class Playtester : IDisposable
     private static Text? Find(string text) => VisibleTexts().FirstOrDefault(label => label.Value.Contains(text));
 
     private static IEnumerable<Text> VisibleTexts() => EngineObject.FindAllOfType<Text>().Where(text =>
-        text.IsActiveAndEnabled && text.Value.Length > 0 && text.Canvas is { IsActiveAndEnabled: true, ViewCamera: { IsActiveAndEnabled: true } camera }
+        text.IsActiveAndEnabled && text.Value.Length > 0
+        && text.Canvas is { IsActiveAndEnabled: true, ViewCamera: { IsActiveAndEnabled: true } camera }
         && (camera.CullingMask >> text.GameObject.Layer & 1) != 0 && new Rect(0, 0, Screen.Width, Screen.Height).Contains(PlaceOf(text)));
 
     private static Vector2 PlaceOf(Text text)
@@ -167,7 +169,11 @@ public sealed unsafe class Playtester : IDisposable
     {
         var happened = new SDL_Event
         {
-            button = new() { type = type, button = 1, down = type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x = place.x, y = Screen.Height - place.y },
+            button = new()
+            {
+                type = type, button = 1, down = type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x = place.x,
+                y = Screen.Height - place.y
+            },
         };
         SDL_PushEvent(&happened);
     }

@@ -13,7 +13,8 @@ public class MessageRoundTripTests
     {
         var random = new Random(1);
         var types = typeof(SerializeAble).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(SerializeAble)) && !type.IsAbstract).ToList();
-        Assert.Equal(MessageCatalog.All.Select(type => type.Name).Order(StringComparer.Ordinal), types.Select(type => type.Name).Order(StringComparer.Ordinal));
+        Assert.Equal(MessageCatalog.All.Select(type => type.Name).Order(StringComparer.Ordinal), types.Select(type => type.Name)
+            .Order(StringComparer.Ordinal));
         foreach (var type in types)
         {
             var sent = (SerializeAble)Any(type, random);
@@ -59,7 +60,8 @@ public class MessageRoundTripTests
     {
         if (sent is SerializeAble)
         {
-            foreach (var field in Fields(sent.GetType())) AssertSame(field.GetValue(sent), field.GetValue(received), $"{place}.{field.Name}");
+            foreach (var field in Fields(sent.GetType()))
+                AssertSame(field.GetValue(sent), field.GetValue(received), $"{place}.{field.Name}");
         }
         else if (sent is IList list)
         {

@@ -44,7 +44,8 @@ public sealed class TableTests : IDisposable
         Assert.Equal([7, 8], tooth.GetWay);
         Assert.Equal([[1, 2], [], [3]], tooth.UseParam4);
         Assert.Same(tooth.GetWay, tooth.GetSingleInt("GetWay"));
-        Assert.Equal((99, 99f, "", 0), (tooth.GetInt("MaxAmount"), tooth.GetFloat("MaxAmount"), tooth.GetString("MaxAmount"), tooth.GetInt("nothing")));
+        Assert.Equal((99, 99f, "", 0), (tooth.GetInt("MaxAmount"), tooth.GetFloat("MaxAmount"), tooth.GetString("MaxAmount"),
+            tooth.GetInt("nothing")));
 
         var rope = ItemData.Get(7)!;
         Assert.Equal(("rope", 0, ""), (rope.Name, rope.MaxAmount, rope.IconPath));
@@ -148,7 +149,8 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void Every_table_opens_without_rows()
     {
-        var names = typeof(ConfigManager).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ConfigCache)) && !type.IsAbstract).Select(type => type.Name);
+        var names = typeof(ConfigManager).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ConfigCache)) && !type.IsAbstract)
+            .Select(type => type.Name);
         Assert.Equal(TableCatalog.All.Select(table => table.Name + "Data").Order(StringComparer.Ordinal), names.Order(StringComparer.Ordinal));
         foreach (var table in TableCatalog.All)
         {

@@ -83,8 +83,10 @@ public class WireEncodingTests
     [InlineData("FF 7F 01 00 00 00")]    // a list that claims 32,767 numbers
     public void A_count_that_exceeds_the_data_fails(string bytes)
     {
-        foreach (var reader in Readers(Hex(bytes))) Assert.Throws<EndOfStreamException>(() => BinarySerializer.Read_String(reader));
-        foreach (var reader in Readers(Hex(bytes))) Assert.Throws<EndOfStreamException>(() => BinarySerializer.ReadList_Int32(reader));
+        foreach (var reader in Readers(Hex(bytes)))
+            Assert.Throws<EndOfStreamException>(() => BinarySerializer.Read_String(reader));
+        foreach (var reader in Readers(Hex(bytes)))
+            Assert.Throws<EndOfStreamException>(() => BinarySerializer.ReadList_Int32(reader));
     }
 
     [Fact]

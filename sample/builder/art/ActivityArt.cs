@@ -4,7 +4,7 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>Stars, medals, the signs of the ring's areas, and the grounds and buttons of weddings.</summary>
-static class ActivityArt
+internal static class ActivityArt
 {
     // Signs are drawn in a square of 40.
     private const int SignSize = 40;
@@ -12,23 +12,28 @@ static class ActivityArt
     private const string Eye = "M7 20 Q20 7 33 20 Q20 33 7 20 Z M20 15 A5 5 0 1 0 20.01 15 Z";
     private const string Drop = "M20 8 C25 15 29 19 29 24 A9 9 0 0 1 11 24 C11 19 15 15 20 8 Z";
 
-    private static readonly SKColor Slate = new(0x6A, 0x74, 0x88), Silver = new(0xC4, 0xCE, 0xDC), Bronze = new(0xC8, 0x80, 0x48), Rose = new(0xC0, 0x50, 0x84);
+    private static readonly SKColor Slate = new(0x6A, 0x74, 0x88), Silver = new(0xC4, 0xCE, 0xDC), Bronze = new(0xC8, 0x80, 0x48),
+        Rose = new(0xC0, 0x50, 0x84);
     private static readonly SKColor[] Metals = [Gold, Silver, Bronze];
     private static readonly (string Name, SKColor Color)[] Camps = [("Hui", Slate), ("Lan", Sky), ("Huang", new(0xD8, 0xA0, 0x30))];
 
     // A peak, a well and a tower.
-    private static readonly string[] Areas = ["M9 28 L17 12 L22 21 L25 17 L31 28 Z", Drop, "M13 30 L15 17 L13 10 L17 12 L20 9 L23 12 L27 10 L25 17 L27 30 Z"];
+    private static readonly string[] Areas = ["M9 28 L17 12 L22 21 L25 17 L31 28 Z", Drop,
+        "M13 30 L15 17 L13 10 L17 12 L20 9 L23 12 L27 10 L25 17 L27 30 Z"];
 
-    private static readonly string[] Digits = ["M17 16 L21 13 L21 27", "M16 16 C17 11 25 12 24 17 L16 27 L25 27", "M16 14 C24 10 27 19 19 20 C28 20 24 31 16 26"];
+    private static readonly string[] Digits = ["M17 16 L21 13 L21 27", "M16 16 C17 11 25 12 24 17 L16 27 L25 27",
+        "M16 14 C24 10 27 19 19 20 C28 20 24 31 16 26"];
 
     public static IReadOnlyList<SpriteArt> All { get; } =
     [
         Sign("GongYongUI/GY_FBStar1", StarShape, Gold), Sign("GongYongUI/GY_FBStar2", StarShape, Slate),
         Sign("UI/Atlas/UniversalTextures/MJZL_TU02", StarShape, Gold), Sign("UI/Atlas/UniversalTextures/MJZL_TU03", StarShape, Slate),
-        .. new[] { "CityTextures/YM_PaiST", "Atlas03/03_oth_" }.SelectMany(stem => Metals.Select((metal, i) => Medal(stem + (i + 1), metal, Digits[i]))),
+        .. new[] { "CityTextures/YM_PaiST", "Atlas03/03_oth_" }.SelectMany(stem =>
+            Metals.Select((metal, i) => Medal(stem + (i + 1), metal, Digits[i]))),
         .. Camps.SelectMany(camp => Areas.Select((shape, i) => Badge($"Atlas03/03_KF_{camp.Name}00{i + 1}", shape, camp.Color))),
         .. Camps.SelectMany(camp => Areas.Select((shape, i) => Badge($"Atlas49/49_KF_{camp.Name}00{i + 1}", shape, camp.Color))),
-        Bar("Atlas03/03_KF_Back003", Sky), Bar("Atlas03/03_KF_Back002", Gold), Bar("Atlas03/03_exp_XueTiao003", Sky), Bar("Atlas03/03_exp_XueTiao002", Gold),
+        Bar("Atlas03/03_KF_Back003", Sky), Bar("Atlas03/03_KF_Back002", Gold), Bar("Atlas03/03_exp_XueTiao003", Sky),
+            Bar("Atlas03/03_exp_XueTiao002", Gold),
         Ground("UI/Atlas/OboneTextures/KF_Back23", Sky), Ground("Atlas00/roller", GoldDark),
         Ground("Atlas64/64_bb_SongLiDiBan001", Rose), Ground("Atlas64/64_bb_SongLiDiBan002", Ember), Ground("Atlas64/64_bb_DanMuDiBan002", Ember),
         new("Atlas00/paper", 32, 32, 10, (canvas, area) => canvas.DrawRoundRect(Inset(area, 1), 6, 6, Fill(new(0xF0, 0xE0, 0xB8)))),
@@ -38,7 +43,8 @@ static class ActivityArt
         Badge("Atlas79/79_oth_zanyes", "M20 9 L30 21 L24 21 L24 30 L16 30 L16 21 L10 21 Z", Leaf),
         Badge("Atlas79/79_oth_caiyes", "M20 31 L30 19 L24 19 L24 10 L16 10 L16 19 L10 19 Z", Ember),
         Sign("Atlas00/speech", "M8 6 L32 6 Q37 6 37 11 L37 23 Q37 28 32 28 L19 28 L10 36 L11 28 L8 28 Q3 28 3 23 L3 11 Q3 6 8 6 Z", Gold),
-        Sign("Atlas00/gift", "M4 14 H18 V20 H4 Z M22 14 H36 V20 H22 Z M7 22 H18 V36 H7 Z M22 22 H33 V36 H22 Z M20 12 C8 12 12 -2 20 12 C28 -2 32 12 20 12 Z", Gold),
+        Sign("Atlas00/gift",
+            "M4 14 H18 V20 H4 Z M22 14 H36 V20 H22 Z M7 22 H18 V36 H7 Z M22 22 H33 V36 H22 Z M20 12 C8 12 12 -2 20 12 C28 -2 32 12 20 12 Z", Gold),
         Sign("Atlas00/envelope", "M4 9 H36 L20 21 Z M4 12 L20 24 L36 12 V32 H4 Z", Gold),
     ];
 

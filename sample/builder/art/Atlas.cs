@@ -4,10 +4,10 @@ using SkiaSharp;
 namespace Mirad.Sample.Art;
 
 /// <summary>Draws sprites side by side into one picture, so that panels are drawn in few steps.</summary>
-static class Atlas
+internal static class Atlas
 {
     /// <summary>Keeps neighbours from shining into each other.</summary>
-    const int Gap = 2;
+    private const int Gap = 2;
 
     /// <summary>Where a sprite lies in the picture, in pixels from its lower left corner.</summary>
     public readonly record struct Entry(string Name, int X, int Y, int Width, int Height, int Border)
@@ -26,8 +26,7 @@ static class Atlas
         int x = Gap, y = Gap, rowHeight = 0;
         foreach (var sprite in sprites.OrderByDescending(sprite => sprite.Height))
         {
-            if (x + sprite.Width + Gap > size)
-                (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
+            if (x + sprite.Width + Gap > size) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
             if (y + sprite.Height + Gap > size)
                 throw new InvalidOperationException($"The sprite \"{sprite.Name}\" has no room left in a picture of {size} pixels.");
             canvas.Save();
@@ -45,7 +44,7 @@ static class Atlas
     }
 
     /// <summary>Repeats the outermost pixels around a sprite: enlarged pictures mix in what lies beside them.</summary>
-    static void Spread(SKBitmap bitmap, int x, int y, int width, int height)
+    private static void Spread(SKBitmap bitmap, int x, int y, int width, int height)
     {
         for (var i = 0; i < width; i++)
         {
@@ -82,11 +81,12 @@ static class Atlas
         return writer.ToArray();
     }
 
-    static void Write(DataWriter writer, Entry entry)
+    private static void Write(DataWriter writer, Entry entry)
     {
         writer.Text(entry.Name);
         writer.Text(entry.Name);
-        foreach (var number in (ReadOnlySpan<float>)[entry.X, entry.Y, entry.Width, entry.Height, entry.Border, entry.Border, entry.Border, entry.Border, 0.5f, 0.5f])
+        foreach (var number in (ReadOnlySpan<float>)[entry.X, entry.Y, entry.Width, entry.Height, entry.Border, entry.Border, entry.Border,
+            entry.Border, 0.5f, 0.5f])
             writer.Write(number);
     }
 }

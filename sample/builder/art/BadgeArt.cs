@@ -4,7 +4,7 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>The small marks that widgets and item cells carry.</summary>
-static class BadgeArt
+internal static class BadgeArt
 {
     private const string Man = "M14 3 A5 5 0 1 0 14 13 A5 5 0 1 0 14 3 Z M5 15 L23 15 L19 26 L9 26 Z";
     private const string Woman = "M14 3 A5 5 0 1 0 14 13 A5 5 0 1 0 14 3 Z M10 15 L18 15 L23 26 L5 26 Z";
@@ -24,7 +24,8 @@ static class BadgeArt
         .. s_rarities.Select((color, i) => Sign($"UI/Atlas/UniversalTextures/TY_level0{i + 1}", 24, "M12 1 L22 9 L18 23 L6 23 L2 9 Z", color)),
         Sign("Atlas00/hourglass", 24, "M4 2 L20 2 L20 5 L14 12 L20 19 L20 22 L4 22 L4 19 L10 12 L4 5 Z", Ember),
         // A cover is twice the size of its widget, so only the middle is painted.
-        new("UI/Atlas/UniversalTextures/ZJ-tilidi", 96, 96, 0, (canvas, area) => canvas.DrawRoundRect(SKRect.Inflate(area, -24, -24), 3, 3, Fill(SKColors.White))),
+        new("UI/Atlas/UniversalTextures/ZJ-tilidi", 96, 96, 0,
+            (canvas, area) => canvas.DrawRoundRect(SKRect.Inflate(area, -24, -24), 3, 3, Fill(SKColors.White))),
         Flag("Atlas27/27_bb_tipsDiBan001", Ember),
         Flag("Atlas27/27_bb_tipsDiBan003", new(0x8A, 0x48, 0xC8)),
     ];

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Mirad.Sample.Art;
 
 /// <summary>The colours and strokes that all of the interface is made of: night blue surfaces, rims of old gold.</summary>
-static class Brush
+internal static class Brush
 {
     public static readonly SKColor Night = new(0x0D, 0x18, 0x2E);
     public static readonly SKColor Deep = new(0x13, 0x22, 0x40);
@@ -73,8 +73,10 @@ static class Brush
 
     /// <summary>A rectangle with its corners cut off.</summary>
     public static SKPath Cut(SKRect area, float corner) => Polygon(
-        new(area.Left + corner, area.Top), new(area.Right - corner, area.Top), new(area.Right, area.Top + corner), new(area.Right, area.Bottom - corner),
-        new(area.Right - corner, area.Bottom), new(area.Left + corner, area.Bottom), new(area.Left, area.Bottom - corner), new(area.Left, area.Top + corner));
+        new(area.Left + corner, area.Top), new(area.Right - corner, area.Top), new(area.Right, area.Top + corner),
+            new(area.Right, area.Bottom - corner),
+        new(area.Right - corner, area.Bottom), new(area.Left + corner, area.Bottom), new(area.Left, area.Bottom - corner),
+            new(area.Left, area.Top + corner));
 
     public static SKPath Diamond(float x, float y, float width, float height) =>
         Polygon(new(x, y - height / 2), new(x + width / 2, y), new(x, y + height / 2), new(x - width / 2, y));

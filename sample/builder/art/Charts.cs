@@ -4,7 +4,7 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>Two maps that are painted and not taken from a level. They are too large to lie among the other sprites.</summary>
-static class Charts
+internal static class Charts
 {
     private const int WorldWidth = 600, WorldHeight = 408, TowerWidth = 400;
     private const string World = "UI/Atlas/World";
@@ -27,7 +27,8 @@ static class Charts
     private static void DrawWorld(SKCanvas canvas, SKRect area)
     {
         canvas.DrawRect(area, Fade(area, new(0x1C, 0x3A, 0x62), Deep));
-        using var land = SKPath.ParseSvgPathData("M70 190 C50 120 130 50 210 62 C260 30 330 40 370 70 C450 50 540 100 530 170 C570 230 520 290 460 300 "
+        using var land = SKPath.ParseSvgPathData(
+            "M70 190 C50 120 130 50 210 62 C260 30 330 40 370 70 C450 50 540 100 530 170 C570 230 520 290 460 300 "
             + "C440 370 340 385 290 350 C220 390 130 350 135 295 C70 290 45 240 70 190 Z");
         canvas.DrawPath(land, Stroke(Sky.WithAlpha(70), 18));
         canvas.DrawPath(land, Fade(area, new(0x6E, 0x94, 0x68), new(0x8C, 0xA4, 0x62), new(0xC8, 0xA4, 0x58)));
@@ -48,6 +49,7 @@ static class Charts
         using var wall = Cut(Inset(area, 8), 90);
         canvas.DrawPath(wall, Glow(new(area.MidX, area.MidY), area.Width * 0.6f, new(0x5C, 0x54, 0x80), new(0x24, 0x22, 0x44)));
         Rim(canvas, wall, 4);
-        foreach (var radius in (int[])[40, 100, 160]) canvas.DrawCircle(area.MidX, area.MidY, radius, Stroke(Gold.WithAlpha(70), 1.5f));
+        foreach (var radius in (int[])[40, 100, 160])
+            canvas.DrawCircle(area.MidX, area.MidY, radius, Stroke(Gold.WithAlpha(70), 1.5f));
     }
 }

@@ -4,10 +4,11 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>The faces of the chat.</summary>
-static class EmoticonArt
+internal static class EmoticonArt
 {
     private const int Size = 40;
-    private const string OpenEyes = "M14 15 L14 18 M26 15 L26 18", HappyEyes = "M11 17 Q14 12 17 17 M23 17 Q26 12 29 17", Smile = "M12 24 Q20 33 28 24";
+    private const string OpenEyes = "M14 15 L14 18 M26 15 L26 18", HappyEyes = "M11 17 Q14 12 17 17 M23 17 Q26 12 29 17",
+        Smile = "M12 24 Q20 33 28 24";
 
     private static readonly SKColor Ink = new(0x5A, 0x34, 0x10);
 

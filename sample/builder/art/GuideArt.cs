@@ -3,7 +3,7 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-static class GuideArt
+internal static class GuideArt
 {
     public static IReadOnlyList<SpriteArt> All { get; } = [new("Atlas68/frame", 40, 40, 16, Frame)];
 

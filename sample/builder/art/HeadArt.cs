@@ -4,17 +4,17 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>What stands over heads: bars and marks.</summary>
-static class HeadArt
+internal static class HeadArt
 {
     // A follower's hit is marked in the colour of its number.
-    static readonly (string Name, SKColor Colour)[] s_hits =
+    private static readonly (string Name, SKColor Colour)[] s_hits =
     [
         ("Green", new(0x78, 0xD8, 0x60)), ("Red", new(0xF0, 0x50, 0x40)), ("RedPurple", new(0xE0, 0x48, 0x80)), ("TintPurple", new(0xC8, 0xA0, 0xF8)),
         ("DeepPurple", new(0x98, 0x58, 0xE8)), ("Yellow", new(0xFF, 0xD0, 0x48)), ("Orange", new(0xF8, 0x80, 0x38)),
         ("TintOrange", new(0xF8, 0xC0, 0x88)), ("TintBlue", new(0x98, 0xCC, 0xF8)),
     ];
 
-    static readonly (string Name, string Shape)[] s_followers =
+    private static readonly (string Name, string Shape)[] s_followers =
     [
         ("Pet", "M4 3 L10 8 L16 8 L22 3 L23 15 L13 24 L3 15 Z"),
         ("Fire", "M13 2 C15 9 22 11 21 17 C20 26 6 26 5 17 C5 13 8 12 9 8 L12 12 Z"),
@@ -23,11 +23,11 @@ static class HeadArt
         ("Soil", "M2 22 L10 5 L15 13 L18 9 L24 22 Z"),
     ];
 
-    static readonly (string Name, SKColor Colour)[] s_camps = [("red", Ember), ("blue", Sky), ("yellow", Gold)];
+    private static readonly (string Name, SKColor Colour)[] s_camps = [("red", Ember), ("blue", Sky), ("yellow", Gold)];
 
-    const string Pennant = "M5 2 L23 2 L23 26 L14 19 L5 26 Z", Shield = "M4 3 L24 3 L24 15 L14 26 L4 15 Z";
-    const string Crown = "M2 6 L9 13 L14 3 L19 13 L26 6 L23 24 L5 24 Z", Plate = "M8 2 L56 2 L63 14 L56 26 L8 26 L1 14 Z";
-    const string Star = "M8 1 L10 6 L15 6.3 L11.2 9.6 L12.4 14.6 L8 11.9 L3.6 14.6 L4.8 9.6 L1 6.3 L6 6 Z";
+    private const string Pennant = "M5 2 L23 2 L23 26 L14 19 L5 26 Z", Shield = "M4 3 L24 3 L24 15 L14 26 L4 15 Z";
+    private const string Crown = "M2 6 L9 13 L14 3 L19 13 L26 6 L23 24 L5 24 Z", Plate = "M8 2 L56 2 L63 14 L56 26 L8 26 L1 14 Z";
+    private const string Star = "M8 1 L10 6 L15 6.3 L11.2 9.6 L12.4 14.6 L8 11.9 L3.6 14.6 L4.8 9.6 L1 6.3 L6 6 Z";
 
     public static IReadOnlyList<SpriteArt> All { get; } =
     [
@@ -37,7 +37,8 @@ static class HeadArt
         new("Atlas03/03_ZD_VSTeamHP", 106, 12, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xA6, 0xD2, 0xFF), Sky, new(0x22, 0x46, 0x86))),
         new("Atlas03/03_ZD_FriendHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xC2, 0xF2, 0xB0), Leaf, new(0x24, 0x6A, 0x38))),
         new("Atlas03/03_ZD_VSEnemyHP1", 106, 12, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0x8F, 0x7A), Ember, new(0x7A, 0x18, 0x1E))),
-        new("Atlas03/03_ZD_MonsterHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0xA8, 0x84), new(0xD0, 0x4A, 0x34), new(0x80, 0x20, 0x1C))),
+        new("Atlas03/03_ZD_MonsterHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0xA8, 0x84), new(0xD0, 0x4A, 0x34),
+            new(0x80, 0x20, 0x1C))),
         new("Atlas03/03_ic_BossIcon", 44, 44, 0, Boss),
         new("Atlas03/03_oth_DiaoLuoIcon", 40, 40, 0, Bag),
         new("Atlas996/ZY_Huang", 28, 28, 0, (c, _) => Sign(c, Pennant, Gold)),
@@ -54,26 +55,26 @@ static class HeadArt
             new SpriteArt($"Atlas993/{hit.Name}_{follower.Name}", 26, 26, 0, (c, _) => Sign(c, follower.Shape, hit.Colour)))),
     ];
 
-    static void Sign(SKCanvas canvas, string outline, SKColor colour)
+    private static void Sign(SKCanvas canvas, string outline, SKColor colour)
     {
         using var shape = SKPath.ParseSvgPathData(outline);
         canvas.DrawPath(shape, Fill(colour));
         canvas.DrawPath(shape, Stroke(new(0x10, 0x14, 0x20), 1.5f));
     }
 
-    static void Stars(SKCanvas canvas, int count)
+    private static void Stars(SKCanvas canvas, int count)
     {
         for (var i = 0; i < count; i++, canvas.Translate(16, 0)) Sign(canvas, Star, GoldLight);
     }
 
-    static void Flag(SKCanvas canvas, SKRect area)
+    private static void Flag(SKCanvas canvas, SKRect area)
     {
         Sign(canvas, "M1 1 L25 1 L25 17 L1 17 Z", new(0x2C, 0x58, 0xA0));
         using var lantern = Diamond(area.MidX, area.MidY, 10, 12);
         canvas.DrawPath(lantern, Fill(GoldLight));
     }
 
-    static void Swordsman(SKCanvas canvas, SKRect area)
+    private static void Swordsman(SKCanvas canvas, SKRect area)
     {
         using var disc = Round(area, area.Width / 2);
         canvas.ClipPath(disc, antialias: true);
@@ -84,13 +85,13 @@ static class HeadArt
         foreach (var x in (ReadOnlySpan<float>)[34, 46]) canvas.DrawCircle(x, 39, 2, Fill(Night));
     }
 
-    static void Back(SKCanvas canvas, SKRect area)
+    private static void Back(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(Inset(area, 0.5f), 4);
         canvas.DrawPath(shape, Fill(new(0x05, 0x0B, 0x18, 0xD8)));
     }
 
-    static void Boss(SKCanvas canvas, SKRect area)
+    private static void Boss(SKCanvas canvas, SKRect area)
     {
         using var shape = Diamond(area.MidX, area.MidY, 40, 40);
         Shadow(canvas, shape, 2, 150);
@@ -100,7 +101,7 @@ static class HeadArt
         canvas.DrawPath(horns, Fill(GoldLight));
     }
 
-    static void Bag(SKCanvas canvas, SKRect area)
+    private static void Bag(SKCanvas canvas, SKRect area)
     {
         using var bag = SKPath.ParseSvgPathData("M14 13 L26 13 C35 22 34 35 20 35 C6 35 5 22 14 13 Z");
         Shadow(canvas, bag, 2, 150);

@@ -3,8 +3,9 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>Runs over a player who fights from afar. Its material cuts a whole picture into frames, so it can't lie among the other sprites.</summary>
-static class Hourglass
+/// <summary>Runs over a player who fights from afar. Its material cuts a whole picture into frames, so it can't lie among the other
+/// sprites.</summary>
+internal static class Hourglass
 {
     // The row "guaji" of tables/globalSetupText.csv tells the game the same.
     private const int Columns = 4, Rows = 3, Size = 64;

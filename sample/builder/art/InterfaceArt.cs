@@ -14,7 +14,8 @@ public static class InterfaceArt
     /// <summary>From common to priceless; the number is the quality in the item table.</summary>
     private static readonly SKColor[] Qualities =
     [
-        new(0xB8, 0xC2, 0xD0), new(0x6F, 0xC2, 0x6A), new(0x55, 0x9D, 0xEA), new(0xB0, 0x72, 0xE6), new(0xF0, 0x9A, 0x3C), new(0xE8, 0x52, 0x4C), new(0xF6, 0xD8, 0x6A),
+        new(0xB8, 0xC2, 0xD0), new(0x6F, 0xC2, 0x6A), new(0x55, 0x9D, 0xEA), new(0xB0, 0x72, 0xE6), new(0xF0, 0x9A, 0x3C), new(0xE8, 0x52, 0x4C),
+            new(0xF6, 0xD8, 0x6A),
     ];
 
     /// <summary>The files that panels need, by their places among the game's resources.</summary>
@@ -23,7 +24,8 @@ public static class InterfaceArt
         var (png, entries) = Atlas.Draw(All, PictureSize);
         yield return (Picture + ".png", png);
         var scenery = Scenery.Draw();
-        foreach (var path in (string[])[Scenery.Path, "Textures/png/Share/Daily3.png", "Textures/png/Share/Daily4.png"]) yield return (path, scenery);
+        foreach (var path in (string[])[Scenery.Path, "Textures/png/Share/Daily3.png", "Textures/png/Share/Daily4.png"])
+            yield return (path, scenery);
         foreach (var chart in Charts.Pictures()) yield return chart;
         yield return Hourglass.Picture();
         foreach (var icon in SkillArt.Icons().Concat(SkillArt.Heads())) yield return icon;
@@ -100,7 +102,7 @@ public static class InterfaceArt
         new("spinner", 96, 96, 0, Spinner),
     ];
 
-    static void Panel(SKCanvas canvas, SKRect area)
+    private static void Panel(SKCanvas canvas, SKRect area)
     {
         var body = Inset(area, 9);
         using var shape = Cut(body, 12);
@@ -122,7 +124,7 @@ public static class InterfaceArt
         }
     }
 
-    static void Box(SKCanvas canvas, SKRect area)
+    private static void Box(SKCanvas canvas, SKRect area)
     {
         var body = Inset(area, 2);
         using var shape = Round(body, 8);
@@ -130,28 +132,29 @@ public static class InterfaceArt
         canvas.DrawPath(shape, Stroke(Gold.WithAlpha(90), 1.2f));
     }
 
-    static void Tip(SKCanvas canvas, SKRect area)
+    private static void Tip(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(Inset(area, 2), 14);
         canvas.DrawPath(shape, Fill(new(0x08, 0x10, 0x20, 0xC0)));
     }
 
-    static void Title(SKCanvas canvas, SKRect area)
+    private static void Title(SKCanvas canvas, SKRect area)
     {
         var band = new SKRect(area.Left, 8, area.Right, 40);
         canvas.DrawRect(band, FadeAcross(band, [Dusk.WithAlpha(0), Dusk.WithAlpha(230), Dusk.WithAlpha(230), Dusk.WithAlpha(0)], [0, 0.3f, 0.7f, 1]));
         foreach (var y in new[] { band.Top, band.Bottom })
-            canvas.DrawRect(new SKRect(area.Left, y - 0.8f, area.Right, y + 0.8f), FadeAcross(band, [Gold.WithAlpha(0), GoldLight, Gold.WithAlpha(0)], [0, 0.5f, 1]));
+            canvas.DrawRect(new SKRect(area.Left, y - 0.8f, area.Right, y + 0.8f),
+                FadeAcross(band, [Gold.WithAlpha(0), GoldLight, Gold.WithAlpha(0)], [0, 0.5f, 1]));
     }
 
-    static void Line(SKCanvas canvas, SKRect area)
+    private static void Line(SKCanvas canvas, SKRect area)
     {
         canvas.DrawRect(new SKRect(area.Left, 3.2f, area.Right, 4.8f), FadeAcross(area, [Gold.WithAlpha(0), Gold, Gold.WithAlpha(0)], [0, 0.5f, 1]));
         using var jewel = Diamond(area.MidX, 4, 14, 7);
         canvas.DrawPath(jewel, Fill(GoldLight));
     }
 
-    static void Button(SKCanvas canvas, SKRect area, SKColor[] colors)
+    private static void Button(SKCanvas canvas, SKRect area, SKColor[] colors)
     {
         var body = new SKRect(area.Left + 4, area.Top + 3, area.Right - 4, area.Bottom - 6);
         using var shape = Cut(body, 9);
@@ -159,14 +162,15 @@ public static class InterfaceArt
         canvas.DrawPath(shape, Fade(body, colors));
         canvas.Save();
         canvas.ClipPath(shape, antialias: true);
-        canvas.DrawRect(new SKRect(body.Left, body.Top, body.Right, body.Top + 11), Fade(new SKRect(0, body.Top, 0, body.Top + 11), SKColors.White.WithAlpha(70), SKColors.White.WithAlpha(0)));
+        canvas.DrawRect(new SKRect(body.Left, body.Top, body.Right, body.Top + 11),
+            Fade(new SKRect(0, body.Top, 0, body.Top + 11), SKColors.White.WithAlpha(70), SKColors.White.WithAlpha(0)));
         canvas.Restore();
         Rim(canvas, shape, 2);
         using var inner = Cut(Inset(body, 4), 7);
         canvas.DrawPath(inner, Stroke(GoldLight.WithAlpha(60), 1));
     }
 
-    static void RoundButton(SKCanvas canvas, SKRect area)
+    private static void RoundButton(SKCanvas canvas, SKRect area)
     {
         using var shape = Circle(area.MidX, area.MidY - 1, area.Width / 2 - 6);
         Shadow(canvas, shape, 3, 150);
@@ -175,7 +179,7 @@ public static class InterfaceArt
         canvas.DrawCircle(area.MidX, area.MidY - 1, area.Width / 2 - 11, Stroke(GoldLight.WithAlpha(60), 1));
     }
 
-    static void Close(SKCanvas canvas, SKRect area)
+    private static void Close(SKCanvas canvas, SKRect area)
     {
         RoundButton(canvas, area);
         using var cross = Stroke(GoldLight, 4.5f);
@@ -184,14 +188,14 @@ public static class InterfaceArt
         canvas.DrawLine(41, 22, 23, 40, cross);
     }
 
-    static void Check(SKCanvas canvas, SKRect area)
+    private static void Check(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(Inset(area, 6), 6);
         canvas.DrawPath(shape, Fill(Night));
         Rim(canvas, shape, 2.5f);
     }
 
-    static void CheckMark(SKCanvas canvas, SKRect area)
+    private static void CheckMark(SKCanvas canvas, SKRect area)
     {
         using var mark = SKPath.ParseSvgPathData("M13 24 L21 33 L37 12");
         using var paint = Stroke(GoldLight, 6);
@@ -199,21 +203,22 @@ public static class InterfaceArt
         canvas.DrawPath(mark, paint);
     }
 
-    static void Field(SKCanvas canvas, SKRect area)
+    private static void Field(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(Inset(area, 2), 7);
         canvas.DrawPath(shape, Fade(area, new(0x06, 0x0D, 0x1C, 0xF0), new(0x10, 0x1C, 0x36, 0xF0)));
         canvas.DrawPath(shape, Stroke(GoldDark, 1.6f));
     }
 
-    static void Row(SKCanvas canvas, SKRect area, bool on)
+    private static void Row(SKCanvas canvas, SKRect area, bool on)
     {
         using var shape = Round(Inset(area, 2), 7);
-        canvas.DrawPath(shape, on ? Fade(area, new(0x3C, 0x60, 0x9C, 0xF0), new(0x26, 0x42, 0x74, 0xF0)) : Fade(area, new(0x22, 0x36, 0x5E, 0xE0), new(0x18, 0x28, 0x4A, 0xE0)));
+        canvas.DrawPath(shape, on ? Fade(area, new(0x3C, 0x60, 0x9C, 0xF0), new(0x26, 0x42, 0x74, 0xF0))
+            : Fade(area, new(0x22, 0x36, 0x5E, 0xE0), new(0x18, 0x28, 0x4A, 0xE0)));
         canvas.DrawPath(shape, Stroke(on ? GoldLight : Sky.WithAlpha(70), on ? 1.8f : 1));
     }
 
-    static void BarBack(SKCanvas canvas, SKRect area)
+    private static void BarBack(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(Inset(area, 1.5f), 8);
         canvas.DrawPath(shape, Fill(new(0x05, 0x0B, 0x18, 0xE8)));
@@ -227,19 +232,21 @@ public static class InterfaceArt
         canvas.DrawRect(new SKRect(0, 2, area.Right, 5), Fill(SKColors.White.WithAlpha(60)));
     }
 
-    static void Shade(SKCanvas canvas, SKRect area) =>
+    private static void Shade(SKCanvas canvas, SKRect area) =>
         canvas.DrawRect(area, Fade(area, SKColors.Black.WithAlpha(0), new SKColor(0x04, 0x08, 0x14, 0xE6)));
 
-    static void Veil(SKCanvas canvas, SKRect area)
+    private static void Veil(SKCanvas canvas, SKRect area)
     {
         var dark = new SKColor(0x05, 0x0B, 0x18);
-        canvas.DrawRect(area, FadeAcross(area, [dark.WithAlpha(0), dark.WithAlpha(200), dark.WithAlpha(200), dark.WithAlpha(0)], [0, 0.25f, 0.75f, 1]));
+        canvas.DrawRect(area, FadeAcross(area, [dark.WithAlpha(0), dark.WithAlpha(200), dark.WithAlpha(200), dark.WithAlpha(0)],
+            [0, 0.25f, 0.75f, 1]));
     }
 
-    static void Glow(SKCanvas canvas, SKRect area) =>
-        canvas.DrawRect(area, Brush.Glow(new(area.MidX, area.MidY), area.Width / 2, SKColors.White, SKColors.White.WithAlpha(90), SKColors.White.WithAlpha(0)));
+    private static void Glow(SKCanvas canvas, SKRect area) =>
+        canvas.DrawRect(area, Brush.Glow(new(area.MidX, area.MidY), area.Width / 2, SKColors.White, SKColors.White.WithAlpha(90),
+            SKColors.White.WithAlpha(0)));
 
-    static void Ring(SKCanvas canvas, SKRect area)
+    private static void Ring(SKCanvas canvas, SKRect area)
     {
         using var outer = Circle(area.MidX, area.MidY, area.Width / 2 - 8);
         Shadow(canvas, outer, 3, 140);
@@ -248,21 +255,21 @@ public static class InterfaceArt
         canvas.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 15, Stroke(Gold.WithAlpha(110), 1.5f));
     }
 
-    static void RingLight(SKCanvas canvas, SKRect area)
+    private static void RingLight(SKCanvas canvas, SKRect area)
     {
         using var light = Stroke(new(0xFF, 0xC8, 0x60), 7);
         light.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Solid, 3);
         canvas.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 8, light);
     }
 
-    static void Slot(SKCanvas canvas, SKRect area)
+    private static void Slot(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(Inset(area, 3), 8);
         canvas.DrawPath(shape, Brush.Glow(new(area.MidX, area.MidY), area.Width * 0.7f, new(0x2B, 0x42, 0x6E), new(0x0E, 0x1A, 0x34)));
         Rim(canvas, shape, 3);
     }
 
-    static void PadBack(SKCanvas canvas, SKRect area)
+    private static void PadBack(SKCanvas canvas, SKRect area)
     {
         canvas.DrawCircle(area.MidX, area.MidY, 112, Brush.Glow(new(area.MidX, area.MidY), 112, Night.WithAlpha(40), Night.WithAlpha(150)));
         canvas.DrawCircle(area.MidX, area.MidY, 112, Stroke(GoldLight.WithAlpha(150), 3));
@@ -275,7 +282,7 @@ public static class InterfaceArt
         }
     }
 
-    static void PadKnob(SKCanvas canvas, SKRect area)
+    private static void PadKnob(SKCanvas canvas, SKRect area)
     {
         using var shape = Circle(area.MidX, area.MidY, 48);
         Shadow(canvas, shape, 4, 130);
@@ -283,7 +290,7 @@ public static class InterfaceArt
         Rim(canvas, shape, 3);
     }
 
-    static void Bubble(SKCanvas canvas, SKRect area)
+    private static void Bubble(SKCanvas canvas, SKRect area)
     {
         using var shape = Round(new SKRect(3, 3, area.Right - 3, area.Bottom - 12), 12);
         using var tail = Polygon(new(area.MidX - 8, area.Bottom - 14), new(area.MidX + 8, area.Bottom - 14), new(area.MidX, area.Bottom - 2));
@@ -292,14 +299,14 @@ public static class InterfaceArt
         canvas.DrawPath(whole, Stroke(GoldDark, 1.6f));
     }
 
-    static void Arrow(SKCanvas canvas, SKRect area)
+    private static void Arrow(SKCanvas canvas, SKRect area)
     {
         using var shape = Polygon(new(12, 10), new(38, 24), new(12, 38), new(19, 24));
         Shadow(canvas, shape, 2, 140);
         canvas.DrawPath(shape, Fade(area, GoldLight, Gold));
     }
 
-    static void Lock(SKCanvas canvas, SKRect area)
+    private static void Lock(SKCanvas canvas, SKRect area)
     {
         canvas.DrawArc(new SKRect(15, 7, 33, 31), 180, 180, false, Stroke(GoldLight, 4.5f));
         canvas.DrawRoundRect(new SKRect(10, 20, 38, 41), 4, 4, Fade(area, Gold, GoldDark));
@@ -307,13 +314,13 @@ public static class InterfaceArt
         canvas.DrawRect(new SKRect(22.8f, 30, 25.2f, 36), Fill(Night));
     }
 
-    static void Dot(SKCanvas canvas, SKRect area)
+    private static void Dot(SKCanvas canvas, SKRect area)
     {
         canvas.DrawCircle(12, 12, 9, Brush.Glow(new(10, 8), 14, new(0xFF, 0x9A, 0x86), new(0xD0, 0x24, 0x24)));
         canvas.DrawCircle(12, 12, 9, Stroke(SKColors.White.WithAlpha(200), 1.4f));
     }
 
-    static void Spinner(SKCanvas canvas, SKRect area)
+    private static void Spinner(SKCanvas canvas, SKRect area)
     {
         for (var i = 0; i < 10; i++)
         {
@@ -324,22 +331,21 @@ public static class InterfaceArt
     }
 
     /// <summary>One to four bars.</summary>
-    static void Battery(SKCanvas canvas, SKRect area, int bars)
+    private static void Battery(SKCanvas canvas, SKRect area, int bars)
     {
         var ink = bars == 1 ? Ember : SKColors.White;
         canvas.DrawRoundRect(new SKRect(2, 2.5f, 29, 14.5f), 2.5f, 2.5f, Stroke(ink, 1.6f));
         canvas.DrawRect(new SKRect(30.5f, 6, 32.5f, 11), Fill(ink));
-        for (var i = 0; i < bars; i++)
-            canvas.DrawRect(new SKRect(4.5f + i * 6, 5, 9 + i * 6, 12), Fill(ink));
+        for (var i = 0; i < bars; i++) canvas.DrawRect(new SKRect(4.5f + i * 6, 5, 9 + i * 6, 12), Fill(ink));
     }
 
-    static void Signal(SKCanvas canvas, SKRect area, int bars)
+    private static void Signal(SKCanvas canvas, SKRect area, int bars)
     {
         for (var i = 0; i < 3; i++)
             canvas.DrawRect(new SKRect(3 + i * 7, 12 - i * 5, 8 + i * 7, 17), Fill(SKColors.White.WithAlpha((byte)(i < bars ? 255 : 80))));
     }
 
-    static void Wifi(SKCanvas canvas, SKRect area, int arcs)
+    private static void Wifi(SKCanvas canvas, SKRect area, int arcs)
     {
         for (var i = 1; i <= 3; i++)
         {
@@ -350,7 +356,7 @@ public static class InterfaceArt
         canvas.DrawCircle(12, 15.5f, 1.8f, Fill(SKColors.White));
     }
 
-    static void QualityRim(SKCanvas canvas, SKRect area, SKColor color)
+    private static void QualityRim(SKCanvas canvas, SKRect area, SKColor color)
     {
         using var shape = Round(Inset(area, 3), 7);
         using var light = Stroke(color.WithAlpha(150), 5);
@@ -359,7 +365,7 @@ public static class InterfaceArt
         canvas.DrawPath(shape, Stroke(color, 2.4f));
     }
 
-    static void QualityGround(SKCanvas canvas, SKRect area, SKColor color)
+    private static void QualityGround(SKCanvas canvas, SKRect area, SKColor color)
     {
         using var shape = Round(Inset(area, 3), 7);
         canvas.DrawPath(shape, Fill(Night));
@@ -371,7 +377,8 @@ public static class InterfaceArt
         RoundButton(canvas, area);
         canvas.Save();
         canvas.Translate(17, 17);
-        using var head = SKPath.ParseSvgPathData("M20 54 C20 42 24 38 24 30 C20 32 15 35 11 33 C9 31 10 28 13 25 C18 20 21 14 27 11 L29 5 L34 10 C45 13 51 24 50 38 C50 45 48 50 47 54 Z");
+        using var head = SKPath.ParseSvgPathData(
+            "M20 54 C20 42 24 38 24 30 C20 32 15 35 11 33 C9 31 10 28 13 25 C18 20 21 14 27 11 L29 5 L34 10 C45 13 51 24 50 38 C50 45 48 50 47 54 Z");
         canvas.DrawPath(head, Fade(area, light, dark));
         canvas.DrawCircle(27, 19, 1.8f, Fill(Night));
         canvas.Restore();

@@ -4,7 +4,7 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>Marks on maps: the large map's, and the same under other names for the small map, which halves them.</summary>
-static class MapArt
+internal static class MapArt
 {
     private const string Flag = "M6 23 L6 3 L22 8 L9 14 L9 23 Z", Tent = "M2 22 L13 4 L24 22 L16 22 L13 15 L10 22 Z";
     private const string Gate = "M3 22 L3 5 L7 5 L7 8 L11 8 L11 5 L15 5 L15 8 L19 8 L19 5 L23 5 L23 22 L16 22 L16 14 L10 14 L10 22 Z";
@@ -47,16 +47,16 @@ static class MapArt
         new("bg05/bg05", 16, 16, 0, (c, a) => c.DrawRect(a, Fade(a, new(0x06, 0x0D, 0x1C), new(0x10, 0x1C, 0x36)))),
     ];
 
-    static SpriteArt Mark(string name, Action<SKCanvas, SKRect> draw) => new(name, MarkSize, MarkSize, 0, draw);
+    private static SpriteArt Mark(string name, Action<SKCanvas, SKRect> draw) => new(name, MarkSize, MarkSize, 0, draw);
 
-    static void Sign(SKCanvas canvas, SKRect area, string outline, SKColor color)
+    private static void Sign(SKCanvas canvas, SKRect area, string outline, SKColor color)
     {
         using var shape = SKPath.ParseSvgPathData(outline);
         canvas.DrawPath(shape, Stroke(Night, 3));
         canvas.DrawPath(shape, Fill(color));
     }
 
-    static void Self(SKCanvas canvas, SKRect area)
+    private static void Self(SKCanvas canvas, SKRect area)
     {
         // The game expects this arrow to point to the lower right.
         canvas.RotateDegrees(135, area.MidX, area.MidY);
@@ -66,27 +66,27 @@ static class MapArt
         canvas.DrawPath(arrow, Stroke(new(0x10, 0x38, 0x18), 1.8f));
     }
 
-    static void Dot(SKCanvas canvas, SKRect area, SKColor color)
+    private static void Dot(SKCanvas canvas, SKRect area, SKColor color)
     {
         var radius = area.Width * 0.3f;
         canvas.DrawCircle(area.MidX, area.MidY, radius, Fill(color));
         canvas.DrawCircle(area.MidX, area.MidY, radius, Stroke(Night, area.Width * 0.09f));
     }
 
-    static void Jewel(SKCanvas canvas, SKRect area, SKColor color)
+    private static void Jewel(SKCanvas canvas, SKRect area, SKColor color)
     {
         using var shape = Diamond(area.MidX, area.MidY, area.Width * 0.78f, area.Width * 0.78f);
         canvas.DrawPath(shape, Fill(color));
         canvas.DrawPath(shape, Stroke(Night, area.Width * 0.09f));
     }
 
-    static void Ring(SKCanvas canvas, SKRect area, SKColor color)
+    private static void Ring(SKCanvas canvas, SKRect area, SKColor color)
     {
         canvas.DrawCircle(area.MidX, area.MidY, area.Width * 0.32f, Stroke(Night, area.Width * 0.26f));
         canvas.DrawCircle(area.MidX, area.MidY, area.Width * 0.32f, Stroke(color, area.Width * 0.15f));
     }
 
-    static void Boss(SKCanvas canvas, SKRect area)
+    private static void Boss(SKCanvas canvas, SKRect area)
     {
         Jewel(canvas, area, new(0xD0, 0x34, 0x30));
         canvas.DrawCircle(area.MidX, area.MidY, area.Width * 0.12f, Fill(GoldLight));

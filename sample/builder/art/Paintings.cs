@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Mirad.Sample.Art;
 
 /// <summary>Pictures that fill a panel.</summary>
-static class Paintings
+internal static class Paintings
 {
     public const int MapPixelsPerMetre = 4;
 
@@ -13,7 +13,8 @@ static class Paintings
     {
         using var bitmap = new SKBitmap(1280, 720);
         using var canvas = new SKCanvas(bitmap);
-        canvas.DrawRect(new(0, 0, 1280, 720), Brush.Fade(new(0, 0, 0, 520), new(0x1B, 0x2B, 0x55), new(0x55, 0x5F, 0x97), new(0xE8, 0xA0, 0x8A), new(0xFD, 0xD9, 0xA0)));
+        canvas.DrawRect(new(0, 0, 1280, 720), Brush.Fade(new(0, 0, 0, 520), new(0x1B, 0x2B, 0x55), new(0x55, 0x5F, 0x97), new(0xE8, 0xA0, 0x8A),
+            new(0xFD, 0xD9, 0xA0)));
         canvas.DrawCircle(860, 395, 240, Brush.Glow(new(860, 395), 240, new(0xFF, 0xF0, 0xC8, 0xB0), new(0xFF, 0xE0, 0xB0, 0)));
         canvas.DrawCircle(860, 395, 46, Brush.Fill(new(0xFF, 0xF2, 0xD2)));
         SKColor far = new(0xB9, 0x8C, 0xA0), near = new(0x1A, 0x24, 0x40);
@@ -23,7 +24,8 @@ static class Paintings
             path.MoveTo(0, 720);
             for (var x = 0; x <= 1280; x += 8)
             {
-                var height = MathF.Sin(x * 0.006f + layer * 1.9f) * 46 + MathF.Sin(x * 0.017f * (1 + layer * 0.2f) + layer) * 18 + MathF.Sin(x * 0.05f + layer * 3) * 4;
+                var height = MathF.Sin(x * 0.006f + layer * 1.9f) * 46 + MathF.Sin(x * 0.017f * (1 + layer * 0.2f) + layer) * 18
+                    + MathF.Sin(x * 0.05f + layer * 3) * 4;
                 path.LineTo(x, 400 + layer * 46 - height);
             }
             path.LineTo(1280, 720);
@@ -52,7 +54,8 @@ static class Paintings
         using var bitmap = new SKBitmap(width, width);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.White);
-        canvas.DrawCircle(width / 2, width / 2, width / 2, Brush.Glow(new(width / 2, width / 2), width / 2, new(0x30, 0x30, 0x30), new(0x68, 0x68, 0x68), SKColors.White));
+        canvas.DrawCircle(width / 2, width / 2, width / 2,
+            Brush.Glow(new(width / 2, width / 2), width / 2, new(0x30, 0x30, 0x30), new(0x68, 0x68, 0x68), SKColors.White));
         return Png(bitmap);
     }
 
@@ -62,7 +65,8 @@ static class Paintings
         const int width = 16;
         using var bitmap = new SKBitmap(width, width);
         using var canvas = new SKCanvas(bitmap);
-        canvas.DrawCircle(width / 2, width / 2, width / 2, Brush.Glow(new(width / 2, width / 2), width / 2, SKColors.White, SKColors.White.WithAlpha(0)));
+        canvas.DrawCircle(width / 2, width / 2, width / 2,
+            Brush.Glow(new(width / 2, width / 2), width / 2, SKColors.White, SKColors.White.WithAlpha(0)));
         return Png(bitmap);
     }
 
@@ -131,7 +135,8 @@ static class Paintings
             canvas.Save();
             canvas.Translate((mark.At.x - corner.x) * scale, (extent - mark.At.y + corner.y) * scale);
             canvas.RotateDegrees(mark.Turn);
-            foreach (var (aside, ink) in (ReadOnlySpan<(float, SKPaint)>)[(2, Brush.Fill(SKColors.Black.WithAlpha(70))), (0, Brush.Fill(Ours(mark.Color)))])
+            foreach (var (aside, ink) in (ReadOnlySpan<(float, SKPaint)>)[(2, Brush.Fill(SKColors.Black.WithAlpha(70))),
+                (0, Brush.Fill(Ours(mark.Color)))])
             {
                 area.Offset(aside, aside);
                 if (mark.IsRound) canvas.DrawOval(area, ink);
@@ -139,7 +144,8 @@ static class Paintings
                 area.Offset(-aside, -aside);
             }
             // The ridge tells a house from a square.
-            if (!mark.IsRound && Math.Min(w, d) > 3 * scale) canvas.DrawLine(area.Left, 0, area.Right, 0, Brush.Stroke(SKColors.Black.WithAlpha(90), 2));
+            if (!mark.IsRound && Math.Min(w, d) > 3 * scale)
+                canvas.DrawLine(area.Left, 0, area.Right, 0, Brush.Stroke(SKColors.Black.WithAlpha(90), 2));
             canvas.Restore();
         }
         return Png(bitmap);

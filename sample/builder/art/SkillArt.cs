@@ -4,7 +4,7 @@ using static Mirad.Sample.Art.Brush;
 namespace Mirad.Sample.Art;
 
 /// <summary>Round pictures of skills, and the signs on the buttons around them.</summary>
-static class SkillArt
+internal static class SkillArt
 {
     private const int IconSize = 112;
     private const string Folder = "Textures/png/skill/";
@@ -30,8 +30,10 @@ static class SkillArt
     /// <summary>By the names in the table of skills. The base attack's icon has an ending of its own.</summary>
     public static IEnumerable<(string Path, byte[] Bytes)> Icons()
     {
-        yield return Icon("slash_q", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44), "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
-        yield return Icon("slash", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44), "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
+        yield return Icon("slash_q", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44),
+            "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
+        yield return Icon("slash", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44),
+            "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
         yield return Icon("whirl", new(0x3C, 0x9C, 0x9A), new(0x0C, 0x2C, 0x38),
             "M56 20 C82 22 94 44 90 62 C84 46 70 38 58 42 C66 30 62 24 56 20 Z M92 70 C80 93 56 97 40 86 C58 88 71 78 72 66 C80 78 86 76 92 70 Z M26 80 C13 58 22 34 40 27 C30 42 33 58 44 64 C30 66 26 72 26 80 Z");
         // The button of rage while it has no skill.
@@ -48,10 +50,12 @@ static class SkillArt
     public static IEnumerable<(string Path, byte[] Bytes)> Heads()
     {
         yield return Icon("31", new(0x7C, 0x8C, 0xA8), new(0x20, 0x28, 0x40),
-            "M26 20 L44 38 L68 38 L86 20 L88 52 L78 68 L66 94 L56 98 L46 94 L34 68 L24 52 Z M40 54 L50 60 L40 62 Z M72 54 L62 60 L72 62 Z", "Textures/png/itemicon/");
+            "M26 20 L44 38 L68 38 L86 20 L88 52 L78 68 L66 94 L56 98 L46 94 L34 68 L24 52 Z M40 54 L50 60 L40 62 Z M72 54 L62 60 L72 62 Z",
+                "Textures/png/itemicon/");
         // The heralds of the three heavens.
         foreach (var herald in (string[])["70058", "70104"]) yield return Icon(herald, new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C),
-            "M56 14 L88 38 L24 38 Z M40 42 H72 C72 58 66 64 56 84 C46 64 40 58 40 42 Z M22 92 C26 76 34 70 42 68 L56 92 L70 68 C78 70 86 76 90 92 Z", "Textures/png/itemicon/");
+            "M56 14 L88 38 L24 38 Z M40 42 H72 C72 58 66 64 56 84 C46 64 40 58 40 42 Z M22 92 C26 76 34 70 42 68 L56 92 L70 68 C78 70 86 76 90 92 Z",
+                "Textures/png/itemicon/");
         yield return Icon("32", new(0x9C, 0x74, 0x54), new(0x34, 0x20, 0x18),
             "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");
     }
@@ -84,7 +88,7 @@ static class SkillArt
         return (folder + name + ".png", png.ToArray());
     }
 
-    static void Buff(SKCanvas canvas, SKRect area, SKColor color)
+    private static void Buff(SKCanvas canvas, SKRect area, SKColor color)
     {
         using var drop = SKPath.ParseSvgPathData(WellDrop);
         drop.FillType = SKPathFillType.EvenOdd;
@@ -92,14 +96,14 @@ static class SkillArt
         canvas.DrawPath(drop, Fade(area, SKColors.White, color));
     }
 
-    static void Charge(SKCanvas canvas, SKRect area)
+    private static void Charge(SKCanvas canvas, SKRect area)
     {
         using var jewel = Diamond(10, 10, 17, 17);
         canvas.DrawPath(jewel, Fade(area, SKColors.White, new(0xFF, 0xC8, 0x60)));
         canvas.DrawPath(jewel, Stroke(GoldDark, 1.4f));
     }
 
-    static void Lines(SKCanvas canvas, string sign)
+    private static void Lines(SKCanvas canvas, string sign)
     {
         using var shape = SKPath.ParseSvgPathData(sign);
         using var line = Stroke(GoldLight, 4);
@@ -108,7 +112,7 @@ static class SkillArt
     }
 
     /// <summary>White, for panels to colour.</summary>
-    static void BrushStroke(SKCanvas canvas, SKRect area)
+    private static void BrushStroke(SKCanvas canvas, SKRect area)
     {
         using var shape = SKPath.ParseSvgPathData("M0 20 L16 8 L70 4 L150 2 L128 10 L146 14 L124 19 L138 25 L70 29 L8 31 L18 24 Z");
         var ink = SKColors.White;
@@ -116,7 +120,7 @@ static class SkillArt
     }
 
     /// <summary>Crossed blades: dark, half lit and lit.</summary>
-    static void Auto(SKCanvas canvas, SKRect area, int level)
+    private static void Auto(SKCanvas canvas, SKRect area, int level)
     {
         using var shape = Circle(40, 39, 34);
         Shadow(canvas, shape, 3, 150);

@@ -4,4 +4,4 @@ namespace Mirad.Sample.Art;
 
 /// <summary>A picture of the interface.</summary>
 /// <param name="Border">Width of the edges that keep their size when it is stretched, alike on all sides.</param>
-sealed record SpriteArt(string Name, int Width, int Height, int Border, Action<SKCanvas, SKRect> Draw);
+internal sealed record SpriteArt(string Name, int Width, int Height, int Border, Action<SKCanvas, SKRect> Draw);

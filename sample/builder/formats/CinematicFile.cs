@@ -18,7 +18,8 @@ public static class CinematicFile
     private enum Table { GodBase, HeroStars, Monster, MountStar, Npc, EquipSuit, WingBase }
     private enum Wrap { Default = 0, Once = 1, Loop = 2, PingPong = 4, Hold = 8 }
 
-    /// <summary>Each parameter is its kind and its name: t a text, i a whole number, f a number, v three numbers, b "on" or "off", w a way to wrap.</summary>
+    /// <summary>Each parameter is its kind and its name: t a text, i a whole number, f a number, v three numbers, b "on" or "off", w a way to
+    /// wrap.</summary>
     private static readonly Dictionary<string, (int Id, string Parameters)> Commands = new()
     {
         ["lens"] = (12, "b:flat f:near f:far f:size f:depth f:degrees"),
@@ -72,7 +73,9 @@ public static class CinematicFile
             else if (line.Takes("camera")) clips[^1].Tracks.Add(Begin(TrackKind.Camera, "camera"));
             else if (line.Takes("track")) clips[^1].Tracks.Add(Begin(TrackKind.Plain, Short(line, "the name")));
             else if (line.Takes("actor")) clips[^1].Tracks.Add(ReadActor(line));
-            else ReadCommand(line, clips[^1].Tracks.LastOrDefault() ?? throw line.Mistake("commands belong below \"camera\", \"actor\" or \"track\"."));
+            else
+                ReadCommand(line, clips[^1].Tracks.LastOrDefault()
+                    ?? throw line.Mistake("commands belong below \"camera\", \"actor\" or \"track\"."));
             line.End();
         }
         return Write(clips);
@@ -141,7 +144,8 @@ public static class CinematicFile
     }
 
     private static string Short(TextFile.Line line, string what) =>
-        line.Word(what) is var word && Encoding.UTF8.GetByteCount(word) <= TextLength ? word : throw line.Mistake($"{what} is longer than {TextLength} bytes.");
+        line.Word(what) is var word && Encoding.UTF8.GetByteCount(word) <= TextLength ? word
+        : throw line.Mistake($"{what} is longer than {TextLength} bytes.");
 
     private static void Pad(DataWriter writer, string text, int length = TextLength)
     {

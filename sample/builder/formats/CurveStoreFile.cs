@@ -25,7 +25,8 @@ public static class CurveStoreFile
             else while (!line.IsEmpty) paths[^1].Speeds.Add((line.Number32("the fraction of the way"), line.Number32("the speed")));
             line.End();
         }
-        if (paths.Find(path => path.Nodes.Count == 0) is { } empty) throw new SourceException(file, 0, $"the curve \"{empty.Name}\" has no nodes.");
+        if (paths.Find(path => path.Nodes.Count == 0) is { } empty)
+            throw new SourceException(file, 0, $"the curve \"{empty.Name}\" has no nodes.");
         var writer = new DataWriter();
         writer.Write(paths.Count);
         foreach (var path in paths) Write(writer, path);

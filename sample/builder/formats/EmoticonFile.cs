@@ -14,7 +14,8 @@ public static class EmoticonFile
     public static IEnumerable<(int Id, byte[] Bytes)> FromCsv(string file, string text)
     {
         var csv = CsvFile.Read(file, text);
-        if (!csv.Columns.SequenceEqual(Columns)) throw new SourceException(file, csv.NamesLine, $"the columns are {string.Join(",", Columns)}.");
+        if (!csv.Columns.SequenceEqual(Columns))
+            throw new SourceException(file, csv.NamesLine, $"the columns are {string.Join(",", Columns)}.");
         foreach (var (line, cells) in csv.Rows)
         {
             if (cells is not [var number, { Length: > 0 } pictures] || !int.TryParse(number, out var id))

@@ -11,7 +11,8 @@ public static class GuideTargetFile
     public static byte[] FromCsv(string file, string text)
     {
         var csv = CsvFile.Read(file, text);
-        if (!csv.Columns.SequenceEqual(Columns)) throw new SourceException(file, csv.NamesLine, $"the columns are {string.Join(",", Columns)}.");
+        if (!csv.Columns.SequenceEqual(Columns))
+            throw new SourceException(file, csv.NamesLine, $"the columns are {string.Join(",", Columns)}.");
         var writer = new DataWriter();
         writer.Write((ushort)csv.Rows.Count);
         foreach (var (line, cells) in csv.Rows)

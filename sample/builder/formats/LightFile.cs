@@ -17,7 +17,8 @@ public static class LightFile
         writer.Write(lamps.Count);
         foreach (var (place, color, strength, height, near, far) in lamps)
         {
-            foreach (var number in (ReadOnlySpan<float>)[place.x, place.y, place.z, color.r, color.g, color.b, height, Attenuation, strength, near, far, AmbientOfCharacters])
+            foreach (var number in (ReadOnlySpan<float>)[place.x, place.y, place.z, color.r, color.g, color.b, height, Attenuation, strength, near,
+                far, AmbientOfCharacters])
                 writer.Write(number);
         }
         return writer.ToArray();

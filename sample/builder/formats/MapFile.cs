@@ -30,7 +30,8 @@ public static class MapFile
             var begin = pack.Offset;
             pack.Write(new byte[GapBeforeData + folder.Length + nameBytes.Length + sum.Length]);
             pack.Write(bytes);
-            foreach (var number in (ReadOnlySpan<long>)[begin, pack.Offset, folder.Length, nameBytes.Length, sum.Length, bytes.Length, installed.Length, code])
+            foreach (var number in (ReadOnlySpan<long>)[begin, pack.Offset, folder.Length, nameBytes.Length, sum.Length, bytes.Length,
+                installed.Length, code])
                 map.Write(Encoding.ASCII.GetBytes(number.ToString("D10", CultureInfo.InvariantCulture)));
             map.Write(folder);
             map.Write(nameBytes);

@@ -46,7 +46,18 @@ public static class MessageDescriptions
 
     private static byte CodeOf(string type) => type switch
     {
-        "bool" => 1, "i8" => 2, "u8" or "bytes" => 3, "i16" => 4, "u16" => 5, "i32" => 6, "u32" => 7, "i64" => 8, "u64" => 9,
-        "f32" => 10, "f64" => 11, "str" => 12, _ => 0,
+        "bool" => 1,
+        "i8" => 2,
+        "u8" or "bytes" => 3,
+        "i16" => 4,
+        "u16" => 5,
+        "i32" => 6,
+        "u32" => 7,
+        "i64" => 8,
+        "u64" => 9,
+        "f32" => 10,
+        "f64" => 11,
+        "str" => 12,
+        _ => 0,
     };
 }

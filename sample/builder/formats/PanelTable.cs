@@ -9,7 +9,8 @@ public static class PanelTable
     public static byte[] FromCsv(string file, string text)
     {
         var csv = CsvFile.Read(file, text);
-        if (!csv.Columns.SequenceEqual(Columns)) throw new SourceException(file, csv.NamesLine, $"the columns are {string.Join(",", Columns)}.");
+        if (!csv.Columns.SequenceEqual(Columns))
+            throw new SourceException(file, csv.NamesLine, $"the columns are {string.Join(",", Columns)}.");
         var panels = csv.Rows.Select(row => new
         {
             Name = row.Cells[0],

@@ -4,7 +4,7 @@ using System.Text;
 namespace Mirad.Sample;
 
 /// <summary>Proves to the game who has made an update. Over plain HTTP it takes no script without.</summary>
-static class Signature
+internal static class Signature
 {
     public const string Ending = ".sig";
 
@@ -16,7 +16,8 @@ static class Signature
     }
 
     public static IEnumerable<KeyValuePair<string, byte[]>> OfScripts(IEnumerable<KeyValuePair<string, byte[]>> files, string key) =>
-        [.. files.Where(file => file.Key.StartsWith("Scripts/")).Select(file => KeyValuePair.Create(file.Key + Ending, Of(file.Key, file.Value, key)))];
+        [.. files.Where(file => file.Key.StartsWith("Scripts/"))
+            .Select(file => KeyValuePair.Create(file.Key + Ending, Of(file.Key, file.Value, key)))];
 
     public static byte[] PublicKey(string key)
     {

@@ -17,7 +17,8 @@ public sealed class SkillFile
     private enum Area { Circle = 1, Sector, Rectangle, AroundTarget }
 
     private static readonly string[] Matters =
-        ["length", "move", "camera", "knockback", "flash", "reaction", "hit-effects", "shake", "freeze", "timed", "fixed-area", "area", "limit", "phantoms", "rush"];
+        ["length", "move", "camera", "knockback", "flash", "reaction", "hit-effects", "shake", "freeze", "timed", "fixed-area", "area", "limit",
+            "phantoms", "rush"];
 
     private readonly DataWriter _events = new();
     private readonly List<(float Time, float Value)> _move = [], _camera = [];
@@ -36,7 +37,8 @@ public sealed class SkillFile
     public static byte[] FromText(string file, string text)
     {
         var name = Path.GetFileNameWithoutExtension(file);
-        if (!int.TryParse(name, out var action)) throw new SourceException(file, 0, "the file is named by the number of its action.");
+        if (!int.TryParse(name, out var action))
+            throw new SourceException(file, 0, "the file is named by the number of its action.");
         var skill = new SkillFile();
         foreach (var line in new TextFile(file, text).Lines()) skill.Read(line);
         return skill.Write(action);
@@ -46,7 +48,9 @@ public sealed class SkillFile
     {
         var first = line.Word("an event");
         if (int.TryParse(first, out var frame)) ReadEvent(line, frame);
-        else ReadMatter(line, Matters.Contains(first) ? first : throw line.Mistake($"a line begins with a frame or with one of {string.Join(", ", Matters)}, not with \"{first}\"."));
+        else
+            ReadMatter(line, Matters.Contains(first) ? first
+                : throw line.Mistake($"a line begins with a frame or with one of {string.Join(", ", Matters)}, not with \"{first}\"."));
         line.End();
     }
 
@@ -115,7 +119,8 @@ public sealed class SkillFile
             case "area":
                 var area = line.Choice<Area>("area");
                 var reach = line.Number32("the reach");
-                _areas.Add((area, line.Takes("ahead") ? line.Number32("the distance ahead") : 0, reach, line.Takes("angle") ? line.Number32("the angle") : 0));
+                _areas.Add((area, line.Takes("ahead") ? line.Number32("the distance ahead") : 0, reach, line.Takes("angle")
+                    ? line.Number32("the angle") : 0));
                 break;
             case "limit": _limit = line.Number32("the reach to a target"); break;
             case "phantoms": _phantoms = (line.Number32("the delay"), line.Number32("the time between them"), line.Number32("the end")); break;

@@ -17,7 +17,8 @@ public static class TextTable
         var keys = new Dictionary<string, CsvFile>();
         foreach (var table in tables)
         {
-            if (!table.Columns.SequenceEqual(languages)) throw new SourceException(table.File, table.NamesLine, $"the columns are {string.Join(",", languages)}.");
+            if (!table.Columns.SequenceEqual(languages))
+                throw new SourceException(table.File, table.NamesLine, $"the columns are {string.Join(",", languages)}.");
             foreach (var row in table.Rows)
             {
                 Check(table, row);
@@ -30,7 +31,8 @@ public static class TextTable
 
     private static void Check(CsvFile table, CsvFile.Row row)
     {
-        if (!Ascii.IsValid(row.Cells[0])) throw new SourceException(table.File, row.Line, $"the key \"{row.Cells[0]}\" may have plain letters only.");
+        if (!Ascii.IsValid(row.Cells[0]))
+            throw new SourceException(table.File, row.Line, $"the key \"{row.Cells[0]}\" may have plain letters only.");
         for (var language = 1; language < table.Columns.Count; language++)
         {
             if (language >= row.Cells.Count || row.Cells[language].Length == 0)

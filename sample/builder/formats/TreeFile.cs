@@ -28,12 +28,14 @@ public sealed class TreeFile
     private readonly DataWriter _writer = new();
 
     private static IEnumerable<KeyValuePair<string, Sort>> Numbered(Kind kind, params string[] sorts) =>
-        sorts.Select(sort => sort.Split(' ')).Select((words, i) => KeyValuePair.Create(words[0], new Sort(kind, i + 1, words.ElementAtOrDefault(1) ?? "")));
+        sorts.Select(sort => sort.Split(' '))
+        .Select((words, i) => KeyValuePair.Create(words[0], new Sort(kind, i + 1, words.ElementAtOrDefault(1) ?? "")));
 
     public static byte[] FromText(string file, string text)
     {
         var name = Path.GetFileNameWithoutExtension(file);
-        if (!int.TryParse(name, out var id)) throw new SourceException(file, 0, "the file is named by the number of its tree.");
+        if (!int.TryParse(name, out var id))
+            throw new SourceException(file, 0, "the file is named by the number of its tree.");
         var tree = new TreeFile();
         tree.WritePlace();
         tree.WriteChildren(Outermost(file, text));
@@ -72,8 +74,10 @@ public sealed class TreeFile
         var name = line.OneOf("node", [.. Sorts.Keys]);
         var sort = Sorts[name];
         var isLeaf = sort.Kind is Kind.Condition or Kind.Action;
-        if (isLeaf != (node.Children.Count == 0)) throw line.Mistake(isLeaf ? $"nothing can stand below {name}." : $"{name} needs nodes below it.");
-        if (negated && !name.StartsWith("Have")) throw line.Mistake("only the conditions that begin with \"Have\" can be turned round.");
+        if (isLeaf != (node.Children.Count == 0))
+            throw line.Mistake(isLeaf ? $"nothing can stand below {name}." : $"{name} needs nodes below it.");
+        if (negated && !name.StartsWith("Have"))
+            throw line.Mistake("only the conditions that begin with \"Have\" can be turned round.");
 
         _writer.Write((int)sort.Kind);
         _writer.Write(sort.Subtype);

@@ -10,7 +10,8 @@ public static class VersionFiles
     /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
     /// <param name="LoginHost">Of the login server, by name or number.</param>
     /// <param name="InBundles">Whether models, sounds and maps come in bundles with a catalogue, and not as packaged resources.</param>
-    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0, bool InBundles = false,
+    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0,
+        bool InBundles = false,
         string LoginHost = "127.0.0.1")
     {
         /// <summary>Assets whose bundles the package lacks, so that the game downloads them while it runs.</summary>
@@ -49,7 +50,8 @@ public static class VersionFiles
 
     /// <summary>The newest version as the content server tells it.</summary>
     /// <param name="update">The list of the files and their pack, below the server's address; null when there is nothing to fetch.</param>
-    public static byte[] Remote(Settings settings, (string Map, byte[] MapBytes, string Pack, byte[] PackBytes)? update) => Bytes(new XElement("ResourceVersion",
+    public static byte[] Remote(Settings settings, (string Map, byte[] MapBytes, string Pack, byte[] PackBytes)? update) =>
+        Bytes(new XElement("ResourceVersion",
         new XElement("net_protocol_version", 824),
         new XElement("game_notice_title", "false"),
         new XElement("languageList", "ZH_CN@EN_US"),

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Mirad.Sample;
 
 /// <summary>Paints the light that falls on a map's ground, with the shadows of all that stands on it. It covers the ground seen from above.</summary>
-sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Color ambient)
+internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Color ambient)
 {
     private const int Pixels = 1024, PixelsOfSlopes = 96;
 
@@ -26,7 +26,8 @@ sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Color ambie
     }
 
     /// <summary>Where a place lies in the picture, from its upper left corner, from 0 to 1.</summary>
-    public Vector2 UvOf(Vector3 place) => new Vector2(place.x - MapSource.Middle.x, MapSource.Middle.y - place.z) / (2 * terrain.Reach) + Vector2.One / 2;
+    public Vector2 UvOf(Vector3 place) =>
+        new Vector2(place.x - MapSource.Middle.x, MapSource.Middle.y - place.z) / (2 * terrain.Reach) + Vector2.One / 2;
 
     public byte[] Paint(IEnumerable<MapSource.Placed> things)
     {

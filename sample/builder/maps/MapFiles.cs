@@ -6,7 +6,7 @@ using Mirad.Sample.Art;
 namespace Mirad.Sample;
 
 /// <summary>Makes a map's scene, its path grid, its ways and its list of placed objects out of one source.</summary>
-static class MapFiles
+internal static class MapFiles
 {
     public const string LoginScene = "chuangjianjiemian02";
 
@@ -28,11 +28,15 @@ static class MapFiles
         var things = terrain.Strew();
         var (ambient, sunAngles) = map.Ground == "autumn" ? ("#A39792", new Vector3(34, -40, 0)) : ("#A3A0A4", new(46, -32, 0));
         var scene = new XElement("Scene",
-            new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)), new XAttribute("fogEnd", Text(map.Fog.To)),
+            new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)),
+                new XAttribute("fogEnd", Text(map.Fog.To)),
                 new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", ambient)),
-            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", $"{Text(sunAngles.x)} {Text(sunAngles.y)} 0"), new XAttribute("color", Sunlight)),
-            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("pos", Place(MapSource.Middle, 0)), new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
-            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
+            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", $"{Text(sunAngles.x)} {Text(sunAngles.y)} 0"),
+                new XAttribute("color", Sunlight)),
+            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("pos", Place(MapSource.Middle, 0)),
+                new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
+            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"),
+                new XAttribute("sharedMaterials", "Materials/lit"),
                 new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
         var ground = terrain.Surface();
         if (map.HasLightmap)
@@ -46,16 +50,21 @@ static class MapFiles
 
         foreach (var pond in map.Ponds)
         {
-            scene.Add(new XElement("MeshRenderer", new XAttribute("name", "Pond"), new XAttribute("pos", Place(pond.Center, terrain.HeightAt(pond.Center.x, pond.Center.y) + 0.9f)),
-                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterials", "Materials/water"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
+            scene.Add(new XElement("MeshRenderer", new XAttribute("name", "Pond"),
+                new XAttribute("pos", Place(pond.Center, terrain.HeightAt(pond.Center.x, pond.Center.y) + 0.9f)),
+                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterials", "Materials/water"),
+                    new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
                 new XElement("c.WaterHelper")));
         }
         // Small plants are joined to patches: a thing for each would cost more than it shows.
-        foreach (var patch in things.Where(IsSmall).GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
+        foreach (var patch in things.Where(IsSmall)
+            .GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
         {
             var name = $"Maps/{map.Name}/plants_{patch.Key.Item1}_{patch.Key.Item2}";
             var shape = new Shape();
-            foreach (var thing in patch) shape.Add(Scenery.All[thing.Name].Shape, new(thing.At.x, terrain.HeightAt(thing.At.x, thing.At.y), thing.At.y), thing.Turn, thing.Size);
+            foreach (var thing in patch)
+                shape.Add(Scenery.All[thing.Name].Shape, new(thing.At.x, terrain.HeightAt(thing.At.x, thing.At.y), thing.At.y), thing.Turn,
+                    thing.Size);
             files.Add($"resources/{name}.glb", ModelFile.Write(("lit", shape)));
             scene.Add(new XElement("Use", new XAttribute("src", name)));
         }
@@ -63,7 +72,8 @@ static class MapFiles
         {
             // The game leaves out what is far away, but for the layer of the ground. A town must not vanish behind one's back.
             var shape = IsLandmark(thing)
-                ? new XElement("MeshRenderer", new XAttribute("name", thing.Name), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
+                ? new XElement("MeshRenderer", new XAttribute("name", thing.Name), new XAttribute("layer", "TerrainMesh"),
+                    new XAttribute("sharedMaterials", "Materials/lit"),
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
                 : new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"));
             scene.Add(shape);
@@ -86,7 +96,8 @@ static class MapFiles
         files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain));
         files.Add($"SceneInfo/{map.Name}_Info.bytes", SceneBlocksFile.Write([]));
         files.Add($"SceneInfo/{map.Name}_lightInfo.bytes",
-            LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y), Palette.Lights[light.Color], light.Strength))]));
+            LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y),
+                Palette.Lights[light.Color], light.Strength))]));
         return (picture, extent * Paintings.MapPixelsPerMetre);
     }
 
@@ -94,7 +105,8 @@ static class MapFiles
     private static XElement LoginView(XElement city)
     {
         var view = new XElement(city);
-        view.Add(new XElement("Camera", new XAttribute("name", "View"), new XAttribute("pos", Place(MapSource.Middle + new Vector2(-4.5f, -23.5f), 4.2f)), new XAttribute("rot", "6 12 0"),
+        view.Add(new XElement("Camera", new XAttribute("name", "View"),
+            new XAttribute("pos", Place(MapSource.Middle + new Vector2(-4.5f, -23.5f), 4.2f)), new XAttribute("rot", "6 12 0"),
             new XAttribute("fieldOfView", 46), new XAttribute("far", 400), new XAttribute("cullingMask", WithoutInterface)));
         return view;
     }
@@ -118,28 +130,35 @@ static class MapFiles
         // A tree's crown is wider than its trunk, which is all that one walks around.
         var isTree = thing.Name.StartsWith("tree") || thing.Name == "pine";
         if (isTree) width = depth = 3 * thing.Size;
-        return new(thing.At, width, depth, thing.Turn, color, isTree || thing.Name is "well" or "rock" or "boulder" || thing.Name.StartsWith("pillar"));
+        return new(thing.At, width, depth, thing.Turn, color, isTree || thing.Name is "well" or "rock" or "boulder"
+            || thing.Name.StartsWith("pillar"));
     }
 
-    private static Color Parse(string color) => Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} is no colour.");
+    private static Color Parse(string color) =>
+        Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} is no colour.");
 
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
 
-    private static bool IsLandmark(MapSource.Placed thing) => Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || thing.Name.StartsWith("tree") || thing.Name is "pine" or "well" or "stall" or "stall_blue";
+    private static bool IsLandmark(MapSource.Placed thing) =>
+        Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || thing.Name.StartsWith("tree")
+        || thing.Name is "pine" or "well" or "stall" or "stall_blue";
 
     /// <summary>All that players go to must be within their reach, and the game takes only ways that are free in a straight line.</summary>
     private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
     {
         const int LooksPerMetre = 10;
-        var start = map.Points.Find(point => point.Name == "StartPoint1") ?? throw new SourceException(map.File, 0, "a line \"start 1 …\" must tell where players arrive.");
+        var start = map.Points.Find(point => point.Name == "StartPoint1")
+            ?? throw new SourceException(map.File, 0, "a line \"start 1 …\" must tell where players arrive.");
         var reached = new bool[walkable.GetLength(0), walkable.GetLength(1)];
         var open = new Stack<(int Row, int Column)>([Cell(start.At)]);
         while (open.TryPop(out var cell))
         {
-            if (cell.Row < 0 || cell.Column < 0 || cell.Row >= walkable.GetLength(0) || cell.Column >= walkable.GetLength(1)) continue;
+            if (cell.Row < 0 || cell.Column < 0 || cell.Row >= walkable.GetLength(0) || cell.Column >= walkable.GetLength(1))
+                continue;
             if (!walkable[cell.Row, cell.Column] || reached[cell.Row, cell.Column]) continue;
             reached[cell.Row, cell.Column] = true;
-            foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)]) open.Push((cell.Row + row, cell.Column + column));
+            foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
+                open.Push((cell.Row + row, cell.Column + column));
         }
         foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
             .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Concat(map.Places).Concat(map.Machines)
@@ -150,7 +169,8 @@ static class MapFiles
         {
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
-                throw new SourceException(map.File, 0, $"no way leads from the start to {what} at {at.x - MapSource.Middle.x} {at.y - MapSource.Middle.y}.");
+                throw new SourceException(map.File, 0,
+                    $"no way leads from the start to {what} at {at.x - MapSource.Middle.x} {at.y - MapSource.Middle.y}.");
         }
         foreach (var point in map.Points)
         {
@@ -217,7 +237,8 @@ static class MapFiles
             Element("Trigger", WakingTrigger,
                 Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
                 Value("m_inMessageId", "String", "System.String", "ActiveMapObject"),
-                new XElement("m_inArgs", new XAttribute("type", "List"), new XAttribute("valueType", "System.Collections.Generic.List`1[System.String]"), new XAttribute("count", map.Monsters.Count),
+                new XElement("m_inArgs", new XAttribute("type", "List"),
+                    new XAttribute("valueType", "System.Collections.Generic.List`1[System.String]"), new XAttribute("count", map.Monsters.Count),
                     map.Monsters.Select((_, i) => Value("item", "String", "System.String", i + 1))),
                 Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
         root.Add(wake);
@@ -231,7 +252,8 @@ static class MapFiles
             Element("JumpTrigger", pad.Id, Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
                 Value("m_vfxPath", "String", "System.String", "Prefabs/VFX/Common/pad"),
                 new XElement("m_targetPosition", new XAttribute("type", "NonAton"), new XAttribute("valueType", "Vector3"),
-                    Value("x", "Atom", "System.Single", Text(pad.To.x)), Value("y", "Atom", "System.Single", Text(terrain.HeightAt(pad.To.x, pad.To.y))),
+                    Value("x", "Atom", "System.Single", Text(pad.To.x)),
+                        Value("y", "Atom", "System.Single", Text(terrain.HeightAt(pad.To.x, pad.To.y))),
                     Value("z", "Atom", "System.Single", Text(pad.To.y)))));
         return thing;
     }
@@ -246,7 +268,8 @@ static class MapFiles
         {
             var thing = Thing($"{kind}{number + 1}", new(at.x, 0, at.y), number * 90);
             thing.Add(Element(kind + "Box", firstId + number, Value(field, "String", "System.String", "Effects/" + mesh),
-                Value("m_boxSize", "Atom", "System.Single", Text(Lights.RainWidth)), Value("m_boxHeight", "Atom", "System.Single", Text(Lights.RainHeight))));
+                Value("m_boxSize", "Atom", "System.Single", Text(Lights.RainWidth)),
+                    Value("m_boxHeight", "Atom", "System.Single", Text(Lights.RainHeight))));
             return thing;
         }
     }
@@ -256,7 +279,8 @@ static class MapFiles
     {
         var people = Thing("[NpcStub]", default, 0);
         foreach (var (row, at, turn) in map.Givers) people.Add(Goal("NpcStub", row, at, turn, Value("m_dataId", "Atom", "System.Int32", row)));
-        foreach (var (rank, at, turn) in map.Statues) people.Add(Thing($"StatueTable{rank:00}", new(at.x, terrain.HeightAt(at.x, at.y) + PlinthHeight, at.y), turn));
+        foreach (var (rank, at, turn) in map.Statues)
+            people.Add(Thing($"StatueTable{rank:00}", new(at.x, terrain.HeightAt(at.x, at.y) + PlinthHeight, at.y), turn));
         return [people, .. map.Gates.Select(gate => Goal("Trigger", gate.Target, gate.At, 0))];
 
         XElement Goal(string kind, int id, Vector2 at, float turn, params ReadOnlySpan<XElement> fields)
@@ -267,13 +291,15 @@ static class MapFiles
         }
     }
 
-    private static XElement Element(string kind, int id, params ReadOnlySpan<XElement> fields) => new("component", new XAttribute("type", "Component"), new XAttribute("valueType", $"MapElement.{kind}"),
+    private static XElement Element(string kind, int id, params ReadOnlySpan<XElement> fields) =>
+        new("component", new XAttribute("type", "Component"), new XAttribute("valueType", $"MapElement.{kind}"),
         Value("m_id", "Atom", "System.Int32", id), Value("m_isActive", "Atom", "System.Boolean", "True"), fields.ToArray());
 
     private static XElement Thing(string name, Vector3 place, float turn)
     {
         var q = Quaternion.Euler(0, turn, 0);
-        return new("Object", new XAttribute("type", "Object"), new XAttribute("name", name), new XElement("component", new XAttribute("type", "Transform"),
+        return new("Object", new XAttribute("type", "Object"), new XAttribute("name", name),
+            new XElement("component", new XAttribute("type", "Transform"),
             new XAttribute("value", string.Join(",", new[] { place.x, place.y, place.z, q.x, q.y, q.z, q.w }.Select(Text)))));
     }
 

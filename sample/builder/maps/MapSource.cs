@@ -106,10 +106,13 @@ public sealed class MapSource
             case "pond": Ponds.Add(new(At(line), line.Number32("the radius"))); break;
             case "put":
                 var thing = line.OneOf("thing", [.. Scenery.All.Keys]);
-                Things.Add(new(thing, At(line), line.IsEmpty ? 0 : line.Number32("the turn in degrees"), line.IsEmpty ? 1 : line.Number32("the size")));
+                Things.Add(new(thing, At(line), line.IsEmpty ? 0 : line.Number32("the turn in degrees"), line.IsEmpty ? 1
+                    : line.Number32("the size")));
                 break;
             case "light": Lights.Add(new(At(line), line.OneOf("colour", [.. Palette.Lights.Keys]), line.Number32("the strength"))); break;
-            case "scatter": Scattered.Add(new(line.OneOf("thing", [.. Scenery.All.Keys]), line.Whole("the count"), line.Number32("the nearest"), line.Number32("the farthest"))); break;
+            case "scatter":
+                Scattered.Add(new(line.OneOf("thing", [.. Scenery.All.Keys]), line.Whole("the count"), line.Number32("the nearest"),
+                line.Number32("the farthest"))); break;
             case "way" or "start":
                 var name = matter == "start" ? $"StartPoint{line.Whole("the number")}" : "WayPoint_" + line.Word("the name");
                 var point = new Point(name, At(line), []);
@@ -123,7 +126,9 @@ public sealed class MapSource
             case "monster": Monsters.Add(One(line)); break;
             case "machine": Machines.Add(One(line)); break;
             case "collection":
-                Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"), Gift(line, "shield")) { Line = line.Number });
+                Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"),
+                    Gift(line, "shield"))
+                { Line = line.Number });
                 break;
             case "pad": Pads.Add(new(line.Whole("its number"), At(line), At(line))); break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
@@ -131,6 +136,7 @@ public sealed class MapSource
 
         static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Number32("x"), line.Number32("z"));
         static int Gift(TextFile.Line line, string kind) => line.Takes(kind) ? line.Whole($"the row of the {kind}") : 0;
-        static Being One(TextFile.Line line) => new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees")) { Line = line.Number };
+        static Being One(TextFile.Line line) =>
+            new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees")) { Line = line.Number };
     }
 }

@@ -4,7 +4,7 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>The ground of a map: how high and of what colour it is at a place, and where one can't walk.</summary>
-sealed class Terrain(MapSource map)
+internal sealed class Terrain(MapSource map)
 {
     private const int Cells = 84;
     private const float CellSize = 0.5f;
@@ -22,7 +22,8 @@ sealed class Terrain(MapSource map)
         var height = swell * map.Hills.Inner * Rise(distance, 1, 9);
         var beyond = Rise(away, map.Size - 2, map.Size + 38);
         height += beyond * map.Hills.Outer * (0.75f + 0.3f * MathF.Sin(x * 0.07f + z * 0.03f) + 0.2f * MathF.Sin(z * 0.11f - x * 0.05f));
-        foreach (var pond in map.Ponds) height -= 1.4f * (1 - Rise((at - pond.Center).Length, pond.Radius * 0.5f, pond.Radius + 1));
+        foreach (var pond in map.Ponds)
+            height -= 1.4f * (1 - Rise((at - pond.Center).Length, pond.Radius * 0.5f, pond.Radius + 1));
         return height;
     }
 
@@ -55,7 +56,8 @@ sealed class Terrain(MapSource map)
         var color = Color.Lerp(low, high, 0.25f + patches * 0.75f);
         var grain = MathF.Sin(x * 2.3f) * MathF.Sin(z * 2.7f + x) * 0.03f;
         color = Color.Lerp(bare * (1 + grain), color, Rise(distance + grain * 12, 0, 1.6f));
-        foreach (var pond in map.Ponds) color = Color.Lerp(Sand, color, Rise((at - pond.Center).Length, pond.Radius, pond.Radius + 2));
+        foreach (var pond in map.Ponds)
+            color = Color.Lerp(Sand, color, Rise((at - pond.Center).Length, pond.Radius, pond.Radius + 2));
         return Color.Lerp(color, Hills, Rise(MathF.Sqrt(x * x + z * z), map.Size + 4, map.Size + 40)) * (1 + grain);
     }
 
@@ -85,7 +87,8 @@ sealed class Terrain(MapSource map)
             for (var column = 0; column < count; column++)
             {
                 var at = new Vector2(corner + (column + 0.5f) * CellSize, corner + (row + 0.5f) * CellSize);
-                walkable[row, column] = (at - MapSource.Middle).Length < map.Size && map.Ponds.TrueForAll(pond => (at - pond.Center).Length > pond.Radius - 0.3f);
+                walkable[row, column] = (at - MapSource.Middle).Length < map.Size
+                    && map.Ponds.TrueForAll(pond => (at - pond.Center).Length > pond.Radius - 0.3f);
             }
         }
         foreach (var thing in things)
@@ -99,7 +102,8 @@ sealed class Terrain(MapSource map)
                 for (var column = Cell(thing.At.x - reach); column <= Cell(thing.At.x + reach); column++)
                 {
                     float x = corner + (column + 0.5f) * CellSize - thing.At.x, z = corner + (row + 0.5f) * CellSize - thing.At.y;
-                    if (MathF.Abs(x * cos - z * sin) <= halfWidth + 0.1f && MathF.Abs(x * sin + z * cos) <= halfDepth + 0.1f) walkable[row, column] = false;
+                    if (MathF.Abs(x * cos - z * sin) <= halfWidth + 0.1f && MathF.Abs(x * sin + z * cos) <= halfDepth + 0.1f)
+                        walkable[row, column] = false;
                 }
             }
         }
@@ -121,8 +125,10 @@ sealed class Terrain(MapSource map)
                 var (sin, cos) = MathF.SinCos(dice.NextSingle() * MathF.Tau);
                 var away = kind.From + (kind.To - kind.From) * MathF.Sqrt(dice.NextSingle());
                 var at = MapSource.Middle + new Vector2(cos * away, sin * away);
-                if (Distance(at.x, at.y) < width + 0.6f || map.Ponds.Exists(pond => (at - pond.Center).Length < pond.Radius + width)) continue;
-                if (placed.Exists(other => (other.At - at).Length < (width + Scenery.All[other.Name].Width) * 0.62f)) continue;
+                if (Distance(at.x, at.y) < width + 0.6f || map.Ponds.Exists(pond => (at - pond.Center).Length < pond.Radius + width))
+                    continue;
+                if (placed.Exists(other => (other.At - at).Length < (width + Scenery.All[other.Name].Width) * 0.62f))
+                    continue;
                 if (map.Npcs.Concat(map.Monsters).Any(being => (being.At - at).Length < 2 + width / 2)) continue;
                 placed.Add(new(kind.Name, at, dice.Next(360), 0.8f + dice.NextSingle() * 0.5f));
                 left--;

@@ -5,14 +5,16 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>What the guild's bonfire needs: tables, food, a servant, and how people sit there.</summary>
-static class Feast
+internal static class Feast
 {
     public static IEnumerable<(string Path, byte[] Bytes)> All()
     {
         yield return ("Prefabs/Item/Table", ModelFile.Write(("figure", new Shape().Turn(default, 12,
-            (0, 0.3f, DarkTimber), (0.08f, 0.1f, DarkTimber), (0.42f, 0.1f, Timber), (0.43f, 0.55f, Timber), (0.5f, 0.55f, Timber), (0.5f, 0.01f, Earth)))));
+            (0, 0.3f, DarkTimber), (0.08f, 0.1f, DarkTimber), (0.42f, 0.1f, Timber), (0.43f, 0.55f, Timber), (0.5f, 0.55f, Timber),
+                (0.5f, 0.01f, Earth)))));
         yield return ("Prefabs/Item/panzi_tudi", ModelFile.Write(("figure", Plate())));
-        yield return ("Prefabs/Characters/Weapons/Plate", ModelFile.Write(("figure", Plate().Ball(new(0, 0.08f, 0), new(0.12f, 0.07f, 0.09f), RedTiles * 0.7f, Autumn))));
+        yield return ("Prefabs/Characters/Weapons/Plate",
+            ModelFile.Write(("figure", Plate().Ball(new(0, 0.08f, 0), new(0.12f, 0.07f, 0.09f), RedTiles * 0.7f, Autumn))));
         yield return ("Prefabs/Characters/Weapons/Skewer", ModelFile.Write(("figure", Skewer())));
         yield return ("Prefabs/Npcs/Servant", People.Whole(new(Autumn, Plaster, Ink, Hat: true), AddServing));
     }
@@ -20,7 +22,8 @@ static class Feast
     /// <summary>Sitting down on the ground, eating, resting and getting up.</summary>
     public static void AddEating(Moves moves) => moves
         .Add("eat1", 0.6f, (pose, time) => Sit(pose, Rise(time, 0, 1)))
-        .Add("eat2", 1.4f, (pose, time) => Sit(pose, 1).Turn("arm_R", -35 * Bump(time, 0.5f, 0.5f), -30 * Bump(time, 0.5f, 0.5f)).Turn("fore_R", -90 * Bump(time, 0.5f, 0.5f)))
+        .Add("eat2", 1.4f, (pose, time) => Sit(pose, 1).Turn("arm_R", -35 * Bump(time, 0.5f, 0.5f), -30 * Bump(time, 0.5f, 0.5f))
+            .Turn("fore_R", -90 * Bump(time, 0.5f, 0.5f)))
         .Add("eat2_1", 1, (pose, time) => Sit(pose, 1).Turn("head", 0, MathF.Sin(time * MathF.Tau) * 6))
         .Add("eat3", 0.6f, (pose, time) => Sit(pose, 1 - Rise(time, 0, 1)));
 
@@ -41,7 +44,8 @@ static class Feast
     private static Shape Skewer()
     {
         var skewer = new Shape().Tube(new(0, 0, -0.1f), new(0, 0, 0.6f), 0.012f, 0.008f, Sand, Sand, 5);
-        for (var i = 0; i < 3; i++) skewer.Ball(new(0, 0, 0.25f + i * 0.11f), new(0.05f, 0.05f, 0.05f), RedTiles * 0.7f, Autumn, 6, 4);
+        for (var i = 0; i < 3; i++)
+            skewer.Ball(new(0, 0, 0.25f + i * 0.11f), new(0.05f, 0.05f, 0.05f), RedTiles * 0.7f, Autumn, 6, 4);
         return skewer;
     }
 }

@@ -5,7 +5,7 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>What the player can come upon in the field: things to pick up, and springs to step into.</summary>
-static class Finds
+internal static class Finds
 {
     private static readonly ModelFile.Bone[] Bones = [new("foot", -1, default), new("top", 0, default)];
 
@@ -16,7 +16,8 @@ static class Finds
         {
             var way = Quaternion.Euler(0, i * 137.5f, 0);
             var tip = way * new Vector3(0, 0.95f - i * 0.07f, 0.08f + i * 0.06f);
-            leaves.Tube(default, tip, 0.03f, 0.015f, Moss, Leaf, 5).Ball(way * new Vector3(0.1f, 0.1f, 0.28f), new(0.17f, 0.05f, 0.17f), Moss, Leaf, 6, 3);
+            leaves.Tube(default, tip, 0.03f, 0.015f, Moss, Leaf, 5)
+                .Ball(way * new Vector3(0.1f, 0.1f, 0.28f), new(0.17f, 0.05f, 0.17f), Moss, Leaf, 6, 3);
             bells.Ball(tip, new(0.09f, 0.11f, 0.09f), Water, Plaster, 7, 4);
         }
         var moves = new Moves(Bones);
@@ -55,7 +56,8 @@ static class Finds
     {
         ModelFile.Bone[] bones = [Bones[0], new("lid", 0, new(0, 0.55f, -0.38f))];
         var box = new Shape().Box(new(0, 0.28f, 0), new(1.15f, 0.54f, 0.76f), Timber).Box(new(0, 0.06f, 0), new(1.22f, 0.1f, 0.82f), Gold);
-        var lid = new Shape { Bone = 1 }.Box(new(0, 0.66f, 0), new(1.2f, 0.22f, 0.8f), DarkTimber).Box(new(0, 0.56f, 0.41f), new(0.2f, 0.22f, 0.06f), Gold);
+        var lid = new Shape { Bone = 1 }.Box(new(0, 0.66f, 0), new(1.2f, 0.22f, 0.8f), DarkTimber)
+            .Box(new(0, 0.56f, 0.41f), new(0.2f, 0.22f, 0.06f), Gold);
         foreach (var side in (int[])[-1, 1])
         {
             box.Box(new(side * 0.42f, 0.3f, 0), new(0.1f, 0.5f, 0.8f), Gold);
@@ -93,7 +95,8 @@ static class Finds
     public static byte[] Buckler()
     {
         var middle = new Vector3(0, 0.32f, 0);
-        var plate = new Shape { Bone = 1 }.Ball(middle, new(0.32f, 0.32f, 0.04f), Timber, Gold, 14, 8).Ball(middle, new(0.25f, 0.25f, 0.07f), Tiles, Water, 14, 8);
+        var plate = new Shape { Bone = 1 }.Ball(middle, new(0.32f, 0.32f, 0.04f), Timber, Gold, 14, 8)
+            .Ball(middle, new(0.25f, 0.25f, 0.07f), Tiles, Water, 14, 8);
         var boss = new Shape { Bone = 1 }.Ball(middle, new(0.08f, 0.08f, 0.11f), Glow, Plaster, 8, 5);
         var moves = new Moves(Bones);
         moves.Add("idle", 3, (pose, time) => pose.Turn("top", MathF.Sin(time * MathF.Tau) * 4)).Also("idle", "open");

@@ -3,7 +3,7 @@ using Mirad.Maths;
 namespace Mirad.Sample;
 
 /// <summary>Shapes of light that effects are made of. They are white and fade towards their edges; the material gives the colour.</summary>
-static class Lights
+internal static class Lights
 {
     /// <summary>The width of a shower, and how far it falls before it begins again from twice as high.</summary>
     public const float RainWidth = 16, RainHeight = 4;
@@ -60,7 +60,8 @@ static class Lights
         var streak = Light().Turn(default, 3, (0, 0.012f, At(0.55f)), (0.7f, 0.006f, At(0)));
         for (var i = 0; i < 140; i++)
         {
-            var place = new Vector3((dice.NextSingle() - 0.5f) * RainWidth, (dice.NextSingle() * 2 - 1) * RainHeight, (dice.NextSingle() - 0.5f) * RainWidth);
+            var place = new Vector3((dice.NextSingle() - 0.5f) * RainWidth, (dice.NextSingle() * 2 - 1) * RainHeight,
+                (dice.NextSingle() - 0.5f) * RainWidth);
             shape.Add(streak, place).Add(streak, place + Vector3.Up * (2 * RainHeight));
         }
         return shape;

@@ -4,13 +4,15 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>Every model of the world by the name under which the game loads it.</summary>
-static class ModelCatalog
+internal static class ModelCatalog
 {
     public static IEnumerable<(string Path, byte[] Bytes)> All()
     {
-        foreach (var thing in Scenery.All.Values) yield return ($"Scenery/{thing.Name}", ModelFile.Write(("lit", thing.Shape)));
+        foreach (var thing in Scenery.All.Values)
+            yield return ($"Scenery/{thing.Name}", ModelFile.Write(("lit", thing.Shape)));
         yield return ("Scenery/sky", ModelFile.Write(("sky", Sky())));
-        yield return ("Scenery/ring", ModelFile.Write(("lit", new Shape().Turn(default, 24, (0, 9, Meadow), (0, 4.6f, Meadow), (0, 4.4f, Sand), (0, 0.01f, Paving)))));
+        yield return ("Scenery/ring",
+            ModelFile.Write(("lit", new Shape().Turn(default, 24, (0, 9, Meadow), (0, 4.6f, Meadow), (0, 4.4f, Sand), (0, 0.01f, Paving)))));
         yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 24, (0, 1, Color.White), (0, 0.01f, Color.White)))));
 
         foreach (var (name, light) in Lights.All()) yield return ($"Effects/{name}", ModelFile.Write(("light", light)));
@@ -38,8 +40,10 @@ static class ModelCatalog
         yield return ("Prefabs/Items/SunSpring", Finds.Spring(Glow));
         yield return ("Prefabs/Items/Chest", Finds.Chest());
         // Stands in for a character whose model is still loading: a spot on the ground. It also lies under gold, which hides it.
-        yield return ("Prefabs/PlaceHolder/PlaceHolder_Character", ModelFile.Write(("figure", new Shape().Ball(default, new(0.1f, 0.02f, 0.1f), Earth, Earth, 12, 4))));
-        yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon", ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));
+        yield return ("Prefabs/PlaceHolder/PlaceHolder_Character",
+            ModelFile.Write(("figure", new Shape().Ball(default, new(0.1f, 0.02f, 0.1f), Earth, Earth, 12, 4))));
+        yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon",
+            ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));
         foreach (var model in Cars.All().Concat(Feast.All())) yield return model;
         yield return ("Prefabs/Items/Portal", Portal());
     }
@@ -48,14 +52,16 @@ static class ModelCatalog
     private static Shape Sky()
     {
         Color horizon = new(0.86f, 0.92f, 0.95f, 1), middle = new(0.55f, 0.76f, 0.93f, 1), zenith = new(0.3f, 0.55f, 0.85f, 1);
-        return new Shape().Turn(new(0, -30, 0), 24, (-60, 10, horizon), (0, 420, horizon), (60, 415, Color.Lerp(horizon, middle, 0.5f)), (160, 380, middle), (290, 280, Color.Lerp(middle, zenith, 0.6f)), (380, 150, zenith), (420, 1, zenith));
+        return new Shape().Turn(new(0, -30, 0), 24, (-60, 10, horizon), (0, 420, horizon), (60, 415, Color.Lerp(horizon, middle, 0.5f)),
+            (160, 380, middle), (290, 280, Color.Lerp(middle, zenith, 0.6f)), (380, 150, zenith), (420, 1, zenith));
     }
 
     /// <summary>A ring of light over a stone.</summary>
     private static byte[] Portal()
     {
         ModelFile.Bone[] bones = [new("foot", -1, default), new("ring", 0, new(0, 1.5f, 0)), new("core", 0, new(0, 1.5f, 0))];
-        var foot = new Shape().Turn(default, 12, (0, 1.5f, Stone * 0.8f), (0.18f, 1.4f, Stone), (0.2f, 1.1f, Gold), (0.24f, 1.05f, Stone * 1.05f), (0.24f, 0.02f, Water));
+        var foot = new Shape().Turn(default, 12, (0, 1.5f, Stone * 0.8f), (0.18f, 1.4f, Stone), (0.2f, 1.1f, Gold), (0.24f, 1.05f, Stone * 1.05f),
+            (0.24f, 0.02f, Water));
         var light = new Shape { Bone = 1 };
         for (var i = 0; i < 12; i++)
         {
@@ -63,7 +69,8 @@ static class ModelCatalog
             light.Ball(new(cos * 1.2f, 1.5f + sin * 1.2f, 0), new(0.17f, 0.17f, 0.1f), Water, Glow, 7, 5);
         }
         light.Bone = 2;
-        light.Turn(new(0, 1.5f, 0), 10, (-0.9f, 0.02f, Water), (-0.3f, 0.3f, FarHills), (0, 0.38f, Glow), (0.3f, 0.3f, FarHills), (0.9f, 0.02f, Water));
+        light.Turn(new(0, 1.5f, 0), 10, (-0.9f, 0.02f, Water), (-0.3f, 0.3f, FarHills), (0, 0.38f, Glow), (0.3f, 0.3f, FarHills),
+            (0.9f, 0.02f, Water));
         var moves = new Moves(bones);
         moves.Add("idle", 4, (pose, time) => pose.Turn("ring", 0, 0, time * 360).Turn("core", 0, time * 360, 0)).Also("idle", "born");
         return ModelFile.Write(bones, [("stone", "figure", foot), ("light", "glow", light)], moves.Clips);

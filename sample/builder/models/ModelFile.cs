@@ -71,24 +71,40 @@ public sealed class ModelFile
         var corners = shape.Corners;
         var attributes = new JsonObject
         {
-            ["POSITION"] = Accessor("VEC3", 5126, corners.Count, corners.SelectMany(corner => { var v = Mirror(corner.Place); return new[] { v.x, v.y, v.z }; }).ToArray()),
-            ["NORMAL"] = Accessor("VEC3", 5126, corners.Count, shape.Normals().SelectMany(normal => { var v = Mirror(normal); return new[] { v.x, v.y, v.z }; }).ToArray()),
-            ["COLOR_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => { Color32 c = corner.Color; return new[] { c.r, c.g, c.b, c.a }; }).ToArray(), normalized: true),
+            ["POSITION"] = Accessor("VEC3", 5126, corners.Count, corners.SelectMany(corner =>
+            {
+                var v = Mirror(corner.Place);
+                return new[] { v.x, v.y, v.z };
+            }).ToArray()),
+            ["NORMAL"] = Accessor("VEC3", 5126, corners.Count, shape.Normals().SelectMany(normal =>
+            {
+                var v = Mirror(normal);
+                return new[] { v.x, v.y, v.z };
+            }).ToArray()),
+            ["COLOR_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner =>
+            {
+                Color32 c = corner.Color;
+                return new[] { c.r, c.g, c.b, c.a };
+            }).ToArray(), normalized: true),
         };
         if (shape.InLightmap is { } place)
         {
             // The format knows no second set of coordinates without a first.
-            attributes["TEXCOORD_0"] = Accessor("VEC2", 5126, corners.Count, corners.Select(corner => place(corner.Place)).SelectMany(uv => new[] { uv.x, uv.y }).ToArray());
+            attributes["TEXCOORD_0"] = Accessor("VEC2", 5126, corners.Count, corners.Select(corner => place(corner.Place))
+                .SelectMany(uv => new[] { uv.x, uv.y }).ToArray());
             attributes["TEXCOORD_1"] = attributes["TEXCOORD_0"]!.DeepClone();
         }
         if (bones != null)
         {
-            attributes["JOINTS_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => new[] { (byte)corner.Bone, (byte)corner.SecondBone, (byte)0, (byte)0 }).ToArray());
-            attributes["WEIGHTS_0"] = Accessor("VEC4", 5126, corners.Count, corners.SelectMany(corner => new[] { 1 - corner.Share, corner.Share, 0, 0 }).ToArray());
+            attributes["JOINTS_0"] = Accessor("VEC4", 5121, corners.Count,
+                corners.SelectMany(corner => new[] { (byte)corner.Bone, (byte)corner.SecondBone, (byte)0, (byte)0 }).ToArray());
+            attributes["WEIGHTS_0"] = Accessor("VEC4", 5126, corners.Count,
+                corners.SelectMany(corner => new[] { 1 - corner.Share, corner.Share, 0, 0 }).ToArray());
         }
         // Mirrored faces are seen from their other side, so their corners run the other way too.
         var indices = new uint[shape.Triangles.Count];
-        for (var i = 0; i < indices.Length; i += 3) (indices[i], indices[i + 1], indices[i + 2]) = ((uint)shape.Triangles[i], (uint)shape.Triangles[i + 2], (uint)shape.Triangles[i + 1]);
+        for (var i = 0; i < indices.Length; i += 3)
+            (indices[i], indices[i + 1], indices[i + 2]) = ((uint)shape.Triangles[i], (uint)shape.Triangles[i + 2], (uint)shape.Triangles[i + 1]);
         _meshes.Add(new JsonObject
         {
             ["name"] = material,
@@ -116,7 +132,11 @@ public sealed class ModelFile
         {
             Add("rotation", Accessor("VEC4", 5126, track.Turns.Length, track.Turns.SelectMany(q => new[] { q.x, -q.y, -q.z, q.w }).ToArray()));
             if (track.Moves != null)
-                Add("translation", Accessor("VEC3", 5126, track.Moves.Length, track.Moves.SelectMany(move => { var v = Mirror(AtRest(bones, track.Bone) + move); return new[] { v.x, v.y, v.z }; }).ToArray()));
+                Add("translation", Accessor("VEC3", 5126, track.Moves.Length, track.Moves.SelectMany(move =>
+                {
+                    var v = Mirror(AtRest(bones, track.Bone) + move);
+                    return new[] { v.x, v.y, v.z };
+                }).ToArray()));
 
             void Add(string path, int output)
             {
@@ -157,7 +177,8 @@ public sealed class ModelFile
             ["scenes"] = new JsonArray(new JsonObject { ["nodes"] = Numbers(roots.ToArray()) }), ["nodes"] = _nodes,
         };
         foreach (var (name, list) in (ReadOnlySpan<(string, JsonArray)>)
-            [("meshes", _meshes), ("materials", _materials), ("skins", _skins), ("animations", _animations), ("accessors", _accessors), ("bufferViews", _views)])
+            [("meshes", _meshes), ("materials", _materials), ("skins", _skins), ("animations", _animations), ("accessors", _accessors),
+                ("bufferViews", _views)])
         {
             if (list.Count > 0) root[name] = list;
         }

@@ -6,7 +6,7 @@ namespace Mirad.Sample;
 /// Clips told as poses over time: for each bone its turns in degrees, and how far the whole body moves. The first bone stays on the ground,
 /// the second one carries the body.
 /// </summary>
-sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
+internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
 {
     private const float Step = 1 / 15f;
 

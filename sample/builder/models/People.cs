@@ -5,7 +5,7 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>People: one skeleton and one set of movements for all, with clothes and hair of their own.</summary>
-static class People
+internal static class People
 {
     public sealed record Look(Color Robe, Color Trim, Color Hair, bool LongHair = false, bool Armour = false, bool Hat = false, bool Beard = false);
 
@@ -15,14 +15,17 @@ static class People
         ("p_m_origin", "", 0, 0, 0), ("hips", "p_m_origin", 0, 0.74f, 0), ("chest", "hips", 0, 1.0f, 0), ("head", "chest", 0, 1.3f, 0),
         ("arm_L", "chest", -0.2f, 1.2f, 0), ("fore_L", "arm_L", -0.3f, 0.98f, 0), ("hand_L", "fore_L", -0.36f, 0.78f, 0.04f),
         ("arm_R", "chest", 0.2f, 1.2f, 0), ("fore_R", "arm_R", 0.3f, 0.98f, 0), ("hand_R", "fore_R", 0.36f, 0.78f, 0.04f),
-        ("leg_L", "hips", -0.1f, 0.7f, 0), ("shin_L", "leg_L", -0.11f, 0.38f, 0), ("leg_R", "hips", 0.1f, 0.7f, 0), ("shin_R", "leg_R", 0.11f, 0.38f, 0),
-        ("slot_head01", "head", 0, 1.85f, 0), ("slot_hit", "chest", 0, 1.05f, 0), ("slot_abdomen01", "hips", 0, 0.85f, 0), ("slot_wing", "chest", 0, 1.15f, -0.16f),
+        ("leg_L", "hips", -0.1f, 0.7f, 0), ("shin_L", "leg_L", -0.11f, 0.38f, 0), ("leg_R", "hips", 0.1f, 0.7f, 0),
+            ("shin_R", "leg_R", 0.11f, 0.38f, 0),
+        ("slot_head01", "head", 0, 1.85f, 0), ("slot_hit", "chest", 0, 1.05f, 0), ("slot_abdomen01", "hips", 0, 0.85f, 0),
+            ("slot_wing", "chest", 0, 1.15f, -0.16f),
         ("slot_handL01", "hand_L", -0.37f, 0.74f, 0.07f), ("slot_handR01", "hand_R", 0.37f, 0.74f, 0.07f),
         ("slot_footL01", "shin_L", -0.11f, 0.04f, 0), ("slot_footR01", "shin_R", 0.11f, 0.04f, 0),
         ("p_m_center", "p_m_origin", 0, 0.9f, 0), ("slot_origin", "p_m_origin", 0, 0, 0),
     ];
 
-    public static IReadOnlyList<ModelFile.Bone> Bones { get; } = [.. Plan.Select(bone => new ModelFile.Bone(bone.Name, Number(bone.Parent), new(bone.X, bone.Y, bone.Z)))];
+    public static IReadOnlyList<ModelFile.Bone> Bones { get; } = [.. Plan.Select(bone => new ModelFile.Bone(bone.Name, Number(bone.Parent),
+        new(bone.X, bone.Y, bone.Z)))];
 
     private static int Number(string bone) => Array.FindIndex(Plan, other => other.Name == bone);
 
@@ -40,10 +43,14 @@ static class People
         void On(string bone) => body.Bone = Number(bone);
 
         On("hips");
-        body.Turn(default, 12, (0.42f, 0.27f, robe * 0.8f), (0.45f, 0.285f, trim), (0.5f, 0.27f, trim), (0.51f, 0.265f, robe * 0.9f), (0.68f, 0.2f, robe), (0.84f, 0.165f, robe), (0.85f, 0.18f, trim), (0.93f, 0.175f, trim), (0.94f, 0.16f, robe));
+        body.Turn(default, 12, (0.42f, 0.27f, robe * 0.8f), (0.45f, 0.285f, trim), (0.5f, 0.27f, trim), (0.51f, 0.265f, robe * 0.9f),
+            (0.68f, 0.2f, robe), (0.84f, 0.165f, robe), (0.85f, 0.18f, trim), (0.93f, 0.175f, trim), (0.94f, 0.16f, robe));
         On("chest");
-        body.Turn(default, 12, (0.92f, 0.155f, robe), (1.08f, 0.19f, robe), (1.2f, 0.17f, robe * 1.05f), (1.26f, 0.1f, trim), (1.3f, 0.07f, Skin), (1.36f, 0.065f, Skin));
-        if (look.Armour) body.Box(new(0, 0.98f, 0.12f), new(0.26f, 0.22f, 0.1f), Steel, 0.9f).Box(new(0, 0.98f, -0.14f), new(0.26f, 0.22f, 0.08f), Steel * 0.9f, 0.9f);
+        body.Turn(default, 12, (0.92f, 0.155f, robe), (1.08f, 0.19f, robe), (1.2f, 0.17f, robe * 1.05f), (1.26f, 0.1f, trim), (1.3f, 0.07f, Skin),
+            (1.36f, 0.065f, Skin));
+        if (look.Armour)
+            body.Box(new(0, 0.98f, 0.12f), new(0.26f, 0.22f, 0.1f), Steel, 0.9f)
+                .Box(new(0, 0.98f, -0.14f), new(0.26f, 0.22f, 0.08f), Steel * 0.9f, 0.9f);
 
         On("head");
         body.Ball(new(0, 1.5f, 0.01f), new(0.18f, 0.19f, 0.18f), Skin * 0.97f, Skin, 12, 8);
@@ -56,7 +63,8 @@ static class People
         if (look.LongHair) body.Ball(new(0, 1.32f, -0.17f), new(0.13f, 0.28f, 0.07f), hair * 0.8f, hair, 8, 6);
         else body.Ball(new(0, 1.74f, -0.08f), new(0.075f, 0.085f, 0.075f), hair, hair * 1.2f, 8, 5);
         if (look.Beard) body.Ball(new(0, 1.36f, 0.13f), new(0.1f, 0.13f, 0.07f), hair * 0.95f, hair * 1.05f, 8, 5);
-        if (look.Hat) body.Turn(new(0, 1.6f, 0), 12, (0, 0.4f, Thatch * 0.8f), (0.03f, 0.4f, Thatch), (0.2f, 0.12f, Thatch * 1.05f), (0.27f, 0.01f, Thatch));
+        if (look.Hat)
+            body.Turn(new(0, 1.6f, 0), 12, (0, 0.4f, Thatch * 0.8f), (0.03f, 0.4f, Thatch), (0.2f, 0.12f, Thatch * 1.05f), (0.27f, 0.01f, Thatch));
 
         foreach (var (side, mark) in (ReadOnlySpan<(int, string)>)[(-1, "_L"), (1, "_R")])
         {
@@ -77,11 +85,15 @@ static class People
     }
 
     public static byte[] Sword() => ModelFile.Write(("figure", new Shape()
-        .Tube(new(0, 0, -0.14f), new(0, 0, 0.1f), 0.022f, 0.022f, Leather, Leather, 6).Ball(new(0, 0, -0.16f), new(0.035f, 0.035f, 0.035f), Gold, Gold, 6, 4)
+        .Tube(new(0, 0, -0.14f), new(0, 0, 0.1f), 0.022f, 0.022f, Leather, Leather, 6)
+        .Ball(new(0, 0, -0.16f), new(0.035f, 0.035f, 0.035f), Gold, Gold, 6, 4)
         .Box(new(0, -0.03f, 0.11f), new(0.24f, 0.06f, 0.045f), Gold)
-        .Face(Steel, new(-0.045f, 0, 0.13f), new(-0.04f, 0, 0.95f), new(0, 0.014f, 0.95f), new(0, 0.018f, 0.13f)).Face(Steel * 1.12f, new(0, 0.018f, 0.13f), new(0, 0.014f, 0.95f), new(0.04f, 0, 0.95f), new(0.045f, 0, 0.13f))
-        .Face(Steel * 0.9f, new(0, -0.018f, 0.13f), new(0, -0.014f, 0.95f), new(-0.04f, 0, 0.95f), new(-0.045f, 0, 0.13f)).Face(Steel, new(0.045f, 0, 0.13f), new(0.04f, 0, 0.95f), new(0, -0.014f, 0.95f), new(0, -0.018f, 0.13f))
-        .Face(Steel * 1.1f, new(-0.04f, 0, 0.95f), new(0, 0, 1.1f), new(0.04f, 0, 0.95f)).Face(Steel, new(0.04f, 0, 0.95f), new(0, 0, 1.1f), new(-0.04f, 0, 0.95f))));
+        .Face(Steel, new(-0.045f, 0, 0.13f), new(-0.04f, 0, 0.95f), new(0, 0.014f, 0.95f), new(0, 0.018f, 0.13f))
+        .Face(Steel * 1.12f, new(0, 0.018f, 0.13f), new(0, 0.014f, 0.95f), new(0.04f, 0, 0.95f), new(0.045f, 0, 0.13f))
+        .Face(Steel * 0.9f, new(0, -0.018f, 0.13f), new(0, -0.014f, 0.95f), new(-0.04f, 0, 0.95f), new(-0.045f, 0, 0.13f))
+        .Face(Steel, new(0.045f, 0, 0.13f), new(0.04f, 0, 0.95f), new(0, -0.014f, 0.95f), new(0, -0.018f, 0.13f))
+        .Face(Steel * 1.1f, new(-0.04f, 0, 0.95f), new(0, 0, 1.1f), new(0.04f, 0, 0.95f))
+        .Face(Steel, new(0.04f, 0, 0.95f), new(0, 0, 1.1f), new(-0.04f, 0, 0.95f))));
 
     private static IReadOnlyList<ModelFile.Clip> Clips(Action<Moves>? more)
     {
@@ -103,7 +115,8 @@ static class People
             pose.Move = new(0, raise * 0.35f - strike * 0.12f, strike * 0.1f);
             Arms(pose, 5, 10, 20);
             pose.Turn("arm_R", -170 * raise - 70 * strike).Turn("arm_L", -150 * raise - 60 * strike).Turn("chest", -18 * raise + 32 * strike);
-            pose.Turn("leg_R", -40 * raise).Turn("shin_R", 60 * raise).Turn("leg_L", 20 * raise - 30 * strike).Turn("shin_L", 30 * raise + 30 * strike);
+            pose.Turn("leg_R", -40 * raise).Turn("shin_R", 60 * raise).Turn("leg_L", 20 * raise - 30 * strike)
+                .Turn("shin_L", 30 * raise + 30 * strike);
         });
         moves.Add("hit_1", 0.4f, (pose, time) => Flinch(pose, time, -1));
         moves.Add("hit_2", 0.4f, (pose, time) => Flinch(pose, time, 1));
@@ -126,14 +139,16 @@ static class People
         {
             var greet = Bump(time, 0.5f, 0.5f);
             Arms(pose, 4, 8, 14);
-            pose.Turn("arm_R", -120 * greet, 0, 20 * greet).Turn("fore_R", -30 * greet, 0, MathF.Sin(time * 30) * 18 * greet).Turn("head", 0, 0, 6 * greet);
+            pose.Turn("arm_R", -120 * greet, 0, 20 * greet).Turn("fore_R", -30 * greet, 0, MathF.Sin(time * 30) * 18 * greet)
+                .Turn("head", 0, 0, 6 * greet);
         });
         moves.Add("stoop", 0.3f, (pose, time) => Stoop(pose, Rise(time, 0, 1), 0));
         moves.Add("gather", 0.8f, (pose, time) => Stoop(pose, 1, MathF.Sin(time * MathF.Tau)));
         moves.Add("rise", 0.3f, (pose, time) => Stoop(pose, 1 - Rise(time, 0, 1), 0));
         AddRiding(moves);
         AddFlying(moves);
-        moves.Also("idle", "idle_city", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly").Also("show_1", "show_2");
+        moves.Also("idle", "idle_city", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly")
+            .Also("show_1", "show_2");
         more?.Invoke(moves);
         return moves.Clips;
     }
@@ -146,7 +161,8 @@ static class People
         static void Sit(Moves.Pose pose, float lean)
         {
             Arms(pose, -28, -8, 45);
-            pose.Turn("chest", lean).Turn("head", -lean).Turn("leg_L", -42, 0, -52).Turn("leg_R", -42, 0, 52).Turn("shin_L", 42, 0, 30).Turn("shin_R", 42, 0, -30);
+            pose.Turn("chest", lean).Turn("head", -lean).Turn("leg_L", -42, 0, -52).Turn("leg_R", -42, 0, 52).Turn("shin_L", 42, 0, 30)
+                .Turn("shin_R", 42, 0, -30);
         }
     }
 
@@ -169,7 +185,8 @@ static class People
         {
             pose.Move = new(0, -0.2f * depth, 0);
             Arms(pose, 35 * depth, 12, 20);
-            pose.Turn("chest", 25 * depth).Turn("leg_L", -50 * depth).Turn("leg_R", -50 * depth).Turn("shin_L", 90 * depth).Turn("shin_R", 90 * depth);
+            pose.Turn("chest", 25 * depth).Turn("leg_L", -50 * depth).Turn("leg_R", -50 * depth).Turn("shin_L", 90 * depth)
+                .Turn("shin_R", 90 * depth);
         }
     }
 
@@ -181,8 +198,10 @@ static class People
         var (swing, height) = MathF.SinCos(time * MathF.Tau);
         pose.Move = new(0, MathF.Abs(height) * 0.03f - 0.02f, 0);
         pose.Turn("hips", lean, swing * 6).Turn("chest", 0, swing * -10).Turn("head", -lean, swing * 5);
-        pose.Turn("leg_L", swing * legs).Turn("leg_R", -swing * legs).Turn("shin_L", MathF.Max(0, height) * legs * 1.3f + 6).Turn("shin_R", MathF.Max(0, -height) * legs * 1.3f + 6);
-        pose.Turn("arm_L", -swing * arms, 0, -8).Turn("arm_R", swing * arms, 0, 8).Turn("fore_L", -30 - legs * 0.8f).Turn("fore_R", -30 - legs * 0.8f);
+        pose.Turn("leg_L", swing * legs).Turn("leg_R", -swing * legs).Turn("shin_L", MathF.Max(0, height) * legs * 1.3f + 6)
+            .Turn("shin_R", MathF.Max(0, -height) * legs * 1.3f + 6);
+        pose.Turn("arm_L", -swing * arms, 0, -8).Turn("arm_R", swing * arms, 0, 8).Turn("fore_L", -30 - legs * 0.8f)
+            .Turn("fore_R", -30 - legs * 0.8f);
     }
 
     private static void Swing(Moves.Pose pose, float time, int side)

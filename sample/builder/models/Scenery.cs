@@ -4,7 +4,7 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>What maps are furnished with. A map source names these things; the radius keeps people from walking through them.</summary>
-static class Scenery
+internal static class Scenery
 {
     /// <param name="Width">Of the ground that it covers, along x and z; 0 for what one walks over or under.</param>
     public sealed record Thing(string Name, Shape Shape, float Width = 0, float Depth = 0);
@@ -25,27 +25,33 @@ static class Scenery
         new("well", Well(), 2.4f, 2.4f),
         new("lantern", Lantern(), 0.5f, 0.5f),
         new("banner", Banner(), 0.4f, 0.4f),
-        new("bench", new Shape().Box(new(0, 0.42f, 0), new(1.8f, 0.1f, 0.5f), Timber).Box(new(-0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber).Box(new(0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber), 1.8f, 0.6f),
-        new("plinth", new Shape().Box(default, new(1.4f, 0.2f, 1.4f), Stone * 0.9f).Box(new(0, 0.2f, 0), new(1.1f, 0.7f, 1.1f), Stone, 0.9f), 1.4f, 1.4f),
+        new("bench", new Shape().Box(new(0, 0.42f, 0), new(1.8f, 0.1f, 0.5f), Timber).Box(new(-0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber)
+            .Box(new(0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber), 1.8f, 0.6f),
+        new("plinth", new Shape().Box(default, new(1.4f, 0.2f, 1.4f), Stone * 0.9f).Box(new(0, 0.2f, 0), new(1.1f, 0.7f, 1.1f), Stone, 0.9f), 1.4f,
+            1.4f),
         new("barrels", Barrels(), 1.9f, 1.2f),
-        new("crates", new Shape().Box(default, new(1, 0.9f, 1), Timber, turn: 8).Box(new(0.95f, 0, 0.3f), new(0.7f, 0.65f, 0.7f), Earth, turn: -18).Box(new(0.1f, 0.9f, 0), new(0.6f, 0.5f, 0.6f), Earth, turn: 30), 1.9f, 1.3f),
+        new("crates", new Shape().Box(default, new(1, 0.9f, 1), Timber, turn: 8).Box(new(0.95f, 0, 0.3f), new(0.7f, 0.65f, 0.7f), Earth, turn: -18)
+            .Box(new(0.1f, 0.9f, 0), new(0.6f, 0.5f, 0.6f), Earth, turn: 30), 1.9f, 1.3f),
         new("cart", Cart(), 2.6f, 1.6f),
         new("fence", Fence(), 4, 0.3f),
         new("tree", Tree(Leaf, 1), 0.9f, 0.9f),
         new("tree_gold", Tree(Autumn, 2), 0.9f, 0.9f),
         new("tree_blossom", Tree(Blossom, 3), 0.9f, 0.9f),
         new("pine", Pine(), 0.9f, 0.9f),
-        new("bush", new Shape().Ball(new(0, 0.4f, 0), new(0.75f, 0.55f, 0.7f), Moss * 0.8f, Leaf, 8, 5, 0.12f, 2).Ball(new(0.55f, 0.3f, 0.2f), new(0.5f, 0.4f, 0.5f), Moss * 0.8f, Leaf * 1.08f, 7, 5, 0.12f, 5)),
+        new("bush", new Shape().Ball(new(0, 0.4f, 0), new(0.75f, 0.55f, 0.7f), Moss * 0.8f, Leaf, 8, 5, 0.12f, 2)
+            .Ball(new(0.55f, 0.3f, 0.2f), new(0.5f, 0.4f, 0.5f), Moss * 0.8f, Leaf * 1.08f, 7, 5, 0.12f, 5)),
         new("grass", Tuft(Meadow * 1.06f, 11)),
         new("flowers", Flowers()),
         new("rock", new Shape().Ball(new(0, 0.35f, 0), new(1.1f, 0.8f, 0.9f), Rock * 0.72f, Rock * 1.1f, 8, 5, 0.3f, 3), 1.9f, 1.6f),
-        new("boulder", new Shape().Ball(new(0, 1, 0), new(2.3f, 2, 1.9f), Rock * 0.66f, Rock * 1.08f, 9, 6, 0.3f, 7).Ball(new(1.8f, 0.4f, 0.8f), new(0.9f, 0.8f, 0.9f), Rock * 0.7f, Rock, 7, 5, 0.3f, 9), 4.2f, 3.6f),
+        new("boulder", new Shape().Ball(new(0, 1, 0), new(2.3f, 2, 1.9f), Rock * 0.66f, Rock * 1.08f, 9, 6, 0.3f, 7)
+            .Ball(new(1.8f, 0.4f, 0.8f), new(0.9f, 0.8f, 0.9f), Rock * 0.7f, Rock, 7, 5, 0.3f, 9), 4.2f, 3.6f),
         new("pillar", Pillar(3.6f), 1.2f, 1.2f),
         new("pillar_broken", Pillar(1.7f), 1.2f, 1.2f),
         new("arch", Arch()),
         new("tent", Tent(), 3.4f, 3.2f),
         new("campfire", Campfire(), 1.4f, 1.4f),
-        new("bridge", new Shape().Box(new(0, -0.1f, 0), new(4, 0.3f, 10), Timber).Box(new(-1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber).Box(new(1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)),
+        new("bridge", new Shape().Box(new(0, -0.1f, 0), new(4, 0.3f, 10), Timber).Box(new(-1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)
+            .Box(new(1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)),
     ];
 
     private static Shape House(float width, float depth, float height, Color tiles)
@@ -63,7 +69,8 @@ static class Scenery
         house.Box(new(0, 0.35f, front), new(1.2f, 2.1f, 0.1f), DarkTimber).Box(new(0, 0.35f, front + 0.03f), new(0.9f, 1.9f, 0.1f), RedTiles * 0.8f)
             .Box(new(0, 0, front + 0.45f), new(1.6f, 0.2f, 0.9f), Stone * 1.05f);
         foreach (var x in (ReadOnlySpan<float>)[-width / 3, width / 3])
-            house.Box(new(x, 1.35f, front), new(1, 1, 0.08f), DarkTimber).Box(new(x, 1.45f, front + 0.03f), new(0.8f, 0.8f, 0.08f), Glow).Box(new(x, 1.45f, front + 0.06f), new(0.07f, 0.8f, 0.06f), DarkTimber);
+            house.Box(new(x, 1.35f, front), new(1, 1, 0.08f), DarkTimber).Box(new(x, 1.45f, front + 0.03f), new(0.8f, 0.8f, 0.08f), Glow)
+                .Box(new(x, 1.45f, front + 0.06f), new(0.07f, 0.8f, 0.06f), DarkTimber);
         return house.Roof(new(0, height + 0.35f, 0), new(width + 1.5f, depth * 0.5f, depth + 1.7f), tiles, Plaster * 0.95f);
     }
 
@@ -73,10 +80,12 @@ static class Scenery
             .Box(new(0, 0.8f, -0.6f), new(12, 4, 7), Plaster);
         for (var i = -3; i <= 3; i++)
             foreach (var z in (ReadOnlySpan<float>)[4.1f, -4.7f])
-                hall.Turn(new(i * 2.1f, 0.8f, z), 8, (0, 0.3f, Stone), (0.25f, 0.3f, Stone), (0.25f, 0.2f, Cloth), (4, 0.18f, Cloth * 1.06f), (4, 0.34f, Gold), (4.2f, 0.34f, Gold));
+                hall.Turn(new(i * 2.1f, 0.8f, z), 8, (0, 0.3f, Stone), (0.25f, 0.3f, Stone), (0.25f, 0.2f, Cloth), (4, 0.18f, Cloth * 1.06f),
+                    (4, 0.34f, Gold), (4.2f, 0.34f, Gold));
         hall.Box(new(0, 0.8f, 2.95f), new(2.6f, 3, 0.12f), DarkTimber).Box(new(0, 0.8f, 3), new(2.2f, 2.7f, 0.12f), Gold * 0.7f);
         hall.Roof(new(0, 5, -0.3f), new(16.5f, 2.2f, 12), Tiles, Plaster, 0.5f).Box(new(0, 6.2f, -0.3f), new(8, 1.6f, 4.4f), Plaster);
-        return hall.Roof(new(0, 7.7f, -0.3f), new(10.5f, 2.4f, 7.4f), Tiles, Plaster, 0.5f).Ball(new(0, 10.5f, -0.3f), new(0.35f, 0.5f, 0.35f), Gold, Gold * 1.1f);
+        return hall.Roof(new(0, 7.7f, -0.3f), new(10.5f, 2.4f, 7.4f), Tiles, Plaster, 0.5f)
+            .Ball(new(0, 10.5f, -0.3f), new(0.35f, 0.5f, 0.35f), Gold, Gold * 1.1f);
     }
 
     private static Shape Tower()
@@ -92,7 +101,8 @@ static class Scenery
     {
         var stall = new Shape().Box(new(0, 0, 0), new(3, 0.9f, 1.2f), Timber).Box(new(0, 0.9f, 0), new(3.2f, 0.1f, 1.4f), DarkTimber);
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.5f])
-            foreach (var (z, height) in (ReadOnlySpan<(float, float)>)[(0.9f, 2.3f), (-0.9f, 2.9f)]) stall.Box(new(x, 0, z), new(0.12f, height, 0.12f), DarkTimber);
+            foreach (var (z, height) in (ReadOnlySpan<(float, float)>)[(0.9f, 2.3f), (-0.9f, 2.9f)])
+                stall.Box(new(x, 0, z), new(0.12f, height, 0.12f), DarkTimber);
         for (var i = 0; i < 6; i++)
         {
             float l = -1.8f + i * 0.6f, r = l + 0.6f;
@@ -109,53 +119,71 @@ static class Scenery
     {
         var gate = new Shape();
         foreach (var x in (ReadOnlySpan<int>)[-1, 1])
-            gate.Box(new(x * 3.4f, 0, 0), new(1.4f, 0.6f, 1.4f), Stone, 0.9f).Turn(new(x * 3.4f, 0.6f, 0), 9, (0, 0.42f, Cloth), (5.2f, 0.34f, Cloth * 1.06f), (5.2f, 0.5f, Gold), (5.5f, 0.5f, Gold));
-        return gate.Box(new(0, 4.3f, 0), new(8.6f, 0.45f, 0.5f), Cloth * 0.92f).Box(new(0, 4.75f, 0), new(2.2f, 0.75f, 0.35f), DarkTimber).Box(new(0, 4.85f, 0.16f), new(1.9f, 0.5f, 0.12f), Gold)
+            gate.Box(new(x * 3.4f, 0, 0), new(1.4f, 0.6f, 1.4f), Stone, 0.9f)
+                .Turn(new(x * 3.4f, 0.6f, 0), 9, (0, 0.42f, Cloth), (5.2f, 0.34f, Cloth * 1.06f), (5.2f, 0.5f, Gold), (5.5f, 0.5f, Gold));
+        return gate.Box(new(0, 4.3f, 0), new(8.6f, 0.45f, 0.5f), Cloth * 0.92f).Box(new(0, 4.75f, 0), new(2.2f, 0.75f, 0.35f), DarkTimber)
+            .Box(new(0, 4.85f, 0.16f), new(1.9f, 0.5f, 0.12f), Gold)
             .Roof(new(0, 5.5f, 0), new(10.5f, 1.1f, 2.6f), Tiles, Timber, 0.55f)
             .Add(Hanging(), new(-2, 4.3f, 0)).Add(Hanging(), new(2, 4.3f, 0));
     }
 
     private static Shape Hanging() => new Shape().Box(new(0, -0.35f, 0), new(0.04f, 0.35f, 0.04f), Ink)
-        .Turn(new(0, -1.05f, 0), 8, (0, 0.12f, Gold), (0.06f, 0.2f, Cloth), (0.35f, 0.3f, Glow), (0.64f, 0.2f, Cloth), (0.7f, 0.12f, Gold)).Box(new(0, -1.4f, 0), new(0.06f, 0.35f, 0.06f), Cloth);
+        .Turn(new(0, -1.05f, 0), 8, (0, 0.12f, Gold), (0.06f, 0.2f, Cloth), (0.35f, 0.3f, Glow), (0.64f, 0.2f, Cloth), (0.7f, 0.12f, Gold))
+        .Box(new(0, -1.4f, 0), new(0.06f, 0.35f, 0.06f), Cloth);
 
-    private static Shape Wall() => new Shape().Box(default, new(6.2f, 2.6f, 1.1f), Stone, 0.96f).Box(new(0, 2.6f, 0), new(6.3f, 0.25f, 1.4f), Stone * 1.06f).Roof(new(0, 2.8f, 0), new(6.6f, 0.6f, 2), Tiles, Stone, 0.05f);
+    private static Shape Wall() =>
+        new Shape().Box(default, new(6.2f, 2.6f, 1.1f), Stone, 0.96f).Box(new(0, 2.6f, 0), new(6.3f, 0.25f, 1.4f), Stone * 1.06f)
+        .Roof(new(0, 2.8f, 0), new(6.6f, 0.6f, 2), Tiles, Stone, 0.05f);
 
-    private static Shape Well() => new Shape().Turn(default, 10, (0, 1.1f, Stone * 0.85f), (0.8f, 1, Stone), (0.9f, 1.08f, Stone * 1.08f), (0.9f, 0.78f, Stone), (0.5f, 0.75f, Water * 0.7f), (0.5f, 0.01f, Water))
+    private static Shape Well() =>
+        new Shape().Turn(default, 10, (0, 1.1f, Stone * 0.85f), (0.8f, 1, Stone), (0.9f, 1.08f, Stone * 1.08f), (0.9f, 0.78f, Stone),
+            (0.5f, 0.75f, Water * 0.7f), (0.5f, 0.01f, Water))
         .Box(new(-1, 0.8f, 0), new(0.16f, 1.9f, 0.16f), DarkTimber).Box(new(1, 0.8f, 0), new(0.16f, 1.9f, 0.16f), DarkTimber)
         .Roof(new(0, 2.6f, 0), new(3, 0.9f, 2.2f), RedTiles, Timber, 0.15f).Tube(new(-1, 2.2f, 0), new(1, 2.2f, 0), 0.1f, 0.1f, Timber, Timber);
 
-    private static Shape Lantern() => new Shape().Box(default, new(0.5f, 0.25f, 0.5f), Stone, 0.8f).Tube(new(0, 0.2f, 0), new(0, 2.9f, 0), 0.09f, 0.07f, DarkTimber, Timber)
+    private static Shape Lantern() =>
+        new Shape().Box(default, new(0.5f, 0.25f, 0.5f), Stone, 0.8f).Tube(new(0, 0.2f, 0), new(0, 2.9f, 0), 0.09f, 0.07f, DarkTimber, Timber)
         .Box(new(0.35f, 2.75f, 0), new(0.8f, 0.08f, 0.08f), DarkTimber).Add(Hanging(), new(0.65f, 2.75f, 0));
 
-    private static Shape Banner() => new Shape().Tube(default, new(0, 4.2f, 0), 0.08f, 0.06f, DarkTimber, Timber).Ball(new(0, 4.3f, 0), new(0.12f, 0.16f, 0.12f), Gold, Gold, 6, 4)
-        .Box(new(0, 1.7f, 0.12f), new(0.9f, 2.2f, 0.05f), Cloth).Box(new(0, 2.5f, 0.16f), new(0.45f, 0.45f, 0.04f), Gold, turn: 0).Box(new(0, 3.9f, 0.1f), new(1.1f, 0.1f, 0.1f), DarkTimber);
+    private static Shape Banner() =>
+        new Shape().Tube(default, new(0, 4.2f, 0), 0.08f, 0.06f, DarkTimber, Timber).Ball(new(0, 4.3f, 0), new(0.12f, 0.16f, 0.12f), Gold, Gold, 6, 4)
+        .Box(new(0, 1.7f, 0.12f), new(0.9f, 2.2f, 0.05f), Cloth).Box(new(0, 2.5f, 0.16f), new(0.45f, 0.45f, 0.04f), Gold, turn: 0)
+        .Box(new(0, 3.9f, 0.1f), new(1.1f, 0.1f, 0.1f), DarkTimber);
 
     private static Shape Barrels()
     {
-        var barrel = new Shape().Turn(default, 9, (0, 0.34f, DarkTimber), (0.2f, 0.42f, Timber), (0.24f, 0.43f, Ink), (0.3f, 0.43f, Timber), (0.7f, 0.43f, Timber), (0.76f, 0.42f, Ink), (0.8f, 0.42f, Timber), (1, 0.34f, DarkTimber), (0.98f, 0.01f, Timber * 0.8f));
+        var barrel = new Shape().Turn(default, 9, (0, 0.34f, DarkTimber), (0.2f, 0.42f, Timber), (0.24f, 0.43f, Ink), (0.3f, 0.43f, Timber),
+            (0.7f, 0.43f, Timber), (0.76f, 0.42f, Ink), (0.8f, 0.42f, Timber), (1, 0.34f, DarkTimber), (0.98f, 0.01f, Timber * 0.8f));
         return new Shape().Add(barrel, new(-0.45f, 0, 0)).Add(barrel, new(0.5f, 0, 0.15f), 40).Add(barrel, new(0.05f, 0, -0.7f), 80, 0.8f);
     }
 
     private static Shape Cart()
     {
-        var cart = new Shape().Box(new(0, 0.7f, 0), new(2.4f, 0.12f, 1.2f), Timber).Box(new(0, 0.8f, 0.6f), new(2.4f, 0.4f, 0.08f), DarkTimber).Box(new(0, 0.8f, -0.6f), new(2.4f, 0.4f, 0.08f), DarkTimber)
-            .Tube(new(1.1f, 0.75f, 0.4f), new(2.6f, 0.15f, 0.4f), 0.05f, 0.05f, Timber, Timber).Tube(new(1.1f, 0.75f, -0.4f), new(2.6f, 0.15f, -0.4f), 0.05f, 0.05f, Timber, Timber)
+        var cart = new Shape().Box(new(0, 0.7f, 0), new(2.4f, 0.12f, 1.2f), Timber).Box(new(0, 0.8f, 0.6f), new(2.4f, 0.4f, 0.08f), DarkTimber)
+            .Box(new(0, 0.8f, -0.6f), new(2.4f, 0.4f, 0.08f), DarkTimber)
+            .Tube(new(1.1f, 0.75f, 0.4f), new(2.6f, 0.15f, 0.4f), 0.05f, 0.05f, Timber, Timber)
+            .Tube(new(1.1f, 0.75f, -0.4f), new(2.6f, 0.15f, -0.4f), 0.05f, 0.05f, Timber, Timber)
             .Ball(new(-0.3f, 1, 0), new(0.9f, 0.45f, 0.5f), Thatch * 0.8f, Thatch, 8, 5, 0.15f, 2);
-        foreach (var z in (ReadOnlySpan<float>)[-0.75f, 0.75f]) cart.Tube(new(-0.2f, 0.55f, z - 0.05f), new(-0.2f, 0.55f, z + 0.05f), 0.55f, 0.55f, DarkTimber, Timber, 12);
+        foreach (var z in (ReadOnlySpan<float>)[-0.75f, 0.75f])
+            cart.Tube(new(-0.2f, 0.55f, z - 0.05f), new(-0.2f, 0.55f, z + 0.05f), 0.55f, 0.55f, DarkTimber, Timber, 12);
         return cart;
     }
 
     private static Shape Fence()
     {
         var fence = new Shape();
-        for (var i = 0; i < 5; i++) fence.Box(new(-1.9f + i * 0.95f, 0, 0), new(0.16f, 1 + i % 2 * 0.08f, 0.14f), Timber, 0.8f);
+        for (var i = 0; i < 5; i++)
+            fence.Box(new(-1.9f + i * 0.95f, 0, 0), new(0.16f, 1 + i % 2 * 0.08f, 0.14f), Timber, 0.8f);
         return fence.Box(new(0, 0.35f, 0.02f), new(4, 0.12f, 0.08f), Earth).Box(new(0, 0.72f, 0.02f), new(4, 0.12f, 0.08f), Earth);
     }
 
     private static Shape Tree(Color leaves, int seed)
     {
-        var tree = new Shape().Tube(new(0, -0.2f, 0), new(0.12f, 1.9f, 0), 0.3f, 0.17f, DarkTimber, Timber).Tube(new(0.1f, 1.5f, 0), new(0.9f, 2.6f, 0.3f), 0.12f, 0.06f, Timber, Timber).Tube(new(0.1f, 1.6f, 0), new(-0.7f, 2.7f, -0.2f), 0.12f, 0.06f, Timber, Timber);
-        foreach (var (x, y, z, size, tint) in (ReadOnlySpan<(float, float, float, float, float)>)[(0, 3.2f, 0, 1.5f, 1), (1, 2.9f, 0.4f, 1.05f, 0.94f), (-0.95f, 3, -0.3f, 1.1f, 0.97f), (0.15f, 4.1f, -0.15f, 1.05f, 1.08f), (0.1f, 2.9f, -0.95f, 0.95f, 0.92f)])
+        var tree = new Shape().Tube(new(0, -0.2f, 0), new(0.12f, 1.9f, 0), 0.3f, 0.17f, DarkTimber, Timber)
+            .Tube(new(0.1f, 1.5f, 0), new(0.9f, 2.6f, 0.3f), 0.12f, 0.06f, Timber, Timber)
+            .Tube(new(0.1f, 1.6f, 0), new(-0.7f, 2.7f, -0.2f), 0.12f, 0.06f, Timber, Timber);
+        foreach (var (x, y, z, size, tint) in (ReadOnlySpan<(float, float, float, float, float)>)[(0, 3.2f, 0, 1.5f, 1),
+            (1, 2.9f, 0.4f, 1.05f, 0.94f), (-0.95f, 3, -0.3f, 1.1f, 0.97f), (0.15f, 4.1f, -0.15f, 1.05f, 1.08f), (0.1f, 2.9f, -0.95f, 0.95f, 0.92f)])
             tree.Ball(new(x, y, z), new(size, size * 0.78f, size), leaves * (0.74f * tint), leaves * (1.1f * tint), 9, 6, 0.1f, seed + (int)(x * 7));
         return tree;
     }
@@ -166,7 +194,8 @@ static class Scenery
         for (var i = 0; i < 4; i++)
         {
             var size = 1.75f - i * 0.38f;
-            pine.Turn(new(0, 1 + i * 1.05f, 0), 8, (0.16f, 0.1f, Needles * 0.6f), (0, size, Needles * 0.78f), (0.35f, size * 0.72f, Needles), (1.5f, 0.02f, Needles * 1.2f));
+            pine.Turn(new(0, 1 + i * 1.05f, 0), 8, (0.16f, 0.1f, Needles * 0.6f), (0, size, Needles * 0.78f), (0.35f, size * 0.72f, Needles),
+                (1.5f, 0.02f, Needles * 1.2f));
         }
         return pine;
     }
@@ -198,9 +227,12 @@ static class Scenery
     }
 
     private static Shape Pillar(float height) => new Shape().Box(default, new(1.2f, 0.3f, 1.2f), Stone * 0.95f)
-        .Turn(new(0, 0.3f, 0), 9, (0, 0.5f, Stone * 0.9f), (0.2f, 0.42f, Stone), (height * 0.7f, 0.38f, Stone * 1.05f), (height, 0.4f, Stone * 0.98f), (height + 0.12f, 0.02f, Moss));
+        .Turn(new(0, 0.3f, 0), 9, (0, 0.5f, Stone * 0.9f), (0.2f, 0.42f, Stone), (height * 0.7f, 0.38f, Stone * 1.05f),
+            (height, 0.4f, Stone * 0.98f), (height + 0.12f, 0.02f, Moss));
 
-    private static Shape Arch() => new Shape().Add(Pillar(4), new(-2.6f, 0, 0)).Add(Pillar(4), new(2.6f, 0, 0)).Box(new(0, 4.3f, 0), new(6.8f, 0.7f, 1.1f), Stone).Box(new(0, 5, 0), new(7.2f, 0.25f, 1.3f), Stone * 1.06f)
+    private static Shape Arch() =>
+        new Shape().Add(Pillar(4), new(-2.6f, 0, 0)).Add(Pillar(4), new(2.6f, 0, 0)).Box(new(0, 4.3f, 0), new(6.8f, 0.7f, 1.1f), Stone)
+        .Box(new(0, 5, 0), new(7.2f, 0.25f, 1.3f), Stone * 1.06f)
         .Ball(new(0, 4.65f, 0.5f), new(0.35f, 0.35f, 0.15f), Water, Glow, 8, 5);
 
     private static Shape Tent()
@@ -219,8 +251,10 @@ static class Scenery
     private static Shape Campfire()
     {
         var fire = new Shape();
-        for (var i = 0; i < 8; i++) fire.Ball(Quaternion.Euler(0, i * 45, 0) * new Vector3(0, 0.08f, 0.6f), new(0.16f, 0.13f, 0.16f), Rock * 0.7f, Rock, 6, 4);
-        for (var i = 0; i < 4; i++) fire.Tube(Quaternion.Euler(0, i * 90, 0) * new Vector3(0, 0.05f, 0.42f), new(0, 0.4f, 0), 0.07f, 0.06f, DarkTimber, Ink);
+        for (var i = 0; i < 8; i++)
+            fire.Ball(Quaternion.Euler(0, i * 45, 0) * new Vector3(0, 0.08f, 0.6f), new(0.16f, 0.13f, 0.16f), Rock * 0.7f, Rock, 6, 4);
+        for (var i = 0; i < 4; i++)
+            fire.Tube(Quaternion.Euler(0, i * 90, 0) * new Vector3(0, 0.05f, 0.42f), new(0, 0.4f, 0), 0.07f, 0.06f, DarkTimber, Ink);
         return fire.Turn(new(0, 0.1f, 0), 6, (0, 0.2f, Autumn), (0.25f, 0.24f, Gold), (0.85f, 0.02f, Glow));
     }
 }

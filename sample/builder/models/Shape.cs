@@ -72,7 +72,8 @@ public sealed class Shape
             {
                 var (l, r) = (steps[i], steps[i + 1]);
                 var (ll, rl) = (i == 0 ? lift : 0, i == 2 ? lift : 0);
-                Vector3 lowL = P(l, ll, side * z), lowR = P(r, rl, side * z), midL = P(l, size.y * 0.36f + ll * 0.3f, side * z * 0.52f), midR = P(r, size.y * 0.36f + rl * 0.3f, side * z * 0.52f);
+                Vector3 lowL = P(l, ll, side * z), lowR = P(r, rl, side * z), midL = P(l, size.y * 0.36f + ll * 0.3f, side * z * 0.52f),
+                    midR = P(r, size.y * 0.36f + rl * 0.3f, side * z * 0.52f);
                 Vector3 topL = P(l * 0.94f, size.y + ll * 0.4f, 0), topR = P(r * 0.94f, size.y + rl * 0.4f, 0);
                 if (side < 0)
                 {
@@ -132,7 +133,8 @@ public sealed class Shape
         var way = to - from;
         var turn = Quaternion.FromTo(Vector3.Up, way);
         var first = _corners.Count;
-        foreach (var (share, radius) in (ReadOnlySpan<(float, float)>)[(0, fromRadius * 0.5f), (0.06f, fromRadius), (0.94f, toRadius), (1, toRadius * 0.5f)])
+        foreach (var (share, radius) in (ReadOnlySpan<(float, float)>)[(0, fromRadius * 0.5f), (0.06f, fromRadius), (0.94f, toRadius),
+            (1, toRadius * 0.5f)])
         {
             for (var column = 0; column <= columns; column++)
             {
@@ -176,7 +178,8 @@ public sealed class Shape
     {
         var first = _corners.Count;
         var rotation = Quaternion.Euler(0, turn, 0);
-        foreach (var corner in other._corners) _corners.Add(corner with { Place = place + rotation * corner.Place * size });
+        foreach (var corner in other._corners)
+            _corners.Add(corner with { Place = place + rotation * corner.Place * size });
         foreach (var index in other._triangles) _triangles.Add(first + index);
         return this;
     }
@@ -191,7 +194,8 @@ public sealed class Shape
             var across = Vector3.Cross(_corners[b].Place - _corners[a].Place, _corners[c].Place - _corners[a].Place);
             (normals[a], normals[b], normals[c]) = (normals[a] + across, normals[b] + across, normals[c] + across);
         }
-        for (var i = 0; i < normals.Length; i++) normals[i] = _corners[i].IsSoft || normals[i].LengthSquared < 1e-12f ? Vector3.Up : normals[i].Normalized;
+        for (var i = 0; i < normals.Length; i++)
+            normals[i] = _corners[i].IsSoft || normals[i].LengthSquared < 1e-12f ? Vector3.Up : normals[i].Normalized;
         return normals;
     }
 }

@@ -4,7 +4,7 @@ using static Mirad.Sample.Palette;
 namespace Mirad.Sample;
 
 /// <summary>A pair of wings, seen from the place between the shoulders that they grow from.</summary>
-static class Wings
+internal static class Wings
 {
     private const int Feathers = 9;
 

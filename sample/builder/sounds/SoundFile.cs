@@ -3,7 +3,7 @@ using System.Text;
 namespace Mirad.Sample;
 
 /// <summary>Sounds made of plucked strings, as WAV.</summary>
-sealed class SoundFile(float seconds)
+internal sealed class SoundFile(float seconds)
 {
     private const int Rate = 22050;
     private readonly float[] _samples = new float[(int)(seconds * Rate)];

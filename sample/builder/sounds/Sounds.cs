@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-static class Sounds
+internal static class Sounds
 {
     // Five tones that go well together in any order.
     private static readonly int[] Scale = [0, 2, 4, 7, 9];

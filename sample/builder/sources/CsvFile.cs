@@ -48,7 +48,8 @@ public sealed class CsvFile
         foreach (var (number, cells) in rows)
         {
             CutEmpty(cells, names.Cells.Count);
-            if (cells.Count > names.Cells.Count) throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns.");
+            if (cells.Count > names.Cells.Count)
+                throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns.");
         }
         return new(file, names, rows);
     }

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Mirad.Sample;
 
 /// <summary>Reads a script as the game will, without running it.</summary>
-static unsafe partial class ScriptCheck
+internal static unsafe partial class ScriptCheck
 {
     private const string Lua = LuaLibrary.Name;
 
@@ -21,7 +21,8 @@ static unsafe partial class ScriptCheck
             if (luaL_loadbufferx(state, script, (nuint)script.Length, "@" + file, "t") == 0) return;
             var message = Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated(lua_tolstring(state, -1, 0)));
             var place = Place().Match(message);
-            throw new SourceException(file, place.Success ? int.Parse(place.Groups[1].Value) : 0, place.Success ? message[(place.Index + place.Length)..] : message);
+            throw new SourceException(file, place.Success ? int.Parse(place.Groups[1].Value) : 0, place.Success
+                ? message[(place.Index + place.Length)..] : message);
         }
         finally
         {

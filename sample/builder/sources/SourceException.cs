@@ -12,7 +12,8 @@ public sealed class SourceException(string file, int line, string message) : Exc
     public static SourceException Unknown(string file, int line, string what, string name, IEnumerable<string> known)
     {
         var nearest = known.OrderBy(other => Distance(name.ToLowerInvariant(), other.ToLowerInvariant())).Take(4).ToList();
-        return new(file, line, $"unknown {what} \"{name}\". {(nearest.Count > 0 ? $"Nearest are {string.Join(", ", nearest)}." : "There are none.")}");
+        return new(file, line,
+            $"unknown {what} \"{name}\". {(nearest.Count > 0 ? $"Nearest are {string.Join(", ", nearest)}." : "There are none.")}");
     }
 
     private static int Distance(string a, string b)

@@ -10,7 +10,8 @@ namespace Mirad.Sample;
 /// </summary>
 public sealed class SourceFolder(string path, string? newer = null)
 {
-    private string Find(string file) => newer != null && File.Exists(Path.Combine(newer, file)) ? Path.Combine(newer, file) : Path.Combine(path, file);
+    private string Find(string file) =>
+        newer != null && File.Exists(Path.Combine(newer, file)) ? Path.Combine(newer, file) : Path.Combine(path, file);
 
     public bool Has(string file) => File.Exists(Find(file));
 
@@ -21,7 +22,8 @@ public sealed class SourceFolder(string path, string? newer = null)
     /// <summary>The same file of all versions, the newest first.</summary>
     public IEnumerable<(string File, string Text)> Layers(string file)
     {
-        if (newer != null && File.Exists(Path.Combine(newer, file))) yield return Read(newer, Path.GetFileName(newer) + "/" + file);
+        if (newer != null && File.Exists(Path.Combine(newer, file)))
+            yield return Read(newer, Path.GetFileName(newer) + "/" + file);
         yield return Read(path, file);
 
         (string, string) Read(string root, string name) => (name, Decode(name, File.ReadAllBytes(Path.Combine(root, file))));
@@ -33,7 +35,8 @@ public sealed class SourceFolder(string path, string? newer = null)
         var text = bytes.AsSpan(bytes.AsSpan().StartsWith(mark) ? mark.Length : 0);
         var letters = new char[text.Length];
         if (Utf8.ToUtf16(text, letters, out var read, out var written, replaceInvalidSequences: false) != OperationStatus.Done)
-            throw new SourceException(file, text[..read].Count((byte)'\n') + 1, "this is no UTF-8. Save the file in that encoding; Excel calls it \"CSV UTF-8\".");
+            throw new SourceException(file, text[..read].Count((byte)'\n') + 1,
+                "this is no UTF-8. Save the file in that encoding; Excel calls it \"CSV UTF-8\".");
         return new(letters, 0, written);
     }
 
@@ -43,6 +46,7 @@ public sealed class SourceFolder(string path, string? newer = null)
 
     private static IEnumerable<string> Below(string root, string folder, string pattern)
         => Directory.Exists(Path.Combine(root, folder))
-            ? Directory.EnumerateFiles(Path.Combine(root, folder), pattern, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(root, file).Replace('\\', '/'))
+            ? Directory.EnumerateFiles(Path.Combine(root, folder), pattern, SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/'))
             : [];
 }

@@ -67,14 +67,16 @@ public sealed class TextFile(string file, string text)
         public int Whole(string what)
         {
             var word = Word(what);
-            return int.TryParse(word, CultureInfo.InvariantCulture, out var value) ? value : throw Mistake($"{what} is a whole number, not \"{word}\".");
+            return int.TryParse(word, CultureInfo.InvariantCulture, out var value) ? value
+                : throw Mistake($"{what} is a whole number, not \"{word}\".");
         }
 
         /// <summary>One of the names of an enumeration.</summary>
         public T Choice<T>(string what) where T : struct, Enum
         {
             var word = Word(what);
-            return Enum.TryParse<T>(word, out var value) && Enum.IsDefined(value) ? value : throw SourceException.Unknown(file, number, what, word, Enum.GetNames<T>());
+            return Enum.TryParse<T>(word, out var value) && Enum.IsDefined(value) ? value
+                : throw SourceException.Unknown(file, number, what, word, Enum.GetNames<T>());
         }
 
         public string OneOf(string what, params ReadOnlySpan<string> known)

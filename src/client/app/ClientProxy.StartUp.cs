@@ -44,7 +44,8 @@ public sealed partial class ClientProxy
 
     private static void ThreadedLogHandler(string condition, string stackTrace, LogType kind)
     {
-        if (kind == LogType.Exception && m_isNormalLogin) LogUploader.OnDebugLogCallbackHandler(condition, stackTrace, kind);
+        if (kind == LogType.Exception && m_isNormalLogin)
+            LogUploader.OnDebugLogCallbackHandler(condition, stackTrace, kind);
     }
 
     protected override void OnFirstFrame()

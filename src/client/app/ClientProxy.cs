@@ -87,7 +87,8 @@ public sealed partial class ClientProxy : Behaviour
         if (IsLandscape(mLastOrientation)) BattleUIManager.Instance.OnScreenChange();
     }
 
-    private static bool IsLandscape(ScreenOrientation orientation) => orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight;
+    private static bool IsLandscape(ScreenOrientation orientation) =>
+        orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight;
 
     protected override void OnPause(bool paused)
     {

@@ -73,7 +73,11 @@ public sealed partial class GameSettingManager
         }
     }
 
-    public bool HideOthersPlayerSkillVFX { get => IsSet(EHideSetting.OthersPlayerSkillVFX); set => SetHide(value, EHideSetting.OthersPlayerSkillVFX); }
+    public bool HideOthersPlayerSkillVFX
+    {
+        get => IsSet(EHideSetting.OthersPlayerSkillVFX);
+        set => SetHide(value, EHideSetting.OthersPlayerSkillVFX);
+    }
 
     public bool HideOthersPlayerEquipVFX
     {

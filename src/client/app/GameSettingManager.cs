@@ -110,7 +110,8 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
     /// <summary>Whom automatic targeting prefers; on the guide maps for fights between players always players.</summary>
     public ETargetSelectSetting TargetSelectSetting
     {
-        get => GameSceneManager.Instance.IsPvPGuide || GameSceneManager.Instance.IsBattleFieldGuide ? ETargetSelectSetting.Player : m_targetSelectSetting;
+        get => GameSceneManager.Instance.IsPvPGuide || GameSceneManager.Instance.IsBattleFieldGuide ? ETargetSelectSetting.Player
+            : m_targetSelectSetting;
         set => m_targetSelectSetting = value;
     }
 
@@ -184,8 +185,10 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
             m_maxPlayerSettingNum = Math.Min(m_maxPlayerSettingNum, MaxMuchPlayerNum);
             m_maxCarrierSettingNum = Math.Min(m_maxCarrierSettingNum, MaxMuchCarrierNum);
         }
-        if (OptimizeManager.Instance.IsVisualLowLevel || OptimizeManager.Instance.OnLowMemory()) m_maxPlayerSettingNum = m_maxCarrierSettingNum = 1;
-        if (m_remoteRealPlayerSettingRate < 0) m_remoteRealPlayerSettingRate = Setup("RealPlayerRateAndroid", 50) / 100f;
+        if (OptimizeManager.Instance.IsVisualLowLevel || OptimizeManager.Instance.OnLowMemory())
+            m_maxPlayerSettingNum = m_maxCarrierSettingNum = 1;
+        if (m_remoteRealPlayerSettingRate < 0)
+            m_remoteRealPlayerSettingRate = Setup("RealPlayerRateAndroid", 50) / 100f;
         if (m_remoteEnemyCarrierSettingRate < 0) m_remoteEnemyCarrierSettingRate = Setup("RestCarEnemy", 50) / 100f;
         m_maxRealPlayerSettingNum = m_maxPlayerSettingNum;
 

@@ -82,7 +82,8 @@ public static class GameTime
     /// <summary>Local milliseconds since <see cref="Startup"/>.</summary>
     public static double GetNowTimeMillisecond() => LocalMilliseconds - gameStartTime;
 
-    /// <summary>Calls the action every day when the server's clock shows <paramref name="time"/>, such as "00:00". One action for each type.</summary>
+    /// <summary>Calls the action every day when the server's clock shows <paramref name="time"/>, such as "00:00". One action for each
+    /// type.</summary>
     /// <param name="setTime">The server's present time in seconds since 1970.</param>
     public static void AddFunc(ActionType type, ulong setTime, Action? action, string? time)
     {

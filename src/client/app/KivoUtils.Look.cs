@@ -44,7 +44,8 @@ public static partial class KivoUtils
         foreach (var renderer in o.GetAllInChildren<Renderer>(true))
         {
             var material = renderer.Material;
-            if (material != null && material.HasProperty(MaterialManager.ShaderPropId_VFXType)) material.Set(MaterialManager.ShaderPropId_VFXType, -1);
+            if (material != null && material.HasProperty(MaterialManager.ShaderPropId_VFXType))
+                material.Set(MaterialManager.ShaderPropId_VFXType, -1);
         }
     }
 
@@ -74,7 +75,8 @@ public static partial class KivoUtils
         if (lines is [""])
         {
             // Players' models have the voice of their career.
-            if (modelId is >= FirstPlayerModel and <= LastPlayerModel) LuaCallCS.PlayUISoundByCareer(modelId / 10000 + 893);
+            if (modelId is >= FirstPlayerModel and <= LastPlayerModel)
+                LuaCallCS.PlayUISoundByCareer(modelId / 10000 + 893);
             return;
         }
         var line = lines[Dice.Range(0, lines.Length)];

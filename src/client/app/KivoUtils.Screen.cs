@@ -75,7 +75,8 @@ public static partial class KivoUtils
         var width = 0f;
         foreach (var letter in text.EnumerateRunes())
         {
-            if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter.Value, out var glyph)) width += glyph.Advance;
+            if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter.Value, out var glyph))
+                width += glyph.Advance;
         }
         return width;
     }

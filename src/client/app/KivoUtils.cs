@@ -13,7 +13,8 @@ public static partial class KivoUtils
         if (o != null) DestroyObject(o.Get<T>());
     }
 
-    public static T? GetComponentInChildren<T>(Transform? t, int depth = -1) where T : Component => t == null ? null : t.GameObject.GetInChildren<T>(false);
+    public static T? GetComponentInChildren<T>(Transform? t, int depth = -1) where T : Component =>
+        t == null ? null : t.GameObject.GetInChildren<T>(false);
 
     /// <summary>One component of each object in the tree, parents first, inactive ones too.</summary>
     /// <param name="depth">How many levels below the object to visit; a negative one means all.</param>
@@ -60,7 +61,8 @@ public static partial class KivoUtils
         for (var i = 0; i < parent.ChildCount; i++)
         {
             var child = parent.Child(i);
-            if (child.Name.Contains(text, StringComparison.Ordinal) && (includeInactive || child.GameObject.ActiveInHierarchy)) return child;
+            if (child.Name.Contains(text, StringComparison.Ordinal) && (includeInactive || child.GameObject.ActiveInHierarchy))
+                return child;
             var deeper = FindChildContainsString(child, text, includeInactive);
             if (deeper != null) return deeper;
         }

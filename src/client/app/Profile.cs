@@ -75,7 +75,8 @@ public static class Profile
             if (point.totalCalls > 0) text.Append(ResultOf(tag, point));
         }
         var runtime = (UtcNow - startTime).TotalSeconds;
-        text.Append(CultureInfo.InvariantCulture, $"\n\n============================\n\t\tTotal runtime: {runtime:F3} seconds\n============================");
+        text.Append(CultureInfo.InvariantCulture,
+            $"\n\n============================\n\t\tTotal runtime: {runtime:F3} seconds\n============================");
         Log.Warning(text.ToString());
     }
 

@@ -15,5 +15,6 @@ public static class Versions
         return 0;
     }
 
-    private static ulong[] Numbers(string? version) => [.. (version ?? "").Split('.').Select(part => ulong.TryParse(part, out var number) ? number : 0)];
+    private static ulong[] Numbers(string? version) =>
+        [.. (version ?? "").Split('.').Select(part => ulong.TryParse(part, out var number) ? number : 0)];
 }

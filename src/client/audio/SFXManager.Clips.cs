@@ -18,7 +18,8 @@ public sealed partial class SFXManager
     public void SyncPrepareSFX(string? path, ESoundType type, bool isCommon)
     {
         if (string.IsNullOrEmpty(path) || m_clipCache.ContainsKey(path)) return;
-        if (SyncLoadAudio(path, type) is { } clip) m_clipCache[path] = new() { m_clip = clip, m_type = type, m_isCommon = isCommon };
+        if (SyncLoadAudio(path, type) is { } clip)
+            m_clipCache[path] = new() { m_clip = clip, m_type = type, m_isCommon = isCommon };
     }
 
     /// <summary>Does nothing: a skill's sounds are only loaded when they are first played.</summary>
@@ -27,7 +28,8 @@ public sealed partial class SFXManager
     /// <summary>Queues a clip for <see cref="LoadSFXData"/>.</summary>
     public void CacheSFXData(string? path, ESoundType type, bool isCommon, int lifeTime)
     {
-        if (IsPath(path)) m_clipCache.TryAdd(path, new() { m_type = type, m_isCommon = isCommon, m_lifeTime = lifeTime });
+        if (IsPath(path))
+            m_clipCache.TryAdd(path, new() { m_type = type, m_isCommon = isCommon, m_lifeTime = lifeTime });
     }
 
     /// <summary>Loads every queued clip that isn't cached yet.</summary>
@@ -79,11 +81,13 @@ public sealed partial class SFXManager
             if (source is not null) SFXSystem.Instance.EndReservation(source);
             var isWanted = m_loadingClip.Remove(path);
             // When one file is requested several times at once, only the first result is cached.
-            if (asset is SoundClip clip && m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type }) && isWanted) play(clip);
+            if (asset is SoundClip clip && m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type }) && isWanted)
+                play(clip);
         });
     }
 
-    private static SoundClip? SyncLoadAudio(string path, ESoundType type) => ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(type)) as SoundClip;
+    private static SoundClip? SyncLoadAudio(string path, ESoundType type) =>
+        ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(type)) as SoundClip;
 
     private static string Extension(ESoundType type) => type == ESoundType.EST_MP3 ? AssetsUtils.m_extMp3 : AssetsUtils.m_extWav;
 }

@@ -61,7 +61,8 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         if (!MusicEnable || !IsPath(path)) return null;
         if (MusicSource == null) MusicSource = SFXSystem.Instance.GetFreeSource();
         MusicSource.Transform.LocalPosition = Vector3.Zero;
-        if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip) PrepairNoDecaySound(MusicSource, clip, m_musicVolume, loop, 0);
+        if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip)
+            PrepairNoDecaySound(MusicSource, clip, m_musicVolume, loop, 0);
         return MusicSource;
     }
 

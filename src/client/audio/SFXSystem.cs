@@ -69,7 +69,8 @@ public sealed class SFXSystem : Behaviour
         m_sourceList.RemoveAll(source => source == null);
         foreach (var source in m_sourceList)
         {
-            if (!source.IsPlaying && !source.Loop && !_reserved.Contains(source) && source != SFXManager.Instance.MusicSource) return source;
+            if (!source.IsPlaying && !source.Loop && !_reserved.Contains(source) && source != SFXManager.Instance.MusicSource)
+                return source;
         }
         var made = new GameObject($"{GetSourceID()}_Source").Add<SoundSource>();
         made.PlayOnWake = false;

@@ -22,7 +22,8 @@ public sealed class GameConfigManager : Behaviour
     // Death and hit drop motion of characters.
     public Curve[]? m_deadCurve;
     // Fallback of GetShakeCurve.
-    public Curve m_cameraDefaultShakeCurve = Flat((0, 1), (0.2f, -1), (0.3f, 1), (0.4f, -1), (0.5f, 1), (0.6f, -1), (0.7f, 1), (0.8f, -1), (0.9f, 1), (1, -1));
+    public Curve m_cameraDefaultShakeCurve = Flat((0, 1), (0.2f, -1), (0.3f, 1), (0.4f, -1), (0.5f, 1), (0.6f, -1), (0.7f, 1), (0.8f, -1), (0.9f, 1),
+        (1, -1));
     // Default shake strength.
     public float m_cameraShakePower = 1;
     // Default shake time, seconds.

@@ -32,7 +32,8 @@ public sealed partial class GameDataManager : Singleton<GameDataManager>
     private void LoadLocalData()
     {
         // The scripts write the chats.
-        foreach (var folder in (string[])[ChallengeDataRoot, VoiceDataRoot, $"{ChatDataRootPath}{playerID}/"]) FileUtils.CreateDirectory(folder);
+        foreach (var folder in (string[])[ChallengeDataRoot, VoiceDataRoot, $"{ChatDataRootPath}{playerID}/"])
+            FileUtils.CreateDirectory(folder);
         _challenges = new DataRing(MAX_CHALLENGE_DATA_COUNT, slot => $"{ChallengeDataRoot}Challenge_{slot}.data",
             m_ChallengeFirstIndexKey, m_ChallengeIndexKey, unusedOldest: 0);
         foreach (var (channel, name) in VoiceChannels)

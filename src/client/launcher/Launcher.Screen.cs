@@ -38,10 +38,10 @@ public sealed partial class Launcher
     }
 
     /// <summary>About as many pixels as the panels are made for, in the screen's own shape. Null when the screen may stay as it is.</summary>
-    public static (int Width, int Height)? Lowered(int width, int height, string graphicsName, int designWidth = DesignWidth, int designHeight = DesignHeight)
+    public static (int Width, int Height)? Lowered(int width, int height, string graphicsName, int designWidth = DesignWidth,
+        int designHeight = DesignHeight)
     {
-        if (width < LeastWidthToLower || height < designHeight || FastGraphics().IsMatch(graphicsName))
-            return null;
+        if (width < LeastWidthToLower || height < designHeight || FastGraphics().IsMatch(graphicsName)) return null;
         var (newWidth, newHeight) = width * designHeight > height * designWidth
             ? (width * designHeight / height, designHeight)
             : (designWidth, height * designWidth / width);

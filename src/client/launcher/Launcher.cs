@@ -33,8 +33,7 @@ public sealed partial class Launcher : Behaviour
     /// <summary>Shows the intro at the first start. The update begins behind it.</summary>
     public static void PlayVideo()
     {
-        if (m_isVideoCtrl && !bSkipTrans)
-            VideoPlayer.Play(IntroMovie, true);
+        if (m_isVideoCtrl && !bSkipTrans) VideoPlayer.Play(IntroMovie, true);
         AfterVideo();
     }
 
@@ -83,22 +82,19 @@ public sealed partial class Launcher : Behaviour
 
     private static void AfterVideo()
     {
-        if (m_isVideoCtrl)
-            VideoPlayer.Destory();
+        if (m_isVideoCtrl) VideoPlayer.Destory();
         m_isVideoCtrl = false;
         StartUpdate();
     }
 
     private static void StartUpdate()
     {
-        if (Instance != null)
-            LauncherUpdate.Start(Instance);
+        if (Instance != null) LauncherUpdate.Start(Instance);
     }
 
     private static IEnumerator HandOver()
     {
-        while (Movie.IsPlaying)
-            yield return null;
+        while (Movie.IsPlaying) yield return null;
         yield return Wait.Seconds(HandOverDelay);
         UpdateCenter.Close();
         GameStart();

@@ -7,7 +7,8 @@ using Tarsel.Xml;
 
 namespace Launcher;
 
-/// <summary>What the launcher has to know of this installation before the update begins. The data folder's files stand before the package's.</summary>
+/// <summary>What the launcher has to know of this installation before the update begins. The data folder's files stand before the
+/// package's.</summary>
 public sealed class LocalVersion
 {
     private static LocalVersion? ins;
@@ -67,8 +68,7 @@ public sealed class LocalVersion
     public bool LoadFile(string pathname)
     {
         var path = pathname.Length > 0 ? pathname : LocalVersionPath;
-        if (!FileUtils.Exist(path))
-            return false;
+        if (!FileUtils.Exist(path)) return false;
         if (TarselXmlUtils.LoadXml(path) is not { } root)
         {
             Launcher.LogToFile("parseLocalVersionXml(string path):  " + path);
@@ -95,7 +95,8 @@ public sealed class LocalVersion
         return version;
     }
 
-    private static string Find(string name) => File.Exists(ResourcesUtils.InDataFolder(name)) ? ResourcesUtils.InDataFolder(name) : ResourcesUtils.InPackage(name);
+    private static string Find(string name) =>
+        File.Exists(ResourcesUtils.InDataFolder(name)) ? ResourcesUtils.InDataFolder(name) : ResourcesUtils.InPackage(name);
 
     private string Text(string element) => TarselXmlUtils.Parse(dom, "local_info/" + element);
 

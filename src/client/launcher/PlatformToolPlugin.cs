@@ -52,7 +52,8 @@ public sealed class PlatformToolPlugin : DeviceBridge
     /// <summary>Notes how far this start has come. From any thread.</summary>
     /// <param name="errorCode">The code that a step ended with.</param>
     public static void sendPointer(LauncherPoint pointtype, int errorCode, string extInfo) =>
-        sp?.postData((int)pointtype, errorCode, pointtype == LauncherPoint.Launched ? $"{App.Platform}@{Device.Model}@{Device.GraphicsName}" : extInfo);
+        sp?.postData((int)pointtype, errorCode, pointtype == LauncherPoint.Launched ? $"{App.Platform}@{Device.Model}@{Device.GraphicsName}"
+            : extInfo);
 
     /// <summary>Once the version file has come.</summary>
     public static void FindPointService() => sp?.FindService();
@@ -67,8 +68,7 @@ public sealed class PlatformToolPlugin : DeviceBridge
     /// <summary>From the host: the player is back from making room.</summary>
     public void onClearStoregeResult(string text)
     {
-        if (!isClearByUpdating)
-            return;
+        if (!isClearByUpdating) return;
         LauncherUpdate.UpdateCurrentDiskSpace();
         UpdateManager.Instance.Restart();
     }

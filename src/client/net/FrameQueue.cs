@@ -62,7 +62,8 @@ internal sealed class FrameQueue
         frame = default;
         if (_end - _cut < MessageData.HeaderBufferSize) return false;
         frame = FrameAt(_cut);
-        if (frame.dataSize < 0) throw new InvalidDataException($"The server sent a frame of {frame.dataSize + MessageData.HeaderBufferSize} bytes.");
+        if (frame.dataSize < 0)
+            throw new InvalidDataException($"The server sent a frame of {frame.dataSize + MessageData.HeaderBufferSize} bytes.");
         if (_end - frame.start < frame.dataSize) return false;
         _cut = frame.start + frame.dataSize;
         Count++;

@@ -172,7 +172,8 @@ public sealed partial class HeartBeaterChecker
         StartCounting();
         // Must come after the state has changed: while it is "connecting", the session drops these requests.
         if (restored) _session.SendCacheMsgs();
-        if (UIManager.Instance.FindUISceneByNameInLua("LoadingPanel") is { active: true } panel) ScriptTables.CallPanel(panel, "EnableLoading", false);
+        if (UIManager.Instance.FindUISceneByNameInLua("LoadingPanel") is { active: true } panel)
+            ScriptTables.CallPanel(panel, "EnableLoading", false);
         ScriptTables.CallPanel("NewMainMenuPanel", "ResetUpdateSecondCDTime");
     }
 

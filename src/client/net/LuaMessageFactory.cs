@@ -30,7 +30,8 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
         foreach (var file in Files)
         {
             var path = ResourcesUtils.GetAssetRealPath(file);
-            using var stream = FileUtilsExtend.OpenFileStream(path) ?? throw new FileNotFoundException($"The scripts' messages are missing: {path}", path);
+            using var stream = FileUtilsExtend.OpenFileStream(path)
+                ?? throw new FileNotFoundException($"The scripts' messages are missing: {path}", path);
             if (!Load(stream, path)) return;
         }
     }

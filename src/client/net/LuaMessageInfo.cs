@@ -13,9 +13,11 @@ public sealed record LuaMessageInfo(string name, int msgid, LuaMessagePropInfo[]
         var id = reader.ReadInt32();
         var count = reader.ReadInt32();
         // Each field takes at least four bytes, which limits a damaged count.
-        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 4) throw new InvalidDataException($"{name} cannot have {count} fields.");
+        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 4)
+            throw new InvalidDataException($"{name} cannot have {count} fields.");
         var props = new LuaMessagePropInfo[count];
-        for (var i = 0; i < count; i++) props[i] = new((FieldKind)reader.ReadByte(), (ValueKind)reader.ReadByte(), ReadStringL(reader), ReadStringL(reader));
+        for (var i = 0; i < count; i++)
+            props[i] = new((FieldKind)reader.ReadByte(), (ValueKind)reader.ReadByte(), ReadStringL(reader), ReadStringL(reader));
         return new(name, id, props);
     }
 
@@ -26,5 +28,6 @@ public sealed record LuaMessageInfo(string name, int msgid, LuaMessagePropInfo[]
         return bytes.Length == length ? Encoding.UTF8.GetString(bytes) : throw new EndOfStreamException($"A name of {length} bytes is cut off.");
     }
 
-    public override string ToString() => $"name:{name},msgid:{msgid}props:{props.Length}):" + string.Concat(props.Select(p => $"{p.iname}:{(int)p.vtype},"));
+    public override string ToString() =>
+        $"name:{name},msgid:{msgid}props:{props.Length}):" + string.Concat(props.Select(p => $"{p.iname}:{(int)p.vtype},"));
 }

@@ -54,7 +54,8 @@ public static unsafe partial class LuaNetProtoGTS
     private static bool ReadList(nint L, LuaMessagePropInfo field, FastBinaryReader reader)
     {
         int count = reader.ReadUInt16();
-        if (count > reader.Remaining) throw new InvalidDataException($"{count} elements do not fit into the {reader.Remaining} bytes that are left.");
+        if (count > reader.Remaining)
+            throw new InvalidDataException($"{count} elements do not fit into the {reader.Remaining} bytes that are left.");
         var record = field.itype == FieldKind.Records ? RecordOf(field) : null;
         lua_createtable(L, count, 0);
         for (var i = 1; i <= count; i++)

@@ -36,7 +36,8 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static void WriteNested(nint L, LuaMessagePropInfo field, LuaMessageInfo record)
     {
-        if (lua_type(L, -1) != Table) throw new InvalidDataException($"The field {field.iname} wants a table of {record.name}.");
+        if (lua_type(L, -1) != Table)
+            throw new InvalidDataException($"The field {field.iname} wants a table of {record.name}.");
         _WriteTable(L, lua_gettop(L), record);
     }
 

@@ -221,7 +221,8 @@ public static unsafe partial class LuaNetProtoGTS
     }
 
     private static LuaMessageInfo RecordOf(LuaMessagePropInfo field) =>
-        LuaMessageFactory.Instance.Get(field.typename) ?? throw new InvalidDataException($"The record {field.typename} of the field {field.iname} is unknown.");
+        LuaMessageFactory.Instance.Get(field.typename)
+        ?? throw new InvalidDataException($"The record {field.typename} of the field {field.iname} is unknown.");
 
     private static void _CreateTable(nint L, LuaMessageInfo info)
     {

@@ -31,7 +31,8 @@ public sealed class NetMessageReg : IDisposable
     public static (ushort Id, NetMessageHandler? Handler) Create(Delegate callback)
     {
         var parameters = callback.GetType().GetMethod("Invoke")!.GetParameters();
-        if (parameters.Length != 1 || !parameters[0].ParameterType.IsSubclassOf(typeof(BaseMessage))) return (MessageType.MSG_Undefined, null);
+        if (parameters.Length != 1 || !parameters[0].ParameterType.IsSubclassOf(typeof(BaseMessage)))
+            return (MessageType.MSG_Undefined, null);
         return (MessageFactory.GetMessageId(parameters[0].ParameterType), message => callback.DynamicInvoke(message));
     }
 

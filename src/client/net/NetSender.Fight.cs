@@ -50,14 +50,19 @@ public sealed partial class NetSender
         Send(new U2GS_SkillHit { m_skillid = skillId * 100 + hit, m_attackerid = attacker, m_targetList = targets });
 
     public void SendRequestPlayerSkillBuff(ulong from, uint skillId, uint buffId, List<ulong>? targets, bool force) =>
-        Send(new C2S_PlayerSkillBuff { m_fromCode = from, m_skillId = skillId, m_buffId = buffId, m_forceFlag = (byte)(force ? 1 : 0), m_targetCodeList = targets });
+        Send(new C2S_PlayerSkillBuff
+        {
+            m_fromCode = from, m_skillId = skillId, m_buffId = buffId, m_forceFlag = (byte)(force ? 1 : 0),
+            m_targetCodeList = targets
+        });
 
     public void SendRequestMachineTrap(ulong id, int operation)
     {
         if (!Scene.isLocalMode) Send(new U2GS_RequestMachineTrap { m_id = id, m_op = (sbyte)operation });
     }
 
-    public void SendRequestMachineHP(ulong attacker, ulong target) => Send(new U2GS_RequestMachineHP { m_attackerID = attacker, m_targetID = target });
+    public void SendRequestMachineHP(ulong attacker, ulong target) =>
+        Send(new U2GS_RequestMachineHP { m_attackerID = attacker, m_targetID = target });
 
     public void SendRequestBossLieDown(ulong boss)
     {
@@ -72,12 +77,14 @@ public sealed partial class NetSender
     public void SendRequestGetBuffObject(ulong id) => Send(new U2GS_GetBuffObject { m_buffObjectID = id });
     public void SendUseBuffObject(ulong id) => Send(new U2GS_UseBuffObject { m_id = id });
     public void SendRequestChangePKMode(int mode) => Send(new U2GS_pk_mode_change { m_mode = (byte)mode });
-    public void SendRequestChangeAssistHero(int slot, ulong hero) => Send(new U2GS_ChangeAssistHero { m_assistIndex = (byte)slot, m_assistHeroID = hero });
+    public void SendRequestChangeAssistHero(int slot, ulong hero) =>
+        Send(new U2GS_ChangeAssistHero { m_assistIndex = (byte)slot, m_assistHeroID = hero });
     public void SendRequestChangeBattleHeroTeam(ulong team) => Send(new U2GS_ChangeBattleHeroTeam { m_id = team });
 
     public void SendUnFinishBattle()
     {
-        if (Scene.currentMapAI == EMapAI.Arena3v3) Send(new U2GS_DealUnfinishBattle { m_dealType = 1, m_mapAi = (byte)EMapAI.Arena3v3 });
+        if (Scene.currentMapAI == EMapAI.Arena3v3)
+            Send(new U2GS_DealUnfinishBattle { m_dealType = 1, m_mapAi = (byte)EMapAI.Arena3v3 });
     }
 
     public void SendRequestOverImmediacy() => Send(new U2GS_OverImmediacy());
@@ -85,5 +92,6 @@ public sealed partial class NetSender
     public void SendExitSeaFight() => Send(new U2GS_AFExitMap());
     public void SendGetFightInfo() => Send(new U2GS_GetCroFightRingReport());
     public void CroFightRingInOutArea(int dataId, int type) => Send(new U2GS_CroFightRingInOutArea { m_dataID = (byte)dataId, m_type = (byte)type });
-    public void SendRequestKeepAlive(Networker? session = null) => (session ?? Networker.Instance).SendMessage(new U2GS_KeepAlive { m_timestamp = ServerTime });
+    public void SendRequestKeepAlive(Networker? session = null) =>
+        (session ?? Networker.Instance).SendMessage(new U2GS_KeepAlive { m_timestamp = ServerTime });
 }

@@ -74,7 +74,8 @@ public sealed partial class NetSender
         _ => 0,
     };
 
-    public void SendRequireEnterHolyWarRelicsMap(uint mapDataId, uint index) => Send(new U2GS_HolyWarTransLayer { m_map_data_id = mapDataId, m_index = index });
+    public void SendRequireEnterHolyWarRelicsMap(uint mapDataId, uint index) =>
+        Send(new U2GS_HolyWarTransLayer { m_map_data_id = mapDataId, m_index = index });
     public void SendThreeHeavenEnterMap(int level) => Send(new U2GS_ThreeHeavenEnterMap { m_level = (byte)level });
 
     public void SendThreeHeavenRescueEvent(ulong id, int state, ulong target) =>

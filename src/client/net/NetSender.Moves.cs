@@ -35,13 +35,15 @@ public sealed partial class NetSender
 
     public void SendGetObjectPos(ulong id) => Send(new U2GS_GetObjectPos { m_objectID = id });
     public void SendRequestMoveTrigger(List<TriggerInfo>? triggers) => Send(new U2GS_MoveTrigger { m_objectid = Self, m_info = triggers });
-    public void SendSyncCruiseWayPoint(int wayPoint, float length) => Send(new U2GS_syncCruiseWayPoint { m_wayPoint = (ushort)wayPoint, m_length = length });
+    public void SendSyncCruiseWayPoint(int wayPoint, float length) =>
+        Send(new U2GS_syncCruiseWayPoint { m_wayPoint = (ushort)wayPoint, m_length = length });
     public void SendRequestCharacter(List<ulong>? add, List<ulong>? delete) => Send(new U2GS_AppearUpdate { m_addList = add, m_delList = delete });
     public void SendRequestMapObjects() => Send(new U2GS_AllMapObjectsInfo());
     public void SendMountChangeStatus(bool mounted) => Send(new U2GS_MountChangeStatus { m_mountStatus = (byte)(mounted ? 1 : 0) });
     public void SendChangeBattleState(bool inBattle) => Send(new U2GS_BattleStatus { m_battleStatus = (byte)(inBattle ? 1 : 0) });
     public void SendRequestCollectStart(ulong collection) => Send(new U2GS_CollectStart { m_collectionID = collection });
-    public void SendRequestCollectStop(ulong collection, bool succeeded) => Send(new U2GS_CollectStop { m_collectionID = collection, m_isSucceed = succeeded });
+    public void SendRequestCollectStop(ulong collection, bool succeeded) =>
+        Send(new U2GS_CollectStop { m_collectionID = collection, m_isSucceed = succeeded });
     public void SendRequestGetDropItem(ulong uid) => Send(new U2GS_GetDropItem { m_uid = uid });
     public void SendUseTeleporter(ulong id) => Send(new U2GS_UseTeleporter { m_id = id });
     public void SendRequestUpdateMapSutra(ulong player, uint dataId) => Send(new U2GS_updateMapSutra { m_playerID = player, m_cur_data_id = dataId });

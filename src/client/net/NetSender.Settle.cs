@@ -17,7 +17,11 @@ public sealed partial class NetSender
         if (globalSetupTextData.Get("AttributeCheck")?.Param2 is [{ } indices, ..] && Scene.localPlayer is { } player)
         {
             foreach (var index in indices)
-                report.m_battlePropList.Add(new BattleProp { m_index = (ushort)index, m_value = player.GetBattleProp((CharacterBattleAttribute)index, false) });
+                report.m_battlePropList.Add(new BattleProp
+                {
+                    m_index = (ushort)index,
+                    m_value = player.GetBattleProp((CharacterBattleAttribute)index, false)
+                });
         }
         if (BattleManager.Instance.GetDamageList() is [var most, ..]) report.m_maxDamage = most.MaxHurt;
         Send(report);

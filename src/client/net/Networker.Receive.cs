@@ -174,7 +174,8 @@ public sealed partial class Networker
     // A handler may still be registered for it, by a panel that opens or a map that loads.
     private bool MayStillWait(float dt)
     {
-        if (!m_lastConnectedFlag || (m_blockingTime > MaxMsgBlockingTime && m_blockingFrame > MaxMsgBlockingFrame)) return false;
+        if (!m_lastConnectedFlag || (m_blockingTime > MaxMsgBlockingTime && m_blockingFrame > MaxMsgBlockingFrame))
+            return false;
         m_blockingTime += dt;
         m_blockingFrame++;
         return true;

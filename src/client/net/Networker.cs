@@ -43,7 +43,8 @@ public sealed partial class Networker
     public bool hasStateCallBack => m_net?.hasStateCallBack ?? false;
 
     // A server on this very computer can be reached without any network.
-    public bool isInternetReachability => NetworkInterface.GetIsNetworkAvailable() || (IPAddress.TryParse(m_ip, out var ip) && IPAddress.IsLoopback(ip));
+    public bool isInternetReachability =>
+        NetworkInterface.GetIsNetworkAvailable() || (IPAddress.TryParse(m_ip, out var ip) && IPAddress.IsLoopback(ip));
 
     public event SocketClient.NetStatusChanged onStateChanged
     {

@@ -262,7 +262,8 @@ public sealed class SocketClient
     /// <summary>Once per frame: ends a connect that takes too long, reports the status, and tidies the buffers.</summary>
     public void Tick()
     {
-        if (status == Status.Connecting && Environment.TickCount64 - m_connectStartTime > m_connectTimeoutMS) _Close(true);
+        if (status == Status.Connecting && Environment.TickCount64 - m_connectStartTime > m_connectTimeoutMS)
+            _Close(true);
         ReportStatus();
         while (m_sendingLists.TryDequeue(out var block)) BlockPool.sharedInstance.Free(ref block!);
         ReadOn();
@@ -307,7 +308,8 @@ public sealed class SocketClient
         m_bufferCheckInterval = BufferCheckInterval;
         lock (m_bufferLock)
         {
-            if (m_recvBuffer.Capacity > DefaultReceiveBufferSize && m_recvBuffer.Count * 2 < m_recvBuffer.Capacity) m_recvBuffer.Capacity = m_recvBuffer.Count;
+            if (m_recvBuffer.Capacity > DefaultReceiveBufferSize && m_recvBuffer.Count * 2 < m_recvBuffer.Capacity)
+                m_recvBuffer.Capacity = m_recvBuffer.Count;
         }
     }
 

@@ -12,8 +12,7 @@ public static class IosIpv6Adapter
         var answer = PlatformInterface.IOSGetAddressInfo(hostIp);
         Log.Info("IOSGetAddressInfo: " + answer);
         family = AddressFamily.InterNetwork;
-        if (answer.StartsWith("ERROR", StringComparison.Ordinal))
-            return null;
+        if (answer.StartsWith("ERROR", StringComparison.Ordinal)) return null;
         var addresses = new List<IPAddress>();
         foreach (var word in answer.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {

@@ -77,8 +77,7 @@ public sealed partial class PlatformInterface
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             Log.Error($"{text}\n{e}");
-            if (tryGetPayListTimes <= MostPayListRetries)
-                GetPayList(false, "");
+            if (tryGetPayListTimes <= MostPayListRetries) GetPayList(false, "");
         }
     }
 

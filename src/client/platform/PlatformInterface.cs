@@ -47,10 +47,13 @@ public sealed partial class PlatformInterface : Behaviour
     public static void PLSocialLogin(string type) => callSdkApi("PLSocialLogin", type);
     public static void PLAccountLogin(string userName, string password) => callSdkApi("PLAccountLogin", userName, password);
     public static void PLBindSocial(string type) => callSdkApi("PLBindSocial", type);
-    public static void PLBindEmailAccount(string userName, string password, string captcha) => callSdkApi("PLBindEmailAccount", userName, password, captcha);
-    public static void PLResetPassword(string username, string password, string captcha) => callSdkApi("PLResetPassword", username, password, captcha);
+    public static void PLBindEmailAccount(string userName, string password, string captcha) =>
+        callSdkApi("PLBindEmailAccount", userName, password, captcha);
+    public static void PLResetPassword(string username, string password, string captcha) =>
+        callSdkApi("PLResetPassword", username, password, captcha);
     public static void PLSendEmail(string username) => callSdkApi("PLSendEmail", username);
-    public static void PLChangePassword(string username, string password, string newPassword) => callSdkApi("PLChangePassword", username, password, newPassword);
+    public static void PLChangePassword(string username, string password, string newPassword) =>
+        callSdkApi("PLChangePassword", username, password, newPassword);
     public static bool IsZelmBindedPhone() => Sdk.Ask<bool>("GetZelmBindPhone");
     public static void BindPhone() => callSdkApi("BindPhone");
     public static void ZelmBindPhone() => callSdkApi("ZelmBindPhone");
@@ -60,14 +63,12 @@ public sealed partial class PlatformInterface : Behaviour
 
     public static void PLBindRole(string roleID, string roleName, string serverid, string serverName)
     {
-        if (UsesSdk)
-            callSdkApi("PLBindRole", roleID, roleName, serverid, serverName);
+        if (UsesSdk) callSdkApi("PLBindRole", roleID, roleName, serverid, serverName);
     }
 
     public static void PLTrackEvent(string eventName)
     {
-        if (!UsesSdk)
-            return;
+        if (!UsesSdk) return;
         Log.Info("触发Pell事件上报->" + eventName); // "Reporting an event"
         callSdkApi("PLTrackEvent", eventName);
         callSdkApi("PLTrackEvent", "f_" + eventName);
@@ -111,8 +112,10 @@ public sealed partial class PlatformInterface : Behaviour
     public static void ZelmOpenAccountCenter() => callSdkApi("ZelmOpenAccountCenter");
     public static void ZelmOpenAnnounce() => callSdkApi("ZelmOpenAnnounce");
     public static void ZelmOpenAdsWall() => callSdkApi("ZelmOpenAdsWall");
-    public static void ZelmCafeHome(string Type, string httpImageUri = "", string videoPath = "") => callSdkApi("ZelmCafeHome", Type, httpImageUri, videoPath);
-    public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) => callSdkApi("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
+    public static void ZelmCafeHome(string Type, string httpImageUri = "", string videoPath = "") =>
+        callSdkApi("ZelmCafeHome", Type, httpImageUri, videoPath);
+    public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) =>
+        callSdkApi("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
     public static void Share(string imageUrl, int type) => callSdkApi("Share", imageUrl, type);
     public static void ZelmFBImageShare(string imagePath) => callSdkApi("ZelmFBImageShare", ResourcesUtils.GetAssetRealPath(imagePath));
     public static void MessengerShare(string title, string message, string templateId) => callSdkApi("MessengerShare", title, message, templateId);
@@ -130,8 +133,7 @@ public sealed partial class PlatformInterface : Behaviour
     // A session ends at midnight unless its login is recent. Renewing the login time keeps it from ending during a purchase.
     private static void RenewLogin()
     {
-        if (GameSceneManager.Instance.HeartBeater is { } heart)
-            heart.LoginTime = DateTime.Now;
+        if (GameSceneManager.Instance.HeartBeater is { } heart) heart.LoginTime = DateTime.Now;
     }
 
     private static HostMessage ReadLeniently(string json)

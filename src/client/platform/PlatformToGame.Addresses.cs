@@ -21,8 +21,7 @@ public sealed partial class PlatformToGame
 
     private static string? FromHost(string service, string failure)
     {
-        if (!PlatformInterface.UsesSdk)
-            return null;
+        if (!PlatformInterface.UsesSdk) return null;
         try
         {
             return HostMessage.Parse(PlatformInterface.GetEveData() ?? "").Text(service);

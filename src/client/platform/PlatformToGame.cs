@@ -96,8 +96,7 @@ public sealed partial class PlatformToGame : DeviceBridge
 
     public void sound2StringCallback(string msg)
     {
-        if (BIS_SOUND2STR)
-            VoIPManager.Instance.SendSoundString(HostMessage.Parse(msg).Text("value"));
+        if (BIS_SOUND2STR) VoIPManager.Instance.SendSoundString(HostMessage.Parse(msg).Text("value"));
     }
 
     public void setBatteryToKivo(string msg) => Power = HostMessage.Parse(msg).Int("battery");

@@ -55,14 +55,14 @@ public sealed class AssetBundleInfo
     internal bool IsUnused => refCount < 1 && !IsBeingRead;
 
     /// <summary>Whether closing the idle bundle also destroys what was taken from it.</summary>
-    internal bool TakesObjectsAlong => type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
+    internal bool TakesObjectsAlong =>
+        type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
         or ClassesType.UI_PREFAB or ClassesType.CHARACTER_PREFAB or ClassesType.VFX_PREFAB or ClassesType.PREFAB or ClassesType.LEVEL_PREFAB;
 
     /// <summary>Changes the number of users. A pinned bundle stays pinned.</summary>
     public void AddRefs(int delta)
     {
-        if (refCount != Pinned)
-            RefCount = refCount + delta;
+        if (refCount != Pinned) RefCount = refCount + delta;
     }
 
     /// <summary>Keeps it open until a load that takes something from it has ended.</summary>
@@ -74,11 +74,9 @@ public sealed class AssetBundleInfo
 
     public void Unload(bool unloadAllLoadedObjects)
     {
-        if (fileClasses is not null)
-            fileClasses.m_assetObject = null;
+        if (fileClasses is not null) fileClasses.m_assetObject = null;
         fileClasses = null;
-        if (bundle != null)
-            bundle.Close(unloadAllLoadedObjects);
+        if (bundle != null) bundle.Close(unloadAllLoadedObjects);
         bundle = null;
     }
 }

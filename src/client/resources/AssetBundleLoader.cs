@@ -33,8 +33,7 @@ public sealed class AssetBundleLoader
     /// <summary>Opens a bundle now. Whoever waits for the same bundle gets it too. Null when it cannot be opened.</summary>
     public AssetBundleInfo? SyncLoadAssetBundle(FileClasses? entry, bool autoUnload)
     {
-        if (entry is null || entry.m_assetsPath.Length == 0)
-            return null;
+        if (entry is null || entry.m_assetsPath.Length == 0) return null;
         if (m_debugErrorsInfo && entry.m_curBundleMode == BundleLoadMode.CompressedFromApk)
             Log.Error("SyncLoadAssetBundle: " + entry.m_assetsPath);
         var record = CacheBundle(entry, BundleFiles.Open(entry.m_assetsPath), autoUnload);
@@ -84,8 +83,7 @@ public sealed class AssetBundleLoader
     /// <summary>Forgets who waits. The bundles open all the same.</summary>
     public void ReleaseCallActionFunction()
     {
-        foreach (var fetch in m_downloadingWWWs.Values)
-            fetch.syncActions.Clear();
+        foreach (var fetch in m_downloadingWWWs.Values) fetch.syncActions.Clear();
     }
 
     /// <summary>Notes the version of the resources. Bundles are read from their own files, so there is no cache to empty.</summary>
@@ -105,16 +103,14 @@ public sealed class AssetBundleLoader
     /// <summary>Drops the loads that are under way: the catalogue that they belong to is gone.</summary>
     internal void Release()
     {
-        foreach (var fetch in m_downloadingWWWs.Values)
-            fetch.Abandon();
+        foreach (var fetch in m_downloadingWWWs.Values) fetch.Abandon();
         m_downloadingWWWs.Clear();
         m_downloadingAssetCode.Clear();
     }
 
     private static AssetBundleInfo? CacheBundle(FileClasses entry, Bundle? bundle, bool autoUnload)
     {
-        if (bundle == null)
-            return null;
+        if (bundle == null) return null;
         var record = new AssetBundleInfo(entry, bundle, autoUnload);
         ResourcesManager.sharedInstance.AddBundleInfo(record);
         return record;
@@ -122,8 +118,7 @@ public sealed class AssetBundleLoader
 
     private void WWWCallBack(DownloadingWWW fetch, Bundle? bundle)
     {
-        if (bundle == null && m_debugErrorsInfo)
-            ReportFailure(fetch.fileClasses);
+        if (bundle == null && m_debugErrorsInfo) ReportFailure(fetch.fileClasses);
         WWWFunctionCallBack(fetch, CacheBundle(fetch.fileClasses, bundle, fetch.aotuUnload));
     }
 

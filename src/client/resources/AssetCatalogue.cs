@@ -25,8 +25,7 @@ public static class AssetCatalogue
     public static void ReadVariants(BinaryReader reader, IReadOnlyCollection<FileClasses> entries)
     {
         var byFileCode = new Dictionary<uint, FileClasses>();
-        foreach (var entry in entries)
-            byFileCode.TryAdd(entry.m_fileCode, entry);
+        foreach (var entry in entries) byFileCode.TryAdd(entry.m_fileCode, entry);
         for (var groups = BinarySerializer.Read_Count(reader); groups > 0; groups--)
         {
             var name = BinarySerializer.Read_String(reader);
@@ -56,8 +55,7 @@ public static class AssetCatalogue
                 break;
             default:
                 var code = Line(text);
-                if (code.Length > 0)
-                    entry.m_assetsCode = Code(code);
+                if (code.Length > 0) entry.m_assetsCode = Code(code);
                 var folder = Line(text);
                 Line(text);
                 entry.m_assetsLoadName = Line(text);
@@ -66,8 +64,7 @@ public static class AssetCatalogue
                 dependencies = Code(Line(text));
                 break;
         }
-        if (dependencies > 0)
-            entry.m_dependencyFiles = Dependencies(text, dependencies);
+        if (dependencies > 0) entry.m_dependencyFiles = Dependencies(text, dependencies);
         var isDecompressed = string.Equals(Line(text).Trim(), "True", StringComparison.OrdinalIgnoreCase);
         entry.m_bundleMode = isDecompressed ? BundleLoadMode.Decompressed : BundleLoadMode.Compressed;
         return entry;
@@ -77,8 +74,7 @@ public static class AssetCatalogue
     private static uint[]? Dependencies(TextReader text, uint count)
     {
         var codes = new List<uint>();
-        for (; count > 0; count--)
-            codes.Add(Code(Line(text)));
+        for (; count > 0; count--) codes.Add(Code(Line(text)));
         return codes.Exists(code => code != 0) ? [.. codes] : null;
     }
 
@@ -86,8 +82,7 @@ public static class AssetCatalogue
 
     private static ClassesType Kind(string text)
     {
-        if (Enum.TryParse<ClassesType>(text, out var kind) && Enum.IsDefined(kind))
-            return kind;
+        if (Enum.TryParse<ClassesType>(text, out var kind) && Enum.IsDefined(kind)) return kind;
         ULogFile.sharedInstance.LogError($"The catalogue has an entry of the unknown kind \"{text}\".");
         return ClassesType.NONE;
     }

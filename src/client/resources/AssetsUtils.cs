@@ -35,8 +35,7 @@ public static class AssetsUtils
     public static EngineObject? AssetMultVersionLoad(string path, string extension)
     {
         var version = ResourcesManager.sharedInstance.SelectedAssetsVersion;
-        if (version.Length == 0)
-            return null;
+        if (version.Length == 0) return null;
         var at = path.IndexOf(DefaultRoot, StringComparison.Ordinal);
         return Packaged(at < 0
             ? $"{MultAssetRoot}{version}/{path}"

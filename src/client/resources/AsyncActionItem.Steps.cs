@@ -17,8 +17,7 @@ public sealed partial class AsyncActionItem
     {
         var dependencies = Manager.DependenciesOf(m_fileClasses);
         var end = Math.Min(dependencies.Length, m_dependencyLoadIndex + MaxLoadDependencyFileCount);
-        while (m_dependencyLoadIndex < end)
-            Manager.SyncLoadBundleInfo(dependencies[m_dependencyLoadIndex++], true);
+        while (m_dependencyLoadIndex < end) Manager.SyncLoadBundleInfo(dependencies[m_dependencyLoadIndex++], true);
         return end == dependencies.Length;
     }
 
@@ -39,8 +38,7 @@ public sealed partial class AsyncActionItem
     {
         if (m_bundleRequest is null)
         {
-            if (SyncLoadDependencyBundles())
-                m_asyncStep = OpenAndRead();
+            if (SyncLoadDependencyBundles()) m_asyncStep = OpenAndRead();
         }
         else if (m_bundleRequest.Done)
         {
@@ -60,16 +58,14 @@ public sealed partial class AsyncActionItem
     {
         m_listAsyncLoadTempActionItem = ListPool<AsyncActionItem>.Get();
         foreach (var dependency in Manager.DependenciesOf(m_fileClasses))
-            if (!Manager.IsBundleInfoExist(dependency))
-                m_listAsyncLoadTempActionItem.Add(AskFor(dependency));
+            if (!Manager.IsBundleInfoExist(dependency)) m_listAsyncLoadTempActionItem.Add(AskFor(dependency));
         return AsyncActionStep.AsyncloadDependencyBundles;
     }
 
     private AsyncActionStep WaitForDependencies()
     {
         m_listAsyncLoadTempActionItem!.RemoveAll(static dependency => !dependency.IsWaitingForBundle);
-        if (m_listAsyncLoadTempActionItem.Count > 0)
-            return m_asyncStep;
+        if (m_listAsyncLoadTempActionItem.Count > 0) return m_asyncStep;
         ListPool<AsyncActionItem>.Release(m_listAsyncLoadTempActionItem);
         m_listAsyncLoadTempActionItem = null;
         return AsyncActionStep.AsyncloadWWW;
@@ -84,15 +80,11 @@ public sealed partial class AsyncActionItem
 
     private AsyncActionStep WaitForBundle()
     {
-        if (!m_downloadingWWW)
-            return End();
-        if (m_assetBundle is null)
-            return m_asyncStep;
+        if (!m_downloadingWWW) return End();
+        if (m_assetBundle is null) return m_asyncStep;
         // The bundle had no users yet, so it may have been closed since the last frame because memory was low.
-        if (m_assetBundle.bundle.OrNull() is not { } bundle)
-            return AsyncActionStep.AsyncloadWWW;
-        if (m_eActionType == AsyncActionType.LoadObject)
-            return Read(bundle);
+        if (m_assetBundle.bundle.OrNull() is not { } bundle) return AsyncActionStep.AsyncloadWWW;
+        if (m_eActionType == AsyncActionType.LoadObject) return Read(bundle);
         m_funcOp(this);
         return AsyncActionStep.Finish;
     }
@@ -109,16 +101,14 @@ public sealed partial class AsyncActionItem
 
     private AsyncActionStep WaitForAsset()
     {
-        if (!m_bundleRequest!.Done)
-            return m_asyncStep;
+        if (!m_bundleRequest!.Done) return m_asyncStep;
         m_funcOp(this);
         return m_prefabSerializeInfo is null ? AsyncActionStep.Finish : AsyncActionStep.AsyncloadObjectCommonAnimationsBundle;
     }
 
     private AsyncActionStep WaitForAnimations()
     {
-        if (m_retObject == null)
-            return AsyncActionStep.Finish;
+        if (m_retObject == null) return AsyncActionStep.Finish;
         if (m_asyncLoadTempActionItem is null && Manager.GetAssetFileClasses(m_prefabSerializeInfo!.prefabPath, "") is { } animations)
             m_asyncLoadTempActionItem = AskFor(animations);
         return m_asyncLoadTempActionItem switch

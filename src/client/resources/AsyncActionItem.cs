@@ -67,14 +67,12 @@ public sealed partial class AsyncActionItem
     {
         m_downloadingWWW = true;
         m_assetBundle = Manager.GetBundleInfo(m_fileClasses);
-        if (m_assetBundle is null)
-            AssetBundleLoader.Instance.AsyncLoadAssetBundle(m_fileClasses, OnFetched, true);
+        if (m_assetBundle is null) AssetBundleLoader.Instance.AsyncLoadAssetBundle(m_fileClasses, OnFetched, true);
     }
 
     private void OnFetched(AssetBundleInfo? record)
     {
         m_assetBundle = record;
-        if (record is null)
-            Finish();
+        if (record is null) Finish();
     }
 }

@@ -27,8 +27,7 @@ public sealed class AsyncActionQueue(ulong channel)
     /// <summary>Drops everything. Nobody is called back, and nobody who waited is kept alive.</summary>
     public void Dispose()
     {
-        foreach (var item in m_delegateLink)
-            item.m_dicActionRets.Clear();
+        foreach (var item in m_delegateLink) item.m_dicActionRets.Clear();
         ClearAction();
     }
 
@@ -38,8 +37,7 @@ public sealed class AsyncActionQueue(ulong channel)
         for (var node = m_delegateLink.First; node is not null;)
         {
             var next = node.Next;
-            if (node.Value.m_canSweep)
-                m_delegateLink.Remove(node);
+            if (node.Value.m_canSweep) m_delegateLink.Remove(node);
             node = next;
         }
     }
@@ -47,13 +45,13 @@ public sealed class AsyncActionQueue(ulong channel)
     public bool IsLoading(string fullPath, out AsyncActionItem? item)
     {
         var node = m_delegateLink.First;
-        while (node is not null && !node.Value.IsLoading(fullPath))
-            node = node.Next;
+        while (node is not null && !node.Value.IsLoading(fullPath)) node = node.Next;
         item = node?.Value;
         return item is not null;
     }
 
-    /// <summary>Lets the first load take a step. When it ends, its first caller is answered and the others get in line. False without a load.</summary>
+    /// <summary>Lets the first load take a step. When it ends, its first caller is answered and the others get in line. False without a
+    /// load.</summary>
     public bool Update(float deltaTime) => Advance(static item => item.Step(), answersAtOnce: 1);
 
     /// <summary>The same for the interface, where everybody is answered at once.</summary>
@@ -61,13 +59,11 @@ public sealed class AsyncActionQueue(ulong channel)
 
     private bool Advance(Action<AsyncActionItem> step, int answersAtOnce)
     {
-        if (m_delegateLink.First is not { Value: var item } first)
-            return false;
+        if (m_delegateLink.First is not { Value: var item } first) return false;
         item.m_canSweep = false;
         try
         {
-            if (!item.m_finish)
-                step(item);
+            if (!item.m_finish) step(item);
         }
         catch (Exception e)
         {

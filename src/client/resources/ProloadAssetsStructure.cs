@@ -15,7 +15,6 @@ public sealed class ProloadAssetsStructure
     {
         foreach (var list in (List<string>[])[m_createCharacterVfxs, m_createCharacterSounds, m_commonGameVfxs, m_commonSounds, m_proloadVfxs])
             for (var count = BinarySerializer.Read_Count(reader); count > 0; count--)
-                if (BinarySerializer.Read_String(reader) is { Length: > 0 } path)
-                    list.Add(path);
+                if (BinarySerializer.Read_String(reader) is { Length: > 0 } path) list.Add(path);
     }
 }

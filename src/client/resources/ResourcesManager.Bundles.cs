@@ -17,8 +17,7 @@ public sealed partial class ResourcesManager
 
     public void AddBundleInfo(AssetBundleInfo? record)
     {
-        if (record is not null)
-            m_assetBundleInfos.Add(record);
+        if (record is not null) m_assetBundleInfos.Add(record);
     }
 
     /// <summary>The open bundle of an entry, or null.</summary>
@@ -37,36 +36,30 @@ public sealed partial class ResourcesManager
     /// <summary>The open bundle of an entry; opens it when it is closed.</summary>
     public AssetBundleInfo? SyncLoadBundleInfo(FileClasses entry, bool autoUnload)
     {
-        if (GetBundleInfo(entry) is { } open)
-            return open;
+        if (GetBundleInfo(entry) is { } open) return open;
         var record = AssetBundleLoader.Instance.SyncLoadAssetBundle(entry, autoUnload);
-        if (record is not null)
-            m_unloadBunleInteralTime = QuietTicks;
+        if (record is not null) m_unloadBunleInteralTime = QuietTicks;
         return record;
     }
 
     /// <summary>Opens everything that an entry depends on.</summary>
     public void SyncLoadDepengdencyBundleInfos(FileClasses entry)
     {
-        foreach (var dependency in DependenciesOf(entry))
-            SyncLoadBundleInfo(dependency, true);
+        foreach (var dependency in DependenciesOf(entry)) SyncLoadBundleInfo(dependency, true);
     }
 
     /// <summary>Counts users of a bundle up or down.</summary>
     public void UpdateBundleReferenceCount(FileClasses? entry, int delta, bool includeDependencies)
     {
-        if (entry is null)
-            return;
+        if (entry is null) return;
         GetBundleInfo(entry)?.AddRefs(delta);
-        if (includeDependencies)
-            UpdateDepengdencyBundleReferenceCount(entry, delta);
+        if (includeDependencies) UpdateDepengdencyBundleReferenceCount(entry, delta);
         m_unloadBunleInteralTime = QuietTicks;
     }
 
     public void UpdateDepengdencyBundleReferenceCount(FileClasses entry, int delta)
     {
-        foreach (var dependency in DependenciesOf(entry))
-            GetBundleInfo(dependency)?.AddRefs(delta);
+        foreach (var dependency in DependenciesOf(entry)) GetBundleInfo(dependency)?.AddRefs(delta);
     }
 
     /// <summary>Counts users of a template's bundle, and of what it depends on, up or down.</summary>
@@ -77,8 +70,7 @@ public sealed partial class ResourcesManager
     {
         Close(GetBundleInfo(entry), unloadAll);
         if (releaseDependency)
-            foreach (var dependency in DependenciesOf(entry))
-                Close(GetBundleInfo(dependency), unloadAll);
+            foreach (var dependency in DependenciesOf(entry)) Close(GetBundleInfo(dependency), unloadAll);
     }
 
     /// <summary>When another map loads: closes the unused bundles that belong to the old one, and the idle ones.</summary>
@@ -98,16 +90,14 @@ public sealed partial class ResourcesManager
             if (m_assetBundleInfos[i] is not { IsUnused: true, immediatelyUnloadOnAsyncQueueEnd: true } record)
                 continue;
             Close(record, record.TakesObjectsAlong);
-            if (!forceUnloadAll)
-                return;
+            if (!forceUnloadAll) return;
         }
     }
 
     /// <summary>Closes a bundle unless it is one of those that stay for the whole run, or a load is reading it.</summary>
     public void UnloadBundle(AssetBundleInfo? record, bool unloadAll)
     {
-        if (record is { IsAlwaysPinned: false, IsBeingRead: false })
-            Close(record, unloadAll);
+        if (record is { IsAlwaysPinned: false, IsBeingRead: false }) Close(record, unloadAll);
     }
 
     public void UnloadBundle(string path, string extension, bool unloadAll) =>
@@ -121,20 +111,19 @@ public sealed partial class ResourcesManager
 
     private void Close(AssetBundleInfo? record, bool unloadAll)
     {
-        if (record is null)
-            return;
+        if (record is null) return;
         m_assetBundleInfos.Remove(record);
         record.Unload(unloadAll);
     }
 
     private void CloseIdleBundles()
     {
-        if (m_enableImmediatelyBundle && --m_unloadBunleInteralTime <= 0)
-            ReleaseImmediatelyUnloadBundle(false);
+        if (m_enableImmediatelyBundle && --m_unloadBunleInteralTime <= 0) ReleaseImmediatelyUnloadBundle(false);
     }
 
     /// <summary>The entries that an entry needs and those that they need, each once and after its own.</summary>
-    internal FileClasses[] DependenciesOf(FileClasses entry) => entry.m_dependencyFiles is null ? [] : entry.AllDependencies ??= FindDependencies(entry);
+    internal FileClasses[] DependenciesOf(FileClasses entry) =>
+        entry.m_dependencyFiles is null ? [] : entry.AllDependencies ??= FindDependencies(entry);
 
     private FileClasses[] FindDependencies(FileClasses entry)
     {
@@ -147,8 +136,7 @@ public sealed partial class ResourcesManager
         {
             foreach (var code in parent.m_dependencyFiles ?? [])
             {
-                if (m_resClasses?.GetValueOrDefault(code) is not { } dependency || !seen.Add(dependency))
-                    continue;
+                if (m_resClasses?.GetValueOrDefault(code) is not { } dependency || !seen.Add(dependency)) continue;
                 Walk(dependency);
                 found.Add(dependency);
             }

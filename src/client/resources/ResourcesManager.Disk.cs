@@ -77,8 +77,7 @@ public sealed partial class ResourcesManager
     /// <summary>Tells the player, once, when the transfer of the packaged files needs more room than there is.</summary>
     public void CheckDiskInsufficientTip(bool forceTip)
     {
-        if (m_hasDisplayDiskSpace || !IsShouldDisplayInsufficientTip())
-            return;
+        if (m_hasDisplayDiskSpace || !IsShouldDisplayInsufficientTip()) return;
         m_hasDisplayDiskSpace = true;
         ShowDiskInsufficientTip(2f);
     }
@@ -100,6 +99,7 @@ public sealed partial class ResourcesManager
         lock (_disk)
             needed = Math.Max(LeastNeeded, (total * PackageContents.RoomForUnpacking - m_hasTransitionAssetsSize - minimum) / Gigabyte);
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed),
-            LuaCallCS.String0("ContinueGame"), LuaCallCS.String0("QuitClear"), null, () => Launcher.PlatformToolPlugin.jumpToClearStorege(false), true);
+            LuaCallCS.String0("ContinueGame"), LuaCallCS.String0("QuitClear"), null, () => Launcher.PlatformToolPlugin.jumpToClearStorege(false),
+                true);
     }
 }

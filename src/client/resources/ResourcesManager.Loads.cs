@@ -9,19 +9,18 @@ public sealed partial class ResourcesManager
 
     public EngineObject? SyncLoadAsset(string path, string extension) => SyncLoadAsset(path, extension, out _);
 
-    /// <summary>An asset of the catalogue, or a packaged resource when the catalogue does not have it. Null when its bundle is not here yet.</summary>
+    /// <summary>An asset of the catalogue, or a packaged resource when the catalogue does not have it. Null when its bundle is not here
+    /// yet.</summary>
     public EngineObject? SyncLoadAsset(string path, string extension, out FileClasses? entry)
     {
         entry = null;
-        if (string.IsNullOrEmpty(path) || path.Length < AssetsPathManager.PathMinLength)
-            return null;
+        if (string.IsNullOrEmpty(path) || path.Length < AssetsPathManager.PathMinLength) return null;
         if (LoadMode > GameLoadMode.RESOURCESLOAD)
         {
             var isThere = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out entry);
             if (entry is not null)
             {
-                if (!isThere)
-                    return null;
+                if (!isThere) return null;
                 if (entry.m_type is ClassesType.PREFAB or ClassesType.CHARACTER_PREFAB)
                     DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out _);
                 return SyncLoadFileAssets(entry);
@@ -33,8 +32,7 @@ public sealed partial class ResourcesManager
     /// <summary>Opens what the entry depends on and its own bundle, and loads its asset.</summary>
     public EngineObject? SyncLoadFileAssets(FileClasses entry)
     {
-        if (!DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null))
-            return null;
+        if (!DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null)) return null;
         SyncLoadDepengdencyBundleInfos(entry);
         return SyncLoadFileAssets(entry, out _);
     }
@@ -42,10 +40,8 @@ public sealed partial class ResourcesManager
     public EngineObject? SyncLoadFileAssets(FileClasses entry, out AssetBundleInfo? record)
     {
         record = SyncLoadBundleInfo(entry, true);
-        if (record?.bundle is not { } bundle)
-            return null;
-        if (entry.m_assetObject == null)
-            entry.m_assetObject = bundle.Load(entry.NameInBundle, entry.AssetType);
+        if (record?.bundle is not { } bundle) return null;
+        if (entry.m_assetObject == null) entry.m_assetObject = bundle.Load(entry.NameInBundle, entry.AssetType);
         return entry.m_assetObject;
     }
 
@@ -65,7 +61,8 @@ public sealed partial class ResourcesManager
         {
             if (entry.m_type is not (ClassesType.GLOBAL_DEPENDENCY_ASSETS or ClassesType.SHADER or ClassesType.FONTS) || IsBundleInfoExist(entry))
                 continue;
-            if (entry.m_assetsPath.Contains("/Language", StringComparison.Ordinal) && !entry.m_assetsPath.Contains(language, StringComparison.Ordinal))
+            if (entry.m_assetsPath.Contains("/Language", StringComparison.Ordinal)
+                && !entry.m_assetsPath.Contains(language, StringComparison.Ordinal))
                 continue;
             foreach (var dependency in DependenciesOf(entry))
                 if (!IsBundleInfoExist(dependency))
@@ -75,8 +72,7 @@ public sealed partial class ResourcesManager
 
         void Pin(AssetBundleInfo? record)
         {
-            if (record?.bundle is not { } bundle)
-                return;
+            if (record?.bundle is not { } bundle) return;
             record.RefCount = AssetBundleInfo.Pinned;
             m_globalObjects.AddRange(bundle.LoadAll());
         }

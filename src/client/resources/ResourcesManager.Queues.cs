@@ -33,7 +33,8 @@ public sealed partial class ResourcesManager
     /// Loads an asset and calls back with it and its bundle, or with nothing when it cannot be loaded. Packaged resources come at once;
     /// false then means that there is none, or that the catalogue's own is not here yet.
     /// </summary>
-    public bool AsyncLoadAsset(string path, string extension, Action<EngineObject?, AssetBundleInfo?> callback, AssetBundleInfo? existBundleInfo = null,
+    public bool AsyncLoadAsset(string path, string extension, Action<EngineObject?, AssetBundleInfo?> callback,
+        AssetBundleInfo? existBundleInfo = null,
         ClassesType kind = ClassesType.NONE)
     {
         var fullPath = ResourcesUtils.GetAssetFullPath(path, extension);
@@ -48,7 +49,8 @@ public sealed partial class ResourcesManager
             return true;
         }
         if (entry is not null)
-            return AsyncLoadFileAssets(entry, callback, existBundleInfo, AnimationLoader.DicPefabSerializeInfos?.GetValueOrDefault(path), entry.m_type);
+            return AsyncLoadFileAssets(entry, callback, existBundleInfo, AnimationLoader.DicPefabSerializeInfos?.GetValueOrDefault(path),
+                entry.m_type);
         var packaged = AssetsUtils.ResourcesLoad(path, extension);
         callback(packaged, null);
         return packaged != null;
@@ -65,8 +67,7 @@ public sealed partial class ResourcesManager
         Action<EngineObject?, AssetBundleInfo?>? aciontRet, AssetBundleInfo? existBundle = null, AsyncActionType type = AsyncActionType.LoadObject,
         PefabSerializeInfo? pefabSerializeInfo = null, bool canSweep = true)
     {
-        if (func is null || async is null || fileClasses is null || aciontRet is null)
-            return null;
+        if (func is null || async is null || fileClasses is null || aciontRet is null) return null;
         var item = new AsyncActionItem(func, fileClasses, type, existBundle, pefabSerializeInfo) { m_canSweep = canSweep };
         item.m_dicActionRets.Add(aciontRet);
         async.Add(item);
@@ -81,10 +82,10 @@ public sealed partial class ResourcesManager
 
     /// <summary>Loads the template of a panel and calls back with a new instance of it.</summary>
     /// <param name="failed">There is no such template, or it must be downloaded first.</param>
-    public void AsyncLoadUIPrefab(string path, string extension, bool persistentPanel, Action<GameObject, AssetBundleInfo?> callback, Action? failed = null)
+    public void AsyncLoadUIPrefab(string path, string extension, bool persistentPanel, Action<GameObject, AssetBundleInfo?> callback,
+        Action? failed = null)
     {
-        if (extension.Length == 0)
-            extension = AssetsUtils.m_extPrefab;
+        if (extension.Length == 0) extension = AssetsUtils.m_extPrefab;
         if (DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _))
             AsyncLoadUIAssetInternal(path, extension, callback, failed);
         else
@@ -152,8 +153,7 @@ public sealed partial class ResourcesManager
         item = null;
         if (fullPath.Length > 0)
             foreach (var id in listDelegateActionIDs)
-                if (dicDelegateActions[id].IsLoading(fullPath, out item))
-                    return true;
+                if (dicDelegateActions[id].IsLoading(fullPath, out item)) return true;
         return false;
     }
 
@@ -166,8 +166,7 @@ public sealed partial class ResourcesManager
     public int GetAsyncActionQueueActionCount()
     {
         var count = 0;
-        foreach (var queue in dicDelegateActions.Values)
-            count += queue.Count;
+        foreach (var queue in dicDelegateActions.Values) count += queue.Count;
         return count;
     }
 
@@ -191,8 +190,7 @@ public sealed partial class ResourcesManager
     /// <summary>Drops the loads that have not begun. Nobody is called back.</summary>
     public void SweepAction()
     {
-        foreach (var queue in dicDelegateActions.Values)
-            queue.Sweep();
+        foreach (var queue in dicDelegateActions.Values) queue.Sweep();
     }
 
     public static void StopAllLoadingCoroutines() => sharedInstance.SweepAction();
@@ -207,8 +205,7 @@ public sealed partial class ResourcesManager
                 m_unloadBunleInteralTime = QuietTicks;
         }
         doLockedActionsFlag = !doLockedActionsFlag;
-        if (doLockedActionsFlag && m_unLockedAction.TryDequeue(out var later))
-            later.Call();
+        if (doLockedActionsFlag && m_unLockedAction.TryDequeue(out var later)) later.Call();
         CloseIdleBundles();
     }
 

@@ -44,8 +44,7 @@ public sealed partial class ResourcesManager
     {
         LoadMode = (GameLoadMode)GameLocalVersion.Instance.loadMode;
         IsInReviewState = GameResourceVersion.Instance.inReviewTag;
-        if (IsInReviewState && LoadMode > GameLoadMode.BUNDLELOAD)
-            LoadMode = GameLoadMode.BUNDLELOAD;
+        if (IsInReviewState && LoadMode > GameLoadMode.BUNDLELOAD) LoadMode = GameLoadMode.BUNDLELOAD;
         LoadResourcesStruction();
     }
 
@@ -73,8 +72,7 @@ public sealed partial class ResourcesManager
             return false;
         }
         m_resClasses = new(m_dicFileClasses.Count);
-        foreach (var entry in m_dicFileClasses.Values)
-            m_resClasses.TryAdd(entry.m_assetsCode, entry);
+        foreach (var entry in m_dicFileClasses.Values) m_resClasses.TryAdd(entry.m_assetsCode, entry);
         return true;
     }
 
@@ -109,8 +107,7 @@ public sealed partial class ResourcesManager
             ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "AdjustAssetsAbsolutePath Failed! resClasses:{0}", 0);
             return false;
         }
-        if (sharedInstance.LoadMode is not (GameLoadMode.BUNDLELOAD or GameLoadMode.DOWNLOAD))
-            return true;
+        if (sharedInstance.LoadMode is not (GameLoadMode.BUNDLELOAD or GameLoadMode.DOWNLOAD)) return true;
         foreach (var entry in resClasses.Values)
         {
             var downloaded = $"{dataFolder}/{entry.m_assetsPath}";
@@ -124,8 +121,7 @@ public sealed partial class ResourcesManager
     /// <summary>The entry of a path, or its variant in use.</summary>
     public bool TryGetFileClasses(string keyPath, bool useAssetVersion, [NotNullWhen(true)] out FileClasses? entry)
     {
-        if (!m_dicFileClasses.TryGetValue(keyPath, out entry))
-            return false;
+        if (!m_dicFileClasses.TryGetValue(keyPath, out entry)) return false;
         if (useAssetVersion && entry.MultVersionFileClasses?.GetValueOrDefault(SelectedAssetsVersion) is { } variant)
             entry = variant;
         return true;
@@ -138,8 +134,7 @@ public sealed partial class ResourcesManager
     /// <summary>During a review, the review package's own asset where it has one; otherwise the path itself.</summary>
     public string GetAssetReviewVersionPath(string path, string extension)
     {
-        if (!IsInReviewState)
-            return path;
+        if (!IsInReviewState) return path;
         var reviewed = $"{AssetsUtils.MultAssetRoot}{SelectedAssetsVersion}/{path}";
         return ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(reviewed, extension)) ? reviewed : path;
     }
@@ -147,8 +142,7 @@ public sealed partial class ResourcesManager
     /// <summary>Closes everything. The next access to the instance creates a new manager.</summary>
     public void Release()
     {
-        foreach (var record in m_assetBundleInfos)
-            record.Unload(true);
+        foreach (var record in m_assetBundleInfos) record.Unload(true);
         m_assetBundleInfos.Clear();
         AssetBundleLoader.Instance.Release();
         m_globalObjects.Clear();
@@ -162,8 +156,7 @@ public sealed partial class ResourcesManager
     public static void LoadMultVersionConfigInfo(Dictionary<string, FileClasses> resClasses)
     {
         var path = ResourcesUtils.GetAssetRealPath(VariantsFile);
-        if (!FileUtils.Exist(path))
-            return;
+        if (!FileUtils.Exist(path)) return;
         try
         {
             using var stream = FileUtils.OpenFileWithMemoryStream(path) ?? throw new IOException("The file cannot be opened.");

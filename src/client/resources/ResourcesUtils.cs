@@ -25,10 +25,8 @@ public static class ResourcesUtils
         if (manager.SelectedAssetsVersion is { Length: > 0 } version)
         {
             var variant = $"{AssetsUtils.MultAssetRoot}{version}/{relativePath}";
-            if (File.Exists(InDataFolder(variant)))
-                return InDataFolder(variant);
-            if (!RepairAssetHelper.HasTransitionDone && FileUtils.Exist(InPackage(variant)))
-                return InPackage(variant);
+            if (File.Exists(InDataFolder(variant))) return InDataFolder(variant);
+            if (!RepairAssetHelper.HasTransitionDone && FileUtils.Exist(InPackage(variant))) return InPackage(variant);
         }
         return File.Exists(InDataFolder(relativePath)) ? InDataFolder(relativePath) : InPackage(relativePath);
     }
@@ -54,8 +52,7 @@ public static class ResourcesUtils
         if (fullPath.StartsWith(AssetsUtils.DefaultRoot, StringComparison.Ordinal)
             || fullPath.StartsWith(ResourcesRoot + "Default", StringComparison.Ordinal))
             return true;
-        if (!ResourcesManager.sharedInstance.TryGetFileClasses(fullPath, true, out entry))
-            return File.Exists(fullPath);
+        if (!ResourcesManager.sharedInstance.TryGetFileClasses(fullPath, true, out entry)) return File.Exists(fullPath);
         return DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null)
             && (File.Exists(entry.m_assetsPath) || entry.m_curBundleMode == BundleLoadMode.CompressedFromApk && IsPackaged(entry.m_assetsPath));
     }
@@ -65,8 +62,7 @@ public static class ResourcesUtils
     {
         var lists = new ProloadAssetsStructure();
         var path = GetAssetRealPath(PreloadList);
-        if (!FileUtils.Exist(path))
-            return lists;
+        if (!FileUtils.Exist(path)) return lists;
         try
         {
             using var stream = FileUtils.OpenFileWithMemoryStream(path) ?? throw new IOException("The file cannot be opened.");

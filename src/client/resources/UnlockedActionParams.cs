@@ -1,7 +1,8 @@
 namespace Mirad;
 
 /// <summary>The answer to a load.</summary>
-public readonly record struct UnlockedActionParams(Action<EngineObject?, AssetBundleInfo?> m_action, EngineObject? m_retObject, AssetBundleInfo? m_retBundle)
+public readonly record struct UnlockedActionParams(Action<EngineObject?, AssetBundleInfo?> m_action, EngineObject? m_retObject,
+    AssetBundleInfo? m_retBundle)
 {
     /// <summary>Calls the callback. An exception in it is logged, so that the other callers still get their answer.</summary>
     internal void Call()

@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>Pooled characters of one kind, hidden under one root. The last one added is reused first.</summary>
 public sealed class EntityPool<T> where T : Character
 {
-    readonly Stack<T> _idle = new();
+    private readonly Stack<T> _idle = new();
 
     public int Count => _idle.Count;
 

@@ -3,7 +3,7 @@ using Network.Messages;
 namespace Mirad;
 
 /// <summary>Shows the experience that the player has gained, and its bonuses.</summary>
-static class ExperienceNotice
+internal static class ExperienceNotice
 {
     private enum Reason { Kill = 1, Dungeon = 2, Wedding = 3, GuildStation = 4 }
 
@@ -13,7 +13,8 @@ static class ExperienceNotice
     {
         if (msg.m_exp == 0) return;
         var reason = (Reason)msg.m_reason;
-        if (reason == Reason.Wedding && MarryManager.Instance.GetCurWeddingState() > MarryManager.NoWedding) BattleUIManager.Instance.MarryAddExp(msg);
+        if (reason == Reason.Wedding && MarryManager.Instance.GetCurWeddingState() > MarryManager.NoWedding)
+            BattleUIManager.Instance.MarryAddExp(msg);
         BattleUIManager.Instance.ShowLocalInfoText(TextOf(msg));
         if (reason is not (Reason.Kill or Reason.Dungeon)) return;
         BattleManager.Instance.TotalGainExp += msg.m_exp;

@@ -7,13 +7,13 @@ namespace Mirad;
 /// <summary>A map is being entered: shows the loading screen, and switches to the game when no step is left.</summary>
 public sealed class GameLoadingState : gxGameState
 {
-    const float DefaultCheckTime = 30, AnswerSeconds = 21;
+    private const float DefaultCheckTime = 30, AnswerSeconds = 21;
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    GameLoadingPanel? m_gameLoadingPanel;
-    float m_checkTime;
-    float m_waitGameLoadingTime;
+    private GameLoadingPanel? m_gameLoadingPanel;
+    private float m_checkTime;
+    private float m_waitGameLoadingTime;
 
     public override bool IsKindOf(int index) => index == GameStateKind.GameLoading;
 
@@ -23,7 +23,7 @@ public sealed class GameLoadingState : gxGameState
         return PreGameLoading();
     }
 
-    int PreGameLoading()
+    private int PreGameLoading()
     {
         LuaCallCS.GetPopTwoSidePanel()?.EnableText(false);
         LuaCallCS.GetUpFloatTextPanel()?.EnableText(false);
@@ -39,7 +39,7 @@ public sealed class GameLoadingState : gxGameState
         return 1;
     }
 
-    void StartLoading()
+    private void StartLoading()
     {
         if (!Scene.IsChangedSceneAsset)
         {
@@ -66,7 +66,7 @@ public sealed class GameLoadingState : gxGameState
         LuaConfigManager.Instance.GetCfg("GetItemWayManger")?.Get<LuaFunction>("clear")?.CallV_V();
     }
 
-    static void Run(System.Collections.IEnumerator sequence) => Root.coro!.StartTask(sequence);
+    private static void Run(System.Collections.IEnumerator sequence) => Root.coro!.StartTask(sequence);
 
     internal void SetProgress(float done) => m_gameLoadingPanel.OrNull()?.SetLoadingProgress(done);
 
@@ -74,13 +74,13 @@ public sealed class GameLoadingState : gxGameState
     internal void AwaitAnswer() => m_waitGameLoadingTime = 0;
 
     // Returns the player from the end-of-game pose.
-    void PlayRevertGameEndAnimationCurve()
+    private void PlayRevertGameEndAnimationCurve()
     {
         Scene.localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop);
         Scene.PlayGameEndCameraAnimationCurve(true, PlayRevertGameEndCinematic);
     }
 
-    void PlayRevertGameEndCinematic()
+    private void PlayRevertGameEndCinematic()
     {
         VisualEffectManager.Instance.StopAllEffect(-1);
         if (Scene.localPlayer is not { } player)
@@ -112,13 +112,14 @@ public sealed class GameLoadingState : gxGameState
         CameraManager.Instance.Update(dt);
         if (Scene.m_isPlayedEndCinematic) UpdateGameEndCinematic();
         // Characters on the map load their equipment behind the loading screen.
-        if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0) Scene.entities?.UpdateSkin(dt, false);
+        if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0)
+            Scene.entities?.UpdateSkin(dt, false);
         if (Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
         CameraManager.Instance.Update(0);
         Scene.ChangeSceneState();
     }
 
-    void LoadStepCheck(float dt)
+    private void LoadStepCheck(float dt)
     {
         bool connecting = Scene.HeartBeater?.IsConnecting() == true;
         bool onlyAnswer = Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult;
@@ -137,7 +138,7 @@ public sealed class GameLoadingState : gxGameState
         Scene.HeartBeater?.SetHeartBeatOutTime();
     }
 
-    static void UpdateGameEndCinematic()
+    private static void UpdateGameEndCinematic()
     {
         WeatherManager.Instance.Update(Clock.Delta);
         Scene.localPlayer?.UpdateCinemtic();

@@ -4,7 +4,7 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>Provides the path search with the scene's way points and the game's files.</summary>
-sealed class GameNavigatorHost(GameSceneManager scene) : INavigatorHost
+internal sealed class GameNavigatorHost(GameSceneManager scene) : INavigatorHost
 {
     public Transform? ProgramRoot => Root.ProgramRoot;
     public IWayPointGraph? FindWayPoints() => scene.WayPointGraph;

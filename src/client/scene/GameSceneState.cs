@@ -11,11 +11,11 @@ namespace Mirad;
 public sealed class GameSceneState : LuaExecState
 {
     // The first frames create the map's panels and draw everything for the first time, which stutters, so the loading screen stays visible.
-    const int CoveredFrames = 4;
+    private const int CoveredFrames = 4;
 
-    int _coveredFrames = CoveredFrames;
+    private int _coveredFrames = CoveredFrames;
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public override bool IsKindOf(int index) => index == GameStateKind.GameScene;
 
@@ -42,7 +42,7 @@ public sealed class GameSceneState : LuaExecState
     }
 
     // The lines for entering the map wait until a running dialogue has ended.
-    static void StartEnterDialogue()
+    private static void StartEnterDialogue()
     {
         if (Scene.mapsettingData?.EnterCutsenceID is { Count: > 0 })
         {
@@ -81,10 +81,10 @@ public sealed class GameSceneState : LuaExecState
         ReleaseLua();
     }
 
-    static void Uncover() => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading();
+    private static void Uncover() => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading();
 
     // Called in this order; each separately, so that an exception in one doesn't leave the others of the old map behind.
-    static readonly Action[] s_teardown =
+    private static readonly Action[] s_teardown =
     [
         () => Scene.ClearDialogueData(),
         () => AutoRobotManager.Instance.Unload(),
@@ -130,7 +130,7 @@ public sealed class GameSceneState : LuaExecState
         }
     }
 
-    static void ReleaseLocalPlayer()
+    private static void ReleaseLocalPlayer()
     {
         if (Scene.localPlayer is not { } player) return;
         player.HandleMount();
@@ -141,7 +141,7 @@ public sealed class GameSceneState : LuaExecState
         Scene.ReleaseLocalState();
     }
 
-    static void ReleaseLevel()
+    private static void ReleaseLevel()
     {
         if (!Scene.IsChangedSceneAsset) return;
         VisualEffectManager.Instance.StopAllEffect(-1);
@@ -150,7 +150,7 @@ public sealed class GameSceneState : LuaExecState
         LightingManager.Instance.Unload();
     }
 
-    static void ReleaseAssets()
+    private static void ReleaseAssets()
     {
         MaterialManager.Instance.Release();
         VFXManager.Instance.RemoveAllVFX(true);

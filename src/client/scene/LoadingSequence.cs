@@ -8,14 +8,14 @@ using Mirad.Maths;
 namespace Mirad;
 
 /// <summary>The order in which a map is loaded. One step runs at the end of each frame, so that the loading screen stays animated.</summary>
-sealed class LoadingSequence(GameLoadingState state)
+internal sealed class LoadingSequence(GameLoadingState state)
 {
     // Seconds after which pending loads are abandoned.
-    const float PendingSeconds = 30;
-    const float RippleSeconds = 0.8f;
+    private const float PendingSeconds = 30;
+    private const float RippleSeconds = 0.8f;
 
-    static readonly object s_frame = Root.defaultWaitForEndOfFrame;
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static readonly object s_frame = Root.defaultWaitForEndOfFrame;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public IEnumerator AsyncCreateWorld()
     {
@@ -85,7 +85,7 @@ sealed class LoadingSequence(GameLoadingState state)
         End();
     }
 
-    static bool IsLoading =>
+    private static bool IsLoading =>
         ResourcesManager.sharedInstance.GetAsyncActionQueueActionCount() > 0 || AssetBundleLoader.Instance.DownloadingAssetCount > 0;
 
     public IEnumerator AsyncCreateWorldWithSameLevel()
@@ -128,7 +128,7 @@ sealed class LoadingSequence(GameLoadingState state)
     }
 
     // Each of these steps checks its own bit, so only the right ones do something.
-    static void Enter()
+    private static void Enter()
     {
         Scene.InitSceneVisualEffect();
         Scene.EnterMainScene();
@@ -139,16 +139,17 @@ sealed class LoadingSequence(GameLoadingState state)
     }
 
     // The server takes this heartbeat as the sign that the map is loaded.
-    void End()
+    private void End()
     {
         Scene.HeartBeater?.SendHeartBeat(null, true);
         state.AwaitAnswer();
     }
 
     /// <summary>Shows a ripple effect while the map changes.</summary>
-    static void Ripple()
+    private static void Ripple()
     {
-        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, true) is not RippleComponent ripple) return;
+        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, true) is not RippleComponent ripple)
+            return;
         CameraManager.Instance.EnableAssistCamera(0);
         Show(LayerUtils.HightLightPlayer);
         ripple.Set(RippleSeconds, null, () =>

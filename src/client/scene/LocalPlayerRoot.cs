@@ -3,7 +3,7 @@ using Common;
 namespace Mirad;
 
 /// <summary>The player's root object. It persists across all maps.</summary>
-static class LocalPlayerRoot
+internal static class LocalPlayerRoot
 {
     public const string LocalPlayerRootName = "[LocalPlayer]";
 

@@ -1,9 +1,9 @@
 namespace Mirad;
 
 /// <summary>The path grids of recent loads. One that isn't used by a load is removed at the next.</summary>
-sealed class PathGridCache
+internal sealed class PathGridCache
 {
-    readonly Dictionary<string, PathGirdData> _grids = [];
+    private readonly Dictionary<string, PathGirdData> _grids = [];
 
     public bool TryGet(string name, out PathGirdData? grid) => _grids.TryGetValue(name, out grid);
 

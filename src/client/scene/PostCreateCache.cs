@@ -13,9 +13,9 @@ public partial class GameSceneManager
     /// <param name="tell">Delivers a stored message to the new object.</param>
     public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create, Action<BaseMessage> tell)
     {
-        readonly List<CharacterUtils.EntityInfo> m_toCreateEntirys = [];
-        readonly List<(ulong Code, BaseMessage Message)> m_postUpdateProperty = [];
-        readonly Dictionary<ulong, ObjectSkillFix> m_skillFix = [];
+        private readonly List<CharacterUtils.EntityInfo> m_toCreateEntirys = [];
+        private readonly List<(ulong Code, BaseMessage Message)> m_postUpdateProperty = [];
+        private readonly Dictionary<ulong, ObjectSkillFix> m_skillFix = [];
 
         public int Count => m_toCreateEntirys.Count;
 
@@ -25,7 +25,7 @@ public partial class GameSceneManager
         /// <summary>Like <see cref="EnCache(CharacterUtils.EntityInfo)"/>, but a new object is put at the front of the queue.</summary>
         public void EnCacheHead(CharacterUtils.EntityInfo entity) => Put(entity, 0);
 
-        void Put(CharacterUtils.EntityInfo entity, int place)
+        private void Put(CharacterUtils.EntityInfo entity, int place)
         {
             int known = IndexOf(entity.m_id);
             if (known >= 0) m_toCreateEntirys[known] = entity;
@@ -35,14 +35,14 @@ public partial class GameSceneManager
         public bool Contains(ulong code) => IndexOf(code) >= 0;
 
         // Called for every movement message, so a plain loop avoids allocating a closure.
-        int IndexOf(ulong code)
+        private int IndexOf(ulong code)
         {
             for (int i = 0; i < m_toCreateEntirys.Count; i++)
                 if (m_toCreateEntirys[i].m_id == code) return i;
             return -1;
         }
 
-        void DropMessages(ulong code) => m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
+        private void DropMessages(ulong code) => m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
 
         /// <summary>Stores a message for an object that isn't created yet; false if it isn't in the queue.</summary>
         public bool EnCache(ulong code, BaseMessage property)
@@ -77,7 +77,7 @@ public partial class GameSceneManager
             else if (!Contains(record.m_id)) DropMessages(record.m_id);
         }
 
-        void PostUpdatePropery(Character character)
+        private void PostUpdatePropery(Character character)
         {
             ulong code = character.code;
             for (int i = 0; i < m_postUpdateProperty.Count;)

@@ -9,7 +9,7 @@ public partial class GameSceneManager
     /// <summary>Objects that are removed from the scene in the next frame.</summary>
     public sealed class PostRemoveCache
     {
-        readonly List<RemoveEntity> m_toRemoveEntitys = [];
+        private readonly List<RemoveEntity> m_toRemoveEntitys = [];
 
         /// <summary>Removes one object. While it is null, the objects stay queued.</summary>
         public Action<RemoveEntity>? handler;
@@ -52,7 +52,7 @@ public partial class GameSceneManager
         }
 
         // Removing one object may remove others from the list.
-        void Empty(Action<RemoveEntity> remove)
+        private void Empty(Action<RemoveEntity> remove)
         {
             while (m_toRemoveEntitys is [var first, ..])
             {

@@ -1,10 +1,10 @@
 namespace Mirad;
 
 /// <summary>A panel that is preloaded when entering a map, so that it opens without delay later.</summary>
-sealed record PreloadedPanel(string Name, int CameraLayer, int Order, int MinLevel = 0, string? Script = null, bool OnGuideMap = true)
+internal sealed record PreloadedPanel(string Name, int CameraLayer, int Order, int MinLevel = 0, string? Script = null, bool OnGuideMap = true)
 {
     // Level at which pets, mounts and wings are unlocked.
-    const int Companions = 31;
+    private const int Companions = 31;
 
     public static readonly PreloadedPanel[] All =
     [

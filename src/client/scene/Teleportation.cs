@@ -11,16 +11,16 @@ namespace Mirad;
 /// A teleport within a map: the player disappears in an effect, the picture wavers, and the player reappears at the target. The wiggle effect
 /// times the stages. Where it isn't available or is cut short, the teleport ends with the effect.
 /// </summary>
-sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
+internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
 {
-    const string Effect = "Prefabs/VFX/common/Fx_Common_chuansong";
+    private const string Effect = "Prefabs/VFX/common/Fx_Common_chuansong";
 
-    enum Stage { Move, Look, Shine, Show, Arrive, Done }
+    private enum Stage { Move, Look, Shine, Show, Arrive, Done }
 
     // How much the wiggle effect's time increases per frame.
-    readonly float _step = GameSceneManager.Instance.GameFPS / 1000f;
-    readonly int _halfFrames = GameConfigManager.Instance.wiggleFrameTime / 2;
-    Stage _next;
+    private readonly float _step = GameSceneManager.Instance.GameFPS / 1000f;
+    private readonly int _halfFrames = GameConfigManager.Instance.wiggleFrameTime / 2;
+    private Stage _next;
 
     public void Start()
     {
@@ -45,18 +45,19 @@ sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
         player.SetActive(true);
     }
 
-    IEnumerator Watch(WiggleComponent? wiggle, uint effect)
+    private IEnumerator Watch(WiggleComponent? wiggle, uint effect)
     {
-        while (_next != Stage.Done && (wiggle?.active ?? VFXManager.Instance.Get(effect) is { IsFinished: false })) yield return null;
+        while (_next != Stage.Done && (wiggle?.active ?? VFXManager.Instance.Get(effect) is { IsFinished: false }))
+            yield return null;
         while (_next != Stage.Done) Run(_next++);
     }
 
-    void OnWiggle(float time)
+    private void OnWiggle(float time)
     {
         while (_next != Stage.Done && time > FramesBefore(_next) * _step) Run(_next++);
     }
 
-    float FramesBefore(Stage stage) => stage switch
+    private float FramesBefore(Stage stage) => stage switch
     {
         Stage.Move => _halfFrames,
         Stage.Look => _halfFrames + 1,
@@ -65,7 +66,7 @@ sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
         _ => _halfFrames * 1.5f,
     };
 
-    void Run(Stage stage)
+    private void Run(Stage stage)
     {
         switch (stage)
         {
@@ -90,7 +91,7 @@ sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
         }
     }
 
-    static VFXBase? PlayEffect(Vector3 place)
+    private static VFXBase? PlayEffect(Vector3 place)
     {
         if (VFXManager.Instance.Load(Effect, false, false, true) is not { } effect) return null;
         effect.transform!.Position = place;

@@ -5,7 +5,8 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>Access for scripts to classes without a class table. Passed to the prelude in the host's table, like <see cref="HostFunctions"/>.</summary>
+/// <summary>Access for scripts to classes without a class table. Passed to the prelude in the host's table, like
+/// <see cref="HostFunctions"/>.</summary>
 internal static unsafe class ClassFunctions
 {
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
@@ -59,7 +60,8 @@ internal static unsafe class ClassFunctions
         var name = ObjectTranslator.GetAsText(L, 2)!;
         var parameters = new Type[lua_gettop(L) - 2];
         for (var i = 0; i < parameters.Length; i++) parameters[i] = TypeAt(L, i + 3)!;
-        if (name == ".ctor") return owner.GetConstructor(parameters) is { } constructor ? MethodGroup.OfConstructors(owner, [constructor]) : null;
+        if (name == ".ctor")
+            return owner.GetConstructor(parameters) is { } constructor ? MethodGroup.OfConstructors(owner, [constructor]) : null;
         return owner.GetMethod(name, parameters) is { } method ? new MethodGroup($"{owner.Name}.{name}", [method]) : null;
     });
 

@@ -23,7 +23,8 @@ internal sealed class ClassProxy
     /// </summary>
     public static Type? Find(string name)
     {
-        if (!s_found.TryGetValue(name, out var type)) s_found.Add(name, type = GlobalBinder.FindType(name) ?? Look(name));
+        if (!s_found.TryGetValue(name, out var type))
+            s_found.Add(name, type = GlobalBinder.FindType(name) ?? Look(name));
         return type;
     }
 
@@ -32,8 +33,7 @@ internal sealed class ClassProxy
         if (Type.GetType(name) is { } known) return known;
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();
         foreach (var assembly in assemblies)
-            if (assembly.GetType(name) is { } type)
-                return type;
+            if (assembly.GetType(name) is { } type) return type;
         return assemblies.Where(HostMembers.IsOurs).SelectMany(assembly => assembly.GetExportedTypes()).FirstOrDefault(type => type.Name == name);
     }
 

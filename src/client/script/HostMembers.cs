@@ -23,7 +23,8 @@ internal static class HostMembers
     /// <summary>The same for what belongs to the class itself.</summary>
     public static object? OfClass(Type type, string name)
     {
-        if (!FoundStatics.TryGetValue((type, name), out var member)) FoundStatics.Add((type, name), member = Look(type, name, BindingFlags.Static));
+        if (!FoundStatics.TryGetValue((type, name), out var member))
+            FoundStatics.Add((type, name), member = Look(type, name, BindingFlags.Static));
         return member;
     }
 
@@ -44,7 +45,8 @@ internal static class HostMembers
                     return HostVariable.Of(property, property.PropertyType);
             if (t.GetMethods(Own | kind).Any(m => m.Name == name)) break;
         }
-        var methods = type.GetMethods(BindingFlags.Public | BindingFlags.FlattenHierarchy | kind).Where(m => m.Name == name && !m.IsGenericMethod).ToArray();
+        var methods = type.GetMethods(BindingFlags.Public | BindingFlags.FlattenHierarchy | kind).Where(m => m.Name == name && !m.IsGenericMethod)
+            .ToArray();
         return methods.Length == 0 ? null : new MethodGroup($"{type.Name}.{name}", methods);
     }
 }

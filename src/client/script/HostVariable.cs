@@ -43,7 +43,8 @@ internal sealed class HostVariable<T>(MemberInfo member) : HostVariable
 
     private static Action<object, T>? MakeWrite(MemberInfo member)
     {
-        if (member is FieldInfo { IsInitOnly: true } or FieldInfo { IsLiteral: true } or PropertyInfo { SetMethod: not { IsPublic: true } }) return null;
+        if (member is FieldInfo { IsInitOnly: true } or FieldInfo { IsLiteral: true } or PropertyInfo { SetMethod: not { IsPublic: true } })
+            return null;
         var method = new DynamicMethod("write " + member.Name, null, [typeof(object), typeof(T)], member.Module, skipVisibility: true);
         var code = Start(method, member);
         code.Emit(OpCodes.Ldarg_1);

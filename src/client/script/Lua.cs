@@ -104,7 +104,8 @@ public sealed unsafe partial class Lua : IDisposable
         if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(TakeText(L));
         HostFunctions.Push(L);
         if (host_pcall(L, 1, 1, 0) != Ok) throw new InvalidOperationException(TakeText(L));
-        foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "proxy", "list", "get", "set", "trace", "caller", "find"])
+        foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "proxy", "list", "get", "set", "trace",
+            "caller", "find"])
         {
             Translator.Push(L, name);
             lua_rawget(L, -2);

@@ -148,7 +148,8 @@ public static unsafe class LuaBinder
     {
         lua.Prelude(L, o is IList ? "list" : o is ClassProxy ? "proxy" : "object");
         Bind(L, o.GetType());
-        if (o is Delegate) BindOperator(L, "__call", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&HostFunctions.Invoke);
+        if (o is Delegate)
+            BindOperator(L, "__call", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&HostFunctions.Invoke);
     }
 
     private static void Put(nint L, int table, string name, HostFunction func, int? number = null)

@@ -40,7 +40,8 @@ public sealed partial class LuaScriptManager
     {
         result = null;
         var dot = classFunc.IndexOf('.');
-        if (dot < 0) throw new ArgumentException($"\"{classFunc}\" has to name a table and a function.", nameof(classFunc));
+        if (dot < 0)
+            throw new ArgumentException($"\"{classFunc}\" has to name a table and a function.", nameof(classFunc));
         using var table = Get_G_Table(classFunc[..dot]);
         using var function = table?.RawGetFunction(classFunc[(dot + 1)..]);
         if (function is null) return false;

@@ -42,7 +42,8 @@ public partial class LuaUIBaseExecutor
     public void AddListenerToScrollRect(string scrollRectPath, LuaFunction? luaf)
     {
         if (string.IsNullOrEmpty(scrollRectPath)) return;
-        if (GetChildComponent(scrollRectPath, nameof(ScrollRect)) is ScrollRect view) LuaCallCS.AddScrollRectListener(view, luaf);
+        if (GetChildComponent(scrollRectPath, nameof(ScrollRect)) is ScrollRect view)
+            LuaCallCS.AddScrollRectListener(view, luaf);
     }
 
     private Component? Listen(string name, string etype, LuaFunction? luaf)

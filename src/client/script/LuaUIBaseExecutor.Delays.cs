@@ -50,8 +50,7 @@ public partial class LuaUIBaseExecutor
     {
         if (m_delayFuncList is null) return;
         foreach (var call in m_delayFuncList)
-            if (call.tag == tag)
-                call.CancelDelay();
+            if (call.tag == tag) call.CancelDelay();
     }
 
     public bool IsInList(string tag) => m_delayFuncList?.Exists(call => call.tag == tag) ?? false;

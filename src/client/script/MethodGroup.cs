@@ -51,12 +51,12 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
     {
         var takesRest = parameters.Length > 0 && TakesRest(parameters[^1]);
         if (given > parameters.Length && !takesRest) return false;
-        if (given < parameters.Length && !parameters[given].HasDefaultValue && !TakesRest(parameters[given])) return false;
+        if (given < parameters.Length && !parameters[given].HasDefaultValue && !TakesRest(parameters[given]))
+            return false;
         // Without overloads the arguments are converted as needed, as for a bound method.
         if (_methods.Length == 1) return true;
         for (var i = 0; i < given && !TakesRest(parameters[i]); i++)
-            if (!translator.CheckType(L, parameters[i].ParameterType, i + 1 + _self))
-                return false;
+            if (!translator.CheckType(L, parameters[i].ParameterType, i + 1 + _self)) return false;
         return true;
     }
 

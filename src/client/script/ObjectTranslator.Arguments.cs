@@ -27,7 +27,8 @@ public sealed unsafe partial class ObjectTranslator
 
     private static int CutToInt(nint L, int index)
     {
-        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{host_tointeger(L, index)} does not fit in 32 bits.");
+        if (lua_isinteger(L, index) != 0)
+            throw new OverflowException($"{host_tointeger(L, index)} does not fit in 32 bits.");
         // Conversions of the runtime hold to the range and make 0 of what is not a number.
         return (int)host_tonumber(L, index);
     }
@@ -139,7 +140,8 @@ public sealed unsafe partial class ObjectTranslator
             case Function: return t == typeof(LuaFunction);
             case Userdata:
                 var i = host_tonetobject(L, pos);
-                if (i < 0 || _objects[i] is not { } o) throw new InvalidCastException($"Argument {pos} is no object of the game.");
+                if (i < 0 || _objects[i] is not { } o)
+                    throw new InvalidCastException($"Argument {pos} is no object of the game.");
                 return t.IsInstanceOfType(o) || Nullable.GetUnderlyingType(t) == o.GetType();
             default: return false;
         }

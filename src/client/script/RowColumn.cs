@@ -11,7 +11,8 @@ internal sealed class RowColumn(Type rowClass, TableColumn column, int index) : 
 
     public override void Push(nint L, ObjectTranslator translator, object owner)
     {
-        if (owner.GetType() != rowClass) throw new InvalidCastException($"{rowClass.Name} expected, got {owner.GetType().Name}.");
+        if (owner.GetType() != rowClass)
+            throw new InvalidCastException($"{rowClass.Name} expected, got {owner.GetType().Name}.");
         var row = (ConfigCache)owner;
         switch (column.Type)
         {

@@ -58,7 +58,8 @@ public sealed class CanvasChain
     {
         m_transitionCount--;
         scene.IsTransitionPlaying = false;
-        if (type is not (UIScene.TransType.TransFrom or UIScene.TransType.TransBackFrom or UIScene.TransType.TransIn)) return;
+        if (type is not (UIScene.TransType.TransFrom or UIScene.TransType.TransBackFrom or UIScene.TransType.TransIn))
+            return;
         if (!scene.DestroyWhenFinish)
         {
             scene.SetActive(false);

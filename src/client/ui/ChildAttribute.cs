@@ -30,7 +30,8 @@ public static class PanelChildren
             if (found != null) field.SetValue(panel, found);
             else if (!child.Optional) (missing ??= []).Add($"{child.Path} ({field.FieldType.Name})");
         }
-        if (missing != null) Log.Error($"The template of \"{panel.Name}\" lacks what {panel.GetType().Name} needs: {string.Join(", ", missing)}");
+        if (missing != null)
+            Log.Error($"The template of \"{panel.Name}\" lacks what {panel.GetType().Name} needs: {string.Join(", ", missing)}");
     }
 
     /// <summary>The marked fields of a class and of those it derives from.</summary>

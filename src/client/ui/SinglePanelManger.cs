@@ -33,7 +33,8 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
     {
         get
         {
-            if (!m_DictUIPanels.ContainsKey(typeof(SysInfoPanel))) Open<SysInfoPanel>("SysInfoPanel", 0, 96, true, false);
+            if (!m_DictUIPanels.ContainsKey(typeof(SysInfoPanel)))
+                Open<SysInfoPanel>("SysInfoPanel", 0, 96, true, false);
             return Get<SysInfoPanel>();
         }
     }
@@ -46,7 +47,8 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         Open<DownLoadConfirmPanel>("DownloadUserConfirm", 3, 2005, true, false);
         Open<NewMessageBoxPanel>("NewMessageBoxPanel", 3, 1501, true, false);
         if (Open<RetransitionResourcesPanel>("FixResourcesPanel", 0, 99, false, false) is not { } repair) return;
-        if (repair.GetChildComponent<Text>("RetransitionResources/Text") is { } label) label.Value = TextManager.Instance.GetStringByName("BranchAuto2952");
+        if (repair.GetChildComponent<Text>("RetransitionResources/Text") is { } label)
+            label.Value = TextManager.Instance.GetStringByName("BranchAuto2952");
         repair.EnableRefreshResources(true);
     }
 

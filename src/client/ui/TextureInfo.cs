@@ -32,7 +32,8 @@ public sealed class TextureInfo
     /// <summary>Warns the developer when the count has changed since <see cref="BeginRecord"/>.</summary>
     public void PrintRecord(string extInfo)
     {
-        if (textureObject == null || textureName.Contains("ViewAnimTexture") || textureName.Contains("Atlas") || textureName.Contains("animTexture")) return;
+        if (textureObject == null || textureName.Contains("ViewAnimTexture") || textureName.Contains("Atlas") || textureName.Contains("animTexture"))
+            return;
         // "New texture, count ..., check that it is released"
         if (refRecord == NotRecorded) Log.Warning($"<color='Red'> {extInfo} {textureName} 新增texture，当前计数 {refCount}, 注意是否释放！</color>");
         // "Count has fallen by ..., well done"

@@ -24,7 +24,8 @@ public sealed partial class UIManager
     /// <summary>The same for a panel that a script drives; the script's function gets the panel.</summary>
     public void OpenSceneInLuaAsync(string prefabName, string luaFilePath, LuaFunction? luaf, int cameraLayer, int sortLayerID,
         bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
-        OpenSceneInLuaAsyncInternal(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), luaFilePath, luaf, showLoaindgState);
+        OpenSceneInLuaAsyncInternal(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), luaFilePath, luaf,
+            showLoaindgState);
 
     /// <summary>A task's dialogue is on the screen, and new panels have to wait.</summary>
     public bool IgnoreAsyncLoadPanel() =>

@@ -61,7 +61,8 @@ public sealed partial class UIManager
     {
         foreach (var (name, scene) in m_dicUIScenes)
         {
-            if (scene != null && m_stopTaskPanelName.Contains(name) && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition() && !scene.IsTransitionToHide())
+            if (scene != null && m_stopTaskPanelName.Contains(name) && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition()
+                && !scene.IsTransitionToHide())
                 return true;
         }
         return false;
@@ -73,7 +74,8 @@ public sealed partial class UIManager
         foreach (var scene in m_dicUIScenes.Values)
         {
             if (scene == null || scene.chainId < id || scene.chainId == TopmostOrder || !scene.active) continue;
-            if (LuaScriptManager.GetInstance().CallPushOOS("AutohostManager.CheckPanelOverHostPanel", scene.chainId, scene.GameObject.Name) == "true") return true;
+            if (LuaScriptManager.GetInstance().CallPushOOS("AutohostManager.CheckPanelOverHostPanel", scene.chainId, scene.GameObject.Name) == "true")
+                return true;
         }
         return false;
     }
@@ -99,7 +101,8 @@ public sealed partial class UIManager
     private void ShowWithText(string panel, string child, string textKey)
     {
         if (FindUISceneByName(panel) is not { } scene) return;
-        if (scene.GetChildComponent<Text>(child) is { } label) label.Value = TextManager.Instance.GetStringByName(textKey);
+        if (scene.GetChildComponent<Text>(child) is { } label)
+            label.Value = TextManager.Instance.GetStringByName(textKey);
         scene.SetActive(true);
     }
 
@@ -107,7 +110,8 @@ public sealed partial class UIManager
 
     private void AddHideLevelUIScene(string prefabName, UIScene scene)
     {
-        if (m_hideLevelPanelName.Contains(prefabName) && !m_hideLevelUIScene.Contains(scene)) m_hideLevelUIScene.Add(scene);
+        if (m_hideLevelPanelName.Contains(prefabName) && !m_hideLevelUIScene.Contains(scene))
+            m_hideLevelUIScene.Add(scene);
     }
 
     private void HideUIScenes(Predicate<UIScene> isMeant)
@@ -157,9 +161,11 @@ public sealed partial class UIManager
     {
         if (hideLevel == HasHideCharactersSceneOpen || m_mainmenuUIScene == null) return;
         // A cinematic needs the world, so it is drawn even behind an open full-screen panel.
-        if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true } cinematic) hideLevel = !cinematic.GameObject.ActiveInHierarchy;
+        if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true } cinematic)
+            hideLevel = !cinematic.GameObject.ActiveInHierarchy;
         HasHideCharactersSceneOpen = hideLevel;
-        if (CameraManager.Instance.mainCamera.OrNull() is { } camera) camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
+        if (CameraManager.Instance.mainCamera.OrNull() is { } camera)
+            camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
         m_mainmenuUIScene.EnableRender(!hideLevel);
     }
 }

@@ -31,7 +31,8 @@ public sealed partial class UIManager
     /// <summary>Enables touch input again when the time limit of a reason is over.</summary>
     public void UpdateESComponentState(float deltaTime)
     {
-        if (!m_isESActiveByButton && Clock.Time - m_lastHitTime > m_uiCDTime) ActiveEventSystem(EventDisableType.ButtonCD);
+        if (!m_isESActiveByButton && Clock.Time - m_lastHitTime > m_uiCDTime)
+            ActiveEventSystem(EventDisableType.ButtonCD);
         if (m_isESActiveByTransition)
         {
             m_transitionTime = 0;
@@ -53,7 +54,8 @@ public sealed partial class UIManager
 
     public void DelFromTransitionCache(UIScene scene)
     {
-        if (m_inTransitionSceneCache.Remove(scene) && m_inTransitionSceneCache.Count == 0) ActiveEventSystem(EventDisableType.InTransition);
+        if (m_inTransitionSceneCache.Remove(scene) && m_inTransitionSceneCache.Count == 0)
+            ActiveEventSystem(EventDisableType.InTransition);
     }
 
     public void ClearTransitionSceneCache() => m_inTransitionSceneCache.Clear();

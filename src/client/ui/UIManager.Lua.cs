@@ -7,7 +7,8 @@ public sealed partial class UIManager
 {
     public LuaUIBaseExecutor? OpenSceneInLua(string prefabName) => OpenSceneInLuaInternal(prefabName, "", true);
 
-    public LuaUIBaseExecutor? OpenSceneInLua(string prefabName, string luaFilePath, bool play = true) => OpenSceneInLuaInternal(prefabName, luaFilePath, play);
+    public LuaUIBaseExecutor? OpenSceneInLua(string prefabName, string luaFilePath, bool play = true) =>
+        OpenSceneInLuaInternal(prefabName, luaFilePath, play);
 
     public void OpenUI(string name, string luaPath) => OpenSceneInLua(name, luaPath);
 

@@ -17,7 +17,8 @@ public sealed partial class UIManager
     public T? OpenScene<T>(string prefabName, bool persistentPanel = false, bool play = true) where T : UIScene, new() =>
         OpenScene<T>(prefabName, LayerUI_0, UISceneChain.UnDefine, persistentPanel, play);
 
-    public T? OpenScene<T>(string prefabName, int cameraLayer, int sortLayerID, bool persistentPanel = false, bool play = true) where T : UIScene, new() =>
+    public T? OpenScene<T>(string prefabName, int cameraLayer, int sortLayerID, bool persistentPanel = false, bool play = true) where T : UIScene,
+        new() =>
         OpenSceneInternal<T>(prefabName, cameraLayer, sortLayerID, play, persistentPanel);
 
     /// <param name="mayBeMissing">Not every game has this panel.</param>
@@ -31,12 +32,14 @@ public sealed partial class UIManager
         }
         if (m_listCanvasChains.Count == 0) return null;
         var chain = GetCanvasChain(cameralayer)
-            ?? throw new ArgumentOutOfRangeException(nameof(cameralayer), cameralayer, $"\"{prefabName}\" cannot open on a camera layer that does not exist.");
+            ?? throw new ArgumentOutOfRangeException(nameof(cameralayer), cameralayer,
+                $"\"{prefabName}\" cannot open on a camera layer that does not exist.");
         var hasEntry = m_dicUIPrefabPath.TryGetValue(prefabName, out var info);
         var path = hasEntry ? info.prefabPath : prefabName;
         if (ResourcesManager.sharedInstance.SyncLoadUIAsset(path, AssetsUtils.m_extPrefab, true) is not GameObject template)
         {
-            if (!mayBeMissing) Log.Error($"There is no panel \"{prefabName}\": {path}{AssetsUtils.m_extPrefab} is missing.{Lua.Caller}");
+            if (!mayBeMissing)
+                Log.Error($"There is no panel \"{prefabName}\": {path}{AssetsUtils.m_extPrefab} is missing.{Lua.Caller}");
             return null;
         }
 
@@ -104,7 +107,8 @@ public sealed partial class UIManager
     /// <summary>Moves an open panel under another camera layer.</summary>
     public void ModifyCanvasChain(string prefabName, int m_chainId)
     {
-        if (FindUISceneByName(prefabName) is not { } scene || scene.chainId == m_chainId || GetCanvasChain(m_chainId) is not { } chain) return;
+        if (FindUISceneByName(prefabName) is not { } scene || scene.chainId == m_chainId || GetCanvasChain(m_chainId) is not { } chain)
+            return;
         scene.Transform.SetParent(chain.chainObject.Transform, false);
         KivoUtils.SetLayer(scene.Transform, LayerUtils.UILayers[chain.cameraDepth], recursive: true);
     }
@@ -136,7 +140,8 @@ public sealed partial class UIManager
 
     private bool DeCacheUIScene(UIScene? scene, string prefabName)
     {
-        if (scene == null || !m_dicUIScenes.TryGetValue(prefabName, out var cached) || !ReferenceEquals(cached, scene)) return false;
+        if (scene == null || !m_dicUIScenes.TryGetValue(prefabName, out var cached) || !ReferenceEquals(cached, scene))
+            return false;
         ForgetUIScene(prefabName, scene);
         return true;
     }

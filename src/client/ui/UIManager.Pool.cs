@@ -123,7 +123,8 @@ public sealed partial class UIManager
 
     private Stack<GameObject> Parked(string prefabName)
     {
-        if (!m_dicUIObjectsInstances.TryGetValue(prefabName, out var parked)) m_dicUIObjectsInstances.Add(prefabName, parked = []);
+        if (!m_dicUIObjectsInstances.TryGetValue(prefabName, out var parked))
+            m_dicUIObjectsInstances.Add(prefabName, parked = []);
         return parked;
     }
 

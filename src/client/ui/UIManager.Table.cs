@@ -52,11 +52,13 @@ public sealed partial class UIManager
         {
             var name = BinarySerializer.Read_String(reader);
             var companions = ReadNames(reader);
-            if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { dependencyPrefab = companions };
+            if (m_dicUIPrefabPath.TryGetValue(name, out var info))
+                m_dicUIPrefabPath[name] = info with { dependencyPrefab = companions };
         }
         foreach (var name in Names(reader))
         {
-            if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { childOfMainmenuPanel = true };
+            if (m_dicUIPrefabPath.TryGetValue(name, out var info))
+                m_dicUIPrefabPath[name] = info with { childOfMainmenuPanel = true };
         }
         AddNew(Names(reader), m_hideLevelPanelName);
         // Panels that hide the world also stop automatic walking.

@@ -24,7 +24,8 @@ public partial class UIScene
     public VFXBase? ShowVFXModel(string vfxPath, float offsetZ = 0, Transform? transParent = null, int layer = -1,
         bool isFullPath = true, bool resetForUI = true, bool setCanverOrder = true)
     {
-        if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect) return null;
+        if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect)
+            return null;
         KivoUtils.SetLayer(root, EffectLayer(layer), recursive: true);
         if (resetForUI) effect.AdaptCanvasScale(GetVFXScaleFactor());
         if (transParent != null)

@@ -35,7 +35,8 @@ public partial class UIScene
     }
 
     /// <summary>Always at the size that the tables give.</summary>
-    public UIPatternObject? CreatePatternNPC(int cfgid, EngineObject? parent, float scaleFactor = 1, bool autoRelease = true, bool isUseBaseConfig = false) =>
+    public UIPatternObject? CreatePatternNPC(int cfgid, EngineObject? parent, float scaleFactor = 1, bool autoRelease = true,
+        bool isUseBaseConfig = false) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Npc, parent, 1, isUseBaseConfig, autoRelease);
 
     public UIPatternObject? CreatePatternGuard(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
@@ -47,7 +48,8 @@ public partial class UIScene
     public UIPatternObject? CreatePatternModel(int cfgid, EngineObject? parent, float scaleFactor, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Model, parent, scaleFactor, false, autoRelease);
 
-    public UIPatternGodWeapon? CreatePatternGodWeapon(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
+    public UIPatternGodWeapon? CreatePatternGodWeapon(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig,
+        bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.GodWeapon, parent, scaleFactor, useBaseConfig, autoRelease) as UIPatternGodWeapon;
 
     /// <param name="slot">Sits on the dragon when given.</param>
@@ -55,9 +57,11 @@ public partial class UIScene
     public UIPatternDragon? CreatePatternDragon(int dataId, float scaleFactor, GeneralPlayer? slot, EngineObject? parent, bool active = true,
         bool useBaseConfig = true, bool dragonShape = true, bool autoRelease = false)
     {
-        if (LuaCallCS.GetTranformType(parent) is not { } stand || DragonBaseNewData.Get(dataId) is not { } row) return null;
+        if (LuaCallCS.GetTranformType(parent) is not { } stand || DragonBaseNewData.Get(dataId) is not { } row)
+            return null;
         var modelId = dragonShape ? row.Mode1 : row.Mode2;
-        if (GameSceneManager.Instance.CreateUIPatternDragon(modelId, ModelLayer, slot, dragonShape) is not { } dragon) return null;
+        if (GameSceneManager.Instance.CreateUIPatternDragon(modelId, ModelLayer, slot, dragonShape) is not { } dragon)
+            return null;
         InitUIPatternObject(dragon, stand, useBaseConfig ? ModelPlacement.OfDragon(row) : ModelPlacement.OfModel(modelId), scaleFactor, autoRelease);
         return dragon;
     }
@@ -66,7 +70,8 @@ public partial class UIScene
     public UIOrnamentPlayer? CreateOrnamentPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (playerInfo is null || LuaCallCS.GetTranformType(parent) is not { } stand) return null;
-        if (GameSceneManager.Instance.CreateUIOrnamentPlayer(new CharacterUtils.PlayerInitInfo()) is not { } player) return null;
+        if (GameSceneManager.Instance.CreateUIOrnamentPlayer(new CharacterUtils.PlayerInitInfo()) is not { } player)
+            return null;
         foreach (var ornament in Entries(playerInfo))
             player.EquipWithOrnamentEquipment(Number(ornament, "m_cfg_id"), Number(ornament, "m_isEquiped") != 0);
         // Scale in percent, place, angles.
@@ -88,7 +93,8 @@ public partial class UIScene
     }
 
     /// <param name="dataId">The career.</param>
-    public UIPatternPlayer? CreatePatternPlayer(int dataId, int fateLevel, int quality, float scaleFactor, EngineObject? parent, bool autoRelease = false)
+    public UIPatternPlayer? CreatePatternPlayer(int dataId, int fateLevel, int quality, float scaleFactor, EngineObject? parent,
+        bool autoRelease = false)
     {
         if (LuaCallCS.GetTranformType(parent) is not { } stand) return null;
         var record = new CharacterUtils.PlayerInitInfo { m_dataId = dataId, m_fateLevel = (uint)fateLevel, m_quality = quality };
@@ -101,7 +107,8 @@ public partial class UIScene
     public UIPatternPlayer? CreatePatternPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (playerInfo is null) return null;
-        if (CreatePatternPlayer((int)Number(playerInfo, "m_career"), 0, 0, scaleFactor, parent, autoRelease) is not { } player) return null;
+        if (CreatePatternPlayer((int)Number(playerInfo, "m_career"), 0, 0, scaleFactor, parent, autoRelease) is not { } player)
+            return null;
         foreach (var piece in Entries(playerInfo.RawGet("m_eq_list") as LuaTable))
             player.EquipWithEquipmentAndLevel(Number(piece, "m_itemid"), (byte)Number(piece, "m_level"));
         player.EquipWithWing(Number(playerInfo, "m_wingCfgID"));
@@ -117,11 +124,13 @@ public partial class UIScene
 
     private static IEnumerable<LuaTable> Entries(LuaTable? list) => Enumerable.Range(1, list?.Count ?? 0).Select(i => list![i]).OfType<LuaTable>();
 
-    private UIPatternObject? CreatePatternObject(int cfgid, UIPatternObjectType type, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease)
+    private UIPatternObject? CreatePatternObject(int cfgid, UIPatternObjectType type, EngineObject? parent, float scaleFactor, bool useBaseConfig,
+        bool autoRelease)
     {
         if (LuaCallCS.GetTranformType(parent) is not { } stand) return null;
         var scene = GameSceneManager.Instance;
-        var model = type == UIPatternObjectType.GodWeapon ? scene.CreateUIPatternGodWeapon(0, cfgid, (int)type) : scene.CreateUIPatternObject(0, cfgid, (int)type);
+        var model = type == UIPatternObjectType.GodWeapon ? scene.CreateUIPatternGodWeapon(0, cfgid, (int)type)
+            : scene.CreateUIPatternObject(0, cfgid, (int)type);
         if (model is null) return null;
         var placement = useBaseConfig ? ModelPlacement.OfThing(type, cfgid) : ModelPlacement.OfModel(model.GetModelID());
         InitUIPatternObject(model, stand, placement with { Position = placement.Position * scaleFactor }, scaleFactor, autoRelease);

@@ -56,7 +56,8 @@ public partial class UIScene
     public void SetTextureToArray(RawImage? rawImage, string path)
     {
         if (rawImage == null) return;
-        if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry)) Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
+        if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry))
+            Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
         else if (TextureArrayManager.Instance.SetTexture(path, rawImage)) CacheIconPath(path);
     }
 
@@ -85,7 +86,8 @@ public partial class UIScene
     public void SetTitleImageSprite(string imagePath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(imagePath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
-    public void SetTitleChildImageSprite(EngineObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
+    public void SetTitleChildImageSprite(EngineObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease, string nameStr,
+        string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
     /// <summary>Gives back what the panel's widgets show now.</summary>

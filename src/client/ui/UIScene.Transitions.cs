@@ -134,7 +134,8 @@ public partial class UIScene
     private bool PlayAnimation(TransType type, Callback notifyCallback)
     {
         (onTransitionEndCallBack, _clipWaits) = (notifyCallback, false);
-        if (!m_animationPlayer!.Play(GetTransTypeAnimationName(type), WrapMode.ClampForever, false, CrossFadeTime, 1, 0)) return false;
+        if (!m_animationPlayer!.Play(GetTransTypeAnimationName(type), WrapMode.ClampForever, false, CrossFadeTime, 1, 0))
+            return false;
         UIManager.Instance.AddToTransitionCache(this);
         return true;
     }

@@ -2,7 +2,8 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The base of every panel. It sits on the root object of the panel's template; <see cref="UIManager"/> makes, sorts, shows and closes it.</summary>
+/// <summary>The base of every panel. It sits on the root object of the panel's template; <see cref="UIManager"/> makes, sorts, shows and closes
+/// it.</summary>
 public partial class UIScene : Behaviour
 {
     /// <summary>Never given to a panel.</summary>
@@ -186,8 +187,10 @@ public partial class UIScene : Behaviour
 
     private void InitRectTransform()
     {
-        if (rectTransform == null) rectTransform = Transform as RectTransform ?? (RectTransform)GameObject.Add(typeof(RectTransform));
+        if (rectTransform == null)
+            rectTransform = Transform as RectTransform ?? (RectTransform)GameObject.Add(typeof(RectTransform));
         // A panel that is stretched over the screen gets zero margins, whatever its template says.
-        if (rectTransform.AnchorMin == Vector2.Zero && rectTransform.AnchorMax == Vector2.One) rectTransform.SizeDelta = Vector2.Zero;
+        if (rectTransform.AnchorMin == Vector2.Zero && rectTransform.AnchorMax == Vector2.One)
+            rectTransform.SizeDelta = Vector2.Zero;
     }
 }

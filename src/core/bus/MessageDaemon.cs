@@ -29,10 +29,8 @@ public class MessageDaemon : MessagePublisher
 
     public override BaseMessage? PostMessage(float delayTime = 0f)
     {
-        if (m_needReset && !_ticking)
-            DropPending();
-        if (TakeFree() is not { } node)
-            return null;
+        if (m_needReset && !_ticking) DropPending();
+        if (TakeFree() is not { } node) return null;
         node.Value.delay = delayTime;
         node.Value.clearings = _clearings;
         (m_msgPoolLock ? m_cachedMsgInfoPool : m_msgInfoPool).AddLast(node);
@@ -48,8 +46,7 @@ public class MessageDaemon : MessagePublisher
     public override void Tick(float elapsedTime)
     {
         // A handler may call this again: the running tick already delivers everything that is due.
-        if (_ticking)
-            return;
+        if (_ticking) return;
         _ticking = true;
         m_discard = false;
         try
@@ -57,15 +54,13 @@ public class MessageDaemon : MessagePublisher
             m_msgPoolLock = true;
             DeliverDue(m_msgInfoPool, elapsedTime, false);
             m_msgPoolLock = false;
-            if (!m_needReset)
-                DeliverDue(m_cachedMsgInfoPool, elapsedTime, true);
+            if (!m_needReset) DeliverDue(m_cachedMsgInfoPool, elapsedTime, true);
         }
         finally
         {
             m_msgPoolLock = _ticking = false;
         }
-        if (m_needReset)
-            DropPending();
+        if (m_needReset) DropPending();
     }
 
     public override void Flush()
@@ -73,8 +68,7 @@ public class MessageDaemon : MessagePublisher
         if (_ticking)
         {
             // The running tick delivers them.
-            foreach (var pending in m_msgInfoPool)
-                pending.Reset();
+            foreach (var pending in m_msgInfoPool) pending.Reset();
             return;
         }
         m_msgPoolLock = true;
@@ -113,8 +107,7 @@ public class MessageDaemon : MessagePublisher
 
     protected void FreeMsg(MessageProxy? msgInfo)
     {
-        if (msgInfo is not null)
-            GiveBack(new(msgInfo));
+        if (msgInfo is not null) GiveBack(new(msgInfo));
     }
 
     private void DeliverDue(LinkedList<MessageProxy> pending, float elapsedTime, bool postedMeanwhile)
@@ -173,8 +166,7 @@ public class MessageDaemon : MessagePublisher
     private LinkedListNode<MessageProxy>? TakeFree()
     {
         var node = m_pool.Last;
-        if (node is null)
-            return null;
+        if (node is null) return null;
         m_pool.Remove(node);
         node.Value.Reset();
         return node;

@@ -35,8 +35,7 @@ public abstract class MessagePublisher : MessagePublisherBase
     /// <summary>False when the handler is registered already.</summary>
     public bool RegisterCallback(HandlerType callback)
     {
-        if (Array.IndexOf(m_callbackTable, callback) >= 0)
-            return false;
+        if (Array.IndexOf(m_callbackTable, callback) >= 0) return false;
         m_callbackTable = [.. m_callbackTable, callback];
         return true;
     }
@@ -44,8 +43,7 @@ public abstract class MessagePublisher : MessagePublisherBase
     public bool UnregisterCallback(HandlerType callback)
     {
         var index = Array.IndexOf(m_callbackTable, callback);
-        if (index < 0)
-            return false;
+        if (index < 0) return false;
         m_callbackTable = [.. m_callbackTable[..index], .. m_callbackTable[(index + 1)..]];
         return true;
     }

@@ -24,7 +24,6 @@ public sealed class MessageService
     public void Tick(float elapsedTime)
     {
         foreach (var publisher in m_publisherTable.Values)
-            if (publisher.IsAutoTickMsg())
-                publisher.Tick(elapsedTime);
+            if (publisher.IsAutoTickMsg()) publisher.Tick(elapsedTime);
     }
 }

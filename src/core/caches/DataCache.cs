@@ -46,7 +46,8 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
             var now = GcGenerationStrategy.Now;
             livedTime += unchecked(now - lastTouchedTime);
             lastTouchedTime = now;
-            if (generation < owner._gen.GetMaxGenerationCount() && owner._gen.NextGeneration(generation, livedTime)) generation++;
+            if (generation < owner._gen.GetMaxGenerationCount() && owner._gen.NextGeneration(generation, livedTime))
+                generation++;
         }
     }
 

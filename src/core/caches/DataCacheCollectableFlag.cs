@@ -1,6 +1,7 @@
 namespace Common;
 
-/// <summary>What the user of a cache says about an entry that has grown old: <see cref="No"/> keeps it, with <see cref="Touching"/> as if just used.</summary>
+/// <summary>What the user of a cache says about an entry that has grown old: <see cref="No"/> keeps it, with <see cref="Touching"/> as if just
+/// used.</summary>
 [Flags]
 public enum DataCacheCollectableFlag
 {

@@ -1,6 +1,7 @@
 namespace Common;
 
-/// <summary>Decides how long an entry of a cache may lie unused. Entries that are used for long rise through the generations and stay longer.</summary>
+/// <summary>Decides how long an entry of a cache may lie unused. Entries that are used for long rise through the generations and stay
+/// longer.</summary>
 public interface IGcGenerationStrategy
 {
     int GetMaxGenerationCount();

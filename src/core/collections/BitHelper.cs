@@ -12,8 +12,7 @@ internal readonly ref struct BitHelper(Span<int> words)
 
     public void MarkBit(int p)
     {
-        if (p / IntSize < m_array.Length)
-            m_array[p / IntSize] |= MarkedBitFlag << (p % IntSize);
+        if (p / IntSize < m_array.Length) m_array[p / IntSize] |= MarkedBitFlag << (p % IntSize);
     }
 
     public bool IsMarked(int p) => p / IntSize < m_array.Length && (m_array[p / IntSize] & (MarkedBitFlag << (p % IntSize))) != 0;

@@ -18,8 +18,7 @@ public partial class Dictionary<TKey, TValue>
     {
         CopyToCheck(array, index);
         for (var slot = 0; slot < touchedSlots; slot++)
-            if (IsHeld(slot))
-                array[index++] = make(keySlots[slot], valueSlots[slot]);
+            if (IsHeld(slot)) array[index++] = make(keySlots[slot], valueSlots[slot]);
     }
 
     private void Do_ICollectionCopyTo<T>(Array array, int index, Func<TKey, TValue, T> make)
@@ -39,10 +38,8 @@ public partial class Dictionary<TKey, TValue>
     private void CopyToCheck(Array array, int index)
     {
         Guard.NotNull(array);
-        if (index < 0)
-            throw new ArgumentOutOfRangeException(nameof(index), "Argument is out of range.");
-        if (index > array.Length)
-            throw new ArgumentException("index larger than largest valid index of array");
+        if (index < 0) throw new ArgumentOutOfRangeException(nameof(index), "Argument is out of range.");
+        if (index > array.Length) throw new ArgumentException("index larger than largest valid index of array");
         if (array.Length - index < count)
             throw new ArgumentException("Destination array cannot hold the requested elements!");
     }

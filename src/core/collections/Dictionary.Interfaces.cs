@@ -32,8 +32,7 @@ public partial class Dictionary<TKey, TValue> : IDictionary<TKey, TValue>, IDict
 
     void IDictionary.Remove(object key)
     {
-        if (Guard.NotNull(key) is TKey typed)
-            Remove(typed);
+        if (Guard.NotNull(key) is TKey typed) Remove(typed);
     }
 
     IDictionaryEnumerator IDictionary.GetEnumerator() => new ShimEnumerator(this);

@@ -20,8 +20,7 @@ public partial class Dictionary<TKey, TValue>
     /// <summary>Fills a map that was made from a record. Other maps stay as they are.</summary>
     public virtual void OnDeserialization(object? sender = null)
     {
-        if (serialization_info is not { } info)
-            return;
+        if (serialization_info is not { } info) return;
         var pairs = info.Get<KeyValuePair<TKey, TValue>[]?>("KeyValuePairs") ?? [];
         hcp = info.Get<IEqualityComparer<TKey>?>("Comparer") ?? EqualityComparer<TKey>.Default;
         InitArrays(Math.Max(info.Get<int>("HashSize"), INITIAL_SIZE));

@@ -22,8 +22,7 @@ public partial class Dictionary<TKey, TValue>
     [MemberNotNull(nameof(table), nameof(linkSlots), nameof(keySlots), nameof(valueSlots))]
     private void Init(int capacity)
     {
-        if (capacity < 0)
-            throw new ArgumentOutOfRangeException(nameof(capacity), "Argument is out of range.");
+        if (capacity < 0) throw new ArgumentOutOfRangeException(nameof(capacity), "Argument is out of range.");
         InitArrays((int)((capacity == 0 ? INITIAL_SIZE : capacity) / DEFAULT_LOAD_FACTOR) + 1);
     }
 
@@ -47,15 +46,13 @@ public partial class Dictionary<TKey, TValue>
     {
         previous = NO_SLOT;
         for (var slot = BucketOf(hash) - 1; slot != NO_SLOT; previous = slot, slot = linkSlots[slot].Next)
-            if (linkSlots[slot].HashCode == hash && hcp.Equals(keySlots[slot], key))
-                return slot;
+            if (linkSlots[slot].HashCode == hash && hcp.Equals(keySlots[slot], key)) return slot;
         return NO_SLOT;
     }
 
     private void Insert(TKey key, TValue value, int hash)
     {
-        if (++count > threshold)
-            Resize();
+        if (++count > threshold) Resize();
         var slot = emptySlot;
         if (slot == NO_SLOT)
             slot = touchedSlots++;
@@ -89,8 +86,7 @@ public partial class Dictionary<TKey, TValue>
         (table, linkSlots) = (new int[size], new Link[size]);
         Array.Resize(ref keySlots, size);
         Array.Resize(ref valueSlots, size);
-        for (var slot = 0; slot < touchedSlots; slot++)
-            LinkAsHead(slot, HashOf(keySlots[slot]));
+        for (var slot = 0; slot < touchedSlots; slot++) LinkAsHead(slot, HashOf(keySlots[slot]));
         threshold = ThresholdOf(size);
     }
 }

@@ -45,8 +45,7 @@ public partial class Dictionary<TKey, TValue>
             while (next != Finished && next < map.touchedSlots)
             {
                 var slot = next++;
-                if (!map.IsHeld(slot))
-                    continue;
+                if (!map.IsHeld(slot)) continue;
                 current = make_pair(map.keySlots[slot], map.valueSlots[slot]);
                 return true;
             }
@@ -94,11 +93,9 @@ public partial class Dictionary<TKey, TValue>
 
         public bool Next()
         {
-            if (_this is null)
-                return false;
+            if (_this is null) return false;
             while (++index < _this.touchedSlots)
-                if (_this.IsHeld(index))
-                    return true;
+                if (_this.IsHeld(index)) return true;
             index = _this.touchedSlots;
             return false;
         }

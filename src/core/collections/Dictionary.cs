@@ -79,16 +79,14 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
     public bool ContainsValue(TValue value)
     {
         for (var slot = 0; slot < touchedSlots; slot++)
-            if (IsHeld(slot) && EqualityComparer<TValue>.Default.Equals(valueSlots[slot], value))
-                return true;
+            if (IsHeld(slot) && EqualityComparer<TValue>.Default.Equals(valueSlots[slot], value)) return true;
         return false;
     }
 
     public bool Remove(TKey key)
     {
         var slot = Find(key, HashOf(key), out var previous);
-        if (slot == NO_SLOT)
-            return false;
+        if (slot == NO_SLOT) return false;
         Unlink(slot, previous);
         linkSlots[slot] = new Link { Next = emptySlot };
         (keySlots[slot], valueSlots[slot]) = (default!, default!);
@@ -109,15 +107,15 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
         generation++;
     }
 
-    /// <summary>Calls for every entry. The call may change the map: entries that it removes are passed over, and those behind the current place are visited.</summary>
+    /// <summary>Calls for every entry. The call may change the map: entries that it removes are passed over, and those behind the current place are
+    /// visited.</summary>
     public void ForEach(Action<TKey, TValue> func) => ForEach(func, static (func, key, value) => func(key, value));
 
     /// <summary>As the other, with a value of the caller's that is passed through, so that no closure is needed.</summary>
     public void ForEach<TContext>(TContext ctx, Action<TContext, TKey, TValue> func)
     {
         for (var i = 0; i < touchedSlots; i++)
-            if (IsHeld(i))
-                func(ctx, keySlots[i], valueSlots[i]);
+            if (IsHeld(i)) func(ctx, keySlots[i], valueSlots[i]);
     }
 
     /// <summary>Calls for every entry until a call breaks off, and gives that call's result. The map may change on the way.</summary>
@@ -125,7 +123,8 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
         DoIteration(func, static (func, key, value) => func(key, value), defaultRetval);
 
     /// <inheritdoc cref="DoIteration{TRet}(Func{TKey, TValue, ValueTuple{CollectionsIterationOp, TRet}}, TRet)"/>
-    public TRet DoIteration<TContext, TRet>(TContext ctx, Func<TContext, TKey, TValue, (CollectionsIterationOp Op, TRet Result)> func, TRet defaultRetval)
+    public TRet DoIteration<TContext, TRet>(TContext ctx, Func<TContext, TKey, TValue, (CollectionsIterationOp Op, TRet Result)> func,
+        TRet defaultRetval)
     {
         for (var i = 0; i < touchedSlots; i++)
             if (IsHeld(i) && func(ctx, keySlots[i], valueSlots[i]) is (CollectionsIterationOp.Break, var result))

@@ -17,11 +17,9 @@ public static class HashHelpers
     public static int GetPrime(int min)
     {
         foreach (var prime in primes)
-            if (prime >= min)
-                return prime;
+            if (prime >= min) return prime;
         for (var candidate = min | 1; candidate < int.MaxValue; candidate += 2)
-            if (Hashtable.TestPrime(candidate))
-                return candidate;
+            if (Hashtable.TestPrime(candidate)) return candidate;
         return min;
     }
 }

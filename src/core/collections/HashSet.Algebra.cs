@@ -13,8 +13,7 @@ public partial class HashSet<T> : ISet<T>
 
     public void UnionWith(IEnumerable<T> other)
     {
-        foreach (var element in Guard.NotNull(other))
-            AddIfNotPresent(element);
+        foreach (var element in Guard.NotNull(other)) AddIfNotPresent(element);
     }
 
     public void IntersectWith(IEnumerable<T> other)
@@ -30,8 +29,7 @@ public partial class HashSet<T> : ISet<T>
     public void ExceptWith(IEnumerable<T> other)
     {
         Guard.NotNull(other);
-        if (m_count == 0)
-            return;
+        if (m_count == 0) return;
         if (other == this)
             Clear();
         else
@@ -75,10 +73,8 @@ public partial class HashSet<T> : ISet<T>
     /// <summary>Sets with different comparers are compared by a third one.</summary>
     internal static bool HashSetEquals(HashSet<T>? set1, HashSet<T>? set2, IEqualityComparer<T> comparer)
     {
-        if (set1 is null || set2 is null)
-            return set1 == set2;
-        if (AreEqualityComparersEqual(set1, set2))
-            return set1.SetEquals(set2);
+        if (set1 is null || set2 is null) return set1 == set2;
+        if (AreEqualityComparersEqual(set1, set2)) return set1.SetEquals(set2);
         // Both ways, or every set would equal its supersets.
         return set2.All(element => set1.Contains(element, comparer)) && set1.All(element => set2.Contains(element, comparer));
     }
@@ -97,18 +93,15 @@ public partial class HashSet<T> : ISet<T>
     {
         var shared = new BitHelper(MarkWords <= StackAllocThreshold ? stackalloc int[MarkWords] : new int[MarkWords]);
         foreach (var element in other)
-            if (InternalIndexOf(element) is not NoSlot and var slot)
-                shared.MarkBit(slot);
+            if (InternalIndexOf(element) is not NoSlot and var slot) shared.MarkBit(slot);
         for (var slot = 0; slot < m_lastIndex; slot++)
-            if (IsHeld(slot) && !shared.IsMarked(slot))
-                Remove(m_slots[slot].value);
+            if (IsHeld(slot) && !shared.IsMarked(slot)) Remove(m_slots[slot].value);
     }
 
     private void SymmetricExceptWithUniqueHashSet(HashSet<T> other)
     {
         foreach (var element in other)
-            if (!Remove(element))
-                AddIfNotPresent(element);
+            if (!Remove(element)) AddIfNotPresent(element);
     }
 
     private void SymmetricExceptWithEnumerable(IEnumerable<T> other)
@@ -125,8 +118,7 @@ public partial class HashSet<T> : ISet<T>
                 leaving.MarkBit(slot);
         }
         for (var slot = 0; slot < end; slot++)
-            if (leaving.IsMarked(slot))
-                Remove(m_slots[slot].value);
+            if (leaving.IsMarked(slot)) Remove(m_slots[slot].value);
     }
 
     /// <summary>How many of this set's elements the other side has, and how often it has one that is not here.</summary>
@@ -140,8 +132,7 @@ public partial class HashSet<T> : ISet<T>
             if (slot == NoSlot)
             {
                 unfound++;
-                if (returnIfUnfound)
-                    break;
+                if (returnIfUnfound) break;
             }
             else if (!seen.IsMarked(slot))
             {

@@ -35,8 +35,7 @@ public partial class HashSet<T>
             while (index < set.m_lastIndex)
             {
                 var place = index++;
-                if (!set.IsHeld(place))
-                    continue;
+                if (!set.IsHeld(place)) continue;
                 current = set.m_slots[place].value;
                 return true;
             }
@@ -56,8 +55,7 @@ public partial class HashSet<T>
 
         private readonly void CheckVersion()
         {
-            if (version != set.m_version)
-                throw new InvalidOperationException("InvalidOperation_EnumFailedVersion");
+            if (version != set.m_version) throw new InvalidOperationException("InvalidOperation_EnumFailedVersion");
         }
     }
 }

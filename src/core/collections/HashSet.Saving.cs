@@ -20,23 +20,19 @@ public partial class HashSet<T>
         Guard.NotNull(info).Add(VersionName, m_version);
         info.Add(ComparerName, Comparer);
         info.Add(CapacityName, m_buckets.Length);
-        if (m_buckets.Length > 0)
-            info.Add(ElementsName, ToArray());
+        if (m_buckets.Length > 0) info.Add(ElementsName, ToArray());
     }
 
     /// <summary>Fills a set that was made from a record. Other sets stay as they are.</summary>
     public virtual void OnDeserialization(object? sender = null)
     {
-        if (m_siInfo is not { } info)
-            return;
+        if (m_siInfo is not { } info) return;
         var capacity = info.Get<int>(CapacityName);
-        if (capacity != 0 && !info.Has(ElementsName))
-            throw new SerializationException("Serialization_MissingKeys");
+        if (capacity != 0 && !info.Has(ElementsName)) throw new SerializationException("Serialization_MissingKeys");
         m_comparer = info.Get<IEqualityComparer<T>>(ComparerName);
         Clear();
         Rebuild([], capacity);
-        if (capacity != 0)
-            UnionWith(info.Get<T[]>(ElementsName));
+        if (capacity != 0) UnionWith(info.Get<T[]>(ElementsName));
         m_version = info.Get<int>(VersionName);
         m_siInfo = null;
     }

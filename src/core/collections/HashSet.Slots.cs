@@ -36,11 +36,9 @@ public partial class HashSet<T>
     private int Find(T item, int hashCode, out int previous)
     {
         previous = NoSlot;
-        if (m_buckets.Length == 0)
-            return NoSlot;
+        if (m_buckets.Length == 0) return NoSlot;
         for (var slot = BucketOf(hashCode) - 1; slot != NoSlot; previous = slot, slot = m_slots[slot].next)
-            if (m_slots[slot].hashCode == hashCode && m_comparer.Equals(m_slots[slot].value, item))
-                return slot;
+            if (m_slots[slot].hashCode == hashCode && m_comparer.Equals(m_slots[slot].value, item)) return slot;
         return NoSlot;
     }
 
@@ -51,8 +49,7 @@ public partial class HashSet<T>
     {
         var hashCode = InternalGetHashCode(value);
         location = Find(value, hashCode, out _);
-        if (location != NoSlot)
-            return false;
+        if (location != NoSlot) return false;
         location = TakeSlot();
         m_slots[location] = new Slot { hashCode = hashCode, value = value };
         LinkAsHead(location);
@@ -68,8 +65,7 @@ public partial class HashSet<T>
             m_freeList = m_slots[free].next;
             return free;
         }
-        if (m_lastIndex == m_slots.Length)
-            IncreaseCapacity();
+        if (m_lastIndex == m_slots.Length) IncreaseCapacity();
         return m_lastIndex++;
     }
 
@@ -83,8 +79,7 @@ public partial class HashSet<T>
     private void IncreaseCapacity()
     {
         var size = HashHelpers.GetPrime(Math.Max(m_count, unchecked(m_count * GrowthFactor)));
-        if (size <= m_count)
-            throw new ArgumentException("Arg_HSCapacityOverflow");
+        if (size <= m_count) throw new ArgumentException("Arg_HSCapacityOverflow");
         Rebuild(m_slots, size);
     }
 
@@ -92,7 +87,6 @@ public partial class HashSet<T>
     {
         (m_buckets, m_slots) = (new int[size], new Slot[size]);
         held.CopyTo(m_slots);
-        for (var slot = 0; slot < held.Length; slot++)
-            LinkAsHead(slot);
+        for (var slot = 0; slot < held.Length; slot++) LinkAsHead(slot);
     }
 }

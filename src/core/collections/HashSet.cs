@@ -33,8 +33,7 @@ public partial class HashSet<T>
     public bool Remove(T item)
     {
         var slot = Find(item, InternalGetHashCode(item), out var previous);
-        if (slot == NoSlot)
-            return false;
+        if (slot == NoSlot) return false;
         if (previous == NoSlot)
             BucketOf(m_slots[slot].hashCode) = m_slots[slot].next + 1;
         else
@@ -60,8 +59,7 @@ public partial class HashSet<T>
         Guard.NotNull(match);
         var removed = 0;
         for (var i = 0; i < m_lastIndex; i++)
-            if (IsHeld(i) && m_slots[i].value is var element && match(element) && Remove(element))
-                removed++;
+            if (IsHeld(i) && m_slots[i].value is var element && match(element) && Remove(element)) removed++;
         return removed;
     }
 
@@ -71,8 +69,7 @@ public partial class HashSet<T>
         var held = m_slots.Take(m_lastIndex).Where(slot => slot.hashCode != Free).ToArray();
         (m_lastIndex, m_freeList) = (m_count, NoSlot);
         Rebuild(held, m_count == 0 ? 0 : HashHelpers.GetPrime(m_count));
-        if (m_count == 0)
-            m_version++;
+        if (m_count == 0) m_version++;
     }
 
     /// <summary>Calls for every element. The call may change the set; the walk ends after as many calls as the set then has elements.</summary>
@@ -83,8 +80,7 @@ public partial class HashSet<T>
     {
         for (int i = 0, visited = 0; i < m_lastIndex && visited < Count; i++)
         {
-            if (!IsHeld(i))
-                continue;
+            if (!IsHeld(i)) continue;
             func(ctx, m_slots[i].value);
             visited++;
         }
@@ -107,14 +103,11 @@ public partial class HashSet<T>
         Guard.NotNull(array);
         if (arrayIndex < 0)
             throw new ArgumentOutOfRangeException(nameof(arrayIndex), "ArgumentOutOfRange_NeedNonNegNum");
-        if (count < 0)
-            throw new ArgumentOutOfRangeException(nameof(count), "ArgumentOutOfRange_NeedNonNegNum");
-        if (count > array.Length - arrayIndex)
-            throw new ArgumentException("Arg_ArrayPlusOffTooSmall");
+        if (count < 0) throw new ArgumentOutOfRangeException(nameof(count), "ArgumentOutOfRange_NeedNonNegNum");
+        if (count > array.Length - arrayIndex) throw new ArgumentException("Arg_ArrayPlusOffTooSmall");
         for (var i = 0; i < m_lastIndex && count > 0; i++)
         {
-            if (!IsHeld(i))
-                continue;
+            if (!IsHeld(i)) continue;
             array[arrayIndex++] = m_slots[i].value;
             count--;
         }

@@ -10,8 +10,7 @@ public sealed class HashSetEqualityComparer<T>(IEqualityComparer<T>? comparer = 
     public int GetHashCode(HashSet<T>? set)
     {
         var hash = 0;
-        foreach (var element in set ?? [])
-            hash ^= element is null ? 0 : m_comparer.GetHashCode(element) & 0x7FFFFFFF;
+        foreach (var element in set ?? []) hash ^= element is null ? 0 : m_comparer.GetHashCode(element) & 0x7FFFFFFF;
         return hash;
     }
 

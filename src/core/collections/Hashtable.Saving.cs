@@ -19,8 +19,7 @@ public partial class Hashtable
             info.Add("KeyComparer", EqualityComparer);
         else
             info.Add("Comparer", comparer);
-        if (hcp is not null)
-            info.Add("HashCodeProvider", hcp);
+        if (hcp is not null) info.Add("HashCodeProvider", hcp);
         info.Add("HashSize", table.Length);
         info.Add("Keys", Keys.Cast<object>().ToArray());
         info.Add("Values", Values.Cast<object?>().ToArray());
@@ -30,12 +29,10 @@ public partial class Hashtable
     /// <summary>Fills a table that was made from a record. Other tables stay as they are.</summary>
     public virtual void OnDeserialization(object? sender = null)
     {
-        if (serializationInfo is not { } info)
-            return;
+        if (serializationInfo is not { } info) return;
         var keys = info.Get<object[]>("Keys");
         var values = info.Get<object?[]>("Values");
-        if (keys.Length != values.Length)
-            throw new SerializationException("Keys and values of uneven size");
+        if (keys.Length != values.Length) throw new SerializationException("Keys and values of uneven size");
         loadFactor = info.Get<float>("LoadFactor");
         modificationCount = info.Get<int>("Version");
         EqualityComparer = info.Has("KeyComparer") ? info.Get<IEqualityComparer>("KeyComparer") : null;
@@ -43,8 +40,7 @@ public partial class Hashtable
         hcp = info.Has("HashCodeProvider") ? info.Get<Func<object, int>>("HashCodeProvider") : null;
         SetTable(new Slot[ToPrime(info.Get<int>("HashSize"))]);
         inUse = 0;
-        for (var i = 0; i < keys.Length; i++)
-            Add(keys[i], values[i]);
+        for (var i = 0; i < keys.Length; i++) Add(keys[i], values[i]);
         serializationInfo = null;
     }
 }

@@ -19,10 +19,8 @@ public partial class Hashtable
 
     public virtual void CopyTo(Array array, int arrayIndex)
     {
-        if (arrayIndex < 0)
-            throw new ArgumentOutOfRangeException(nameof(arrayIndex), "Argument is out of range.");
-        if (Guard.NotNull(array).Rank > 1)
-            throw new ArgumentException("array is multidimensional");
+        if (arrayIndex < 0) throw new ArgumentOutOfRangeException(nameof(arrayIndex), "Argument is out of range.");
+        if (Guard.NotNull(array).Rank > 1) throw new ArgumentException("array is multidimensional");
         if (array.Length > 0 && arrayIndex >= array.Length)
             throw new ArgumentException("arrayIndex is equal to or greater than array.Length");
         if (arrayIndex + Count > array.Length)
@@ -32,8 +30,7 @@ public partial class Hashtable
 
     private void CopyToArray(Array array, int index, EnumeratorMode mode)
     {
-        for (var walk = new Enumerator(this, mode); walk.MoveNext();)
-            array.SetValue(walk.Current, index++);
+        for (var walk = new Enumerator(this, mode); walk.MoveNext();) array.SetValue(walk.Current, index++);
     }
 
     private sealed class HashKeys(Hashtable host) : View(host, EnumeratorMode.KEY_MODE);
@@ -51,12 +48,9 @@ public partial class Hashtable
 
         public void CopyTo(Array array, int index)
         {
-            if (Guard.NotNull(array).Rank != 1)
-                throw new ArgumentException("array");
-            if (index < 0)
-                throw new ArgumentOutOfRangeException("arrayIndex", "Argument is out of range.");
-            if (array.Length - index < Count)
-                throw new ArgumentException("not enough space");
+            if (Guard.NotNull(array).Rank != 1) throw new ArgumentException("array");
+            if (index < 0) throw new ArgumentOutOfRangeException("arrayIndex", "Argument is out of range.");
+            if (array.Length - index < Count) throw new ArgumentException("not enough space");
             host.CopyToArray(array, index, mode);
         }
     }
@@ -92,7 +86,8 @@ public partial class Hashtable
 
         public object? Value => Entry.Value;
 
-        private object CurrentKey => currentKey ?? throw new InvalidOperationException("Operation is not valid due to the current state of the object");
+        private object CurrentKey =>
+            currentKey ?? throw new InvalidOperationException("Operation is not valid due to the current state of the object");
 
         public bool MoveNext()
         {
@@ -100,8 +95,7 @@ public partial class Hashtable
             while (pos < host.table.Length && ++pos < host.table.Length)
             {
                 ref var slot = ref host.table[pos];
-                if (!slot.IsEntry)
-                    continue;
+                if (!slot.IsEntry) continue;
                 (currentKey, currentValue) = (slot.key, slot.value);
                 return true;
             }
@@ -118,8 +112,7 @@ public partial class Hashtable
 
         private void FailFast()
         {
-            if (stamp != host.modificationCount)
-                throw new InvalidOperationException(xstr);
+            if (stamp != host.modificationCount) throw new InvalidOperationException(xstr);
         }
     }
 }

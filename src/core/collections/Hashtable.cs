@@ -21,15 +21,13 @@ public partial class Hashtable : IDictionary, ICloneable
 
     public Hashtable(int capacity = 0, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
     {
-        if (capacity < 0)
-            throw new ArgumentOutOfRangeException(nameof(capacity), "negative capacity");
+        if (capacity < 0) throw new ArgumentOutOfRangeException(nameof(capacity), "negative capacity");
         if (!(loadFactor is >= 0.1f and <= 1f))
             throw new ArgumentOutOfRangeException(nameof(loadFactor), "load factor");
         this.loadFactor = FullShare * loadFactor;
         EqualityComparer = equalityComparer;
         var size = Math.Max(1, capacity) / this.loadFactor;
-        if (size > int.MaxValue)
-            throw new ArgumentException("Size is too big");
+        if (size > int.MaxValue) throw new ArgumentException("Size is too big");
         SetTable(new Slot[ToPrime((int)size)]);
     }
 
@@ -99,16 +97,14 @@ public partial class Hashtable : IDictionary, ICloneable
     public virtual bool ContainsValue(object? value)
     {
         foreach (var slot in table)
-            if (slot.IsEntry && (value is null ? slot.value is null : value.Equals(slot.value)))
-                return true;
+            if (slot.IsEntry && (value is null ? slot.value is null : value.Equals(slot.value))) return true;
         return false;
     }
 
     public virtual void Remove(object key)
     {
         var place = Find(key, table);
-        if (place < 0)
-            return;
+        if (place < 0) return;
         ref var slot = ref table[place];
         slot.Hash &= CHAIN_MARKER;
         slot.key = slot.IsPassed ? KeyMarker.Removed : null;
@@ -129,25 +125,22 @@ public partial class Hashtable : IDictionary, ICloneable
     /// <summary>The same table for several threads: one writes at a time, and readers do not wait.</summary>
     public static Hashtable Synchronized(Hashtable table) => new SyncHashtable(Guard.NotNull(table));
 
-    /// <summary>A prime from a fixed list that is at least <paramref name="x"/>; beyond the list the next prime, from one below <paramref name="x"/> on.</summary>
+    /// <summary>A prime from a fixed list that is at least <paramref name="x"/>; beyond the list the next prime, from one below <paramref name="x"/>
+    /// on.</summary>
     public static int ToPrime(int x)
     {
         foreach (var prime in primeTbl)
-            if (prime >= x)
-                return prime;
+            if (prime >= x) return prime;
         for (var candidate = (x & ~1) - 1; candidate < int.MaxValue; candidate += 2)
-            if (TestPrime(candidate))
-                return candidate;
+            if (TestPrime(candidate)) return candidate;
         return x;
     }
 
     public static bool TestPrime(int n)
     {
-        if ((n & 1) == 0)
-            return n == 2;
+        if ((n & 1) == 0) return n == 2;
         for (int divisor = 3, last = (int)Math.Sqrt(n); divisor <= last; divisor += 2)
-            if (n % divisor == 0)
-                return false;
+            if (n % divisor == 0) return false;
         return true;
     }
 
@@ -155,10 +148,8 @@ public partial class Hashtable : IDictionary, ICloneable
 
     protected virtual bool KeyEquals(object item, object key)
     {
-        if (key == KeyMarker.Removed)
-            return false;
-        if (EqualityComparer is not null)
-            return EqualityComparer.Equals(item, key);
+        if (key == KeyMarker.Removed) return false;
+        if (EqualityComparer is not null) return EqualityComparer.Equals(item, key);
         return comparer is null ? item.Equals(key) : comparer.Compare(item, key) == 0;
     }
 
@@ -170,8 +161,7 @@ public partial class Hashtable : IDictionary, ICloneable
 
     private void AddAll(IDictionary dictionary)
     {
-        foreach (DictionaryEntry entry in dictionary)
-            PutImpl(entry.Key, entry.Value, false);
+        foreach (DictionaryEntry entry in dictionary) PutImpl(entry.Key, entry.Value, false);
     }
 
     private int Find(object key, Slot[] slots)
@@ -181,12 +171,9 @@ public partial class Hashtable : IDictionary, ICloneable
         for (var tries = slots.Length; tries > 0; tries--, probe.Next())
         {
             ref var slot = ref slots[probe.Place];
-            if (slot.key is not { } held)
-                return -1;
-            if (held == key || (slot.Hash & HashMask) == hash && KeyEquals(key, held))
-                return probe.Place;
-            if (!slot.IsPassed)
-                return -1;
+            if (slot.key is not { } held) return -1;
+            if (held == key || (slot.Hash & HashMask) == hash && KeyEquals(key, held)) return probe.Place;
+            if (!slot.IsPassed) return -1;
         }
         return -1;
     }
@@ -194,8 +181,7 @@ public partial class Hashtable : IDictionary, ICloneable
     private void PutImpl(object key, object? value, bool overwrite)
     {
         var hash = HashOf(key);
-        if (inUse >= threshold)
-            Rehash();
+        if (inUse >= threshold) Rehash();
         var free = -1;
         var probe = new Probe(hash, table.Length);
         for (var tries = table.Length; tries > 0; tries--, probe.Next())
@@ -205,13 +191,11 @@ public partial class Hashtable : IDictionary, ICloneable
             {
                 free = free < 0 ? probe.Place : free;
                 // No insertion skipped this slot, so the key cannot lie in a later one.
-                if (!slot.IsPassed || slot.key is null)
-                    break;
+                if (!slot.IsPassed || slot.key is null) break;
             }
             else if ((slot.Hash & HashMask) == hash && KeyEquals(key, slot.key!))
             {
-                if (!overwrite)
-                    throw new ArgumentException($"Key duplication when adding: {key}");
+                if (!overwrite) throw new ArgumentException($"Key duplication when adding: {key}");
                 slot.value = value;
                 modificationCount++;
                 return;
@@ -230,12 +214,10 @@ public partial class Hashtable : IDictionary, ICloneable
         var slots = new Slot[ToPrime(table.Length * 2 + 1)];
         foreach (var slot in table)
         {
-            if (!slot.IsEntry)
-                continue;
+            if (!slot.IsEntry) continue;
             var hash = slot.Hash & HashMask;
             var probe = new Probe(hash, slots.Length);
-            for (; slots[probe.Place].key is not null; probe.Next())
-                slots[probe.Place].Hash |= CHAIN_MARKER;
+            for (; slots[probe.Place].key is not null; probe.Next()) slots[probe.Place].Hash |= CHAIN_MARKER;
             slots[probe.Place].Fill(slot.key!, slot.value, hash);
         }
         SetTable(slots);

@@ -12,8 +12,7 @@ public sealed unsafe class UnmanagedArray<T>(int count) : UnmanagedArrayBase(cou
     /// <summary>The elements in their order, until the array is disposed.</summary>
     public IEnumerable<T> GetElements()
     {
-        for (var i = 0; i < Count; i++)
-            yield return this[i];
+        for (var i = 0; i < Count; i++) yield return this[i];
     }
 
     private int Checked(int index) =>

@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Mirad;
 
-/// <summary>A block of native memory for elements of one size, for readers that walk its bytes by address. Its content is undefined at first.</summary>
+/// <summary>A block of native memory for elements of one size, for readers that walk its bytes by address. Its content is undefined at
+/// first.</summary>
 /// <remarks>Only the indexer of <see cref="UnmanagedArray{T}"/> checks anything.</remarks>
 public abstract unsafe class UnmanagedArrayBase : IDisposable
 {
@@ -55,8 +56,7 @@ public abstract unsafe class UnmanagedArrayBase : IDisposable
 
     protected virtual void Dispose(bool disposing)
     {
-        if (m_disposed)
-            return;
+        if (m_disposed) return;
         m_disposed = true;
         var block = Header;
         (Header, Count) = (0, 0);

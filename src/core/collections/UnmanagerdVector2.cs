@@ -17,7 +17,6 @@ public sealed class UnmanagerdVector2
 
     public void AddPoint(Vector2 pos)
     {
-        if (m_index < m_point?.Count)
-            m_point[m_index++] = pos;
+        if (m_index < m_point?.Count) m_point[m_index++] = pos;
     }
 }

@@ -22,11 +22,9 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
     /// <summary>Adds a frame's time. When it rings, what is over counts for the next time.</summary>
     public bool TimesUp(float deltaTime)
     {
-        if (!m_switch)
-            return false;
+        if (!m_switch) return false;
         m_elapsedTime += deltaTime;
-        if (!(m_elapsedTime > lifeTime))
-            return false;
+        if (!(m_elapsedTime > lifeTime)) return false;
         var elapsed = m_elapsedTime;
         m_elapsedTime -= MathF.Floor(elapsed / lifeTime) * lifeTime;
         Ring(elapsed);
@@ -55,8 +53,7 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
     public bool OverTime()
     {
         var elapsed = Clock.Time - m_startTime;
-        if (!m_alarm || !m_switch || !(elapsed > lifeTime))
-            return false;
+        if (!m_alarm || !m_switch || !(elapsed > lifeTime)) return false;
         Ring(elapsed);
         return true;
     }

@@ -24,8 +24,7 @@ public partial class ContainerUtils
             if (m_frameCounter != Clock.Frame)
             {
                 m_frameCounter = Clock.Frame;
-                if (getMethod is not null)
-                    m_cacheData = getMethod();
+                if (getMethod is not null) m_cacheData = getMethod();
             }
             return m_cacheData;
         }
@@ -56,13 +55,11 @@ public partial class ContainerUtils
 
         public T? GetCacheData()
         {
-            if (m_decision is not null)
-                m_cached = m_decision();
+            if (m_decision is not null) m_cached = m_decision();
             if (!m_cached)
             {
                 m_cached = true;
-                if (m_getMethod is not null)
-                    m_cacheData = m_getMethod();
+                if (m_getMethod is not null) m_cacheData = m_getMethod();
             }
             return m_cacheData;
         }

@@ -26,15 +26,13 @@ public partial class ContainerUtils
         public bool Add(TKey key, TValue value)
         {
             var isNew = DictionaryAdd(m_keyValue, key, value);
-            if (isNew)
-                m_keys.Add(key);
+            if (isNew) m_keys.Add(key);
             return isNew;
         }
 
         public void Remove(TKey key)
         {
-            if (m_keyValue.Remove(key))
-                m_keys.Remove(key);
+            if (m_keyValue.Remove(key)) m_keys.Remove(key);
         }
 
         public void RemoveAt(int index)
@@ -67,8 +65,7 @@ public partial class ContainerUtils
         public void ForEachIterator(Action<TKey, TValue, int> action)
         {
             var count = m_keys.Count;
-            for (var i = 0; i < count; i++)
-                action(m_keys[i], m_keyValue[m_keys[i]], i);
+            for (var i = 0; i < count; i++) action(m_keys[i], m_keyValue[m_keys[i]], i);
         }
 
         public bool TryGetKey(int index, [MaybeNullWhen(false)] out TKey key)

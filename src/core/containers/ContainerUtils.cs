@@ -6,8 +6,7 @@ public partial class ContainerUtils
     /// <summary>Adds or replaces; true when the key was new.</summary>
     public static bool DictionaryAdd<TKey, TValue>(Dictionary<TKey, TValue>? tagDict, TKey key, TValue value) where TKey : notnull
     {
-        if (tagDict is null)
-            return false;
+        if (tagDict is null) return false;
         var isNew = !tagDict.ContainsKey(key);
         tagDict[key] = value;
         return isNew;
@@ -16,8 +15,7 @@ public partial class ContainerUtils
     /// <summary>Replaces the first equal element in its place, or appends when asked to.</summary>
     public static void ListReplace<T>(List<T>? tagList, T oldData, T newData, bool doAdd = false)
     {
-        if (tagList is null)
-            return;
+        if (tagList is null) return;
         if (tagList.IndexOf(oldData) is >= 0 and var index)
             tagList[index] = newData;
         else if (doAdd)
@@ -36,17 +34,14 @@ public partial class ContainerUtils
 
     public static void ListAddUnique<T>(List<T>? tagList, T newData)
     {
-        if (tagList?.Contains(newData) == false)
-            tagList.Add(newData);
+        if (tagList?.Contains(newData) == false) tagList.Add(newData);
     }
 
     /// <summary>Puts an element at this place and fills the places before it when the list is too short.</summary>
     public static void ListAddToTagIndex<T>(List<T>? tagList, int index, T newData, T defaultData)
     {
-        if (tagList is null)
-            return;
-        while (tagList.Count <= index)
-            tagList.Add(defaultData);
+        if (tagList is null) return;
+        while (tagList.Count <= index) tagList.Add(defaultData);
         tagList[index] = newData;
     }
 
@@ -55,10 +50,8 @@ public partial class ContainerUtils
 
     public static void DoForeachIteratively<T>(T?[]? tagArray, Action<T, int>? foreachFunc = null) where T : class
     {
-        if (tagArray is null || foreachFunc is null)
-            return;
+        if (tagArray is null || foreachFunc is null) return;
         for (var i = 0; i < tagArray.Length; i++)
-            if (tagArray[i] is { } element)
-                foreachFunc(element, i);
+            if (tagArray[i] is { } element) foreachFunc(element, i);
     }
 }

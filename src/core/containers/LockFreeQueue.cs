@@ -18,8 +18,7 @@ public sealed class LockFreeQueue<T>(int count)
     /// <summary>Waits while the ring is full: nothing is dropped.</summary>
     public void Enqueue(T item)
     {
-        while (IsFull())
-            Thread.Sleep(1);
+        while (IsFull()) Thread.Sleep(1);
         items[tail % items.Length] = item;
         Volatile.Write(ref tail, tail + 1);
     }
@@ -27,8 +26,7 @@ public sealed class LockFreeQueue<T>(int count)
     /// <summary>The oldest item, or the default value when there is none.</summary>
     public T? Dequeue()
     {
-        if (Volatile.Read(ref tail) == head)
-            return default;
+        if (Volatile.Read(ref tail) == head) return default;
         var item = items[head % items.Length];
         Volatile.Write(ref head, head + 1);
         return item;

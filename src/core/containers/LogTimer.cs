@@ -20,8 +20,7 @@ public class LogTimer
 
     public static void EndLogTimer(string logUnitName)
     {
-        if (ms_logTimerData.Remove(logUnitName, out var data))
-            LogToFile(logUnitName, data.startTime, Clock.RealTime);
+        if (ms_logTimerData.Remove(logUnitName, out var data)) LogToFile(logUnitName, data.startTime, Clock.RealTime);
     }
 
     /// <summary>The steps of a task that measures up to the end of the frame.</summary>

@@ -31,8 +31,7 @@ public sealed class QuickList<T>(int capacity)
     /// <summary>Takes the last item out; an empty list gives the default value.</summary>
     public T? Pop()
     {
-        if (m_buffer is null || m_size == 0)
-            return default;
+        if (m_buffer is null || m_size == 0) return default;
         var item = m_buffer[--m_size];
         m_buffer[m_size] = default!;
         return item;
@@ -40,10 +39,8 @@ public sealed class QuickList<T>(int capacity)
 
     public void RemoveAt(int index)
     {
-        if (m_buffer is null || index >= m_size)
-            return;
-        if (index < 0)
-            throw new IndexOutOfRangeException($"There is no item {index}.");
+        if (m_buffer is null || index >= m_size) return;
+        if (index < 0) throw new IndexOutOfRangeException($"There is no item {index}.");
         m_size--;
         Array.Copy(m_buffer, index + 1, m_buffer, index, m_size - index);
         m_buffer[m_size] = default!;
@@ -51,8 +48,7 @@ public sealed class QuickList<T>(int capacity)
 
     public void Remove(T item)
     {
-        if (m_buffer is not null && Array.IndexOf(m_buffer, item, 0, m_size) is >= 0 and var index)
-            RemoveAt(index);
+        if (m_buffer is not null && Array.IndexOf(m_buffer, item, 0, m_size) is >= 0 and var index) RemoveAt(index);
     }
 
     /// <summary>Forgets the items but keeps the storage and what it refers to.</summary>

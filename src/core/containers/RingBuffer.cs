@@ -51,11 +51,9 @@ public sealed class RingBuffer(int capacity)
 
     public void Write(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.IsEmpty)
-            return;
+        if (bytes.IsEmpty) return;
         // Grows only as much as needed: doubling would keep up to twice the size of a burst for good.
-        if (bytes.Length > FreeCount)
-            SetCapacity(checked(_size + bytes.Length + 3) & ~3);
+        if (bytes.Length > FreeCount) SetCapacity(checked(_size + bytes.Length + 3) & ~3);
 
         var tail = _tail;
         var first = Math.Min(bytes.Length, _buffer.Length - tail);
@@ -98,8 +96,7 @@ public sealed class RingBuffer(int capacity)
 
     private void SetCapacity(int capacity)
     {
-        if (capacity == _buffer.Length)
-            return;
+        if (capacity == _buffer.Length) return;
         if (capacity < _size)
             throw new ArgumentOutOfRangeException(nameof(capacity), capacity, $"This ring holds {_size} bytes.");
         var buffer = new byte[capacity];

@@ -32,8 +32,7 @@ public static partial class FileUtils
 
         public override bool DoFile(string name)
         {
-            if (m_filter?.Invoke(name) != true)
-                m_allFiles.Add(name);
+            if (m_filter?.Invoke(name) != true) m_allFiles.Add(name);
             return true;
         }
     }
@@ -49,8 +48,7 @@ public static partial class FileUtils
 
         public override bool DoDirectory(string name)
         {
-            if (m_filter?.Invoke(name) != true)
-                m_allDirs.Add(name);
+            if (m_filter?.Invoke(name) != true) m_allDirs.Add(name);
             return true;
         }
     }
@@ -77,10 +75,8 @@ public static partial class FileUtils
 
         public void Dispose()
         {
-            foreach (var file in fileList)
-                File.Delete(file);
-            for (var i = dirList.Count - 1; i >= 0; i--)
-                Directory.Delete(dirList[i]);
+            foreach (var file in fileList) File.Delete(file);
+            for (var i = dirList.Count - 1; i >= 0; i--) Directory.Delete(dirList[i]);
         }
     }
 
@@ -107,8 +103,7 @@ public static partial class FileUtils
             WalkTree(dirName, deleter);
             any = deleter.Count > 0;
         }
-        if (delSelf && Directory.Exists(dirName))
-            Directory.Delete(dirName);
+        if (delSelf && Directory.Exists(dirName)) Directory.Delete(dirName);
         return any;
     }
 
@@ -118,20 +113,15 @@ public static partial class FileUtils
         folders.Push(StringUtils.StandardisePath(dirName));
         while (folders.TryPop(out var folder))
         {
-            if (!Directory.Exists(folder) || IsHidden(folder))
-                continue;
+            if (!Directory.Exists(folder) || IsHidden(folder)) continue;
             foreach (var file in Directory.GetFiles(folder, walker.FileSearchPattern()))
-                if (!walker.DoFile(file))
-                    return;
-            if (!walker.IsRecursive())
-                continue;
+                if (!walker.DoFile(file)) return;
+            if (!walker.IsRecursive()) continue;
             foreach (var inner in Directory.GetDirectories(folder, walker.DirectorySearchPattern()))
             {
                 // What a link leads to belongs to another tree, and deleting this one must not touch it.
-                if (!File.GetAttributes(inner).HasFlag(FileAttributes.ReparsePoint))
-                    folders.Push(inner);
-                if (!IsHidden(inner) && !walker.DoDirectory(inner))
-                    return;
+                if (!File.GetAttributes(inner).HasFlag(FileAttributes.ReparsePoint)) folders.Push(inner);
+                if (!IsHidden(inner) && !walker.DoDirectory(inner)) return;
             }
         }
     }

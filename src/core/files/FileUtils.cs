@@ -56,8 +56,7 @@ public static partial class FileUtils
     public static MemoryStream? OpenFileWithMemoryStream(string fullPath)
     {
         using var stream = OpenFileStream(fullPath, out var length, out _);
-        if (stream is null)
-            return null;
+        if (stream is null) return null;
         var copy = new MemoryStream(checked((int)length));
         stream.CopyTo(copy);
         copy.Position = 0;
@@ -67,8 +66,7 @@ public static partial class FileUtils
     /// <summary>Whether the file is on disk or in the package.</summary>
     public static bool Exist(string finalFullPath)
     {
-        if (File.Exists(finalFullPath))
-            return true;
+        if (File.Exists(finalFullPath)) return true;
         try
         {
             return EntryOf(finalFullPath) is { } entry && CurrentPackage()?.Contains(entry) == true;
@@ -84,8 +82,7 @@ public static partial class FileUtils
     public static void ReadToBytes(ref Stream? stream, out byte[]? buffer, long length)
     {
         buffer = null;
-        if (stream is null)
-            return;
+        if (stream is null) return;
         using var source = stream;
         stream = null;
         for (var left = MostReadTries - 1; left >= 0; left--)
@@ -130,8 +127,7 @@ public static partial class FileUtils
     public static bool CreateDirectory(string dirName)
     {
         var end = dirName.LastIndexOf('/');
-        if (end > 0)
-            Directory.CreateDirectory(dirName[..end]);
+        if (end > 0) Directory.CreateDirectory(dirName[..end]);
         return true;
     }
 
@@ -139,11 +135,10 @@ public static partial class FileUtils
     /// <param name="root">Above it, nothing changes.</param>
     public static void ClearWay(string root, string file)
     {
-        if (Directory.Exists(file))
-            Directory.Delete(file, true);
-        for (var folder = Path.GetDirectoryName(file); folder?.Length > root.Length && !Directory.Exists(folder); folder = Path.GetDirectoryName(folder))
-            if (File.Exists(folder))
-                File.Delete(folder);
+        if (Directory.Exists(file)) Directory.Delete(file, true);
+        for (var folder = Path.GetDirectoryName(file); folder?.Length > root.Length
+            && !Directory.Exists(folder); folder = Path.GetDirectoryName(folder))
+            if (File.Exists(folder)) File.Delete(folder);
     }
 
     /// <summary>Makes the folders of a path, and the last part too unless the path has a "." in it.</summary>
@@ -152,10 +147,8 @@ public static partial class FileUtils
         try
         {
             var end = path.LastIndexOfAny(['/', '\\']);
-            if (end > 0)
-                Directory.CreateDirectory(path[..end].Replace('\\', '/'));
-            if (!path.Contains('.'))
-                Directory.CreateDirectory(path);
+            if (end > 0) Directory.CreateDirectory(path[..end].Replace('\\', '/'));
+            if (!path.Contains('.')) Directory.CreateDirectory(path);
         }
         catch (Exception e) when (IsFileFailure(e))
         {
@@ -170,8 +163,7 @@ public static partial class FileUtils
     public static void SaveByteFile(string file, byte[] byteFile)
     {
         var end = file.LastIndexOf('/');
-        if (end < 0)
-            throw new ArgumentException($"\"{file}\" names no folder.", nameof(file));
+        if (end < 0) throw new ArgumentException($"\"{file}\" names no folder.", nameof(file));
         try
         {
             Directory.CreateDirectory(file[..(end + 1)]);
@@ -189,8 +181,7 @@ public static partial class FileUtils
     {
         try
         {
-            if (!File.Exists(from))
-                return false;
+            if (!File.Exists(from)) return false;
             File.Move(from, to, true);
             return true;
         }
@@ -224,8 +215,7 @@ public static partial class FileUtils
         lock (s_package)
         {
             var path = m_jarFilePath ?? PathUtils.DATA_PATH;
-            if (m_AssetsJarFile?.FilePath != path)
-                ReleaseJarFile();
+            if (m_AssetsJarFile?.FilePath != path) ReleaseJarFile();
             return m_AssetsJarFile ??= File.Exists(path) ? new Package(path) : null;
         }
     }

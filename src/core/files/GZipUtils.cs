@@ -11,8 +11,7 @@ public static class GZipUtils
     /// <summary>Makes an archive that holds this one file.</summary>
     public static bool ZipFile(string fileToZip, string zipedFile, string? password = null)
     {
-        if (!File.Exists(fileToZip))
-            return false;
+        if (!File.Exists(fileToZip)) return false;
         try
         {
             using var source = File.OpenRead(fileToZip);
@@ -40,8 +39,7 @@ public static class GZipUtils
     /// <summary>Copies what is left of a stream into a file and closes the file.</summary>
     public static void WriteFile(FileStream? fileStream, Stream? stream)
     {
-        if (fileStream is null || stream is null)
-            return;
+        if (fileStream is null || stream is null) return;
         using (fileStream)
             stream.CopyTo(fileStream);
     }
@@ -49,8 +47,7 @@ public static class GZipUtils
     /// <summary>Reads up to <paramref name="length"/> bytes. What the stream does not have stays 0.</summary>
     public static void GetFile(ref FileStreamInfo? info, Stream? stream, int length)
     {
-        if (info is null)
-            return;
+        if (info is null) return;
         info.buffer = new byte[length];
         stream?.ReadAtLeast(info.buffer, length, false);
     }
@@ -58,8 +55,7 @@ public static class GZipUtils
     /// <inheritdoc cref="GetFile(ref FileStreamInfo, Stream, int)"/>
     public static void GetFile(ref FileStreamInfo? info, string fileName, Stream? stream, int length)
     {
-        if (info is not null)
-            (info.name, info.length) = (fileName, length);
+        if (info is not null) (info.name, info.length) = (fileName, length);
         GetFile(ref info, stream, length);
     }
 
@@ -68,17 +64,13 @@ public static class GZipUtils
         using var archive = new ZipInputStream(File.OpenRead(originPath)) { Password = NullIfEmpty(password) };
         while (archive.GetNextEntry() is { } entry)
         {
-            if (only is not null && (entry.IsDirectory || Path.GetFileName(entry.Name) != only))
-                continue;
-            if (!PathUtils.TryJoinBelow(unzipPath, entry.Name, out var path))
-                continue;
+            if (only is not null && (entry.IsDirectory || Path.GetFileName(entry.Name) != only)) continue;
+            if (!PathUtils.TryJoinBelow(unzipPath, entry.Name, out var path)) continue;
             // The name of a folder ends with a "/".
             FileUtils.CreateDirectory(path);
-            if (entry.IsDirectory)
-                continue;
+            if (entry.IsDirectory) continue;
             WriteFile(File.Create(path), archive);
-            if (only is not null)
-                return;
+            if (only is not null) return;
         }
     }
 

@@ -26,8 +26,7 @@ public static class MD5Utils
     /// <param name="buf">To read into, for callers with many files.</param>
     public static string? GetMd5HashFile(MD5? md5Hash, string? file, byte[]? buf = null)
     {
-        if (md5Hash is null || string.IsNullOrEmpty(file))
-            return null;
+        if (md5Hash is null || string.IsNullOrEmpty(file)) return null;
         try
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
@@ -49,8 +48,7 @@ public static class MD5Utils
     {
         // A read that failed half way has left the first half of the file in the hash.
         md5Hash.Initialize();
-        while (stream.Read(buffer) is > 0 and var count)
-            md5Hash.TransformBlock(buffer, 0, count, null, 0);
+        while (stream.Read(buffer) is > 0 and var count) md5Hash.TransformBlock(buffer, 0, count, null, 0);
         md5Hash.TransformFinalBlock(buffer, 0, 0);
         return Convert.ToHexStringLower(md5Hash.Hash!);
     }

@@ -19,8 +19,7 @@ public sealed class Package : IDisposable
         _path = path;
         var archive = ZipFile.OpenRead(path);
         var lengths = new Dictionary<string, long>(archive.Entries.Count, StringComparer.Ordinal);
-        foreach (var entry in archive.Entries)
-            lengths.TryAdd(entry.FullName, entry.Length);
+        foreach (var entry in archive.Entries) lengths.TryAdd(entry.FullName, entry.Length);
         _lengths = lengths.ToFrozenDictionary(StringComparer.Ordinal);
         _idle.Add(archive);
     }
@@ -35,10 +34,8 @@ public sealed class Package : IDisposable
     public Stream? Open(string name, out long length)
     {
         ObjectDisposedException.ThrowIf(_disposed, this);
-        if (!_lengths.TryGetValue(name, out length))
-            return null;
-        if (!_idle.TryTake(out var archive))
-            archive = ZipFile.OpenRead(_path);
+        if (!_lengths.TryGetValue(name, out length)) return null;
+        if (!_idle.TryTake(out var archive)) archive = ZipFile.OpenRead(_path);
         try
         {
             return new EntryStream(this, archive, archive.GetEntry(name)!.Open(), length);
@@ -54,15 +51,13 @@ public sealed class Package : IDisposable
     public void Dispose()
     {
         _disposed = true;
-        while (_idle.TryTake(out var archive))
-            archive.Dispose();
+        while (_idle.TryTake(out var archive)) archive.Dispose();
     }
 
     private void TakeBack(ZipArchive archive)
     {
         _idle.Add(archive);
-        if (_disposed)
-            Dispose();
+        if (_disposed) Dispose();
     }
 
     private sealed class EntryStream(Package package, ZipArchive archive, Stream unpacked, long length) : Stream
@@ -93,8 +88,7 @@ public sealed class Package : IDisposable
 
         protected override void Dispose(bool disposing)
         {
-            if (!disposing || _closed)
-                return;
+            if (!disposing || _closed) return;
             _closed = true;
             unpacked.Dispose();
             package.TakeBack(archive);

@@ -41,11 +41,9 @@ public static class PathUtils
                 depth--;
             else if (part is not ("" or "."))
                 depth++;
-            if (depth < 0)
-                return false;
+            if (depth < 0) return false;
         }
-        if (depth == 0)
-            return false;
+        if (depth == 0) return false;
         path = $"{folder.TrimEnd('/')}/{relative}";
         return true;
     }

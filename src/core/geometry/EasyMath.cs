@@ -65,8 +65,7 @@ public static partial class EasyMath
 
     private static Vector2 ScreenDirection(Vector3 start, Vector3 target, Camera? camera, Func<float, float> place)
     {
-        if (camera == null)
-            return Vector2.Up;
+        if (camera == null) return Vector2.Up;
         Vector3 from = camera.WorldToViewport(start), to = camera.WorldToViewport(target);
         return new Vector2(place(to.x) - place(from.x), place(to.y) - place(from.y)).Normalized;
     }

@@ -21,8 +21,7 @@ public sealed class Interpolator_Linear
 
     public void Update(float dt)
     {
-        if (!IsRunning())
-            return;
+        if (!IsRunning()) return;
         var next = m_cur + (m_dest > m_cur ? m_speed : -m_speed) * dt;
         m_cur = (m_cur - m_dest) * (next - m_dest) > 0f ? next : m_dest;
     }

@@ -29,8 +29,7 @@ public sealed class Interpolator_Quaternion
 
     public void Update(float dt)
     {
-        if (Same(m_from, m_to) || Same(m_cur, m_to))
-            return;
+        if (Same(m_from, m_to) || Same(m_cur, m_to)) return;
         if (m_time < 1f && m_speedTimeSec > 0f)
         {
             m_time += dt / (m_speedTimeSec * m_scale);

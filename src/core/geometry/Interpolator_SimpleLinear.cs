@@ -27,8 +27,7 @@ public sealed class Interpolator_SimpleLinear
 
     public void Update(float dt)
     {
-        if (m_from == m_to || m_cur == m_to)
-            return;
+        if (m_from == m_to || m_cur == m_to) return;
         if (m_time < 1f && m_speedTimeSec > 0f)
         {
             m_time += dt / (m_speedTimeSec * m_scale);

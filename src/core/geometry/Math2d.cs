@@ -40,14 +40,11 @@ public static partial class Math2d
     {
         var way = circle.center - sector.center;
         var reach = sector.radius + circle.radius;
-        if (way.LengthSquared > reach * reach)
-            return false;
+        if (way.LengthSquared > reach * reach) return false;
         var cosine = Vector2.Dot(sector.dir, way * (1f / way.Length));
-        if (cosine >= sector.cosHalfAngle)
-            return true;
+        if (cosine >= sector.cosHalfAngle) return true;
         // Not a number for the apex itself.
-        if (!(cosine >= 0f))
-            return false;
+        if (!(cosine >= 0f)) return false;
         return CollisionTest(circle, new LineSegment(sector.center, sector.center + sector.sideDir1 * sector.radius))
             || CollisionTest(circle, new LineSegment(sector.center, sector.center + sector.sideDir2 * sector.radius));
     }
@@ -55,8 +52,7 @@ public static partial class Math2d
     public static bool CollisionTest(Sector sector, Vector2 point)
     {
         var way = point - sector.center;
-        if (way.LengthSquared > sector.radius * sector.radius)
-            return false;
+        if (way.LengthSquared > sector.radius * sector.radius) return false;
         var fullAngle = 2f * MathF.Acos(sector.cosHalfAngle);
         var dir = way.Normalized;
         return fullAngle >= AngleBetween(sector.sideDir1, dir) && fullAngle >= AngleBetween(sector.sideDir2, dir);
@@ -104,10 +100,8 @@ public static partial class Math2d
         var normal = new Vector2(-whole.y, whole.x).Normalized;
         var distance = Vector2.Dot(start - circle.center, normal);
         var foot = circle.center + normal * distance;
-        if (MathF.Abs(distance) > circle.radius)
-            return null;
-        if (MathF.Abs(distance) == circle.radius)
-            return Between(foot) ? [foot] : null;
+        if (MathF.Abs(distance) > circle.radius) return null;
+        if (MathF.Abs(distance) == circle.radius) return Between(foot) ? [foot] : null;
 
         var halfChord = new Vector2(normal.y, -normal.x) * MathF.Sqrt(circle.radius * circle.radius - distance * distance);
         Vector2 entry = foot - halfChord, exit = foot + halfChord;
@@ -141,8 +135,7 @@ public static partial class Math2d
         var offset = a.y - a.x * slope;
         float square = slope * slope + 1f, linear = 2f * slope * offset;
         var discriminant = linear * linear - 4f * square * (offset * offset - radiusSquared);
-        if (discriminant < 0f)
-            return null;
+        if (discriminant < 0f) return null;
         var root = MathF.Sqrt(discriminant);
         return discriminant == 0f ? [At(-linear / (2f * square))] : [At((-linear - root) / (2f * square)), At((-linear + root) / (2f * square))];
 

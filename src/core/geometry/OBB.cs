@@ -121,7 +121,8 @@ public sealed class OBB
     public void GetInterval(OBB box, Vector3 axis, out float min, out float max)
     {
         var middle = Vector3.Dot(axis, box.m_center);
-        var reach = MathF.Abs(Vector3.Dot(axis, box.m_extentX)) + MathF.Abs(Vector3.Dot(axis, box.m_extentY)) + MathF.Abs(Vector3.Dot(axis, box.m_extentZ));
+        var reach = MathF.Abs(Vector3.Dot(axis, box.m_extentX)) + MathF.Abs(Vector3.Dot(axis, box.m_extentY))
+            + MathF.Abs(Vector3.Dot(axis, box.m_extentZ));
         (min, max) = (middle - reach, middle + reach);
     }
 
@@ -129,12 +130,10 @@ public sealed class OBB
     public bool Intersects(OBB box)
     {
         for (var i = 0; i < 3; i++)
-            if (AreApartOn(GetFaceDirection(i), box) || AreApartOn(box.GetFaceDirection(i), box))
-                return false;
+            if (AreApartOn(GetFaceDirection(i), box) || AreApartOn(box.GetFaceDirection(i), box)) return false;
         for (var i = 0; i < 3; i++)
             for (var j = 0; j < 3; j++)
-                if (AreApartOn(Vector3.Cross(GetEdgeDirection(i), box.GetEdgeDirection(j)), box))
-                    return false;
+                if (AreApartOn(Vector3.Cross(GetEdgeDirection(i), box.GetEdgeDirection(j)), box)) return false;
         return true;
     }
 

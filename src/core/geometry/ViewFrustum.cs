@@ -48,8 +48,7 @@ public sealed class ViewFrustum
     private bool Intersects(Vector3 min, Vector3 max)
     {
         for (var i = 0; i < PLANE_COUNT; i++)
-            if (!TestPlane(i, min, max))
-                return false;
+            if (!TestPlane(i, min, max)) return false;
         return true;
     }
 

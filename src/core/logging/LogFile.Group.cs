@@ -32,15 +32,13 @@ public sealed partial class LogFile
             {
                 // Dropped entries are numbered too, so that a gap in the file shows them.
                 var number = totalCount++;
-                if (!mayDrop || m_content.Count < MostWaitingWithoutFile)
-                    m_content.Add(new(number, time, text));
+                if (!mayDrop || m_content.Count < MostWaitingWithoutFile) m_content.Add(new(number, time, text));
             }
         }
 
         public void ToFile() => WithFile(() =>
         {
-            if (_disposed)
-                return;
+            if (_disposed) return;
             var writer = _CheckStream();
             lock (m_locker)
                 (m_content, _taken) = (_taken, m_content);
@@ -90,8 +88,7 @@ public sealed partial class LogFile
             {
                 _unreachable = true;
                 // Outside the lock: whoever listens to the engine's log may log here in turn.
-                if (m_ioErrorCount++ < MostReportedFailures)
-                    Engine.Log.Exception(e);
+                if (m_ioErrorCount++ < MostReportedFailures) Engine.Log.Exception(e);
             }
         }
     }

@@ -62,8 +62,7 @@ public sealed partial class LogFile : IDisposable
     {
         set
         {
-            if (value)
-                StartKivoLogFile();
+            if (value) StartKivoLogFile();
             m_enable = value && m_workThread is not null;
         }
     }
@@ -84,8 +83,7 @@ public sealed partial class LogFile : IDisposable
     {
         lock (m_content_locker)
         {
-            if (m_workThread is not null)
-                return;
+            if (m_workThread is not null) return;
             m_enable = false;
             try
             {
@@ -115,22 +113,19 @@ public sealed partial class LogFile : IDisposable
             m_workThread?.Join(1000);
             m_workThread = null;
             foreach (var name in m_content.Keys)
-                if (m_content.TryRemove(name, out var group))
-                    group.Dispose();
+                if (m_content.TryRemove(name, out var group)) group.Dispose();
         }
     }
 
     /// <summary>Closes the files, so that somebody else can read them whole. The next entries open them again.</summary>
     public void CloseStreams()
     {
-        foreach (var group in m_content.Values)
-            group.CloseStream();
+        foreach (var group in m_content.Values) group.CloseStream();
     }
 
     public void Dispose()
     {
-        if (m_disposed)
-            return;
+        if (m_disposed) return;
         m_disposed = true;
         Exit();
     }
@@ -178,8 +173,7 @@ public sealed partial class LogFile : IDisposable
         lock (_taken)
         {
             var path = GetLogFileName(group, suffix);
-            for (var i = 2; !_taken.Add(path); i++)
-                path = GetLogFileName(group, $" {i}{suffix}");
+            for (var i = 2; !_taken.Add(path); i++) path = GetLogFileName(group, $" {i}{suffix}");
             return path;
         }
     }
@@ -251,8 +245,7 @@ public sealed partial class LogFile : IDisposable
     // One signal is enough until the writer has taken it.
     private void Wake()
     {
-        if (Volatile.Read(ref _woken) == 0 && Interlocked.Exchange(ref _woken, 1) == 0)
-            m_event.Set();
+        if (Volatile.Read(ref _woken) == 0 && Interlocked.Exchange(ref _woken, 1) == 0) m_event.Set();
     }
 
     private void TaskFun()
@@ -263,10 +256,8 @@ public sealed partial class LogFile : IDisposable
             Interlocked.Exchange(ref _woken, 0);
             var last = m_willExit;
             if (!m_paused)
-                foreach (var group in m_content.Values)
-                    group.ToFile();
-            if (last)
-                return;
+                foreach (var group in m_content.Values) group.ToFile();
+            if (last) return;
         }
     }
 }

@@ -25,8 +25,7 @@ public static class UDebug
         get => _enabled;
         set
         {
-            if (_enabled == value)
-                return;
+            if (_enabled == value) return;
             _enabled = value;
             _Log = value ? Mirad.Engine.Log.Info : NoAction;
             _LogError = value ? Mirad.Engine.Log.Error : NoAction;
@@ -39,8 +38,7 @@ public static class UDebug
 
     public static void Assert(bool condition, string assertString)
     {
-        if (!condition)
-            AssertDelegate?.Invoke(false, assertString);
+        if (!condition) AssertDelegate?.Invoke(false, assertString);
     }
 
     public static void Log(string arg) => _Log(arg);
@@ -80,8 +78,7 @@ public static class UDebug
     /// <summary>The formatted text, or an empty one when it cannot be formatted.</summary>
     public static string SafeFormat(string? format, params object?[]? args)
     {
-        if (format is null || args is null)
-            return "";
+        if (format is null || args is null) return "";
         try
         {
             return string.Format(CultureInfo.InvariantCulture, format, args);
@@ -94,7 +91,6 @@ public static class UDebug
 
     private static void Pass<T>(LogDelegate sink, T arg)
     {
-        if (arg is not null)
-            sink(arg.ToString() ?? "");
+        if (arg is not null) sink(arg.ToString() ?? "");
     }
 }

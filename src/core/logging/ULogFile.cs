@@ -12,8 +12,7 @@ public static class ULogFile
     {
         get
         {
-            if (Volatile.Read(ref s_logger) is { } logger)
-                return logger;
+            if (Volatile.Read(ref s_logger) is { } logger) return logger;
             lock (s_lock)
                 return s_logger ??= new LogFile();
         }

@@ -86,8 +86,7 @@ public sealed class AStarPlanner : Planner
 
     private ePlanStatus RunSingleAStarCycle()
     {
-        if (m_openNodes.Count == 0)
-            return ePlanStatus.kPlanFailed;
+        if (m_openNodes.Count == 0) return ePlanStatus.kPlanFailed;
         var current = m_openNodes.Remove().Node;
         if (debug && debugAddPoint is { } show && m_world is Grid grid)
             show(ToVector2_XOZ(grid.GetCellCenter(current.Index)));
@@ -106,11 +105,9 @@ public sealed class AStarPlanner : Planner
         var count = world.GetNeighbors(current.Index, ref m_neighborsPerFrameCache);
         for (var i = 0; i < count; i++)
         {
-            if (m_neighborsPerFrameCache[i] == Node.kInvalidIndex)
-                continue;
+            if (m_neighborsPerFrameCache[i] == Node.kInvalidIndex) continue;
             var node = GetNode(m_neighborsPerFrameCache[i]);
-            if (PlanFailed())
-                return OutOfNodes();
+            if (PlanFailed()) return OutOfNodes();
             if (node.State == Node.eState.kUnvisited)
             {
                 RecordParentNodeAndPathCosts(node, current, world.GetGCost(current.Index, node.Index));
@@ -130,8 +127,7 @@ public sealed class AStarPlanner : Planner
     {
         node.G = parent.G + StepWeight * step;
         // The estimate to the goal does not change during a search, so it is computed once for each node.
-        if (node.H == float.MaxValue)
-            node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
+        if (node.H == float.MaxValue) node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
         node.F = node.G + node.H;
         node.Parent = parent;
     }
@@ -166,16 +162,14 @@ public sealed class AStarPlanner : Planner
         m_solution.Clear();
         m_nodePool.Clear();
         _search++;
-        if (m_expandedNodes.Length < world.GetNumNodes())
-            Array.Resize(ref m_expandedNodes, world.GetNumNodes());
+        if (m_expandedNodes.Length < world.GetNumNodes()) Array.Resize(ref m_expandedNodes, world.GetNumNodes());
         if (m_neighborsPerFrameCache.Length < world.GetMaxNeighborNumber())
             m_neighborsPerFrameCache = new int[world.GetMaxNeighborNumber()];
     }
 
     private void ConstructSolution()
     {
-        for (var node = m_goalNode; node is not null; node = node.Parent)
-            m_solution.Add(node);
+        for (var node = m_goalNode; node is not null; node = node.Parent) m_solution.Add(node);
     }
 
     private static ePlanStatus OutOfNodes()

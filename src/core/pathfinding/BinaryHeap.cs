@@ -19,8 +19,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
     public BinaryHeap(T[] data, int count)
     {
         Capacity = Math.Max(count, DEFAULT_SIZE);
-        foreach (var item in data.AsSpan(0, count))
-            Add(item);
+        foreach (var item in data.AsSpan(0, count)) Add(item);
     }
 
     public int Count => _count;
@@ -38,8 +37,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
     public void Add(T item)
     {
         _sorted = false;
-        if (_count < _data.Length)
-            SiftUp(item, _count++);
+        if (_count < _data.Length) SiftUp(item, _count++);
     }
 
     public T Peek() => _count > 0 ? _data[0] : throw new InvalidOperationException("The heap is empty.");
@@ -47,12 +45,10 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
     /// <summary>Takes the smallest item out.</summary>
     public T Remove()
     {
-        if (_count == 0)
-            throw new InvalidOperationException("Cannot remove item, heap is empty.");
+        if (_count == 0) throw new InvalidOperationException("Cannot remove item, heap is empty.");
         var smallest = _data[0];
         var last = TakeLast();
-        if (_count > 0)
-            SiftDown(last, 0);
+        if (_count > 0) SiftDown(last, 0);
         return smallest;
     }
 
@@ -62,14 +58,11 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
     public bool Remove(T item)
     {
         var hole = IndexOf(item);
-        if (hole < 0)
-            return false;
+        if (hole < 0) return false;
         var last = TakeLast();
-        if (hole == _count)
-            return true;
+        if (hole == _count) return true;
         SiftDown(last, hole);
-        if (last.HeapIndex == hole)
-            SiftUp(last, hole);
+        if (last.HeapIndex == hole) SiftUp(last, hole);
         return true;
     }
 
@@ -88,8 +81,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
     public IEnumerator<T> GetEnumerator()
     {
         EnsureSort();
-        for (var i = 0; i < _count; i++)
-            yield return _data[i];
+        for (var i = 0; i < _count; i++) yield return _data[i];
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
@@ -110,11 +102,9 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
     // A sorted array is a heap too.
     private void EnsureSort()
     {
-        if (_sorted)
-            return;
+        if (_sorted) return;
         Array.Sort(_data, 0, _count);
-        for (var i = 0; i < _count; i++)
-            _data[i].HeapIndex = i;
+        for (var i = 0; i < _count; i++) _data[i].HeapIndex = i;
         _sorted = true;
     }
 
@@ -124,8 +114,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
         while (index > 0)
         {
             var parent = (index - 1) >> 1;
-            if (item.CompareTo(data[parent]) >= 0)
-                break;
+            if (item.CompareTo(data[parent]) >= 0) break;
             Put(data[parent], index);
             index = parent;
         }
@@ -138,12 +127,9 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
         while (true)
         {
             var child = 2 * index + 1;
-            if (child >= _count)
-                break;
-            if (child + 1 < _count && data[child].CompareTo(data[child + 1]) >= 0)
-                child++;
-            if (item.CompareTo(data[child]) <= 0)
-                break;
+            if (child >= _count) break;
+            if (child + 1 < _count && data[child].CompareTo(data[child + 1]) >= 0) child++;
+            if (item.CompareTo(data[child]) <= 0) break;
             Put(data[child], index);
             index = child;
         }

@@ -25,8 +25,7 @@ public sealed partial class Navigator
     /// <summary>Frees the cells and sets the id to 0.</summary>
     public bool RemoveBlocker(ref int id)
     {
-        if (!m_dynamicBlockers.Remove(id, out var blocker))
-            return false;
+        if (!m_dynamicBlockers.Remove(id, out var blocker)) return false;
         blocker.Disable();
         id = 0;
         return true;
@@ -34,8 +33,7 @@ public sealed partial class Navigator
 
     private int Add(Func<PathGirdData, PathBlocker> create)
     {
-        if (m_pathGridData is null)
-            return 0;
+        if (m_pathGridData is null) return 0;
         var blocker = create(m_pathGridData);
         m_dynamicBlockers.Add(blocker.instId, blocker);
         return blocker.instId;

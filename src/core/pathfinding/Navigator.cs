@@ -37,15 +37,13 @@ public sealed partial class Navigator
     public void Initialize()
     {
         var holder = new GameObject("[Navigator]");
-        if (Host.ProgramRoot is { } root)
-            holder.Transform.SetParent(root);
+        if (Host.ProgramRoot is { } root) holder.Transform.SetParent(root);
         m_pathGridComponent = holder.Add<PathGridComponent>();
     }
 
     public void Uninitialize()
     {
-        if (m_pathGridComponent != null)
-            EngineObject.Destroy(m_pathGridComponent.GameObject);
+        if (m_pathGridComponent != null) EngineObject.Destroy(m_pathGridComponent.GameObject);
         m_pathGridComponent = null;
         m_pathPoints2d.Clear();
         m_dynamicBlockers.Clear();
@@ -57,16 +55,13 @@ public sealed partial class Navigator
     public static PathGirdData? LoadPathGridData(string fileName, string? suffix)
     {
         var path = Host.GetAssetRealPath($"{PathGridFolder}/{fileName}{(string.IsNullOrEmpty(suffix) ? "" : "_" + suffix)}");
-        if (!Host.FileExist(path))
-            return null;
+        if (!Host.FileExist(path)) return null;
         using var stream = Host.OpenFileStream(path);
-        if (stream is null)
-            return null;
+        if (stream is null) return null;
         try
         {
             var grid = new PathGirdData();
-            if (grid.LoadNecessaryData(new FastBinaryReader(stream)))
-                return grid;
+            if (grid.LoadNecessaryData(new FastBinaryReader(stream))) return grid;
             ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}");
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
@@ -79,13 +74,11 @@ public sealed partial class Navigator
 
     public bool SetPathData(PathGirdData? data)
     {
-        if (data is null)
-            return false;
+        if (data is null) return false;
         m_pathGridData = data;
         m_pathWorld = new PathWorld(data);
         m_pathWorld.Setup();
-        if (m_pathGridComponent != null)
-            m_pathGridComponent.Show(data);
+        if (m_pathGridComponent != null) m_pathGridComponent.Show(data);
         return true;
     }
 

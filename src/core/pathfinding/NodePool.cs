@@ -21,8 +21,7 @@ public sealed class NodePool : IEnumerable<Node>
         if (capacity < 1)
             throw new ArgumentOutOfRangeException(nameof(capacity), "Pool must contain at least one item.");
         (pool, active, available) = (new Trevan.Node[capacity], new bool[capacity], new int[capacity]);
-        for (var slot = 0; slot < Math.Min(preInitItemMun, capacity); slot++)
-            pool[slot] = new();
+        for (var slot = 0; slot < Math.Min(preInitItemMun, capacity); slot++) pool[slot] = new();
         Clear();
     }
 
@@ -36,8 +35,7 @@ public sealed class NodePool : IEnumerable<Node>
     /// <summary>The slot that was freed last; at first the highest.</summary>
     public Node Get()
     {
-        if (AvailableCount == 0)
-            throw new InvalidOperationException("The pool has no free node.");
+        if (AvailableCount == 0) throw new InvalidOperationException("The pool has no free node.");
         var slot = available[--AvailableCount];
         _untouched = Math.Min(_untouched, AvailableCount);
         active[slot] = true;
@@ -47,8 +45,7 @@ public sealed class NodePool : IEnumerable<Node>
     public void Return(Node node)
     {
         var slot = SlotOf(node);
-        if (!active[slot])
-            throw new InvalidOperationException("Attempt to return an inactive node.");
+        if (!active[slot]) throw new InvalidOperationException("Attempt to return an inactive node.");
         active[slot] = false;
         available[AvailableCount++] = slot;
     }
@@ -58,8 +55,7 @@ public sealed class NodePool : IEnumerable<Node>
     /// <summary>Frees every slot. The nodes stay in them.</summary>
     public void Clear()
     {
-        for (var slot = _untouched; slot < Capacity; slot++)
-            (available[slot], active[slot]) = (slot, false);
+        for (var slot = _untouched; slot < Capacity; slot++) (available[slot], active[slot]) = (slot, false);
         AvailableCount = _untouched = Capacity;
     }
 
@@ -67,8 +63,7 @@ public sealed class NodePool : IEnumerable<Node>
     public int CopyTo(Trevan.Node[] array, int arrayIndex)
     {
         var count = 0;
-        foreach (var node in this.Take(array.Length - arrayIndex))
-            array[arrayIndex + count++] = node;
+        foreach (var node in this.Take(array.Length - arrayIndex)) array[arrayIndex + count++] = node;
         return count;
     }
 

@@ -21,16 +21,14 @@ public sealed class Path2dPool
     public List<Vector2>? Allocate(int capacity)
     {
         var key = AlignToBlock(capacity);
-        if (!m_bPool.TryGetValue(key, out var pool))
-            m_bPool[key] = pool = CreateAllocator(key);
+        if (!m_bPool.TryGetValue(key, out var pool)) m_bPool[key] = pool = CreateAllocator(key);
         return pool.Allocate();
     }
 
     public void Free(ref List<Vector2>? list)
     {
         // A list that grew while it was lent belongs to another pool now.
-        if (list is not null && m_bPool.TryGetValue(list.Capacity, out var pool))
-            pool.Free(list);
+        if (list is not null && m_bPool.TryGetValue(list.Capacity, out var pool)) pool.Free(list);
         list = null;
     }
 
@@ -39,8 +37,7 @@ public sealed class Path2dPool
     public Path2dSubPool AddPool(int capacity, int maxnum, bool extendAble)
     {
         var key = AlignToBlock(capacity);
-        if (!m_bPool.TryGetValue(key, out var pool))
-            m_bPool[key] = pool = new(key, maxnum, extendAble);
+        if (!m_bPool.TryGetValue(key, out var pool)) m_bPool[key] = pool = new(key, maxnum, extendAble);
         return pool;
     }
 
@@ -48,8 +45,7 @@ public sealed class Path2dPool
 
     public void Sweep()
     {
-        foreach (var pool in m_bPool.Values)
-            pool.Sweep();
+        foreach (var pool in m_bPool.Values) pool.Sweep();
     }
 
     public static int AlignToBlock(int capacity) => (int)BitOperations.RoundUpToPowerOf2((uint)capacity);

@@ -22,8 +22,7 @@ public sealed class Path2dSubPool
         m_extendAble = extendAble;
         m_maxPathNum = m_initMaxPathNum = maxNum;
         m_freeBlocks.EnsureRoom(maxNum);
-        for (var i = 0; i < maxNum; i++)
-            m_freeBlocks.Push(new(m_pathLength));
+        for (var i = 0; i < maxNum; i++) m_freeBlocks.Push(new(m_pathLength));
     }
 
     /// <summary>Replaces the trimming in <see cref="Sweep"/>.</summary>
@@ -35,20 +34,16 @@ public sealed class Path2dSubPool
 
     public List<Vector2>? Allocate()
     {
-        if (m_freeBlocks.TryPop(out var list))
-            return list;
-        if (!m_extendAble)
-            return null;
+        if (m_freeBlocks.TryPop(out var list)) return list;
+        if (!m_extendAble) return null;
         m_maxPathNum = m_freeBlocks.Capacity;
         return new(m_pathLength);
     }
 
     public void Free(List<Vector2> list)
     {
-        if (list.Capacity != m_pathLength)
-            return;
-        if (!m_freeBlocks.Push(list))
-            throw new InvalidOperationException("This path is already back in its pool.");
+        if (list.Capacity != m_pathLength) return;
+        if (!m_freeBlocks.Push(list)) throw new InvalidOperationException("This path is already back in its pool.");
         list.Clear();
     }
 
@@ -62,8 +57,7 @@ public sealed class Path2dSubPool
 
     public void TrimExcess()
     {
-        if (freeCount <= m_initMaxPathNum)
-            return;
+        if (freeCount <= m_initMaxPathNum) return;
         m_freeBlocks.CutTo(m_initMaxPathNum);
         m_freeBlocks.TrimExcess();
     }

@@ -30,7 +30,8 @@ public sealed class PathBlocker
 
     public static int GenId() => ++InstIDGen;
 
-    public static PathBlocker CreateCircle(PathGirdData grid, Vector2 center, float radius, int instId) => new(grid, new Circle(center, radius), instId);
+    public static PathBlocker CreateCircle(PathGirdData grid, Vector2 center, float radius, int instId) =>
+        new(grid, new Circle(center, radius), instId);
 
     public static PathBlocker CreateAABB(PathGirdData grid, Vector2 center, Vector2 size, int instId) => new(grid, new AABB(center, size), instId);
 
@@ -39,21 +40,17 @@ public sealed class PathBlocker
 
     public bool Enable()
     {
-        if (m_state == State.Enabled)
-            return false;
+        if (m_state == State.Enabled) return false;
         m_state = State.Enabled;
-        foreach (var cell in m_fillInfo)
-            m_grid.SetBlock(cell.column, cell.row, true);
+        foreach (var cell in m_fillInfo) m_grid.SetBlock(cell.column, cell.row, true);
         return true;
     }
 
     public bool Disable()
     {
-        if (m_state != State.Enabled)
-            return false;
+        if (m_state != State.Enabled) return false;
         m_state = State.Disabled;
-        foreach (var cell in m_fillInfo)
-            m_grid.SetBlock(cell.column, cell.row, cell.ori_blocked);
+        foreach (var cell in m_fillInfo) m_grid.SetBlock(cell.column, cell.row, cell.ori_blocked);
         return true;
     }
 

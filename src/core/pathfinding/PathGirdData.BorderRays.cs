@@ -62,8 +62,7 @@ public sealed partial class PathGirdData
     /// <summary>The share of the way up to the first border on an axis. A way that does not move along the axis never meets one.</summary>
     private static float FirstBorder(float from, float way)
     {
-        if (way == 0f)
-            return float.PositiveInfinity;
+        if (way == 0f) return float.PositiveInfinity;
         var inside = from % 1f;
         return (way > 0f ? 1f - inside : inside) / MathF.Abs(way);
     }

@@ -38,11 +38,9 @@ public sealed partial class PathGirdData
 
     private bool Read(BinaryReader reader, Section[] layout)
     {
-        if (BinarySerializer.Read_StringFixSize(reader, TagSize) != TAG)
-            return false;
+        if (BinarySerializer.Read_StringFixSize(reader, TagSize) != TAG) return false;
         version = reader.ReadInt32();
-        if (version != Version)
-            return false;
+        if (version != Version) return false;
         (headerSize, fileSize) = (reader.ReadInt32(), reader.ReadInt32());
         levelName = BinarySerializer.Read_StringFixSize(reader, LevelNameSize);
         weightRadius = reader.ReadInt32();
@@ -74,8 +72,7 @@ public sealed partial class PathGirdData
         {
             var at = Array.IndexOf(layout, section);
             // The flags and the weights may be left out.
-            if (at < 0 || section is Section.Flags or Section.Weights && sizes[at] <= 0)
-                return null;
+            if (at < 0 || section is Section.Flags or Section.Weights && sizes[at] <= 0) return null;
             // Before anything is allocated for them.
             if (offsets[at] < 0 || offsets[at] + count * cellBytes > reader.BaseStream.Length)
                 throw new InvalidDataException(
@@ -115,8 +112,7 @@ public sealed partial class PathGirdData
     private void WriteSections(BinaryWriter writer, IBakedPathGrid baker, Section[] layout)
     {
         var table = writer.BaseStream.Position;
-        foreach (var _ in layout)
-            writer.Write(0L);
+        foreach (var _ in layout) writer.Write(0L);
         headerSize = (int)writer.BaseStream.Position;
         var offsets = new int[layout.Length];
         for (var i = 0; i < layout.Length; i++)
@@ -129,8 +125,7 @@ public sealed partial class PathGirdData
         fileSize = (int)writer.BaseStream.Position;
 
         writer.BaseStream.Position = table;
-        foreach (var offset in offsets)
-            writer.Write(offset);
+        foreach (var offset in offsets) writer.Write(offset);
         for (var i = 0; i < layout.Length; i++)
             writer.Write((i + 1 < layout.Length ? offsets[i + 1] : sectionsEnd) - offsets[i]);
     }

@@ -31,8 +31,7 @@ public sealed partial class PathGirdData
         (start, end) = (start - corner, end - corner);
         int column = (int)(2f * start.x), row = (int)(2f * start.y);
         int endColumn = (int)(2f * end.x), endRow = (int)(2f * end.y);
-        if (column == endColumn && row == endRow)
-            return false;
+        if (column == endColumn && row == endRow) return false;
 
         // All of these are shares of the way. The least width keeps them finite on a way along an axis.
         float dx = MathF.Max(MathF.Abs(end.x - start.x), 0.1f), dy = MathF.Max(MathF.Abs(end.y - start.y), 0.1f);
@@ -60,13 +59,11 @@ public sealed partial class PathGirdData
             var blocked = _IsBlock(column, row, checkDynamic);
             if (test is null ? blocked : test(column, row, blocked))
             {
-                if (share > 1f)
-                    return false;
+                if (share > 1f) return false;
                 hit = Vector2.Lerp(from, to, share);
                 return true;
             }
-            if (column == endColumn && row == endRow)
-                return false;
+            if (column == endColumn && row == endRow) return false;
         }
         return false;
     }

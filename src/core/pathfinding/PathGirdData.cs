@@ -120,8 +120,7 @@ public sealed partial class PathGirdData
     /// <summary>Blocks or frees a cell for the time being. What the map itself blocks stays blocked.</summary>
     public bool SetBlock(int column, int row, bool block)
     {
-        if (!IsInside(column, row))
-            return false;
+        if (!IsInside(column, row)) return false;
         ref var cell = ref mergedData[row * numberOfColumns + column];
         cell = block ? cell | BlockFlag.DynamicBlock : cell & ~BlockFlag.DynamicBlock;
         return true;
@@ -154,8 +153,7 @@ public sealed partial class PathGirdData
     /// <summary>False when no recent map used the grid. Its tables are gone then.</summary>
     public bool UpdateLife()
     {
-        if (lifeCount-- >= MaxLifeCount)
-            return true;
+        if (lifeCount-- >= MaxLifeCount) return true;
         (mergedData, bakedData, heightMap, userData, mergeWeightData) = ([], [], null, null, null);
         return false;
     }
@@ -172,8 +170,7 @@ public sealed partial class PathGirdData
     {
         for (var r = row - radius; r <= row + radius; r++)
             for (var c = column - radius; c <= column + radius; c++)
-                if (_IsBlock(c, r, checkDynamic) == blocked)
-                    return true;
+                if (_IsBlock(c, r, checkDynamic) == blocked) return true;
         return false;
     }
 

@@ -41,16 +41,14 @@ public sealed class PathWorld(PathGirdData data) : TerrainGrid
     public int GetNeighbors(int index, IReadOnlyList<int> exclude)
     {
         for (var direction = eNeighborDirection.kLeft; direction < eNeighborDirection.kNumNeighbors; direction++)
-            if (GetNeighbor(index, direction) is var neighbor && IsValid(neighbor, exclude))
-                return neighbor;
+            if (GetNeighbor(index, direction) is var neighbor && IsValid(neighbor, exclude)) return neighbor;
         return -1;
     }
 
     public bool IsValid(int index, IReadOnlyList<int> exclude)
     {
         for (var i = 0; i < exclude.Count; i++)
-            if (exclude[i] == index)
-                return false;
+            if (exclude[i] == index) return false;
         return !IsBlocked(index, true);
     }
 

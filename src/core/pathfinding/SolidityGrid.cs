@@ -27,16 +27,14 @@ public class SolidityGrid : TerrainGrid
 
     public void SetSolidity(int index, bool solid)
     {
-        if (IsInBounds(index))
-            m_solidList[GetColumn(index), GetRow(index)] = solid;
+        if (IsInBounds(index)) m_solidList[GetColumn(index), GetRow(index)] = solid;
     }
 
     public void SetSolidity(Vector3 position, bool solid) => SetSolidity(GetCellIndex(position), solid);
 
     public void SetBlock(int column, int row, bool block)
     {
-        if (IsInBounds(column, row))
-            m_solidList[column, row] = block;
+        if (IsInBounds(column, row)) m_solidList[column, row] = block;
     }
 
     public void SetBlock_Unsafe(int column, int row, bool block) => m_solidList[column, row] = block;

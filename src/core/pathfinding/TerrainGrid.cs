@@ -42,18 +42,15 @@ public abstract class TerrainGrid : Grid, IPathTerrain, IPlanningWorld
 
     public int GetNeighbors(int index, ref int[] neighbors)
     {
-        if (neighbors.Length < NeighborCount)
-            neighbors = new int[NeighborCount];
-        for (var i = 0; i < NeighborCount; i++)
-            neighbors[i] = GetNeighbor(index, (eNeighborDirection)i);
+        if (neighbors.Length < NeighborCount) neighbors = new int[NeighborCount];
+        for (var i = 0; i < NeighborCount; i++) neighbors[i] = GetNeighbor(index, (eNeighborDirection)i);
         return NeighborCount;
     }
 
     public eNeighborDirection GetNeighborDirection(int index, int neighborIndex)
     {
         for (var direction = eNeighborDirection.kLeft; direction < eNeighborDirection.kNumNeighbors; direction++)
-            if (GetNeighbor(index, direction) == neighborIndex)
-                return direction;
+            if (GetNeighbor(index, direction) == neighborIndex) return direction;
         return eNeighborDirection.kNoNeighbor;
     }
 
@@ -80,20 +77,17 @@ public abstract class TerrainGrid : Grid, IPathTerrain, IPlanningWorld
         var inside = new Vector3(
             Numbers.Clamp(position.x, Left + margin, Right - margin), m_origin.y, Numbers.Clamp(position.z, Bottom + margin, Top - margin));
         var cell = GetCellIndex(inside);
-        if (!IsNodeBlocked(cell, true))
-            return inside;
+        if (!IsNodeBlocked(cell, true)) return inside;
 
         var nearest = inside;
         var nearestSq = float.MaxValue;
         for (var direction = eNeighborDirection.kLeft; direction < eNeighborDirection.kNumNeighbors; direction++)
         {
             var neighbor = GetNeighbor(cell, direction);
-            if (neighbor < 0 || IsNodeBlocked(neighbor, true))
-                continue;
+            if (neighbor < 0 || IsNodeBlocked(neighbor, true)) continue;
             var center = GetCellCenter(neighbor);
             var distanceSq = (center - position).LengthSquared;
-            if (distanceSq < nearestSq)
-                (nearest, nearestSq) = (center, distanceSq);
+            if (distanceSq < nearestSq) (nearest, nearestSq) = (center, distanceSq);
         }
         return nearest;
     }

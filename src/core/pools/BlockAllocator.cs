@@ -13,14 +13,12 @@ public sealed class BlockAllocator
 
     public BlockAllocator(int blockSize, int maxBlock, bool extendAble)
     {
-        if (maxBlock < 1)
-            maxBlock = DefaultMaxBlockNum;
+        if (maxBlock < 1) maxBlock = DefaultMaxBlockNum;
         m_freeBlocks.EnsureRoom(maxBlock);
         m_maxBlockNum = m_initMaxBlockNum = maxBlock;
         m_blockSize = blockSize;
         m_extendAble = extendAble;
-        for (var i = 0; i < maxBlock; i++)
-            m_freeBlocks.Push(new byte[blockSize]);
+        for (var i = 0; i < maxBlock; i++) m_freeBlocks.Push(new byte[blockSize]);
     }
 
     /// <summary>Replaces the trimming in <see cref="Sweep"/>.</summary>
@@ -35,18 +33,15 @@ public sealed class BlockAllocator
     /// <summary>Null when no block is free and the allocator may not make more.</summary>
     public byte[]? Allocate()
     {
-        if (m_freeBlocks.TryPop(out var block))
-            return block;
-        if (!m_extendAble)
-            return null;
+        if (m_freeBlocks.TryPop(out var block)) return block;
+        if (!m_extendAble) return null;
         m_maxBlockNum = m_freeBlocks.Capacity;
         return new byte[m_blockSize];
     }
 
     public bool Free(byte[] p)
     {
-        if (p.Length != m_blockSize)
-            return false;
+        if (p.Length != m_blockSize) return false;
         // Held twice, the block would later be lent to two users at once.
         if (!m_freeBlocks.Push(p))
             throw new InvalidOperationException($"This block of {m_blockSize} bytes is already back in its pool.");
@@ -56,8 +51,7 @@ public sealed class BlockAllocator
     /// <summary>Cuts the free blocks back to as many as there were at the start.</summary>
     public void TrimExcess()
     {
-        if (freeCount <= m_initMaxBlockNum)
-            return;
+        if (freeCount <= m_initMaxBlockNum) return;
         m_freeBlocks.CutTo(m_initMaxBlockNum);
         m_freeBlocks.TrimExcess();
     }

@@ -49,8 +49,7 @@ public sealed class BlockPool : IObjectPool
 
     public void Sweep()
     {
-        foreach (var allocator in m_bPool.Values)
-            allocator.Sweep();
+        foreach (var allocator in m_bPool.Values) allocator.Sweep();
     }
 
     /// <summary>The length of the block that serves a request: a power of two from 4 on, or 0.</summary>

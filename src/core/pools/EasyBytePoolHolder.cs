@@ -51,35 +51,28 @@ public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f)
 
         public byte[]? GetByteArrayData()
         {
-            if (FreeCount == 0)
-                EnlargePool(ms_enlargePoolNum);
-            if (!m_linkedByteMsgs_free.TryDequeue(out var data))
-                return null;
+            if (FreeCount == 0) EnlargePool(ms_enlargePoolNum);
+            if (!m_linkedByteMsgs_free.TryDequeue(out var data)) return null;
             m_linkedByteMsgs_using.Enqueue(data);
             return data;
         }
 
         public void GiveBackByteArrayData()
         {
-            if (m_linkedByteMsgs_using.TryDequeue(out var data))
-                m_linkedByteMsgs_free.Enqueue(data);
-            if (m_slimClock?.OverTime() == true)
-                m_slimClock.SetAlarm();
+            if (m_linkedByteMsgs_using.TryDequeue(out var data)) m_linkedByteMsgs_free.Enqueue(data);
+            if (m_slimClock?.OverTime() == true) m_slimClock.SetAlarm();
         }
 
         private void EnlargePool(int enlargeSize)
         {
-            if (m_linkedByteMsgs_using.Count + FreeCount >= ms_maxPoolSize)
-                return;
-            for (var i = 0; i < enlargeSize; i++)
-                m_linkedByteMsgs_free.Enqueue(new byte[m_byteLength]);
+            if (m_linkedByteMsgs_using.Count + FreeCount >= ms_maxPoolSize) return;
+            for (var i = 0; i < enlargeSize; i++) m_linkedByteMsgs_free.Enqueue(new byte[m_byteLength]);
         }
 
         // Drops half of what is free beyond the first arrays, as long as most of the arrays lie idle.
         private void SlimPool()
         {
-            if (FreeCount <= 2 * m_linkedByteMsgs_using.Count || FreeCount <= 2 * ms_basePoolSize)
-                return;
+            if (FreeCount <= 2 * m_linkedByteMsgs_using.Count || FreeCount <= 2 * ms_basePoolSize) return;
             for (var surplus = (FreeCount - ms_basePoolSize) / 2; surplus > 0; surplus--)
                 m_linkedByteMsgs_free.Dequeue();
         }

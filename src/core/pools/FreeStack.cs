@@ -22,8 +22,7 @@ internal sealed class FreeStack<T> where T : class
     /// <summary>False when the object is already here.</summary>
     public bool Push(T item)
     {
-        if (Contains(item))
-            return false;
+        if (Contains(item)) return false;
         if (_top is { } below)
         {
             _held.Add(below);
@@ -37,10 +36,8 @@ internal sealed class FreeStack<T> where T : class
     {
         item = _top;
         _top = null;
-        if (item is not null)
-            return true;
-        if (_items.Count == 0)
-            return false;
+        if (item is not null) return true;
+        if (_items.Count == 0) return false;
         item = _items[^1];
         _items.RemoveAt(_items.Count - 1);
         _held.Remove(item);
@@ -52,8 +49,7 @@ internal sealed class FreeStack<T> where T : class
     /// <summary>Drops the objects on top until <paramref name="count"/> are left.</summary>
     public void CutTo(int count)
     {
-        while (Count > count)
-            TryPop(out _);
+        while (Count > count) TryPop(out _);
     }
 
     public void TrimExcess()

@@ -35,8 +35,7 @@ public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? acti
             Log.Error("Internal error. Trying to destroy object that is already released to pool.");
             return;
         }
-        if (clear)
-            m_actionOnRelease?.Invoke(element);
+        if (clear) m_actionOnRelease?.Invoke(element);
         m_stack.Push(element);
     }
 }

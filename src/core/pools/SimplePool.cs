@@ -27,16 +27,14 @@ public sealed class SimplePool<T> where T : class, new()
 
     public T? Allocate()
     {
-        if (!m_stack.TryPop(out var o))
-            o = Make();
+        if (!m_stack.TryPop(out var o)) o = Make();
         CtorFunc?.Invoke(o);
         return o;
     }
 
     public void Free(ref T? o)
     {
-        if (o is null)
-            return;
+        if (o is null) return;
         if (m_stack.Contains(o))
             throw new InvalidOperationException($"This {typeof(T).Name} is already back in its pool.");
         DtorFunc?.Invoke(o);
@@ -49,8 +47,7 @@ public sealed class SimplePool<T> where T : class, new()
         try
         {
             if (ReleaseFunc is { } release)
-                foreach (var o in m_stack.Items)
-                    release(o);
+                foreach (var o in m_stack.Items) release(o);
         }
         finally
         {
@@ -65,8 +62,7 @@ public sealed class SimplePool<T> where T : class, new()
     {
         var total = 0;
         if (ElementSizeFunc is { } size)
-            foreach (var o in m_stack.Items)
-                total += size(o);
+            foreach (var o in m_stack.Items) total += size(o);
         return total;
     }
 
@@ -74,8 +70,7 @@ public sealed class SimplePool<T> where T : class, new()
     {
         m_stack.EnsureRoom(count);
         for (var i = 0; i < count; i++)
-            if (Make() is { } o)
-                m_stack.Push(o);
+            if (Make() is { } o) m_stack.Push(o);
     }
 
     private static T? Make() => CreateInstance is { } create ? create() : new T();

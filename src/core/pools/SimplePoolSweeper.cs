@@ -9,7 +9,6 @@ public static class SimplePoolSweeper
 
     public static void Sweep()
     {
-        foreach (var sweep in sweepActionList)
-            sweep();
+        foreach (var sweep in sweepActionList) sweep();
     }
 }

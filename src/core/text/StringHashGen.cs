@@ -15,13 +15,10 @@ public sealed class StringHashGen(uint mask, StringHashGen.HashString? hasher = 
     /// <summary>False when all numbers are given out.</summary>
     public bool GetValue(string s, out uint value)
     {
-        if (m_hashStrBank.TryGetValue(s, out value))
-            return true;
-        if (m_hashBank.Count >= mask)
-            return false;
+        if (m_hashStrBank.TryGetValue(s, out value)) return true;
+        if (m_hashBank.Count >= mask) return false;
         value = m_hasher(s) & mask;
-        while (!m_hashBank.Add(value))
-            value = (value + 1) & mask;
+        while (!m_hashBank.Add(value)) value = (value + 1) & mask;
         m_hashStrBank.Add(s, value);
         return true;
     }
@@ -36,8 +33,7 @@ public sealed class StringHashGen(uint mask, StringHashGen.HashString? hasher = 
     public static uint DefaultHashString(string s)
     {
         var hash = 0u;
-        foreach (var letter in s)
-            hash = (hash + letter * 193951u) * 399283u;
+        foreach (var letter in s) hash = (hash + letter * 193951u) * 399283u;
         return hash;
     }
 }

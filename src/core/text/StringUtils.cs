@@ -22,8 +22,7 @@ public static class StringUtils
     /// <summary>The formatted text; an empty one, and an entry in the log, when the format fails.</summary>
     public static string SafeFormat(string? format, params object?[]? args)
     {
-        if (format is null || args is null)
-            return "";
+        if (format is null || args is null) return "";
         try
         {
             return string.Format(CultureInfo.InvariantCulture, format, args);
@@ -69,13 +68,11 @@ public static class StringUtils
     /// <summary>Decodes a text whose characters are the bytes of UTF-8.</summary>
     public static string DecodeFromUtf8(string? utf8String)
     {
-        if (string.IsNullOrEmpty(utf8String))
-            return "";
+        if (string.IsNullOrEmpty(utf8String)) return "";
         if (utf8String.Length > LongestUtf8Text)
             throw new ArgumentOutOfRangeException(nameof(utf8String), utf8String.Length, $"At most {LongestUtf8Text} bytes are decoded.");
         Span<byte> bytes = stackalloc byte[utf8String.Length];
-        for (var i = 0; i < bytes.Length; i++)
-            bytes[i] = (byte)utf8String[i];
+        for (var i = 0; i < bytes.Length; i++) bytes[i] = (byte)utf8String[i];
         return Encoding.UTF8.GetString(bytes);
     }
 
@@ -89,8 +86,7 @@ public static class StringUtils
         var word = new StringBuilder();
         foreach (var part in (unicode ?? "").Replace("\\", "").Split('u').Skip(1))
         {
-            if (!int.TryParse(part, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var letter))
-                break;
+            if (!int.TryParse(part, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var letter)) break;
             word.Append((char)letter);
         }
         return word.ToString();

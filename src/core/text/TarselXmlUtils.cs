@@ -16,8 +16,7 @@ public static class TarselXmlUtils
     /// <summary>The root of a file on disk or in the package. Null when there is none or, logged, when it is broken.</summary>
     public static XElement? LoadXml(string? filepath)
     {
-        if (string.IsNullOrEmpty(filepath) || !FileUtils.Exist(filepath))
-            return null;
+        if (string.IsNullOrEmpty(filepath) || !FileUtils.Exist(filepath)) return null;
         try
         {
             using var stream = FileUtils.OpenFileStream(filepath) ?? throw new IOException("The file cannot be opened.");
@@ -33,8 +32,7 @@ public static class TarselXmlUtils
 
     public static XElement? LoadXmlContent(string? content)
     {
-        if (string.IsNullOrEmpty(content))
-            return null;
+        if (string.IsNullOrEmpty(content)) return null;
         try
         {
             return Read(new StringReader(content));
@@ -49,8 +47,7 @@ public static class TarselXmlUtils
     /// <summary>Writes a whole document. Until it is complete the old one stays.</summary>
     public static bool SaveXml(string? filepath, XElement? root)
     {
-        if (string.IsNullOrEmpty(filepath) || root is null)
-            return false;
+        if (string.IsNullOrEmpty(filepath) || root is null) return false;
         FileUtils.CreateDirectory(filepath);
         var unfinished = filepath + ".new";
         File.WriteAllText(unfinished, $"<?xml version=\"1.0\" encoding=\"utf-8\"?>\r\n{root}");
@@ -64,8 +61,7 @@ public static class TarselXmlUtils
     /// <summary>Changes the text at a path. False when there is no such element: none is added.</summary>
     public static bool Set(XElement? dom, string? domPath, string value)
     {
-        if (Find(dom, domPath) is not { } element)
-            return false;
+        if (Find(dom, domPath) is not { } element) return false;
         element.Value = value;
         return true;
     }

@@ -26,7 +26,8 @@ public sealed class DataArray
     public float GetFloat(int offset) => Has(offset, 1) ? m_values[offset] : 0;
     public Vector2 GetVector2(int offset) => Has(offset, 2) ? new(m_values[offset], m_values[offset + 1]) : default;
     public Vector3 GetVector3(int offset) => Has(offset, 3) ? new(m_values[offset], m_values[offset + 1], m_values[offset + 2]) : default;
-    public Vector4 GetVector4(int offset) => Has(offset, 4) ? new(m_values[offset], m_values[offset + 1], m_values[offset + 2], m_values[offset + 3]) : default;
+    public Vector4 GetVector4(int offset) =>
+        Has(offset, 4) ? new(m_values[offset], m_values[offset + 1], m_values[offset + 2], m_values[offset + 3]) : default;
 
     public void Clear() => Array.Clear(m_values);
 

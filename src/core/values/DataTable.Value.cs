@@ -68,7 +68,8 @@ public sealed partial class DataTable
         {
             DataType.Int64 => _val.iVal64,
             DataType.Double => _val.dVal,
-            DataType.String => double.TryParse((string?)obj, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var value) ? value : 0.0,
+            DataType.String => double.TryParse((string?)obj, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture,
+                out var value) ? value : 0.0,
             _ => ToInteger(),
         };
 

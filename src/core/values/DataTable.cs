@@ -54,11 +54,9 @@ public sealed partial class DataTable
     /// <summary>False for a negative index.</summary>
     public bool Set<T>(int index, T value)
     {
-        if (index < 0)
-            return false;
+        if (index < 0) return false;
         var slots = m_array ??= [];
-        while (slots.Count <= index)
-            slots.Add(null);
+        while (slots.Count <= index) slots.Add(null);
         Writer<T>.invoke(slots[index] ??= new(), value);
         return true;
     }
@@ -78,8 +76,7 @@ public sealed partial class DataTable
     public bool Add<T>(string name, T value)
     {
         m_table ??= [];
-        if (m_table.ContainsKey(name))
-            return false;
+        if (m_table.ContainsKey(name)) return false;
         var added = new Value();
         Writer<T>.invoke(added, value);
         m_table.Add(name, added);
@@ -96,8 +93,7 @@ public sealed partial class DataTable
     /// <summary>Empties a slot; the others keep their places.</summary>
     public bool Remove(int index)
     {
-        if ((uint)index >= (uint)GetArrayCount())
-            return false;
+        if ((uint)index >= (uint)GetArrayCount()) return false;
         m_array![index] = new();
         return true;
     }
@@ -138,8 +134,7 @@ public sealed partial class DataTable
     internal string ToString(int level, List<DataTable> around)
     {
         // A table that contains itself would recurse without end.
-        if (around.Contains(this))
-            return "...";
+        if (around.Contains(this)) return "...";
         around.Add(this);
         var text = new StringBuilder();
         foreach (var (name, value) in m_table ?? [])
@@ -148,8 +143,7 @@ public sealed partial class DataTable
         {
             text.Append('\n');
             for (var i = 0; i < slots.Count; i++)
-                if (GetValue(i) is { } value)
-                    Print($"[{i}]", value);
+                if (GetValue(i) is { } value) Print($"[{i}]", value);
         }
         around.RemoveAt(around.Count - 1);
         return text.ToString();

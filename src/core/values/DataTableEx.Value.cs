@@ -65,7 +65,8 @@ public sealed partial class DataTableEx
         public double ToNumber() => _val.type switch
         {
             DataType.Double => _val.dVal,
-            DataType.String => double.TryParse((string?)obj, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var value) ? value : 0,
+            DataType.String => double.TryParse((string?)obj, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture,
+                out var value) ? value : 0,
             _ => ToInteger(),
         };
 

@@ -72,7 +72,8 @@ public sealed partial class DataTableEx
     /// <inheritdoc cref="Contains(string, DataType)"/>
     public bool Contains(int index, DataType type = DataType.Nil) => Is(GetValue(index), type);
 
-    private static bool Is(Value? value, DataType type) => value != null && (type == DataType.Nil ? value.valueType != DataType.Nil : value.valueType == type);
+    private static bool Is(Value? value, DataType type) =>
+        value != null && (type == DataType.Nil ? value.valueType != DataType.Nil : value.valueType == type);
 
     public List<string> GetTableKeys() => [.. m_table.Keys];
     public int GetArrayCount() => m_array.Count;

@@ -4,19 +4,19 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>A mesh as the driver knows it.</summary>
-sealed unsafe class GlMesh : IDisposable
+internal sealed unsafe class GlMesh : IDisposable
 {
-    static MeshVertex[] _vertices = [];
-    static ushort[] _shortIndices = [];
-    readonly GL _gl;
-    readonly GlRubbish _rubbish;
-    readonly uint _array;
-    readonly uint _vertexBuffer;
-    readonly uint _indexBuffer;
-    readonly List<(int First, int Count)> _parts = [];
-    int _version;
-    bool _longIndices;
-    bool _isFreed;
+    private static MeshVertex[] _vertices = [];
+    private static ushort[] _shortIndices = [];
+    private readonly GL _gl;
+    private readonly GlRubbish _rubbish;
+    private readonly uint _array;
+    private readonly uint _vertexBuffer;
+    private readonly uint _indexBuffer;
+    private readonly List<(int First, int Count)> _parts = [];
+    private int _version;
+    private bool _longIndices;
+    private bool _isFreed;
 
     public GlMesh(GL gl, GlRubbish rubbish)
     {
@@ -35,9 +35,12 @@ sealed unsafe class GlMesh : IDisposable
         Floats(GlPrograms.Normal, 3, nameof(MeshVertex.Normal));
         Floats(GlPrograms.Uv, 2, nameof(MeshVertex.Uv));
         Floats(GlPrograms.Uv2, 2, nameof(MeshVertex.Uv2));
-        gl.VertexAttribPointer(GlPrograms.Color, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Color)));
-        gl.VertexAttribIPointer(GlPrograms.Bones, 4, VertexAttribIType.UnsignedByte, size, (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Bones)));
-        gl.VertexAttribPointer(GlPrograms.Weights, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Weights)));
+        gl.VertexAttribPointer(GlPrograms.Color, 4, VertexAttribPointerType.UnsignedByte, true, size,
+            (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Color)));
+        gl.VertexAttribIPointer(GlPrograms.Bones, 4, VertexAttribIType.UnsignedByte, size,
+            (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Bones)));
+        gl.VertexAttribPointer(GlPrograms.Weights, 4, VertexAttribPointerType.UnsignedByte, true, size,
+            (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Weights)));
         for (uint place = 0; place <= GlPrograms.Weights; place++) gl.EnableVertexAttribArray(place);
     }
 
@@ -68,7 +71,7 @@ sealed unsafe class GlMesh : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    void Free()
+    private void Free()
     {
         if (_isFreed) return;
         _isFreed = true;
@@ -77,7 +80,7 @@ sealed unsafe class GlMesh : IDisposable
         _rubbish.Add(GlKind.Buffer, _indexBuffer);
     }
 
-    void Upload(Mesh mesh)
+    private void Upload(Mesh mesh)
     {
         _version = mesh.Version;
         var usage = mesh.Dynamic ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw;
@@ -105,14 +108,14 @@ sealed unsafe class GlMesh : IDisposable
         }
     }
 
-    static ReadOnlySpan<ushort> Shorten(ReadOnlySpan<int> indices)
+    private static ReadOnlySpan<ushort> Shorten(ReadOnlySpan<int> indices)
     {
         if (_shortIndices.Length < indices.Length) _shortIndices = new ushort[indices.Length];
         for (var i = 0; i < indices.Length; i++) _shortIndices[i] = (ushort)indices[i];
         return _shortIndices.AsSpan(0, indices.Length);
     }
 
-    static void Fill(Mesh mesh, int count)
+    private static void Fill(Mesh mesh, int count)
     {
         if (_vertices.Length < count) _vertices = new MeshVertex[count];
         bool hasNormals = mesh.Normals.Length >= count, hasUv = mesh.Uv.Length >= count, hasUv2 = mesh.Uv2.Length >= count;
@@ -130,7 +133,7 @@ sealed unsafe class GlMesh : IDisposable
         }
     }
 
-    static void SetBones(ref MeshVertex vertex, in BoneWeight bones)
+    private static void SetBones(ref MeshVertex vertex, in BoneWeight bones)
     {
         static byte Part(float weight) => (byte)MathF.Round(Math.Clamp(weight, 0, 1) * 255);
         vertex.Bones = new Color32(bones.Bone0, bones.Bone1, bones.Bone2, bones.Bone3);
@@ -140,7 +143,7 @@ sealed unsafe class GlMesh : IDisposable
     }
 
     [StructLayout(LayoutKind.Sequential)]
-    struct MeshVertex
+    private struct MeshVertex
     {
         public Vector3 Position;
         public Vector3 Normal;

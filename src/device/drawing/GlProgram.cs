@@ -3,17 +3,17 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>A linked program that remembers what its uniforms hold, so that equal neighbours cost no calls.</summary>
-sealed unsafe class GlProgram
+internal sealed unsafe class GlProgram
 {
-    static readonly int _mainTexture = Shader.PropertyId("_MainTex");
-    readonly GL _gl;
-    readonly uint _number;
-    readonly Value[] _values;
-    readonly Sampler[] _samplers;
-    readonly (int Id, int Place)[] _matrices;
-    readonly int _firstMatrix;
-    readonly int _lightmapPlace;
-    readonly bool _drawsWorld;
+    private static readonly int _mainTexture = Shader.PropertyId("_MainTex");
+    private readonly GL _gl;
+    private readonly uint _number;
+    private readonly Value[] _values;
+    private readonly Sampler[] _samplers;
+    private readonly (int Id, int Place)[] _matrices;
+    private readonly int _firstMatrix;
+    private readonly int _lightmapPlace;
+    private readonly bool _drawsWorld;
 
     /// <param name="drawsWorld">Things that may be far away, other than panels and screen effects.</param>
     public GlProgram(GL gl, uint number, bool drawsWorld, IEnumerable<(string Type, string Name)> uniforms)
@@ -90,7 +90,7 @@ sealed unsafe class GlProgram
 
     // The renderer's own value wins over the material's, then come those for all materials and the shader's own.
 
-    static Vector4 Find(in DrawCommand command, int id)
+    private static Vector4 Find(in DrawCommand command, int id)
     {
         if (command.Properties is { } own && own.TryGet(id, out var value)) return value;
         if (command.Material.Properties.TryGet(id, out value) || Shader.Globals.TryGet(id, out value)) return value;
@@ -98,22 +98,23 @@ sealed unsafe class GlProgram
         return value;
     }
 
-    static Texture? FindTexture(in DrawCommand command, int id)
+    private static Texture? FindTexture(in DrawCommand command, int id)
     {
         if (id == _mainTexture && command.Texture is not null) return command.Texture;
         if (command.Properties is { } own && own.TryGetTexture(id, out var texture)) return texture;
-        if (command.Material.Properties.TryGetTexture(id, out texture) || Shader.Globals.TryGetTexture(id, out texture)) return texture;
+        if (command.Material.Properties.TryGetTexture(id, out texture) || Shader.Globals.TryGetTexture(id, out texture))
+            return texture;
         command.Shader.Defaults.TryGetTexture(id, out texture);
         return texture;
     }
 
-    static Matrix4x4 FindMatrix(in DrawCommand command, int id)
+    private static Matrix4x4 FindMatrix(in DrawCommand command, int id)
     {
         if (command.Properties is { } own && own.TryGetMatrix(id, out var matrix)) return matrix;
         return command.Material.Properties.TryGetMatrix(id, out matrix) || Shader.Globals.TryGetMatrix(id, out matrix) ? matrix : Matrix4x4.Identity;
     }
 
-    struct Value
+    private struct Value
     {
         public int Id;
         public int Place;
@@ -122,5 +123,5 @@ sealed unsafe class GlProgram
         public bool IsSet;
     }
 
-    readonly record struct Sampler(int Id, int SizePlace);
+    private readonly record struct Sampler(int Id, int SizePlace);
 }

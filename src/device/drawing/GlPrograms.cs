@@ -5,13 +5,13 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>Where the corners of what is drawn come from.</summary>
-enum VertexKind { Mesh, Skinned, Stream }
+internal enum VertexKind { Mesh, Skinned, Stream }
 
 /// <summary>
 /// Turns shaders into programs. A family is one file; keywords that occur in it are defined or not, and each combination
 /// that is really drawn becomes a program of its own.
 /// </summary>
-sealed partial class GlPrograms(GL gl)
+internal sealed partial class GlPrograms(GL gl)
 {
     public const uint Position = 0, Normal = 1, Uv = 2, Uv2 = 3, Color = 4, Bones = 5, Weights = 6;
 
@@ -19,19 +19,21 @@ sealed partial class GlPrograms(GL gl)
     public const int MatrixUnit = 15, LightmapUnit = 14;
     public const int ViewBlock = 0;
 
-    readonly Dictionary<(ShaderFamily Family, UInt128 Keywords, VertexKind Kind, bool Lightmap, int Pass), GlProgram> _programs = [];
-    readonly Dictionary<ShaderFamily, Family> _families = [];
+    private readonly Dictionary<(ShaderFamily Family, UInt128 Keywords, VertexKind Kind, bool Lightmap, int Pass), GlProgram> _programs = [];
+    private readonly Dictionary<ShaderFamily, Family> _families = [];
 
     public GlProgram Find(Shader shader, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
-        if (!_families.TryGetValue(shader.Family, out var family)) _families.Add(shader.Family, family = new Family(shader.Family));
+        if (!_families.TryGetValue(shader.Family, out var family))
+            _families.Add(shader.Family, family = new Family(shader.Family));
         var key = (shader.Family, family.Known(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
-        if (!_programs.TryGetValue(key, out var program)) _programs.Add(key, program = BuildOrPlain(family, key.Item2, kind, lightmap, key.Item5));
+        if (!_programs.TryGetValue(key, out var program))
+            _programs.Add(key, program = BuildOrPlain(family, key.Item2, kind, lightmap, key.Item5));
         return program;
     }
 
     /// <summary>Drivers differ in what they accept. Where one refuses a combination of keywords, things look plain instead of missing.</summary>
-    GlProgram BuildOrPlain(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
+    private GlProgram BuildOrPlain(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         try
         {
@@ -44,7 +46,7 @@ sealed partial class GlPrograms(GL gl)
         }
     }
 
-    GlProgram Build(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
+    private GlProgram Build(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         var options = new StringBuilder("#version 330 core\n");
         options.Append("#define ").Append(kind.ToString().ToUpperInvariant()).Append("\n#define PASS ").Append(pass).Append('\n');
@@ -59,7 +61,8 @@ sealed partial class GlPrograms(GL gl)
         gl.AttachShader(program, fragment);
         gl.LinkProgram(program);
         gl.GetProgram(program, ProgramPropertyARB.LinkStatus, out var linked);
-        if (linked == 0) throw new InvalidOperationException($"Shader {family.Name} doesn't link with\n{options}{gl.GetProgramInfoLog(program)}");
+        if (linked == 0)
+            throw new InvalidOperationException($"Shader {family.Name} doesn't link with\n{options}{gl.GetProgramInfoLog(program)}");
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
         gl.UseProgram(program);
@@ -68,13 +71,14 @@ sealed partial class GlPrograms(GL gl)
         return new GlProgram(gl, program, family.DrawsWorld, Uniforms().Matches(family.Source).Select(m => (m.Groups[1].Value, m.Groups[2].Value)));
     }
 
-    uint Compile(ShaderType type, string source, string name)
+    private uint Compile(ShaderType type, string source, string name)
     {
         var shader = gl.CreateShader(type);
         gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
         gl.GetShader(shader, ShaderParameterName.CompileStatus, out var compiled);
-        if (compiled == 0) throw new InvalidOperationException($"Shader {name} ({type}) doesn't compile: {gl.GetShaderInfoLog(shader)}");
+        if (compiled == 0)
+            throw new InvalidOperationException($"Shader {name} ({type}) doesn't compile: {gl.GetShaderInfoLog(shader)}");
         return shader;
     }
 
@@ -82,11 +86,11 @@ sealed partial class GlPrograms(GL gl)
     private static partial Regex Uniforms();
 
     /// <summary>A family's source, and which keywords it reacts to.</summary>
-    sealed class Family
+    private sealed class Family
     {
-        readonly HashSet<string> _words;
-        UInt128 _known;
-        int _looked;
+        private readonly HashSet<string> _words;
+        private UInt128 _known;
+        private int _looked;
 
         public Family(ShaderFamily family)
         {
@@ -109,7 +113,7 @@ sealed partial class GlPrograms(GL gl)
             return keywords & _known;
         }
 
-        static string Read(string name)
+        private static string Read(string name)
         {
             using var file = typeof(GlPrograms).Assembly.GetManifestResourceStream($"{name}.glsl")
                 ?? throw new InvalidOperationException($"There is no shader source {name}.glsl.");

@@ -4,20 +4,20 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>Draws lists with OpenGL 3.3.</summary>
-sealed unsafe class GlRenderer : IRenderer, IDisposable
+internal sealed unsafe class GlRenderer : IRenderer, IDisposable
 {
-    readonly GL _gl;
-    readonly GlRubbish _rubbish;
-    readonly GlTextures _textures;
-    readonly GlTargets _targets;
-    readonly GlPrograms _programs;
-    readonly GlStream _stream;
-    readonly GlState _state;
-    readonly uint _viewBuffer;
-    GlProgram? _program;
-    Mesh? _mesh;
-    bool _streamIsBound;
-    int _calls;
+    private readonly GL _gl;
+    private readonly GlRubbish _rubbish;
+    private readonly GlTextures _textures;
+    private readonly GlTargets _targets;
+    private readonly GlPrograms _programs;
+    private readonly GlStream _stream;
+    private readonly GlState _state;
+    private readonly uint _viewBuffer;
+    private GlProgram? _program;
+    private Mesh? _mesh;
+    private bool _streamIsBound;
+    private int _calls;
 
     public GlRenderer(Func<string, nint> findFunction)
     {
@@ -56,7 +56,8 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
 
     public void Read(RenderTexture? source, int x, int y, int width, int height, Span<byte> pixels)
     {
-        if (pixels.Length < width * height * 4) throw new ArgumentException($"{width} x {height} pixels don't fit into {pixels.Length} bytes.");
+        if (pixels.Length < width * height * 4)
+            throw new ArgumentException($"{width} x {height} pixels don't fit into {pixels.Length} bytes.");
         _targets.Bind(source);
         _gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         fixed (byte* start = pixels) _gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
@@ -90,7 +91,7 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
 
     public void Dispose() => _gl.Dispose();
 
-    void Clear(in DrawView view)
+    private void Clear(in DrawView view)
     {
         if (!view.ClearColor && !view.ClearDepth) return;
         _state.SetClip(new PixelRect(view.X, view.Y, view.Width, view.Height));
@@ -108,10 +109,11 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         _gl.Clear(what);
     }
 
-    void Draw(in DrawView view, in DrawCommand command)
+    private void Draw(in DrawView view, in DrawCommand command)
     {
         var kind = command.Mesh is null ? VertexKind.Stream : command.Skinned ? VertexKind.Skinned : VertexKind.Mesh;
-        var program = _programs.Find(command.Shader, command.Material.KeywordBits | Keywords.Global, kind, command.Lightmap is not null, command.Pass);
+        var program = _programs.Find(command.Shader, command.Material.KeywordBits | Keywords.Global, kind, command.Lightmap is not null,
+            command.Pass);
         if (!ReferenceEquals(program, _program)) (_program = program).Use();
         program.Set(command, _textures);
         var clip = command.Clip;
@@ -144,7 +146,7 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         _calls++;
     }
 
-    GlMesh Bind(Mesh mesh)
+    private GlMesh Bind(Mesh mesh)
     {
         if (mesh.DeviceData is not GlMesh known || !known.BelongsTo(_rubbish)) mesh.DeviceData = known = new GlMesh(_gl, _rubbish);
         else if (ReferenceEquals(mesh, _mesh)) return known;
@@ -155,10 +157,10 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
 
     /// <summary>What all shaders know of a view. The layout is that of the block in common.glsl.</summary>
     [StructLayout(LayoutKind.Sequential)]
-    struct ViewConstants
+    private struct ViewConstants
     {
-        Matrix4x4 _viewProjection, _view;
-        Vector4 _eye, _time, _fogColor, _fogRange, _sunDirection, _sunColor, _ambient, _size;
+        private Matrix4x4 _viewProjection, _view;
+        private Vector4 _eye, _time, _fogColor, _fogRange, _sunDirection, _sunColor, _ambient, _size;
 
         public static ViewConstants Of(in DrawView view)
         {
@@ -182,7 +184,7 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
             };
         }
 
-        static Light? Sun()
+        private static Light? Sun()
         {
             foreach (var light in Stage.Current.Lights)
                 if (light.Kind == LightKind.Directional) return light;

@@ -3,15 +3,15 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-enum GlKind { Texture, Buffer, VertexArray, Framebuffer }
+internal enum GlKind { Texture, Buffer, VertexArray, Framebuffer }
 
 /// <summary>
 /// Driver objects that nobody needs any more. Any thread may add them, the finalizer's too, and they are freed on the
 /// thread that draws.
 /// </summary>
-sealed class GlRubbish(GL gl)
+internal sealed class GlRubbish(GL gl)
 {
-    readonly ConcurrentQueue<(GlKind Kind, uint Number)> _waiting = new();
+    private readonly ConcurrentQueue<(GlKind Kind, uint Number)> _waiting = new();
 
     public void Add(GlKind kind, uint number)
     {

@@ -3,17 +3,18 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>Blending, tests and clipping, changed only where they differ from the last draw.</summary>
-sealed class GlState(GL gl)
+internal sealed class GlState(GL gl)
 {
-    DrawState? _last;
-    PixelRect _clip;
-    bool? _flipped;
+    private DrawState? _last;
+    private PixelRect _clip;
+    private bool? _flipped;
 
     public void Set(in DrawState state)
     {
         if (_last == state) return;
         if (_last is not { } last || last.Blends != state.Blends) Switch(EnableCap.Blend, state.Blends);
-        if (state.Blends) gl.BlendFuncSeparate(Factor(state.SourceBlend), Factor(state.TargetBlend), BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        if (state.Blends)
+            gl.BlendFuncSeparate(Factor(state.SourceBlend), Factor(state.TargetBlend), BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         if (state.Cull == DrawState.CullNothing) gl.Disable(EnableCap.CullFace);
         else
         {
@@ -49,13 +50,13 @@ sealed class GlState(GL gl)
         _last = null;
     }
 
-    void Switch(EnableCap what, bool on)
+    private void Switch(EnableCap what, bool on)
     {
         if (on) gl.Enable(what);
         else gl.Disable(what);
     }
 
-    static BlendingFactor Factor(int number) => number switch
+    private static BlendingFactor Factor(int number) => number switch
     {
         0 => BlendingFactor.Zero,
         2 => BlendingFactor.DstColor,
@@ -70,7 +71,7 @@ sealed class GlState(GL gl)
         _ => BlendingFactor.One,
     };
 
-    static DepthFunction Test(int number) => number switch
+    private static DepthFunction Test(int number) => number switch
     {
         1 => DepthFunction.Never,
         2 => DepthFunction.Less,

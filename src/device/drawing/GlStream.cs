@@ -4,13 +4,13 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>Triangles and matrices that are new in each view.</summary>
-sealed unsafe class GlStream
+internal sealed unsafe class GlStream
 {
-    readonly GL _gl;
-    readonly uint _array;
-    readonly uint _vertices;
-    readonly uint _indices;
-    readonly uint _matrixBuffer;
+    private readonly GL _gl;
+    private readonly uint _array;
+    private readonly uint _vertices;
+    private readonly uint _indices;
+    private readonly uint _matrixBuffer;
 
     public GlStream(GL gl)
     {

@@ -3,9 +3,9 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>Chooses what is drawn into: the window, or a texture with its own or another texture's depth buffer.</summary>
-sealed class GlTargets(GL gl, GlTextures textures)
+internal sealed class GlTargets(GL gl, GlTextures textures)
 {
-    uint _bound;
+    private uint _bound;
 
     public void Bind(RenderTexture? target, RenderTexture? depthTarget = null)
     {
@@ -22,7 +22,7 @@ sealed class GlTargets(GL gl, GlTextures textures)
         _bound = 0;
     }
 
-    uint Find(RenderTexture target, RenderTexture depthTarget)
+    private uint Find(RenderTexture target, RenderTexture depthTarget)
     {
         var color = textures.Find(target);
         var depth = textures.Find(depthTarget).Depth;
@@ -33,7 +33,8 @@ sealed class GlTargets(GL gl, GlTextures textures)
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         _bound = framebuffer;
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Number, 0);
-        if (depth != 0) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth, 0);
+        if (depth != 0)
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth, 0);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"The driver can't draw into {target} ({status}).");
         color.Framebuffers.Add((depth, framebuffer));

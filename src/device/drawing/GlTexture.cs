@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>A texture as the driver knows it.</summary>
-sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
+internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
 {
     /// <summary>The version of the pixels that the driver has.</summary>
     public int Version;
@@ -33,7 +33,7 @@ sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    void Free()
+    private void Free()
     {
         if (IsFreed) return;
         IsFreed = true;
@@ -44,10 +44,10 @@ sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
 }
 
 /// <summary>Brings textures to the driver and binds them.</summary>
-sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
+internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
 {
-    readonly uint[] _bound = new uint[16];
-    int _activeUnit = -1;
+    private readonly uint[] _bound = new uint[16];
+    private int _activeUnit = -1;
 
     /// <param name="mayBeFar">On things in the world, which shimmer in the distance without smaller copies.</param>
     public void Bind(Texture? texture, int unit, bool mayBeFar = false)
@@ -66,7 +66,8 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
             if (isNew) Upload(known, picture, unit);
             var smooths = QualityLevel.Current.SmoothsDistance;
             if (known.HasMipmaps && !smooths) (known.HasMipmaps, known.Filter) = (false, null);
-            if (mayBeFar && smooths && !known.HasMipmaps && real.Width > 1) (known.HasMipmaps, known.Filter, isNew) = (true, null, true);
+            if (mayBeFar && smooths && !known.HasMipmaps && real.Width > 1)
+                (known.HasMipmaps, known.Filter, isNew) = (true, null, true);
             if (isNew && known.HasMipmaps)
             {
                 Activate(unit);
@@ -95,14 +96,14 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     /// <summary>The driver may reuse freed ids for new textures, so the remembered bindings are no longer valid.</summary>
     public void Forget() => Array.Clear(_bound);
 
-    void Activate(int unit)
+    private void Activate(int unit)
     {
         if (_activeUnit == unit) return;
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         _activeUnit = unit;
     }
 
-    void Upload(GlTexture known, Texture2D picture, int unit)
+    private void Upload(GlTexture known, Texture2D picture, int unit)
     {
         Activate(unit);
         var format = picture.Kind == PixelKind.Color ? PixelFormat.Rgba : PixelFormat.Red;
@@ -112,14 +113,16 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
             if (known.Version == 0)
             {
                 var stored = picture.Kind == PixelKind.Color ? InternalFormat.Rgba8 : InternalFormat.R8;
-                gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)picture.Width, (uint)picture.Height, 0, format, PixelType.UnsignedByte, pixels);
+                gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)picture.Width, (uint)picture.Height, 0, format, PixelType.UnsignedByte,
+                    pixels);
                 if (picture.Kind == PixelKind.Alpha) ReadAsWhite();
             }
             else
             {
                 var rows = picture.DirtyTo - picture.DirtyFrom;
                 var start = pixels + picture.DirtyFrom * picture.Width * picture.BytesPerPixel;
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, picture.DirtyFrom, (uint)picture.Width, (uint)rows, format, PixelType.UnsignedByte, start);
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, picture.DirtyFrom, (uint)picture.Width, (uint)rows, format, PixelType.UnsignedByte,
+                    start);
             }
         }
         picture.Uploaded();
@@ -127,7 +130,7 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     }
 
     /// <summary>Masks and letters hold one channel; shaders see white with that alpha.</summary>
-    void ReadAsWhite()
+    private void ReadAsWhite()
     {
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, (int)GLEnum.One);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleG, (int)GLEnum.One);
@@ -135,7 +138,7 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleA, (int)GLEnum.Red);
     }
 
-    void Configure(GlTexture known, Texture texture, int unit)
+    private void Configure(GlTexture known, Texture texture, int unit)
     {
         Activate(unit);
         var smaller = (texture.Filter, known.HasMipmaps) switch
@@ -160,7 +163,7 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         };
     }
 
-    GlTexture Create(RenderTexture target)
+    private GlTexture Create(RenderTexture target)
     {
         var (stored, format, type) = target.Format switch
         {
@@ -176,7 +179,8 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         if (target.DepthBits == 0) return known;
         known.Depth = gl.GenTexture();
         BindNumber(known.Depth, 0);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)target.Width, (uint)target.Height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)target.Width, (uint)target.Height, 0,
+            PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Nearest);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Nearest);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);

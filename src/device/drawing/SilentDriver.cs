@@ -6,13 +6,13 @@ namespace Mirad.Devices;
 /// Stands in for an OpenGL driver: every function exists, counts its call and does nothing. What the renderer asks for is
 /// answered as a driver in good health would. So headless runs take the same way as real ones, up to the last step.
 /// </summary>
-static unsafe class SilentDriver
+internal static unsafe class SilentDriver
 {
-    const uint Complete = 0x8CD5;
-    const uint InfoLogLength = 0x8B84;
-    static readonly nint _name = Marshal.StringToCoTaskMemUTF8("headless");
-    static uint _lastNumber;
-    static int _lastPlace;
+    private const uint Complete = 0x8CD5;
+    private const uint InfoLogLength = 0x8B84;
+    private static readonly nint _name = Marshal.StringToCoTaskMemUTF8("headless");
+    private static uint _lastNumber;
+    private static int _lastPlace;
 
     public static long Calls { get; private set; }
 
@@ -29,56 +29,56 @@ static unsafe class SilentDriver
     };
 
     [UnmanagedCallersOnly]
-    static nint Nothing()
+    private static nint Nothing()
     {
         Calls++;
         return 0;
     }
 
     [UnmanagedCallersOnly]
-    static void Generate(int count, uint* numbers)
+    private static void Generate(int count, uint* numbers)
     {
         Calls++;
         for (var i = 0; i < count; i++) numbers[i] = ++_lastNumber;
     }
 
     [UnmanagedCallersOnly]
-    static uint Create()
+    private static uint Create()
     {
         Calls++;
         return ++_lastNumber;
     }
 
     [UnmanagedCallersOnly]
-    static void AnswerState(uint thing, uint question, int* answer)
+    private static void AnswerState(uint thing, uint question, int* answer)
     {
         Calls++;
         *answer = question == InfoLogLength ? 0 : 1;
     }
 
     [UnmanagedCallersOnly]
-    static void AnswerNumber(uint question, int* answer)
+    private static void AnswerNumber(uint question, int* answer)
     {
         Calls++;
         *answer = 16384;
     }
 
     [UnmanagedCallersOnly]
-    static nint AnswerText(uint question)
+    private static nint AnswerText(uint question)
     {
         Calls++;
         return _name;
     }
 
     [UnmanagedCallersOnly]
-    static uint AnswerComplete(uint target)
+    private static uint AnswerComplete(uint target)
     {
         Calls++;
         return Complete;
     }
 
     [UnmanagedCallersOnly]
-    static int AnswerPlace(uint program, byte* name)
+    private static int AnswerPlace(uint program, byte* name)
     {
         Calls++;
         return ++_lastPlace;

@@ -3,10 +3,11 @@ using SkiaSharp;
 namespace Mirad.Devices;
 
 /// <summary>Measures and draws single letters.</summary>
-sealed class SkiaGlyphs : IGlyphSource
+internal sealed class SkiaGlyphs : IGlyphSource
 {
-    /// <summary>Fonts with Latin and Chinese letters, by where Linux distributions put them. The first that is there stands in for all missing ones.</summary>
-    static readonly string[] _standIns =
+    /// <summary>Fonts with Latin and Chinese letters, by where Linux distributions put them. The first that is there stands in for all missing
+    /// ones.</summary>
+    private static readonly string[] _standIns =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
         "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
@@ -14,11 +15,11 @@ sealed class SkiaGlyphs : IGlyphSource
         "/usr/share/fonts/noto-cjk/NotoSansCJK-Regular.ttc",
     ];
 
-    readonly Dictionary<string, SKTypeface> _faces = new(StringComparer.OrdinalIgnoreCase);
-    readonly Dictionary<(SKTypeface Face, int Pixels, FontStyle Style), SKFont> _fonts = [];
-    SKTypeface? _standIn;
+    private readonly Dictionary<string, SKTypeface> _faces = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<(SKTypeface Face, int Pixels, FontStyle Style), SKFont> _fonts = [];
+    private SKTypeface? _standIn;
 
-    SKTypeface StandIn => _standIn ??= FindStandIn();
+    private SKTypeface StandIn => _standIn ??= FindStandIn();
 
     public void AddFont(string name, ReadOnlySpan<byte> file)
     {
@@ -68,9 +69,9 @@ sealed class SkiaGlyphs : IGlyphSource
             drawn.Slice((shape.Height - 1 - row) * bitmap.RowBytes, shape.Width).CopyTo(coverage[(row * stride)..]);
     }
 
-    SKTypeface Face(string font) => _faces.TryGetValue(font, out var face) ? face : StandIn;
+    private SKTypeface Face(string font) => _faces.TryGetValue(font, out var face) ? face : StandIn;
 
-    SKFont? FontFor(string font, int pixels, FontStyle style, int codePoint)
+    private SKFont? FontFor(string font, int pixels, FontStyle style, int codePoint)
     {
         // Half a pair of UTF-16 units is no letter.
         if (codePoint is < 0 or > 0x10ffff or >= 0xd800 and < 0xe000) return null;
@@ -80,7 +81,7 @@ sealed class SkiaGlyphs : IGlyphSource
         return sized.ContainsGlyph(codePoint) ? sized : null;
     }
 
-    SKFont Sized(SKTypeface face, int pixels, FontStyle style)
+    private SKFont Sized(SKTypeface face, int pixels, FontStyle style)
     {
         if (_fonts.TryGetValue((face, pixels, style), out var font)) return font;
         font = new SKFont(face, pixels)
@@ -92,7 +93,7 @@ sealed class SkiaGlyphs : IGlyphSource
         return font;
     }
 
-    static SKTypeface FindStandIn()
+    private static SKTypeface FindStandIn()
     {
         foreach (var path in _standIns)
             if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Mirad.Devices;
 
-sealed class SkiaPictures : IPictureFiles
+internal sealed class SkiaPictures : IPictureFiles
 {
     public byte[]? Decode(ReadOnlySpan<byte> file, out int width, out int height)
     {
@@ -40,7 +40,7 @@ sealed class SkiaPictures : IPictureFiles
     }
 
     /// <summary>Files begin with the top row, textures with the bottom one.</summary>
-    static void TurnOver(byte[] pixels, int rowBytes)
+    private static void TurnOver(byte[] pixels, int rowBytes)
     {
         var spare = new byte[rowBytes];
         for (int top = 0, bottom = pixels.Length - rowBytes; top < bottom; top += rowBytes, bottom -= rowBytes)

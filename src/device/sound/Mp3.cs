@@ -2,10 +2,10 @@ using NLayer;
 
 namespace Mirad.Devices;
 
-static class Mp3
+internal static class Mp3
 {
     /// <summary>Longer files are cut here, so that a broken header can't take all memory.</summary>
-    const int LongestMinutes = 20;
+    private const int LongestMinutes = 20;
 
     public static DecodedSound? Decode(ReadOnlySpan<byte> file)
     {

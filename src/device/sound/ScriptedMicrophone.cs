@@ -3,7 +3,7 @@ namespace Mirad.Devices;
 /// <summary>A microphone that records the samples a test gives it.</summary>
 public sealed class ScriptedMicrophone : IMicrophone
 {
-    readonly Queue<float> _heard = [];
+    private readonly Queue<float> _heard = [];
 
     public IReadOnlyList<string> Devices { get; set; } = [];
 

@@ -3,9 +3,9 @@ using static SDL.SDL3;
 
 namespace Mirad.Devices;
 
-sealed unsafe class SdlMicrophone : IMicrophone
+internal sealed unsafe class SdlMicrophone : IMicrophone
 {
-    SDL_AudioStream* _stream;
+    private SDL_AudioStream* _stream;
 
     public IReadOnlyList<string> Devices
     {
@@ -13,7 +13,8 @@ sealed unsafe class SdlMicrophone : IMicrophone
         {
             List<string> names = [];
             using var devices = SDL_GetAudioRecordingDevices();
-            for (var i = 0; i < (devices?.Count ?? 0); i++) names.Add(SDL_GetAudioDeviceName(devices![i]) ?? $"Microphone {i + 1}");
+            for (var i = 0; i < (devices?.Count ?? 0); i++)
+                names.Add(SDL_GetAudioDeviceName(devices![i]) ?? $"Microphone {i + 1}");
             return names;
         }
     }
@@ -47,7 +48,7 @@ sealed unsafe class SdlMicrophone : IMicrophone
         _stream = null;
     }
 
-    static SDL_AudioDeviceID Find(string? name)
+    private static SDL_AudioDeviceID Find(string? name)
     {
         using var devices = name == null ? null : SDL_GetAudioRecordingDevices();
         for (var i = 0; i < (devices?.Count ?? 0); i++)

@@ -4,13 +4,13 @@ using static SDL.SDL3;
 namespace Mirad.Devices;
 
 /// <summary>The player's speakers. Without any, it keeps silent and the game goes on.</summary>
-sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
+internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
 {
-    const int SampleBytes = 2 * sizeof(float);
+    private const int SampleBytes = 2 * sizeof(float);
 
     /// <summary>How many samples are queued ahead: enough for two slow frames.</summary>
-    const int Ahead = 4096;
-    readonly SDL_AudioStream* _stream;
+    private const int Ahead = 4096;
+    private readonly SDL_AudioStream* _stream;
 
     public SdlSpeakers()
     {
@@ -30,12 +30,13 @@ sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
     }
 
     /// <summary>Linux's sound library fills the terminal with complaints when it is asked on a machine without any.</summary>
-    static bool MayHaveSpeakers
+    private static bool MayHaveSpeakers
     {
         get
         {
             static bool IsSet(string name) => Environment.GetEnvironmentVariable(name) != null;
-            if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || IsSet("PULSE_SERVER") || IsSet("SDL_AUDIO_DRIVER")) return true;
+            if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || IsSet("PULSE_SERVER") || IsSet("SDL_AUDIO_DRIVER"))
+                return true;
             var sockets = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
             return sockets != null && (File.Exists(Path.Combine(sockets, "pipewire-0")) || Directory.Exists(Path.Combine(sockets, "pulse")));
         }

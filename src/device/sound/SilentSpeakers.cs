@@ -1,7 +1,7 @@
 namespace Mirad.Devices;
 
 /// <summary>Plays nothing, but sounds take as long as they would with speakers.</summary>
-sealed class SilentSpeakers : ISoundOutput
+internal sealed class SilentSpeakers : ISoundOutput
 {
     public int Rate => 44100;
 

@@ -3,7 +3,7 @@ namespace Mirad.Devices;
 /// <summary>A window that nobody sees. Tests put in what a player would do.</summary>
 public sealed class HeadlessWindow(int width, int height) : IWindow
 {
-    readonly List<InputEvent> _events = [];
+    private readonly List<InputEvent> _events = [];
 
     public string Title { get; set; } = "";
 

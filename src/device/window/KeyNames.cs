@@ -3,13 +3,13 @@ using SDL;
 namespace Mirad.Devices;
 
 /// <summary>The game's keys by their place on the keyboard, so that they stay under the same fingers everywhere.</summary>
-static class KeyNames
+internal static class KeyNames
 {
-    static readonly KeyCode[] _keys = MakeTable();
+    private static readonly KeyCode[] _keys = MakeTable();
 
     public static KeyCode Of(SDL_Scancode code) => (uint)code < (uint)_keys.Length ? _keys[(int)code] : KeyCode.None;
 
-    static KeyCode[] MakeTable()
+    private static KeyCode[] MakeTable()
     {
         var keys = new KeyCode[(int)SDL_Scancode.SDL_SCANCODE_COUNT];
         void Row(SDL_Scancode first, KeyCode from, KeyCode to)

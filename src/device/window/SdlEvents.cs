@@ -5,11 +5,11 @@ using static SDL.SDL3;
 namespace Mirad.Devices;
 
 /// <summary>Turns what the window system reports into the engine's events. The mouse with its left button held is finger 0.</summary>
-sealed unsafe class SdlEvents(SdlWindow window)
+internal sealed unsafe class SdlEvents(SdlWindow window)
 {
-    const int MouseFinger = 0;
-    readonly List<SDL_FingerID> _fingers = [];
-    bool _mouseHeld;
+    private const int MouseFinger = 0;
+    private readonly List<SDL_FingerID> _fingers = [];
+    private bool _mouseHeld;
 
     public void Take(List<InputEvent> into)
     {
@@ -17,7 +17,7 @@ sealed unsafe class SdlEvents(SdlWindow window)
         while (SDL_PollEvent(&happened)) Translate(happened, into);
     }
 
-    void Translate(in SDL_Event happened, List<InputEvent> into)
+    private void Translate(in SDL_Event happened, List<InputEvent> into)
     {
         switch ((SDL_EventType)happened.type)
         {
@@ -56,7 +56,8 @@ sealed unsafe class SdlEvents(SdlWindow window)
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 var position = FromWindow(happened.motion.x, happened.motion.y);
                 into.Add(new InputEvent(InputEventKind.MouseMove) { Position = position });
-                if (_mouseHeld) into.Add(new InputEvent(InputEventKind.FingerMove) { Finger = MouseFinger, Position = position });
+                if (_mouseHeld)
+                    into.Add(new InputEvent(InputEventKind.FingerMove) { Finger = MouseFinger, Position = position });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
@@ -71,7 +72,7 @@ sealed unsafe class SdlEvents(SdlWindow window)
         }
     }
 
-    void Press(in SDL_MouseButtonEvent button, List<InputEvent> into)
+    private void Press(in SDL_MouseButtonEvent button, List<InputEvent> into)
     {
         var position = FromWindow(button.x, button.y);
         // The window system counts left 1, middle 2, right 3; the game left 0, right 1, middle 2.
@@ -84,7 +85,7 @@ sealed unsafe class SdlEvents(SdlWindow window)
         into.Add(new InputEvent(button.down ? InputEventKind.FingerDown : InputEventKind.FingerUp) { Finger = MouseFinger, Position = position });
     }
 
-    void Touch(in SDL_TouchFingerEvent finger, List<InputEvent> into)
+    private void Touch(in SDL_TouchFingerEvent finger, List<InputEvent> into)
     {
         var position = new Vector2(finger.x * window.Width, (1 - finger.y) * window.Height);
         var number = _fingers.IndexOf(finger.fingerID);
@@ -110,5 +111,5 @@ sealed unsafe class SdlEvents(SdlWindow window)
         if (kind is InputEventKind.FingerUp or InputEventKind.FingerCancel) _fingers[number] = default;
     }
 
-    Vector2 FromWindow(float x, float y) => new(x * window.PixelDensity, window.Height - y * window.PixelDensity);
+    private Vector2 FromWindow(float x, float y) => new(x * window.PixelDensity, window.Height - y * window.PixelDensity);
 }

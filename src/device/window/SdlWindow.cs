@@ -5,15 +5,15 @@ using static SDL.SDL3;
 namespace Mirad.Devices;
 
 /// <summary>The window on the player's screen, with an OpenGL 3.3 context that is current on the main thread.</summary>
-sealed unsafe class SdlWindow : IWindow, IDisposable
+internal sealed unsafe class SdlWindow : IWindow, IDisposable
 {
-    readonly SDL_Window* _window;
-    readonly SDL_GLContextState* _context;
-    readonly SdlEvents _events;
-    bool? _waits;
-    float _shape;
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _context;
+    private readonly SdlEvents _events;
+    private bool? _waits;
+    private float _shape;
 
-    SdlWindow(SDL_Window* window, SDL_GLContextState* context)
+    private SdlWindow(SDL_Window* window, SDL_GLContextState* context)
     {
         _window = window;
         _context = context;
@@ -60,7 +60,8 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
     {
         if (hidden) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         // Without a desktop there is no Wayland, and its library would complain on the console at each look for it.
-        else if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"))) SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
+        else if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
+            SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
         else SDL_ResetHint("SDL_VIDEO_DRIVER");
         // A finger on a touch screen must not count again as the mouse.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
@@ -86,7 +87,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         return opened;
     }
 
-    static SdlWindow? TryOpen(string title, int width, int height, int samples)
+    private static SdlWindow? TryOpen(string title, int width, int height, int samples)
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLESAMPLES, samples);
@@ -100,7 +101,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         return null;
     }
 
-    bool DrawsInSoftware
+    private bool DrawsInSoftware
     {
         get
         {
@@ -123,7 +124,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
     }
 
     // The game reads the screen's aspect ratio only once, as on a phone, so the window has to keep it.
-    void KeepShape()
+    private void KeepShape()
     {
         _shape = (float)Width / Height;
         SDL_SetWindowAspectRatio(_window, _shape, _shape);
@@ -175,7 +176,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         PixelDensity = Math.Max(SDL_GetWindowPixelDensity(_window), 0.01f);
     }
 
-    void Close()
+    private void Close()
     {
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
@@ -187,7 +188,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    static SdlWindow? Fail(string what, out string problem)
+    private static SdlWindow? Fail(string what, out string problem)
     {
         problem = $"{what} ({SDL_GetError()}).";
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

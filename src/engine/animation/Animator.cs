@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>Plays one state at a time, each with a clip of its own. It begins with the default state whenever it is switched on.</summary>
 public sealed class Animator : Behaviour, IAnimated, IClipOwner
 {
-    readonly List<ClipState> _states = [];
-    readonly PoseWriter _pose = new();
-    ClipState? _current;
+    private readonly List<ClipState> _states = [];
+    private readonly PoseWriter _pose = new();
+    private ClipState? _current;
 
     public float Speed { get; set; } = 1f;
 
@@ -18,8 +18,7 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
         get => [.. _states.Select(state => state.Clip)];
         set
         {
-            foreach (var clip in value)
-                AddClip(clip);
+            foreach (var clip in value) AddClip(clip);
         }
     }
 
@@ -43,8 +42,7 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
     public static int Hash(string state)
     {
         var hash = 2166136261u;
-        foreach (var letter in state)
-            hash = (hash ^ letter) * 16777619u;
+        foreach (var letter in state) hash = (hash ^ letter) * 16777619u;
         return hash == 0 ? 1 : (int)hash;
     }
 
@@ -55,8 +53,7 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
     {
         foreach (var state in _states)
         {
-            if (Hash(state.Name) != stateHash)
-                continue;
+            if (Hash(state.Name) != stateHash) continue;
             _current = state;
             (state.NormalizedTime, state.Weight, state.IsFresh) = (normalizedTime, 1f, true);
             return;
@@ -76,10 +73,8 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
 
     void IAnimated.Animate()
     {
-        if (_current is not { } state)
-            return;
-        if (!state.IsFresh)
-            state.Time += Clock.Delta * Speed;
+        if (_current is not { } state) return;
+        if (!state.IsFresh) state.Time += Clock.Delta * Speed;
         state.IsFresh = false;
         _pose.Add(Transform, state, state.Wrap);
         _pose.Write();

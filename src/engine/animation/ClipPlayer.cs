@@ -5,10 +5,10 @@ namespace Mirad.Engine;
 /// <summary>Plays clips, by name, on the tree below its object.</summary>
 public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<ClipState>
 {
-    readonly List<ClipState> _states = [];
-    readonly PoseWriter _pose = new();
-    Renderer[]? _renderers;
-    Clip? _defaultClip;
+    private readonly List<ClipState> _states = [];
+    private readonly PoseWriter _pose = new();
+    private Renderer[]? _renderers;
+    private Clip? _defaultClip;
 
     /// <summary>Played by <see cref="Play()"/>.</summary>
     public Clip? DefaultClip
@@ -17,8 +17,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         set
         {
             _defaultClip = value;
-            if (value != null && this[value.Name] == null)
-                AddClip(value);
+            if (value != null && this[value.Name] == null) AddClip(value);
         }
     }
 
@@ -36,8 +35,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         get => [.. _states.Select(state => state.Clip)];
         set
         {
-            foreach (var clip in value)
-                AddClip(clip);
+            foreach (var clip in value) AddClip(clip);
         }
     }
 
@@ -48,8 +46,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         get
         {
             foreach (var state in _states)
-                if (state.Enabled)
-                    return true;
+                if (state.Enabled) return true;
             return false;
         }
     }
@@ -60,8 +57,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         get
         {
             foreach (var state in _states)
-                if (state.Name == name)
-                    return state;
+                if (state.Name == name) return state;
             return null;
         }
     }
@@ -84,11 +80,9 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     /// <summary>Stops all others. The clip goes on from the time of its state, which is 0 unless somebody wrote it.</summary>
     public bool Play(string name)
     {
-        if (this[name] is not { } state)
-            return false;
+        if (this[name] is not { } state) return false;
         foreach (var other in _states)
-            if (other != state)
-                other.Stop();
+            if (other != state) other.Stop();
         Start(state);
         state.Weight = 1f;
         return true;
@@ -103,31 +97,27 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     /// <summary>Others fade out while this one fades in.</summary>
     public void CrossFade(string name, float seconds = 0.3f)
     {
-        if (this[name] is not { } state)
-            return;
+        if (this[name] is not { } state) return;
         if (seconds <= 0f || !IsPlayingAny)
         {
             Play(name);
             return;
         }
-        foreach (var other in _states)
-            other.Fade = other == state ? 1f / seconds : -1f / seconds;
+        foreach (var other in _states) other.Fade = other == state ? 1f / seconds : -1f / seconds;
         Start(state);
     }
 
-    static void Start(ClipState state)
+    private static void Start(ClipState state)
     {
         state.IsFresh |= !state.Enabled;
         state.Enabled = true;
-        if (state.Fade < 0f)
-            state.Fade = 0f;
+        if (state.Fade < 0f) state.Fade = 0f;
     }
 
     /// <summary>Everything stops and goes back to time 0; the pose stays.</summary>
     public void Stop()
     {
-        foreach (var state in _states)
-            state.Stop();
+        foreach (var state in _states) state.Stop();
     }
 
     public void Stop(string name) => this[name]?.Stop();
@@ -138,8 +128,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     public void Sample()
     {
         foreach (var state in _states)
-            if (state.Enabled && state.Weight > 0f)
-                _pose.Add(Transform, state, WrapOf(state));
+            if (state.Enabled && state.Weight > 0f) _pose.Add(Transform, state, WrapOf(state));
         _pose.Write();
     }
 
@@ -159,56 +148,46 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     {
         _pose.Clear();
         _renderers = null;
-        foreach (var state in _states)
-            (state.Moves, state.Fields) = (null, null);
+        foreach (var state in _states) (state.Moves, state.Fields) = (null, null);
     }
 
     protected override void OnEnabled()
     {
-        if (PlaysAutomatically && !IsPlayingAny)
-            Play();
+        if (PlaysAutomatically && !IsPlayingAny) Play();
     }
 
     void IAnimated.Animate()
     {
-        if (!IsPlayingAny)
-            return;
+        if (!IsPlayingAny) return;
         var seen = Culling == CullingType.AlwaysAnimate || IsSeen();
         foreach (var state in _states)
         {
-            if (!state.Enabled)
-                continue;
+            if (!state.Enabled) continue;
             var wrap = WrapOf(state);
             Advance(state);
             var ended = wrap is WrapMode.Once && (state.Speed >= 0f ? state.Time >= state.Length : state.Time <= 0f);
-            if (seen && state.Weight > 0f)
-                _pose.Add(Transform, state, wrap);
-            if (ended || state.Fade < 0f && state.Weight <= 0f)
-                state.Stop();
+            if (seen && state.Weight > 0f) _pose.Add(Transform, state, wrap);
+            if (ended || state.Fade < 0f && state.Weight <= 0f) state.Stop();
         }
-        if (seen)
-            _pose.Write();
+        if (seen) _pose.Write();
     }
 
-    static void Advance(ClipState state)
+    private static void Advance(ClipState state)
     {
-        if (!state.IsFresh)
-            state.Time += Clock.Delta * state.Speed;
+        if (!state.IsFresh) state.Time += Clock.Delta * state.Speed;
         state.IsFresh = false;
-        if (state.Fade == 0f)
-            return;
+        if (state.Fade == 0f) return;
         state.Weight = Numbers.Clamp01(state.Weight + state.Fade * Clock.Delta);
-        if (state.Weight >= 1f)
-            state.Fade = 0f;
+        if (state.Weight >= 1f) state.Fade = 0f;
     }
 
-    WrapMode WrapOf(ClipState state)
+    private WrapMode WrapOf(ClipState state)
     {
         var wrap = state.Wrap != WrapMode.Default ? state.Wrap : Wrap;
         return wrap == WrapMode.Default ? WrapMode.Once : wrap;
     }
 
-    bool IsSeen()
+    private bool IsSeen()
     {
         _renderers ??= GameObject.GetAllInChildren<Renderer>(inactiveToo: true);
         foreach (var renderer in _renderers)

@@ -5,10 +5,10 @@ namespace Mirad.Engine;
 /// data member of a component, such as "FieldOfView" or "Color.r". A name with an underscore is a property of the thing's
 /// material, such as "_ColorIntensity" or "_Color.w", for this thing alone.
 /// </summary>
-sealed class FieldTarget(Component owner, Action<Component, float> set)
+internal sealed class FieldTarget(Component owner, Action<Component, float> set)
 {
-    float _sum;
-    float _weight;
+    private float _sum;
+    private float _weight;
 
     public void Add(float value, float weight)
     {
@@ -18,8 +18,7 @@ sealed class FieldTarget(Component owner, Action<Component, float> set)
 
     public void Write()
     {
-        if (_weight > 0f && !owner.IsDestroyed)
-            set(owner, _sum / _weight);
+        if (_weight > 0f && !owner.IsDestroyed) set(owner, _sum / _weight);
         _sum = _weight = 0f;
     }
 
@@ -42,7 +41,7 @@ sealed class FieldTarget(Component owner, Action<Component, float> set)
     }
 
     // In a canvas, numbers count from the anchor, so that a panel slides alike at every window size.
-    static void Move(Transform place, int axis, float value)
+    private static void Move(Transform place, int axis, float value)
     {
         var position = place is RectTransform rectangle ? rectangle.AnchoredPosition3D : place.LocalPosition;
         position[axis] = value;
@@ -52,10 +51,9 @@ sealed class FieldTarget(Component owner, Action<Component, float> set)
             place.LocalPosition = position;
     }
 
-    static FieldTarget? OfMaterial(GameObject thing, string field)
+    private static FieldTarget? OfMaterial(GameObject thing, string field)
     {
-        if (thing.Get<Renderer>() is not { } renderer)
-            return null;
+        if (thing.Get<Renderer>() is not { } renderer) return null;
         var dot = field.IndexOf('.');
         var id = Shader.PropertyId(dot < 0 ? field : field[..dot]);
         var part = dot < 0 ? 0 : "xyzw".IndexOf(field[dot + 1]);
@@ -71,7 +69,7 @@ sealed class FieldTarget(Component owner, Action<Component, float> set)
         });
     }
 
-    static FieldTarget? OfMember(GameObject thing, string field)
+    private static FieldTarget? OfMember(GameObject thing, string field)
     {
         var dot = field.IndexOf('.');
         var (name, part) = dot < 0 ? (field, "") : (field[..dot], field[(dot + 1)..]);

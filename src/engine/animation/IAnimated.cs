@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>A behaviour that writes poses after the game's ticks and before the late ones.</summary>
-interface IAnimated
+internal interface IAnimated
 {
     void Animate();
 }

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>A component whose clips can be written inside of its element in a template.</summary>
-interface IClipOwner
+internal interface IClipOwner
 {
     Clip? DefaultClip { get; set; }
 

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-enum KeyBlend { Even, Step }
+internal enum KeyBlend { Even, Step }
 
 /// <summary>Values over time with a fixed number of numbers each, as models bring them.</summary>
-sealed class Keys<T>(float[] times, T[] values, KeyBlend blend)
+internal sealed class Keys<T>(float[] times, T[] values, KeyBlend blend)
 {
     public float Length => times[^1];
 
@@ -12,17 +12,13 @@ sealed class Keys<T>(float[] times, T[] values, KeyBlend blend)
     public float Find(float time, ref int hint, out T from, out T to)
     {
         var i = hint;
-        if (i >= times.Length - 1 || times[i] > time)
-            i = 0;
-        while (i < times.Length - 2 && times[i + 1] <= time)
-            i++;
+        if (i >= times.Length - 1 || times[i] > time) i = 0;
+        while (i < times.Length - 2 && times[i + 1] <= time) i++;
         hint = i;
         from = values[i];
         to = values[Math.Min(i + 1, values.Length - 1)];
-        if (time <= times[i] || values.Length == 1)
-            return 0f;
-        if (time >= times[^1])
-            return 1f;
+        if (time <= times[i] || values.Length == 1) return 0f;
+        if (time >= times[^1]) return 1f;
         return blend == KeyBlend.Step ? 0f : (time - times[i]) / (times[i + 1] - times[i]);
     }
 }

@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
 /// <summary>A place that clips move. Several clips at once give a mean by their weights.</summary>
-sealed class MoveTarget(Transform place)
+internal sealed class MoveTarget(Transform place)
 {
-    Vector3 _position, _scale;
-    Quaternion _rotation;
-    float _positionWeight, _rotationWeight, _scaleWeight;
+    private Vector3 _position, _scale;
+    private Quaternion _rotation;
+    private float _positionWeight, _rotationWeight, _scaleWeight;
 
     public Transform Place => place;
 
@@ -25,7 +25,8 @@ sealed class MoveTarget(Transform place)
     {
         // q and -q are the same rotation, but adding them gives zero.
         var signed = _rotationWeight > 0f && Quaternion.Dot(_rotation, value) < 0f ? -weight : weight;
-        _rotation = new(_rotation.x + value.x * signed, _rotation.y + value.y * signed, _rotation.z + value.z * signed, _rotation.w + value.w * signed);
+        _rotation = new(_rotation.x + value.x * signed, _rotation.y + value.y * signed, _rotation.z + value.z * signed,
+            _rotation.w + value.w * signed);
         _rotationWeight += weight;
     }
 

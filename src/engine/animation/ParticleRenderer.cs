@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>Draws the particles of the <see cref="ParticleSystem"/> on the same object. Without a material or a picture they glow.</summary>
 public sealed class ParticleRenderer : Renderer
 {
-    static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
-    static Material? s_plain;
-    readonly PropertyBlock _withGlow = new();
+    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
+    private static Material? s_plain;
+    private readonly PropertyBlock _withGlow = new();
 
     internal ParticleCloud Cloud { get; } = new();
 
@@ -18,8 +18,7 @@ public sealed class ParticleRenderer : Renderer
         if (material.MainTexture == null && Properties?.Has(s_mainTexture) != true)
         {
             _withGlow.Clear();
-            if (Properties != null)
-                _withGlow.Add(Properties);
+            if (Properties != null) _withGlow.Add(Properties);
             _withGlow.Set(s_mainTexture, StockTextures.Glow);
             Cloud.Properties = _withGlow;
         }

@@ -4,21 +4,21 @@ namespace Mirad.Engine;
 [Needs(typeof(ParticleRenderer))]
 public sealed class ParticleSystem : Behaviour, IAnimated
 {
-    struct Body
+    private struct Body
     {
         public Vector3 Position, Velocity;
         public float Age, Life, Size, Rotation, Spin;
         public Color Color;
     }
 
-    enum State { Stopped, Playing, Paused }
+    private enum State { Stopped, Playing, Paused }
 
-    Body[] _bodies = [];
-    int _count;
-    State _state;
-    float _time;
-    float _due;
-    ParticleRenderer? _renderer;
+    private Body[] _bodies = [];
+    private int _count;
+    private State _state;
+    private float _time;
+    private float _due;
+    private ParticleRenderer? _renderer;
 
     /// <summary>Seconds in which new particles come; a looping system then begins anew.</summary>
     public float Duration { get; set; } = 5f;
@@ -107,21 +107,17 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     public void Play(bool withChildren = true)
     {
-        if (_state == State.Stopped)
-            (_time, _due) = (0f, Burst);
+        if (_state == State.Stopped) (_time, _due) = (0f, Burst);
         _state = State.Playing;
         if (withChildren)
-            foreach (var child in Below())
-                child.Play(false);
+            foreach (var child in Below()) child.Play(false);
     }
 
     public void Pause(bool withChildren = true)
     {
-        if (_state == State.Playing)
-            _state = State.Paused;
+        if (_state == State.Playing) _state = State.Paused;
         if (withChildren)
-            foreach (var child in Below())
-                child.Pause(false);
+            foreach (var child in Below()) child.Pause(false);
     }
 
     /// <summary>No new particles; those that live go on.</summary>
@@ -129,8 +125,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     {
         _state = State.Stopped;
         if (withChildren)
-            foreach (var child in Below())
-                child.Stop(false);
+            foreach (var child in Below()) child.Stop(false);
     }
 
     /// <summary>Takes the particles away; a playing system makes new ones.</summary>
@@ -139,8 +134,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         _count = 0;
         Show();
         if (withChildren)
-            foreach (var child in Below())
-                child.Clear(false);
+            foreach (var child in Below()) child.Clear(false);
     }
 
     /// <summary>Moves on by these seconds at once and pauses there.</summary>
@@ -156,16 +150,15 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         Pause(false);
         Show();
         if (withChildren)
-            foreach (var child in Below())
-                child.Simulate(seconds, false, restart);
+            foreach (var child in Below()) child.Simulate(seconds, false, restart);
     }
 
-    ParticleSystem[] Below() => Transform.ChildCount == 0 ? [] : [.. GameObject.GetAllInChildren<ParticleSystem>(inactiveToo: true).Where(system => system != this)];
+    private ParticleSystem[] Below() =>
+        Transform.ChildCount == 0 ? [] : [.. GameObject.GetAllInChildren<ParticleSystem>(inactiveToo: true).Where(system => system != this)];
 
     protected override void OnEnabled()
     {
-        if (PlaysAutomatically)
-            Play(false);
+        if (PlaysAutomatically) Play(false);
     }
 
     protected override void OnDisabled()
@@ -176,40 +169,36 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     void IAnimated.Animate()
     {
-        if (_state == State.Paused || _state == State.Stopped && _count == 0)
-            return;
+        if (_state == State.Paused || _state == State.Stopped && _count == 0) return;
         AdvanceInSteps(Clock.Delta * SimulationSpeed);
         Show();
     }
 
-    void AdvanceInSteps(float seconds)
+    private void AdvanceInSteps(float seconds)
     {
         var longest = MathF.Max(Clock.MaxParticleDelta, 0.001f);
         do Advance(MathF.Min(seconds, longest));
         while ((seconds -= longest) > 0f);
     }
 
-    void Advance(float seconds)
+    private void Advance(float seconds)
     {
         Move(seconds);
-        if (_state != State.Playing)
-            return;
-        if (_time < Duration || Looping)
-            _due += Rate * seconds;
+        if (_state != State.Playing) return;
+        if (_time < Duration || Looping) _due += Rate * seconds;
         _time += seconds;
         if (Emits)
             Emit();
         else
             _due = 0f;
-        if (_time < Duration)
-            return;
+        if (_time < Duration) return;
         if (Looping)
             (_time, _due) = (_time % MathF.Max(Duration, 0.01f), _due + Burst);
         else if (_count == 0)
             _state = State.Stopped;
     }
 
-    void Move(float seconds)
+    private void Move(float seconds)
     {
         var force = InWorld ? Force : Transform.InverseTransformDirection(Force);
         var kept = MathF.Max(0f, 1f - Drag * seconds);
@@ -228,22 +217,20 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         }
     }
 
-    void Emit()
+    private void Emit()
     {
         // Ten float steps of 0.1 add up to slightly less than 1.
         var whole = (int)(_due + 0.001f);
         _due -= whole;
         var most = (int)MathF.Ceiling(MaxParticles * QualityLevel.Current.ParticleShare);
         var number = Math.Min(whole, most - _count);
-        if (number <= 0)
-            return;
+        if (number <= 0) return;
         if (_bodies.Length < _count + number)
             Array.Resize(ref _bodies, Math.Max(_count + number, Math.Min(MaxParticles, _bodies.Length * 2)));
-        for (var i = 0; i < number; i++)
-            _bodies[_count++] = NewBody();
+        for (var i = 0; i < number; i++) _bodies[_count++] = NewBody();
     }
 
-    Body NewBody()
+    private Body NewBody()
     {
         var (position, direction) = Start();
         if (InWorld)
@@ -260,7 +247,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         };
     }
 
-    (Vector3 Position, Vector3 Direction) Start()
+    private (Vector3 Position, Vector3 Direction) Start()
     {
         switch (Shape)
         {
@@ -279,12 +266,10 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     }
 
     /// <summary>Hands the particles to the renderer as they are now.</summary>
-    void Show()
+    private void Show()
     {
-        if (_renderer is null)
-            _renderer = Get<ParticleRenderer>();
-        if (_renderer is not { IsDestroyed: false, Cloud: var cloud })
-            return;
+        if (_renderer is null) _renderer = Get<ParticleRenderer>();
+        if (_renderer is not { IsDestroyed: false, Cloud: var cloud }) return;
         cloud.Resize(_count);
         var world = Transform.LocalToWorld;
         var scale = MathF.Abs(Transform.WorldScale.x);
@@ -314,11 +299,10 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         cloud.Bounds = _count == 0 ? new(Transform.Position, Vector3.Zero) : Bounds.FromMinMax(low - room, high + room);
     }
 
-    Vector4 Picture(float life)
+    private Vector4 Picture(float life)
     {
         int columns = Math.Max(1, (int)Sheet.x), rows = Math.Max(1, (int)Sheet.y);
-        if (columns * rows == 1)
-            return new(0f, 0f, 1f, 1f);
+        if (columns * rows == 1) return new(0f, 0f, 1f, 1f);
         var number = Math.Min((int)(life * columns * rows), columns * rows - 1);
         float width = 1f / columns, height = 1f / rows;
         var (left, top) = (number % columns * width, 1f - number / columns * height);

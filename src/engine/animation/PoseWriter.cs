@@ -1,22 +1,20 @@
 namespace Mirad.Engine;
 
 /// <summary>Gathers what clips say about a tree and writes it in one go.</summary>
-sealed class PoseWriter
+internal sealed class PoseWriter
 {
-    readonly List<MoveTarget> _moves = [];
-    readonly List<FieldTarget> _fields = [];
-    readonly Dictionary<Transform, MoveTarget> _moveOf = [];
-    readonly Dictionary<(GameObject, string), FieldTarget?> _fieldOf = [];
+    private readonly List<MoveTarget> _moves = [];
+    private readonly List<FieldTarget> _fields = [];
+    private readonly Dictionary<Transform, MoveTarget> _moveOf = [];
+    private readonly Dictionary<(GameObject, string), FieldTarget?> _fieldOf = [];
 
     public void Add(Transform root, ClipState state, WrapMode wrap)
     {
-        if (state.Moves == null)
-            Bind(root, state);
+        if (state.Moves == null) Bind(root, state);
         var (time, weight, clip) = (state.PoseTime(wrap), state.Weight, state.Clip);
         for (var i = 0; i < clip.Moves.Count; i++)
         {
-            if (state.Moves![i] is not { } target)
-                continue;
+            if (state.Moves![i] is not { } target) continue;
             var track = clip.Moves[i];
             if (track.Position != null)
             {
@@ -34,16 +32,13 @@ sealed class PoseWriter
                 target.AddScale(Vector3.LerpUnclamped(from, to, way), weight);
             }
         }
-        for (var i = 0; i < clip.Fields.Count; i++)
-            state.Fields![i]?.Add(clip.Fields[i].Curve.Evaluate(time), weight);
+        for (var i = 0; i < clip.Fields.Count; i++) state.Fields![i]?.Add(clip.Fields[i].Curve.Evaluate(time), weight);
     }
 
     public void Write()
     {
-        foreach (var target in _moves)
-            target.Write();
-        foreach (var target in _fields)
-            target.Write();
+        foreach (var target in _moves) target.Write();
+        foreach (var target in _fields) target.Write();
     }
 
     public void Clear()
@@ -54,7 +49,7 @@ sealed class PoseWriter
         _fieldOf.Clear();
     }
 
-    void Bind(Transform root, ClipState state)
+    private void Bind(Transform root, ClipState state)
     {
         var clip = state.Clip;
         state.Hints = new int[clip.Moves.Count * 3];
@@ -62,35 +57,31 @@ sealed class PoseWriter
         state.Fields = [.. clip.Fields.Select(track => Find(root, track.Path) is { } place ? FieldOf(place.GameObject, track.Field) : null)];
     }
 
-    MoveTarget MoveOf(Transform place)
+    private MoveTarget MoveOf(Transform place)
     {
-        if (!_moveOf.TryGetValue(place, out var target))
-            _moves.Add(_moveOf[place] = target = new(place));
+        if (!_moveOf.TryGetValue(place, out var target)) _moves.Add(_moveOf[place] = target = new(place));
         return target;
     }
 
-    FieldTarget? FieldOf(GameObject thing, string field)
+    private FieldTarget? FieldOf(GameObject thing, string field)
     {
         if (!_fieldOf.TryGetValue((thing, field), out var target))
         {
             _fieldOf[(thing, field)] = target = FieldTarget.Find(thing, field);
-            if (target != null)
-                _fields.Add(target);
+            if (target != null) _fields.Add(target);
         }
         return target;
     }
 
     // Figures that share bones but not the whole tree can share clips: then the bone's own name counts.
-    static Transform? Find(Transform root, string path) => root.Find(path) ?? FindBelow(root, path[(path.LastIndexOf('/') + 1)..]);
+    private static Transform? Find(Transform root, string path) => root.Find(path) ?? FindBelow(root, path[(path.LastIndexOf('/') + 1)..]);
 
-    static Transform? FindBelow(Transform place, string name)
+    private static Transform? FindBelow(Transform place, string name)
     {
         foreach (var child in place)
         {
-            if (child.Name == name)
-                return child;
-            if (FindBelow(child, name) is { } found)
-                return found;
+            if (child.Name == name) return child;
+            if (FindBelow(child, name) is { } found) return found;
         }
         return null;
     }

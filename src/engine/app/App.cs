@@ -14,7 +14,8 @@ public static partial class App
 
     public static SystemLanguage Language { get; set; } = SystemLanguage.Unknown;
 
-    public static PlatformId Platform { get; set; } = OperatingSystem.IsWindows() ? PlatformId.Windows : OperatingSystem.IsMacOS() ? PlatformId.MacOS : PlatformId.Linux;
+    public static PlatformId Platform { get; set; } = OperatingSystem.IsWindows() ? PlatformId.Windows : OperatingSystem.IsMacOS() ? PlatformId.MacOS
+        : PlatformId.Linux;
 
     /// <summary>From the lowest to the highest, a frame spends more of its time on finishing what was loaded in the background.</summary>
     public static ThreadPriority LoadingPriority { get; set; } = ThreadPriority.BelowNormal;
@@ -53,12 +54,11 @@ public static partial class App
     /// <summary>Shows a folder in the player's file manager. Anything else is refused.</summary>
     public static void ShowFolder(string folder)
     {
-        if (Directory.Exists(folder))
-            Open(Path.GetFullPath(folder));
+        if (Directory.Exists(folder)) Open(Path.GetFullPath(folder));
     }
 
     // Passed as a single argument and without a shell, so that nothing in it can run as a command.
-    static void Open(string target)
+    private static void Open(string target)
     {
         try
         {

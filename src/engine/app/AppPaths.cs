@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>The folders of the program. The player's own lie in one folder that <see cref="GameOptions.DataFolder"/> chooses.</summary>
 public static class AppPaths
 {
-    static string s_player = DefaultPlayerFolder;
-    static string? s_data;
-    static string? s_cache;
+    private static string s_player = DefaultPlayerFolder;
+    private static string? s_data;
+    private static string? s_cache;
 
     /// <summary>What the player keeps: settings, downloads, logs.</summary>
     public static string PersistentData => s_data ??= Made(Path.Combine(s_player, "data"));
@@ -23,11 +23,12 @@ public static class AppPaths
     public static string DefaultPlayerFolder =>
         Environment.GetEnvironmentVariable("MIRAD_DATA") is { Length: > 0 } chosen
             ? Path.GetFullPath(chosen)
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "mirad");
+            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+                "mirad");
 
     internal static void Use(string playerFolder) => (s_player, s_data, s_cache) = (Path.GetFullPath(playerFolder), null, null);
 
-    static string Made(string folder)
+    private static string Made(string folder)
     {
         Directory.CreateDirectory(folder);
         return folder;

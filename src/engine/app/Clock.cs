@@ -4,8 +4,8 @@ namespace Mirad.Engine;
 public static class Clock
 {
     // Summed as double, because a float loses precision after hours of play.
-    static double s_time, s_unscaledTime, s_fixedTime, s_levelStart;
-    static long s_start = System.Diagnostics.Stopwatch.GetTimestamp();
+    private static double s_time, s_unscaledTime, s_fixedTime, s_levelStart;
+    private static long s_start = System.Diagnostics.Stopwatch.GetTimestamp();
 
     /// <summary>Scaled, since the start of the game.</summary>
     public static float Time => (float)s_time;
@@ -67,8 +67,7 @@ public static class Clock
     internal static void Advance(float seconds)
     {
         Frame++;
-        if (CaptureRate > 0)
-            seconds = 1f / CaptureRate;
+        if (CaptureRate > 0) seconds = 1f / CaptureRate;
         UnscaledDelta = seconds;
         s_unscaledTime += seconds;
         Delta = Math.Min(seconds, MaxDelta) * Scale;
@@ -81,8 +80,7 @@ public static class Clock
     {
         // A script may have set the step to 0, which would never use the frame up.
         InFixedStep = FixedDelta > 0f && s_time - s_fixedTime >= FixedDelta - 1e-6;
-        if (InFixedStep)
-            s_fixedTime += FixedDelta;
+        if (InFixedStep) s_fixedTime += FixedDelta;
         return InFixedStep;
     }
 

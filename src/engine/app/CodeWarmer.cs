@@ -9,7 +9,8 @@ namespace Mirad.Engine;
 /// </summary>
 public static class CodeWarmer
 {
-    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance
+        | BindingFlags.Static;
 
     /// <summary>With fewer cores the game itself needs them all.</summary>
     private const int FewestCores = 3;

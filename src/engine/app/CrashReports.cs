@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>Reports of the exceptions that ended earlier runs of the program, kept until they are taken.</summary>
 public static class CrashReports
 {
-    const int MostKept = 10;
+    private const int MostKept = 10;
 
-    static string Folder => Path.Combine(AppPaths.PersistentData, "Crashes");
+    private static string Folder => Path.Combine(AppPaths.PersistentData, "Crashes");
 
     /// <summary>From now on, an exception that ends the program leaves a report.</summary>
     public static void Watch() => AppDomain.CurrentDomain.UnhandledException += (_, crash) => Keep($"{crash.ExceptionObject}");
@@ -26,5 +26,5 @@ public static class CrashReports
         return reports;
     }
 
-    static string[] Files() => Directory.Exists(Folder) ? [.. Directory.GetFiles(Folder).Order(StringComparer.Ordinal)] : [];
+    private static string[] Files() => Directory.Exists(Folder) ? [.. Directory.GetFiles(Folder).Order(StringComparer.Ordinal)] : [];
 }

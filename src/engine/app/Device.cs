@@ -11,7 +11,8 @@ public static class Device
     public static string Name { get; } = Environment.MachineName;
 
     /// <summary>Stays the same when the game is installed anew. A hash, because the machine id itself should stay private.</summary>
-    public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + SystemNumber())).AsSpan(0, 16));
+    public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + SystemNumber()))
+        .AsSpan(0, 16));
 
     public static string OperatingSystem { get; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
     public static string Processor { get; } = System.Runtime.InteropServices.RuntimeInformation.ProcessArchitecture.ToString();
@@ -45,7 +46,8 @@ public static class Device
         try
         {
             if (System.OperatingSystem.IsWindows()
-                && Microsoft.Win32.Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) is string number) return number;
+                && Microsoft.Win32.Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) is string number)
+                return number;
             if (File.Exists(file)) return File.ReadAllText(file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)

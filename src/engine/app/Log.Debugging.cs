@@ -13,8 +13,7 @@ public static partial class Log
 
     public static void Break()
     {
-        if (IsDebugBuild)
-            System.Diagnostics.Debugger.Break();
+        if (IsDebugBuild) System.Diagnostics.Debugger.Break();
     }
 
     public static void DrawLine(Vector3 from, Vector3 to, Color color = default, float seconds = 0f, bool behindThings = true) { }

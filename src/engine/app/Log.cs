@@ -7,8 +7,8 @@ public static partial class Log
 {
     public delegate void Listener(string text, string stack, LogType type);
 
-    static readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> s_fromElsewhere = new();
-    static readonly bool[] s_withStack = [.. Enum.GetValues<LogType>().Select(type => type is LogType.Error or LogType.Exception)];
+    private static readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> s_fromElsewhere = new();
+    private static readonly bool[] s_withStack = [.. Enum.GetValues<LogType>().Select(type => type is LogType.Error or LogType.Exception)];
 
     /// <summary>On the main thread; lines of other threads arrive at the start of the next frame.</summary>
     public static event Listener? Message;
@@ -42,12 +42,12 @@ public static partial class Log
         Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{because}{PlaceOf(context)}", stack ?? "");
     }
 
-    static string PlaceOf(EngineObject? context) => context == null ? "" : $" (in {context})";
+    private static string PlaceOf(EngineObject? context) => context == null ? "" : $" (in {context})";
 
-    static void Write(LogType type, object? text, EngineObject? context) =>
+    private static void Write(LogType type, object? text, EngineObject? context) =>
         Write(type, (text?.ToString() ?? "null") + PlaceOf(context), HasStack(type) ? Environment.StackTrace : "");
 
-    static void Write(LogType type, string text, string stack)
+    private static void Write(LogType type, string text, string stack)
     {
         Tell(MessageAnyThread, text, stack, type);
         if (Game.IsMainThread)
@@ -60,15 +60,13 @@ public static partial class Log
 
     internal static void DeliverFromElsewhere()
     {
-        while (s_fromElsewhere.TryDequeue(out var line))
-            Tell(Message, line.Text, line.Stack, line.Type);
+        while (s_fromElsewhere.TryDequeue(out var line)) Tell(Message, line.Text, line.Stack, line.Type);
     }
 
     // A listener that fails must not take the frame with it, and can hardly log the failure.
-    static void Tell(Listener? listeners, string text, string stack, LogType type)
+    private static void Tell(Listener? listeners, string text, string stack, LogType type)
     {
-        if (listeners == null)
-            return;
+        if (listeners == null) return;
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
             try

@@ -34,7 +34,6 @@ public static class Screen
     public static void SetResolution(int width, int height, bool fullScreen)
     {
         FullScreen = fullScreen;
-        if (!fullScreen)
-            Hardware.Current.Window.Resize(width, height);
+        if (!fullScreen) Hardware.Current.Window.Resize(width, height);
     }
 }

@@ -8,14 +8,15 @@ namespace Mirad.Engine;
 /// </summary>
 public static class StoredSettings
 {
-    static Dictionary<string, JsonElement>? s_values;
-    static bool s_changed;
+    private static Dictionary<string, JsonElement>? s_values;
+    private static bool s_changed;
 
-    static string FilePath => Path.Combine(AppPaths.PersistentData, "settings.json");
+    private static string FilePath => Path.Combine(AppPaths.PersistentData, "settings.json");
 
-    static string TokensPath => Path.Combine(AppPaths.PersistentData, "tokens.json");
+    private static string TokensPath => Path.Combine(AppPaths.PersistentData, "tokens.json");
 
-    static Dictionary<string, JsonElement> Values => s_values ??= Read(FilePath).Concat(Read(TokensPath)).DistinctBy(pair => pair.Key).ToDictionary();
+    private static Dictionary<string, JsonElement> Values =>
+        s_values ??= Read(FilePath).Concat(Read(TokensPath)).DistinctBy(pair => pair.Key).ToDictionary();
 
     public static int GetInt(string key, int fallback = 0) =>
         Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number) ? number : fallback;
@@ -44,8 +45,7 @@ public static class StoredSettings
 
     public static void Save()
     {
-        if (!s_changed)
-            return;
+        if (!s_changed) return;
         var byKind = Values.ToLookup(pair => pair.Key.EndsWith("Token", StringComparison.Ordinal));
         Write(FilePath, byKind[false].ToDictionary(), isSecret: false);
         if (byKind.Contains(true))
@@ -56,7 +56,7 @@ public static class StoredSettings
     }
 
     // Written beside and then moved, so that a crash leaves either the old file or the new one.
-    static void Write(string path, Dictionary<string, JsonElement> values, bool isSecret)
+    private static void Write(string path, Dictionary<string, JsonElement> values, bool isSecret)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (isSecret && !OperatingSystem.IsWindows())
@@ -66,9 +66,9 @@ public static class StoredSettings
         File.Move(path + ".new", path, true);
     }
 
-    static readonly JsonSerializerOptions s_readable = new() { WriteIndented = true };
+    private static readonly JsonSerializerOptions s_readable = new() { WriteIndented = true };
 
-    static void Set<T>(string key, T value)
+    private static void Set<T>(string key, T value)
     {
         Values[key] = JsonSerializer.SerializeToElement(value);
         s_changed = true;
@@ -81,10 +81,9 @@ public static class StoredSettings
         s_changed = false;
     }
 
-    static Dictionary<string, JsonElement> Read(string path)
+    private static Dictionary<string, JsonElement> Read(string path)
     {
-        if (!File.Exists(path))
-            return [];
+        if (!File.Exists(path)) return [];
         try
         {
             return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? [];

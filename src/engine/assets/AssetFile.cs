@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>A file that is being read into an object.</summary>
-sealed class AssetFile(AssetStore store, string path, byte[] bytes)
+internal sealed class AssetFile(AssetStore store, string path, byte[] bytes)
 {
     public AssetStore Store => store;
 

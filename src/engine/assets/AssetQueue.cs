@@ -4,11 +4,11 @@ using System.Diagnostics;
 namespace Mirad.Engine;
 
 /// <summary>Work that began on other threads and ends on the main one, at the start of a frame.</summary>
-static class AssetQueue
+internal static class AssetQueue
 {
-    static readonly ConcurrentQueue<Action> s_endings = new();
+    private static readonly ConcurrentQueue<Action> s_endings = new();
 
-    static double MillisecondsAFrame => App.LoadingPriority switch
+    private static double MillisecondsAFrame => App.LoadingPriority switch
     {
         ThreadPriority.Lowest => 2,
         ThreadPriority.BelowNormal => 4,
@@ -46,8 +46,7 @@ static class AssetQueue
         void End(Func<object?> last)
         {
             // The game that asked has ended, and its files are closed.
-            if (Game.Current != game)
-                return;
+            if (Game.Current != game) return;
             try
             {
                 operation.Finish(last());
@@ -67,8 +66,7 @@ static class AssetQueue
         while (s_endings.TryDequeue(out var end))
         {
             end();
-            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > MillisecondsAFrame)
-                return;
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > MillisecondsAFrame) return;
         }
     }
 }

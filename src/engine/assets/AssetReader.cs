@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Makes one type of object from files with certain endings.</summary>
-abstract class AssetReader(Type type, params string[] endings)
+internal abstract class AssetReader(Type type, params string[] endings)
 {
     public Type Type => type;
 

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>All kinds of files that the engine reads. Of several that fit a request, the first counts.</summary>
-static class AssetReaders
+internal static class AssetReaders
 {
     public static IReadOnlyList<AssetReader> All { get; } =
     [
@@ -20,14 +20,13 @@ static class AssetReaders
         new TextReader(),
     ];
 
-    static readonly string[] s_endings = [.. All.SelectMany(reader => reader.Endings).Distinct().OrderByDescending(ending => ending.Length)];
+    private static readonly string[] s_endings = [.. All.SelectMany(reader => reader.Endings).Distinct().OrderByDescending(ending => ending.Length)];
 
     /// <summary>The path under which a file is asked for: "UI/Shop.ui.xml" is "UI/Shop".</summary>
     public static string WithoutEnding(string path)
     {
         foreach (var ending in s_endings)
-            if (path.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
-                return path[..^ending.Length];
+            if (path.EndsWith(ending, StringComparison.OrdinalIgnoreCase)) return path[..^ending.Length];
         return path[..^Path.GetExtension(path).Length];
     }
 
@@ -38,12 +37,12 @@ static class AssetReaders
         && (reader.Endings.Count == 0 || reader.Endings.Any(ending => path.EndsWith(ending, StringComparison.OrdinalIgnoreCase)));
 }
 
-sealed class TextReader() : AssetReader(typeof(TextAsset))
+internal sealed class TextReader() : AssetReader(typeof(TextAsset))
 {
     public override EngineObject Make(AssetFile file, object? prepared) => new TextAsset(file.Bytes);
 }
 
-sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".jpeg")
+internal sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".jpeg")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
@@ -56,7 +55,7 @@ sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".
 }
 
 /// <summary>The whole picture as one sprite.</summary>
-sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg", ".jpeg")
+internal sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg", ".jpeg")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
@@ -66,7 +65,7 @@ sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg", ".jpeg
     }
 }
 
-sealed class SoundReader() : AssetReader(typeof(SoundClip), ".mp3", ".wav")
+internal sealed class SoundReader() : AssetReader(typeof(SoundClip), ".mp3", ".wav")
 {
     public override object? Prepare(AssetFile file) =>
         SoundClip.FromFile(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");

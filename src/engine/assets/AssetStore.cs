@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
 /// <summary>Loads objects out of a set of files and keeps them, so that the same path gives the same object.</summary>
-sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
+internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
 {
-    readonly Dictionary<(string Path, Type Type), EngineObject> _loaded = [];
-    readonly HashSet<(string Path, Type Type)> _loading = [];
-    readonly HashSet<(string Path, Type Type)> _broken = [];
-    Dictionary<string, List<(IAssetFiles Files, string Path)>>? _byKey;
-    Dictionary<string, (IAssetFiles Files, string Path)> _byPath = [];
+    private readonly Dictionary<(string Path, Type Type), EngineObject> _loaded = [];
+    private readonly HashSet<(string Path, Type Type)> _loading = [];
+    private readonly HashSet<(string Path, Type Type)> _broken = [];
+    private Dictionary<string, List<(IAssetFiles Files, string Path)>>? _byKey;
+    private Dictionary<string, (IAssetFiles Files, string Path)> _byPath = [];
 
     public string Place => sources.Length > 0 ? sources[0].Place : "nowhere";
 
@@ -22,21 +22,18 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     }
 
     // Earlier sources win, so that a loose file can stand in for a packed one.
-    Dictionary<string, List<(IAssetFiles Files, string Path)>> Index()
+    private Dictionary<string, List<(IAssetFiles Files, string Path)>> Index()
     {
-        if (_byKey != null)
-            return _byKey;
+        if (_byKey != null) return _byKey;
         var byKey = new Dictionary<string, List<(IAssetFiles, string)>>(StringComparer.OrdinalIgnoreCase);
         _byPath = new(StringComparer.OrdinalIgnoreCase);
         foreach (var files in sources)
         {
             foreach (var path in files.Paths)
             {
-                if (!_byPath.TryAdd(path, (files, path)))
-                    continue;
+                if (!_byPath.TryAdd(path, (files, path))) continue;
                 var key = AssetReaders.WithoutEnding(path);
-                if (!byKey.TryGetValue(key, out var same))
-                    byKey[key] = same = [];
+                if (!byKey.TryGetValue(key, out var same)) byKey[key] = same = [];
                 same.Add((files, path));
             }
         }
@@ -60,12 +57,9 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     /// <summary>Null when there is no such file, or a broken one, which is logged.</summary>
     public EngineObject? Load(string key, Type type)
     {
-        if (!TryFind(key, type, out var reader, out var files, out var path))
-            return null;
-        if (Known(path, reader) is { } known)
-            return known;
-        if (_broken.Contains((path, reader.Type)))
-            return null;
+        if (!TryFind(key, type, out var reader, out var files, out var path)) return null;
+        if (Known(path, reader) is { } known) return known;
+        if (_broken.Contains((path, reader.Type))) return null;
         if (!_loading.Add((path, reader.Type)))
             throw new AssetException($"{files.Place}/{path} contains itself, in a circle.");
         try
@@ -87,12 +81,9 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     /// <summary>Reads and prepares elsewhere, finishes at the start of a later frame.</summary>
     public AsyncOperation LoadAsync(string key, Type type)
     {
-        if (!TryFind(key, type, out var reader, out var files, out var path))
-            return AssetQueue.Later(null);
-        if (Known(path, reader) is { } known)
-            return AssetQueue.Later(known);
-        if (_broken.Contains((path, reader.Type)))
-            return AssetQueue.Later(null);
+        if (!TryFind(key, type, out var reader, out var files, out var path)) return AssetQueue.Later(null);
+        if (Known(path, reader) is { } known) return AssetQueue.Later(known);
+        if (_broken.Contains((path, reader.Type))) return AssetQueue.Later(null);
         return AssetQueue.Run(
             () =>
             {
@@ -107,11 +98,10 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     {
         var start = folder.Length == 0 ? "" : folder.TrimEnd('/') + "/";
         foreach (var key in Index().Keys.Where(key => key.StartsWith(start, StringComparison.OrdinalIgnoreCase)).Order().ToArray())
-            if (Load(key, type) is { } found)
-                yield return found;
+            if (Load(key, type) is { } found) yield return found;
     }
 
-    bool TryFind(string key, Type type, out AssetReader reader, out IAssetFiles files, out string path)
+    private bool TryFind(string key, Type type, out AssetReader reader, out IAssetFiles files, out string path)
     {
         if (Index().TryGetValue(key, out var candidates))
         {
@@ -119,8 +109,7 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
             {
                 foreach (var (from, file) in candidates)
                 {
-                    if (!AssetReaders.Fits(candidate, file, type))
-                        continue;
+                    if (!AssetReaders.Fits(candidate, file, type)) continue;
                     (reader, files, path) = (candidate, from, file);
                     return true;
                 }
@@ -130,18 +119,17 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return false;
     }
 
-    EngineObject? Known(string path, AssetReader reader) =>
+    private EngineObject? Known(string path, AssetReader reader) =>
         _loaded.TryGetValue((path, reader.Type), out var known) && known != null ? known : null;
 
-    EngineObject Keep(AssetReader reader, AssetFile file, EngineObject made)
+    private EngineObject Keep(AssetReader reader, AssetFile file, EngineObject made)
     {
-        if (made.Name.Length == 0)
-            made.Name = file.Name;
+        if (made.Name.Length == 0) made.Name = file.Name;
         return _loaded[(file.Path, reader.Type)] = made;
     }
 
     /// <summary>Says once what is wrong with the file; later requests get null in silence.</summary>
-    void Refuse(AssetReader reader, IAssetFiles files, string path, Exception e)
+    private void Refuse(AssetReader reader, IAssetFiles files, string path, Exception e)
     {
         if (_broken.Add((path, reader.Type)))
             Log.Error(e is AssetException ? e.Message : $"{files.Place}/{path}: {e.Message}");
@@ -149,14 +137,12 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
 
     public void DestroyLoaded()
     {
-        foreach (var asset in _loaded.Values)
-            EngineObject.DestroyNow(asset);
+        foreach (var asset in _loaded.Values) EngineObject.DestroyNow(asset);
         _loaded.Clear();
     }
 
     public void Dispose()
     {
-        foreach (var files in sources)
-            files.Dispose();
+        foreach (var files in sources) files.Dispose();
     }
 }

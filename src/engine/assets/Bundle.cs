@@ -7,11 +7,11 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class Bundle : EngineObject
 {
-    static readonly List<Bundle> s_open = [];
-    readonly AssetStore _store;
-    readonly Dictionary<string, string> _keys = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly List<Bundle> s_open = [];
+    private readonly AssetStore _store;
+    private readonly Dictionary<string, string> _keys = new(StringComparer.OrdinalIgnoreCase);
 
-    Bundle(AssetStore store, string name)
+    private Bundle(AssetStore store, string name)
     {
         _store = store;
         Name = name;
@@ -84,10 +84,8 @@ public sealed class Bundle : EngineObject
     /// <param name="withObjects">Also destroys what was loaded from it, in use or not.</param>
     public void Close(bool withObjects)
     {
-        if (!s_open.Remove(this))
-            return;
-        if (withObjects)
-            _store.DestroyLoaded();
+        if (!s_open.Remove(this)) return;
+        if (withObjects) _store.DestroyLoaded();
         DestroyNow(this);
     }
 
@@ -99,7 +97,6 @@ public sealed class Bundle : EngineObject
 
     internal static void CloseAll()
     {
-        foreach (var bundle in s_open.ToArray())
-            bundle.Close(withObjects: false);
+        foreach (var bundle in s_open.ToArray()) bundle.Close(withObjects: false);
     }
 }

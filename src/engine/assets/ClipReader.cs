@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 /// A clip of curves: &lt;Clip name="PanelShow" wrap="Once"&gt;&lt;K p="Body" v="alpha" k="0:0 0.2:1"/&gt;&lt;/Clip&gt;. p is the path from
 /// the player ("." or none is itself), v the number that moves, k its points as time:value.
 /// </summary>
-sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
+internal sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
@@ -23,17 +23,15 @@ sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
     /// <summary>The clips written inside of a player's element. The first one is its default.</summary>
     public static bool ReadInto(Component owner, XElement element)
     {
-        if (element.Name.LocalName != "Clip")
-            return false;
+        if (element.Name.LocalName != "Clip") return false;
         var clips = (IClipOwner)owner;
         var clip = Read(element, "clip");
         clips.AddClip(clip);
-        if (clips.DefaultClip == null)
-            clips.DefaultClip = clip;
+        if (clips.DefaultClip == null) clips.DefaultClip = clip;
         return true;
     }
 
-    static Clip Read(XElement element, string fallbackName)
+    private static Clip Read(XElement element, string fallbackName)
     {
         var clip = new Clip
         {
@@ -45,11 +43,10 @@ sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
             var path = key.Attribute("p")?.Value is { } written and not "." ? written : "";
             clip.AddCurve(path, Needed(key, "v"), TemplateValues.Read<Curve>(Needed(key, "k")));
         }
-        if (element.Attribute("len") is { } length)
-            clip.Length = TemplateValues.Read<float>(length.Value);
+        if (element.Attribute("len") is { } length) clip.Length = TemplateValues.Read<float>(length.Value);
         return clip;
     }
 
-    static string Needed(XElement key, string name) =>
+    private static string Needed(XElement key, string name) =>
         key.Attribute(name)?.Value ?? throw new FormatException($"a K needs p (path), v (number) and k (points), and this one has no {name}.");
 }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-sealed class FolderFiles(string folder) : IAssetFiles
+internal sealed class FolderFiles(string folder) : IAssetFiles
 {
     public string Place => folder;
 

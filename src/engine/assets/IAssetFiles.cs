@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Files under relative paths with forward slashes. Reading is safe from any thread.</summary>
-interface IAssetFiles : IDisposable
+internal interface IAssetFiles : IDisposable
 {
     /// <summary>For messages.</summary>
     string Place { get; }

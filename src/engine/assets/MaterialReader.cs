@@ -5,13 +5,15 @@ namespace Mirad.Engine;
 /// <summary>
 /// One element: &lt;Material shader="…" queue="3010" keywords="USE_ALPHA" _MainTex="Textures/stone" _Color="#FFF" _Speed="0 1 0 0"/&gt;
 /// </summary>
-sealed class MaterialReader() : AssetReader(typeof(Material), ".mat.xml")
+internal sealed class MaterialReader() : AssetReader(typeof(Material), ".mat.xml")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
         var element = new TemplateReader(file).Parse();
         var shader = element.Attribute("shader")?.Value ?? throw new AssetException($"{file.Place}: a material needs a shader.");
-        var material = new Material(Shader.Find(shader) ?? throw new AssetException($"{file.Place}: there is no shader \"{shader}\".")) { Name = file.Name };
+        var material = new Material(Shader.Find(shader)
+            ?? throw new AssetException($"{file.Place}: there is no shader \"{shader}\"."))
+        { Name = file.Name };
         foreach (var attribute in element.Attributes())
         {
             try
@@ -26,7 +28,7 @@ sealed class MaterialReader() : AssetReader(typeof(Material), ".mat.xml")
         return material;
     }
 
-    static void Set(AssetFile file, Material material, XAttribute attribute)
+    private static void Set(AssetFile file, Material material, XAttribute attribute)
     {
         var (name, text) = (attribute.Name.LocalName, attribute.Value);
         switch (name)
@@ -40,8 +42,9 @@ sealed class MaterialReader() : AssetReader(typeof(Material), ".mat.xml")
         else if (text.Length > 0 && (char.IsAsciiDigit(text[0]) || text[0] is '-' or '.'))
             material.Set(name, Pad(TemplateValues.Numbers(text, 1, 4)));
         else
-            material.Set(name, (Texture?)AssetSearch.Find(file.Store, text, typeof(Texture)) ?? throw new FormatException($"there is no texture \"{text}\"."));
+            material.Set(name, (Texture?)AssetSearch.Find(file.Store, text, typeof(Texture))
+                ?? throw new FormatException($"there is no texture \"{text}\"."));
     }
 
-    static Vector4 Pad(float[] n) => new(n[0], n.Length > 1 ? n[1] : 0f, n.Length > 2 ? n[2] : 0f, n.Length > 3 ? n[3] : 0f);
+    private static Vector4 Pad(float[] n) => new(n[0], n.Length > 1 ? n[1] : 0f, n.Length > 2 ? n[2] : 0f, n.Length > 3 ? n[3] : 0f);
 }

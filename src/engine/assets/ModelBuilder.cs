@@ -3,40 +3,36 @@ using SharpGLTF.Schema2;
 namespace Mirad.Engine;
 
 /// <summary>Puts the template of one model file together.</summary>
-sealed class ModelBuilder(AssetFile file, ModelRoot model)
+internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
 {
     private readonly ModelNodes _nodes = new(file, model);
-    readonly Dictionary<Node, Transform> _places = [];
-    readonly Dictionary<(int Mesh, int Skin), Mesh> _meshes = [];
-    readonly Dictionary<(int Material, bool Skinned), Material> _materials = [];
-    readonly Dictionary<(int Image, TextureWrap U, TextureWrap V), Texture2D?> _textures = [];
+    private readonly Dictionary<Node, Transform> _places = [];
+    private readonly Dictionary<(int Mesh, int Skin), Mesh> _meshes = [];
+    private readonly Dictionary<(int Material, bool Skinned), Material> _materials = [];
+    private readonly Dictionary<(int Image, TextureWrap U, TextureWrap V), Texture2D?> _textures = [];
 
     public GameObject Build()
     {
         var root = new GameObject(file.Name, scene: null);
-        foreach (var node in _nodes.Roots)
-            AddNode(node, root.Transform);
+        foreach (var node in _nodes.Roots) AddNode(node, root.Transform);
         // Bones may stand anywhere in the tree, so skins wait until all places exist.
         foreach (var (node, place) in _places)
-            if (node.Mesh != null)
-                AddMesh(node, place.GameObject);
-        if (model.LogicalAnimations.Count > 0)
-            AddClips(root);
+            if (node.Mesh != null) AddMesh(node, place.GameObject);
+        if (model.LogicalAnimations.Count > 0) AddClips(root);
         return root;
     }
 
-    void AddNode(Node node, Transform parent)
+    private void AddNode(Node node, Transform parent)
     {
         var place = new GameObject(_nodes.NameOf(node), scene: null).Transform;
         place.SetParent(parent, false);
         var local = node.LocalTransform.GetDecomposed();
         place.SetLocal(ModelSpace.Vector(local.Translation), ModelSpace.Rotation(local.Rotation), ModelSpace.Scale(local.Scale));
         _places[node] = place;
-        foreach (var child in node.VisualChildren)
-            AddNode(child, place);
+        foreach (var child in node.VisualChildren) AddNode(child, place);
     }
 
-    void AddMesh(Node node, GameObject thing)
+    private void AddMesh(Node node, GameObject thing)
     {
         var mesh = MeshOf(node.Mesh, node.Skin);
         var materials = node.Mesh.Primitives.Select(part => MaterialOf(part.Material, node.Skin != null)).ToArray();
@@ -54,11 +50,10 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
         renderer.FitBounds();
     }
 
-    Mesh MeshOf(SharpGLTF.Schema2.Mesh source, Skin? skin)
+    private Mesh MeshOf(SharpGLTF.Schema2.Mesh source, Skin? skin)
     {
         var key = (source.LogicalIndex, skin?.LogicalIndex ?? -1);
-        if (_meshes.TryGetValue(key, out var known))
-            return known;
+        if (_meshes.TryGetValue(key, out var known)) return known;
         var count = source.Primitives.Sum(part => part.GetVertexAccessor("POSITION")?.Count ?? 0);
         var mesh = new Mesh
         {
@@ -67,8 +62,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
             Normals = new Vector3[count],
             Uv = new Vector2[count],
         };
-        if (source.Primitives.Any(part => part.GetVertexAccessor("TEXCOORD_1") != null))
-            mesh.Uv2 = new Vector2[count];
+        if (source.Primitives.Any(part => part.GetVertexAccessor("TEXCOORD_1") != null)) mesh.Uv2 = new Vector2[count];
         if (source.Primitives.Any(part => part.GetVertexAccessor("COLOR_0") != null))
             mesh.Colors = Enumerable.Repeat(new Color32(255, 255, 255), count).ToArray();
         if (skin != null)
@@ -90,13 +84,12 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
             mesh.SetTriangles(Triangles(part, first), number++);
             first += CopyVertices(part, mesh, first);
         }
-        if (!smooth)
-            mesh.RecalculateNormals();
+        if (!smooth) mesh.RecalculateNormals();
         mesh.RecalculateBounds();
         return _meshes[key] = mesh;
     }
 
-    static int[] Triangles(MeshPrimitive part, int first)
+    private static int[] Triangles(MeshPrimitive part, int first)
     {
         var corners = new List<int>();
         // Mirroring x has turned the triangles round.
@@ -105,7 +98,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
         return [.. corners];
     }
 
-    static int CopyVertices(MeshPrimitive part, Mesh mesh, int first)
+    private static int CopyVertices(MeshPrimitive part, Mesh mesh, int first)
     {
         var positions = part.GetVertexAccessor("POSITION").AsVector3Array();
         var normals = part.GetVertexAccessor("NORMAL")?.AsVector3Array();
@@ -118,26 +111,21 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
         {
             var at = first + i;
             mesh.Vertices[at] = ModelSpace.Vector(positions[i]);
-            if (normals != null)
-                mesh.Normals[at] = ModelSpace.Vector(normals[i]);
+            if (normals != null) mesh.Normals[at] = ModelSpace.Vector(normals[i]);
             // glTF texture coordinates start at the top, ours at the bottom.
-            if (uv != null)
-                mesh.Uv[at] = new(uv[i].X, 1f - uv[i].Y);
-            if (uv2 != null)
-                mesh.Uv2[at] = new(uv2[i].X, 1f - uv2[i].Y);
-            if (colors != null)
-                mesh.Colors[at] = new Color(colors[i].X, colors[i].Y, colors[i].Z, colors[i].W);
+            if (uv != null) mesh.Uv[at] = new(uv[i].X, 1f - uv[i].Y);
+            if (uv2 != null) mesh.Uv2[at] = new(uv2[i].X, 1f - uv2[i].Y);
+            if (colors != null) mesh.Colors[at] = new Color(colors[i].X, colors[i].Y, colors[i].Z, colors[i].W);
             if (joints != null && weights != null && mesh.BoneWeights.Length > 0)
                 mesh.BoneWeights[at] = Weights(joints[i], weights[i]);
         }
         return positions.Count;
     }
 
-    static BoneWeight Weights(System.Numerics.Vector4 bones, System.Numerics.Vector4 weights)
+    private static BoneWeight Weights(System.Numerics.Vector4 bones, System.Numerics.Vector4 weights)
     {
         var sum = weights.X + weights.Y + weights.Z + weights.W;
-        if (sum > 0f)
-            weights /= sum;
+        if (sum > 0f) weights /= sum;
         return new()
         {
             Bone0 = (byte)bones.X, Bone1 = (byte)bones.Y, Bone2 = (byte)bones.Z, Bone3 = (byte)bones.W,
@@ -146,19 +134,17 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
     }
 
     /// <summary>A material file of the same name wins over what the model says.</summary>
-    Material MaterialOf(SharpGLTF.Schema2.Material? source, bool skinned)
+    private Material MaterialOf(SharpGLTF.Schema2.Material? source, bool skinned)
     {
         var key = (source?.LogicalIndex ?? -1, skinned);
-        if (_materials.TryGetValue(key, out var known))
-            return known;
+        if (_materials.TryGetValue(key, out var known)) return known;
         if (source?.Name is { Length: > 0 } name && AssetSearch.Find(file.Store, $"Materials/{name}", typeof(Material)) is Material written)
             return _materials[key] = written;
         var shader = skinned ? "Carvane/Character/Character-MapCap"
             : source?.Alpha == AlphaMode.BLEND ? "Carvane/Environment/TerrainObject-Transparent"
             : "Carvane/Environment/TerrainObject";
         var material = new Material(Shader.Find(shader)!) { Name = source?.Name ?? file.Name };
-        if (source?.DoubleSided == true)
-            material.Set("_ZCull", DrawState.CullNothing);
+        if (source?.DoubleSided == true) material.Set("_ZCull", DrawState.CullNothing);
         if (source?.FindChannel("BaseColor") is { } channel)
         {
             var color = channel.Color;
@@ -178,8 +164,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
 
     private Texture2D? TextureOf(SharpGLTF.Schema2.Image image, TextureWrap wrapU, TextureWrap wrapV)
     {
-        if (_textures.TryGetValue((image.LogicalIndex, wrapU, wrapV), out var known))
-            return known;
+        if (_textures.TryGetValue((image.LogicalIndex, wrapU, wrapV), out var known)) return known;
         var texture = Texture2D.FromImage(image.Content.Content.Span, image.Name ?? file.Name, out var problem);
         if (texture == null)
             Log.Error($"{file.Place}: image {image.LogicalIndex} is {problem}.");
@@ -188,11 +173,10 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
         return _textures[(image.LogicalIndex, wrapU, wrapV)] = texture;
     }
 
-    void AddClips(GameObject root)
+    private void AddClips(GameObject root)
     {
         var player = root.Add<ClipPlayer>();
-        foreach (var animation in model.LogicalAnimations)
-            player.AddClip(ModelClips.Read(animation, _nodes));
+        foreach (var animation in model.LogicalAnimations) player.AddClip(ModelClips.Read(animation, _nodes));
         player.DefaultClip = player.GetClip("idle") ?? player.Clips[0];
     }
 }

@@ -3,10 +3,10 @@ using SharpGLTF.Schema2;
 namespace Mirad.Engine;
 
 /// <summary>Reads the animations of a model file.</summary>
-static class ModelClips
+internal static class ModelClips
 {
     // Cubic spline tracks are rare, so they are sampled at this interval and played as linear keys.
-    const float CurvedStep = 1f / 30f;
+    private const float CurvedStep = 1f / 30f;
 
     public static Clip Read(Animation animation, ModelNodes nodes)
     {
@@ -20,10 +20,8 @@ static class ModelClips
             {
                 if (channel.GetTranslationSampler() is { } moves)
                     position = Keys(moves, clip.Length, ModelSpace.Vector);
-                if (channel.GetRotationSampler() is { } turns)
-                    rotation = Keys(turns, clip.Length, ModelSpace.Rotation);
-                if (channel.GetScaleSampler() is { } grows)
-                    scale = Keys(grows, clip.Length, ModelSpace.Scale);
+                if (channel.GetRotationSampler() is { } turns) rotation = Keys(turns, clip.Length, ModelSpace.Rotation);
+                if (channel.GetScaleSampler() is { } grows) scale = Keys(grows, clip.Length, ModelSpace.Scale);
             }
             if (nodes.PathOf(node.Key!) is { } path && (position != null || rotation != null || scale != null))
                 clip.Moves.Add(new(path, position, rotation, scale));
@@ -31,13 +29,14 @@ static class ModelClips
         return clip;
     }
 
-    static Keys<TOurs>? Keys<TTheirs, TOurs>(IAnimationSampler<TTheirs> sampler, float length, Func<TTheirs, TOurs> convert)
+    private static Keys<TOurs>? Keys<TTheirs, TOurs>(IAnimationSampler<TTheirs> sampler, float length, Func<TTheirs, TOurs> convert)
     {
         (float Time, TTheirs Value)[] keys;
         if (sampler.InterpolationMode == AnimationInterpolationMode.CUBICSPLINE)
         {
             var curve = sampler.CreateCurveSampler();
-            keys = [.. Enumerable.Range(0, (int)MathF.Ceiling(length / CurvedStep) + 1).Select(i => Math.Min(i * CurvedStep, length)).Select(t => (t, curve.GetPoint(t)))];
+            keys = [.. Enumerable.Range(0, (int)MathF.Ceiling(length / CurvedStep) + 1).Select(i => Math.Min(i * CurvedStep, length))
+                .Select(t => (t, curve.GetPoint(t)))];
         }
         else
         {

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>A model file as its first mesh, for things that bring their own look.</summary>
-sealed class ModelMeshReader() : AssetReader(typeof(Mesh), ".glb", ".gltf")
+internal sealed class ModelMeshReader() : AssetReader(typeof(Mesh), ".glb", ".gltf")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {

@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 /// The nodes of a model's scene by the names that their places get. Clips find places by name, so a name here is the only one among its
 /// siblings and has no slash. Files promise neither.
 /// </summary>
-sealed class ModelNodes
+internal sealed class ModelNodes
 {
     // As for templates: nobody survives a stack that is used up.
     private const int DeepestLevel = 200;
@@ -31,14 +31,14 @@ sealed class ModelNodes
 
     private void Add(IEnumerable<Node> siblings, string above, int level = 0)
     {
-        if (level > DeepestLevel) throw new AssetException($"{_file.Place}: the nodes of the model have more than {DeepestLevel} levels.");
+        if (level > DeepestLevel)
+            throw new AssetException($"{_file.Place}: the nodes of the model have more than {DeepestLevel} levels.");
         var taken = new HashSet<string>();
         foreach (var node in siblings)
         {
             var name = string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name.Replace('/', '_');
             var own = name;
-            for (var number = 2; !taken.Add(own); number++)
-                own = $"{name} {number}";
+            for (var number = 2; !taken.Add(own); number++) own = $"{name} {number}";
             if (!_paths.TryAdd(node, above + own))
                 throw new AssetException($"{_file.Place}: node {node.LogicalIndex} ({name}) hangs below itself or below two others.");
             Add(node.VisualChildren, $"{above}{own}/", level + 1);

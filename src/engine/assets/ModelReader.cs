@@ -4,7 +4,7 @@ using SharpGLTF.Validation;
 namespace Mirad.Engine;
 
 /// <summary>glTF 2.0 models: a template with the file's nodes, their meshes and skeletons, and a player for its clips.</summary>
-sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".gltf")
+internal sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".gltf")
 {
     private const string MissingExtensions = "Extensions: ";
 
@@ -32,15 +32,14 @@ sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".gltf")
 }
 
 /// <summary>A model file as a single clip, its first animation.</summary>
-sealed class ModelClipReader() : AssetReader(typeof(Clip), ".glb", ".gltf")
+internal sealed class ModelClipReader() : AssetReader(typeof(Clip), ".glb", ".gltf")
 {
     public override object Prepare(AssetFile file) => ModelReader.Parse(file);
 
     public override EngineObject Make(AssetFile file, object? prepared)
     {
         var model = (ModelRoot)prepared!;
-        if (model.LogicalAnimations.Count == 0)
-            throw new AssetException($"{file.Place}: the model has no animation.");
+        if (model.LogicalAnimations.Count == 0) throw new AssetException($"{file.Place}: the model has no animation.");
         var clip = ModelClips.Read(model.LogicalAnimations[0], new ModelNodes(file, model));
         clip.Name = file.Name;
         return clip;

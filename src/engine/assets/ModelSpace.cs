@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Turns the right-handed numbers of model files into ours by mirroring x.</summary>
-static class ModelSpace
+internal static class ModelSpace
 {
     public static Vector3 Vector(System.Numerics.Vector3 v) => new(-v.X, v.Y, v.Z);
 

@@ -6,9 +6,9 @@ namespace Mirad.Engine;
 /// </summary>
 public static class PackagedResources
 {
-    static AssetStore? s_store;
+    private static AssetStore? s_store;
 
-    static AssetStore Store => s_store ??= Open();
+    private static AssetStore Store => s_store ??= Open();
 
     /// <summary>Null when there is none of this type; a broken file is logged.</summary>
     public static T? Load<T>(string path) where T : EngineObject => (T?)Load(path, typeof(T));
@@ -29,12 +29,11 @@ public static class PackagedResources
     /// <summary>Looks which files there are now. Objects that were read before stay as they are.</summary>
     public static void Refresh() => s_store?.Refresh();
 
-    static AssetStore Open()
+    private static AssetStore Open()
     {
         var sources = new List<IAssetFiles> { new FolderFiles(Path.Combine(AppPaths.PackagedAssets, "resources")) };
         var packed = Path.Combine(AppPaths.PackagedAssets, "resources.zip");
-        if (File.Exists(packed))
-            sources.Add(new ZipFiles(File.OpenRead(packed), packed));
+        if (File.Exists(packed)) sources.Add(new ZipFiles(File.OpenRead(packed), packed));
         return new([.. sources]);
     }
 

@@ -5,7 +5,7 @@ namespace Mirad.Engine;
 /// <summary>A packaged file as it is.</summary>
 public sealed class TextAsset(byte[] bytes) : EngineObject
 {
-    string? _text;
+    private string? _text;
 
     public byte[] Bytes => bytes;
 

@@ -2,10 +2,10 @@ using System.IO.Compression;
 
 namespace Mirad.Engine;
 
-sealed class ZipFiles(Stream stream, string place) : IAssetFiles
+internal sealed class ZipFiles(Stream stream, string place) : IAssetFiles
 {
     // One archive has one position in its stream, so readers take turns.
-    readonly ZipArchive _archive = new(stream, ZipArchiveMode.Read);
+    private readonly ZipArchive _archive = new(stream, ZipArchiveMode.Read);
 
     public string Place => place;
 

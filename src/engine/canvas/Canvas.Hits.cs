@@ -18,16 +18,13 @@ public sealed partial class Canvas
                 picture++;
                 continue;
             }
-            if (item.LetsFingersThrough || !graphic.TakesHits || !graphic.IsActiveAndEnabled)
-                continue;
+            if (item.LetsFingersThrough || !graphic.TakesHits || !graphic.IsActiveAndEnabled) continue;
             Vector2 point = graphic.RectTransform.InverseTransformPoint(world);
-            if (!graphic.RectTransform.Rect.Contains(point) || !graphic.Hits(point))
-                continue;
+            if (!graphic.RectTransform.Rect.Contains(point) || !graphic.Hits(point)) continue;
             if (item.Mask != null)
             {
                 _hitRegion.Set(item.Mask, toCanvas);
-                if (!_hitRegion.Contains(toCanvas.MultiplyPoint(world)))
-                    continue;
+                if (!_hitRegion.Contains(toCanvas.MultiplyPoint(world))) continue;
             }
             hits.Add(new UiHit(graphic, camera) { Front = (camera.Depth, DrawOrder, _pictures[picture].Sibling, i) });
         }

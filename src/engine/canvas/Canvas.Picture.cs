@@ -19,14 +19,12 @@ public sealed partial class Canvas
     /// <summary>Sets where and in which order everything is drawn. Returns the next free number.</summary>
     internal int Number(int next, int order)
     {
-        if (_overrideSorting || IsRoot)
-            order = _sortingOrder;
+        if (_overrideSorting || IsRoot) order = _sortingOrder;
         var picture = 0;
         SetPlace(picture, next++, order);
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Inner is not { } inner)
-                continue;
+            if (item.Inner is not { } inner) continue;
             next = inner.Number(next, order);
             SetPlace(++picture, next++, order);
         }
@@ -45,11 +43,9 @@ public sealed partial class Canvas
         _pictureCount = 1;
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Inner is not null)
-                _pictureCount++;
+            if (item.Inner is not null) _pictureCount++;
         }
-        while (_pictures.Count < _pictureCount)
-            _pictures.Add(new CanvasPicture());
+        while (_pictures.Count < _pictureCount) _pictures.Add(new CanvasPicture());
     }
 
     private void SetPlace(int picture, int sibling, int order)
@@ -61,25 +57,21 @@ public sealed partial class Canvas
     /// <summary>Rebuilds the meshes that changed.</summary>
     internal void Draw()
     {
-        if (_resized)
-            MarkResizedGraphics();
-        if (_pictureDirty)
-            MakePicture();
+        if (_resized) MarkResizedGraphics();
+        if (_pictureDirty) MakePicture();
         _resized = _pictureDirty = false;
         var shown = IsActiveAndEnabled;
         for (var i = 0; i < _pictures.Count; i++)
         {
             var picture = _pictures[i];
             picture.Shown = shown && i < _pictureCount && picture.VertexCount > 0;
-            if (!picture.Shown)
-                continue;
+            if (!picture.Shown) continue;
             picture.Layer = GameObject.Layer;
             picture.ToWorld = Transform.LocalToWorld;
         }
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Inner is { } inner)
-                inner.Draw();
+            if (item.Inner is { } inner) inner.Draw();
         }
     }
 
@@ -88,23 +80,19 @@ public sealed partial class Canvas
         _pictureDirty = true;
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Graphic is Text text)
-                text.MarkVerticesDirty();
-            if (item.Inner is { } inner)
-                inner.MarkTextsDirty();
+            if (item.Graphic is Text text) text.MarkVerticesDirty();
+            if (item.Inner is { } inner) inner.MarkTextsDirty();
         }
     }
 
     internal void Hide()
     {
-        foreach (var picture in _pictures)
-            picture.Shown = false;
+        foreach (var picture in _pictures) picture.Shown = false;
     }
 
     private void DropPictures()
     {
-        foreach (var picture in _pictures)
-            picture.Dispose();
+        foreach (var picture in _pictures) picture.Dispose();
         _pictures.Clear();
     }
 
@@ -129,8 +117,7 @@ public sealed partial class Canvas
         {
             if (item.Graphic is { } graphic)
             {
-                if (graphic.MeshDirty)
-                    graphic.RebuildMesh();
+                if (graphic.MeshDirty) graphic.RebuildMesh();
                 batcher.Add(graphic, item.Alpha, item.Mask, toCanvas);
             }
             else

@@ -29,28 +29,24 @@ public sealed partial class Canvas
     /// <summary>Something below the place was added, removed, reordered or switched.</summary>
     internal static void MarkTreeDirty(Transform? place)
     {
-        if (Above(place) is { } canvas)
-            canvas._treeDirty = true;
+        if (Above(place) is { } canvas) canvas._treeDirty = true;
     }
 
     internal static void MarkMoved(RectTransform place)
     {
         // Moving the canvas itself does not change its mesh, which is in the canvas's own units.
-        if (place.Canvas is null && Above(place) is { } canvas)
-            canvas._pictureDirty = true;
+        if (place.Canvas is null && Above(place) is { } canvas) canvas._pictureDirty = true;
     }
 
     /// <summary>The place has another size, and what is stretched over it may have too.</summary>
     internal static void MarkResized(RectTransform place)
     {
-        if (Above(place) is { } canvas)
-            canvas._pictureDirty = canvas._resized = canvas._layoutsDirty = true;
+        if (Above(place) is { } canvas) canvas._pictureDirty = canvas._resized = canvas._layoutsDirty = true;
     }
 
     internal static void MarkPictureDirty(Transform place)
     {
-        if (Above(place) is { } canvas)
-            canvas._pictureDirty = true;
+        if (Above(place) is { } canvas) canvas._pictureDirty = true;
     }
 
     /// <summary>Walks the tree if it changed, then the canvases inside. Returns whether anything changed.</summary>
@@ -70,13 +66,11 @@ public sealed partial class Canvas
         if (_layoutsDirty)
         {
             _layoutsDirty = false;
-            foreach (var layout in _layouts)
-                Layout.Mark(layout.Transform);
+            foreach (var layout in _layouts) Layout.Mark(layout.Transform);
         }
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Inner is { } inner)
-                changed |= inner.Walk();
+            if (item.Inner is { } inner) changed |= inner.Walk();
         }
         return changed;
     }
@@ -108,8 +102,7 @@ public sealed partial class Canvas
         for (var i = 0; i < place.ChildCount; i++)
         {
             var child = place.Child(i);
-            if (!child.GameObject.ActiveSelf)
-                continue;
+            if (!child.GameObject.ActiveSelf) continue;
             if (child is RectTransform { Canvas: { } canvas })
             {
                 canvas.SetOuter(alpha, letsThrough, innerMask);

@@ -12,7 +12,8 @@ public sealed partial class Canvas : Behaviour
     private int _sortingOrder;
     private float _scaleFactor = 1;
 
-    /// <summary>Whose view the canvas fills. When null, it takes the first flat camera that shows its layer. Nested canvases follow the one above.</summary>
+    /// <summary>Whose view the canvas fills. When null, it takes the first flat camera that shows its layer. Nested canvases follow the one
+    /// above.</summary>
     public Camera? Camera { get; set; }
 
     /// <summary>The camera that the canvas is made for; null while none shows its layer.</summary>
@@ -56,8 +57,7 @@ public sealed partial class Canvas : Behaviour
         get
         {
             var canvas = this;
-            while (canvas.Outer is { } outer)
-                canvas = outer;
+            while (canvas.Outer is { } outer) canvas = outer;
             return canvas;
         }
     }
@@ -72,8 +72,7 @@ public sealed partial class Canvas : Behaviour
     {
         for (; transform != null; transform = transform.Parent)
         {
-            if (transform is RectTransform { Canvas: { } canvas })
-                return canvas;
+            if (transform is RectTransform { Canvas: { } canvas }) return canvas;
         }
         return null;
     }
@@ -112,8 +111,7 @@ public sealed partial class Canvas : Behaviour
     {
         foreach (var camera in Camera.All)
         {
-            if (camera.Orthographic && (camera.CullingMask >> layer & 1) != 0)
-                return camera;
+            if (camera.Orthographic && (camera.CullingMask >> layer & 1) != 0) return camera;
         }
         return null;
     }
@@ -130,23 +128,18 @@ public sealed partial class Canvas : Behaviour
             Canvases.Current.MarkTextsDirty();
         }
         var size = screen / factor;
-        if (!RectTransform.SizeDelta.Equals(size))
-            RectTransform.SizeDelta = size;
+        if (!RectTransform.SizeDelta.Equals(size)) RectTransform.SizeDelta = size;
 
         var camera = ViewCamera;
-        if (camera == null)
-            return;
+        if (camera == null) return;
         var place = camera.Transform;
         var height = camera.Orthographic
             ? 2 * camera.OrthographicSize
             : 2 * PlaneDistance * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
         var scale = height / size.y;
-        if (RectTransform.LocalScale.x != scale)
-            RectTransform.LocalScale = new Vector3(scale, scale, scale);
+        if (RectTransform.LocalScale.x != scale) RectTransform.LocalScale = new Vector3(scale, scale, scale);
         var position = place.Position + place.Forward * PlaneDistance;
-        if (!RectTransform.Position.Equals(position))
-            RectTransform.Position = position;
-        if (!RectTransform.Rotation.Equals(place.Rotation))
-            RectTransform.Rotation = place.Rotation;
+        if (!RectTransform.Position.Equals(position)) RectTransform.Position = position;
+        if (!RectTransform.Rotation.Equals(place.Rotation)) RectTransform.Rotation = place.Rotation;
     }
 }

@@ -46,8 +46,7 @@ internal sealed class CanvasBatcher
     {
         var source = graphic.Mesh;
         var tint = graphic.Tint;
-        if (source.IndexCount == 0 || alpha * tint.a <= 0)
-            return;
+        if (source.IndexCount == 0 || alpha * tint.a <= 0) return;
 
         if (mask != null && !ReferenceEquals(mask, _regionMask))
         {
@@ -59,31 +58,26 @@ internal sealed class CanvasBatcher
         if (graphic.CutAtEdges)
         {
             var own = Cover(graphic.RectTransform.Rect, toCanvas);
-            if (mask != null && _region.Misses(own))
-                return;
+            if (mask != null && _region.Misses(own)) return;
             (clip, mask) = (mask == null ? own : _region.Narrow(own), null);
         }
         // Skips the rows of a long list that are scrolled out of view before any of their vertices is transformed.
-        if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas)))
-            return;
+        if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas))) return;
         var mesh = _picture.Mesh;
         var target = mask == null ? mesh : _uncut;
-        if (mask != null)
-            _uncut.Clear();
+        if (mask != null) _uncut.Clear();
         int firstVertex = mesh.VertexCount, firstIndex = mesh.IndexCount;
         var vertices = target.AppendVertices(source.VertexCount);
         Corners.Place(source.Vertices, vertices, toCanvas);
         var bounds = Cover(graphic.MeshBounds, toCanvas);
-        if (tint != Color.White || alpha < 1)
-            Colour(vertices, tint, alpha);
+        if (tint != Color.White || alpha < 1) Colour(vertices, tint, alpha);
         var texture = graphic.Texture;
         var material = graphic.DrawnMaterial;
         if (texture == null && material == null)
         {
             // Graphics without a texture sample a white spot in the glyph atlas, so that they can share a batch with texts.
             texture = GlyphAtlas.Shared.Picture;
-            foreach (ref var vertex in vertices)
-                vertex.Uv = GlyphAtlas.Shared.WhiteUv;
+            foreach (ref var vertex in vertices) vertex.Uv = GlyphAtlas.Shared.WhiteUv;
         }
         if (mask == null)
             source.Indices.CopyTo(mesh.AppendIndices(source.IndexCount));
@@ -95,11 +89,9 @@ internal sealed class CanvasBatcher
         else
         {
             _region.Cut(vertices, source.Indices, mesh);
-            foreach (ref var index in mesh.Indices[firstIndex..])
-                index -= firstVertex;
+            foreach (ref var index in mesh.Indices[firstIndex..]) index -= firstVertex;
         }
-        if (mesh.IndexCount == firstIndex)
-            return;
+        if (mesh.IndexCount == firstIndex) return;
         Join(texture, material, clip, new Piece
         {
             Bounds = clip ?? bounds,
@@ -120,7 +112,8 @@ internal sealed class CanvasBatcher
             {
                 ref readonly var piece = ref CollectionsMarshal.AsSpan(_pieces)[i];
                 var cover = new ScreenCover(piece.Bounds.XMin, piece.Bounds.YMin, piece.Bounds.XMax, piece.Bounds.YMax);
-                _picture.AddTriangles(indices.Slice(piece.FirstIndex, piece.IndexCount), piece.FirstVertex, cover, batch.Texture, batch.Material, batch.Clip);
+                _picture.AddTriangles(indices.Slice(piece.FirstIndex, piece.IndexCount), piece.FirstVertex, cover, batch.Texture, batch.Material,
+                    batch.Clip);
             }
         }
         _batches.Clear();
@@ -142,20 +135,17 @@ internal sealed class CanvasBatcher
                 batch.Bounds = Union(batch.Bounds, piece.Bounds);
                 return;
             }
-            if (Touches(batch, piece.Bounds))
-                break;
+            if (Touches(batch, piece.Bounds)) break;
         }
         _batches.Add(new Batch { Texture = texture, Material = material, Clip = clip, Bounds = piece.Bounds, First = number, Last = number });
     }
 
     private bool Touches(in Batch batch, in Rect bounds)
     {
-        if (!batch.Bounds.Overlaps(bounds))
-            return false;
+        if (!batch.Bounds.Overlaps(bounds)) return false;
         for (var i = batch.First; i >= 0; i = _pieces[i].Next)
         {
-            if (_pieces[i].Bounds.Overlaps(bounds))
-                return true;
+            if (_pieces[i].Bounds.Overlaps(bounds)) return true;
         }
         return false;
     }
@@ -175,12 +165,10 @@ internal sealed class CanvasBatcher
         if (tint is { r: 1, g: 1, b: 1 })
         {
             // The common case, a fade without a tint: only the alpha changes.
-            foreach (ref var vertex in vertices)
-                vertex.Color.a = (byte)(vertex.Color.a * Math.Min(tint.a, 1) + 0.001f);
+            foreach (ref var vertex in vertices) vertex.Color.a = (byte)(vertex.Color.a * Math.Min(tint.a, 1) + 0.001f);
             return;
         }
-        foreach (ref var vertex in vertices)
-            vertex.Color = (Color)vertex.Color * tint;
+        foreach (ref var vertex in vertices) vertex.Color = (Color)vertex.Color * tint;
     }
 
     private static Rect Union(in Rect a, in Rect b) => Rect.FromEdges(

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>The short forms of widgets in templates. Ornaments let fingers through; hit="1" makes them stop a finger.</summary>
-static class CanvasElements
+internal static class CanvasElements
 {
     private static readonly Dictionary<string, string> _picture = new() { ["type"] = "Kind", ["hit"] = "TakesHits", ["fill"] = "FillAmount" };
 
@@ -56,5 +56,9 @@ static class CanvasElements
 
     /// <summary>A control with its picture, whose attributes stand in the same line.</summary>
     private static void AddControl<T>(string name) where T : Selectable =>
-        TemplateElements.Add(name, new TemplateElement(typeof(T)) { ShortNames = _control, Beside = typeof(Image), Prepare = thing => thing.Add<Image>() });
+        TemplateElements.Add(name, new TemplateElement(typeof(T))
+        {
+            ShortNames = _control, Beside = typeof(Image),
+            Prepare = thing => thing.Add<Image>()
+        });
 }

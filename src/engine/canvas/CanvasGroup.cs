@@ -14,8 +14,7 @@ public sealed class CanvasGroup : Behaviour
         get => _alpha;
         set
         {
-            if (_alpha == value)
-                return;
+            if (_alpha == value) return;
             _alpha = value;
             Canvas.MarkTreeDirty(Transform);
         }
@@ -27,8 +26,7 @@ public sealed class CanvasGroup : Behaviour
         get => _blocksHits;
         set
         {
-            if (_blocksHits == value)
-                return;
+            if (_blocksHits == value) return;
             _blocksHits = value;
             Canvas.MarkTreeDirty(Transform);
         }
@@ -40,11 +38,9 @@ public sealed class CanvasGroup : Behaviour
         get => _interactable;
         set
         {
-            if (_interactable == value)
-                return;
+            if (_interactable == value) return;
             _interactable = value;
-            foreach (var control in GameObject.GetAllInChildren<Selectable>(false))
-                control.ShowState();
+            foreach (var control in GameObject.GetAllInChildren<Selectable>(false)) control.ShowState();
         }
     }
 
@@ -54,8 +50,7 @@ public sealed class CanvasGroup : Behaviour
         for (; transform != null; transform = transform.Parent)
         {
             var group = transform.GameObject.Get<CanvasGroup>();
-            if (group != null && group.Enabled && !group.Interactable)
-                return false;
+            if (group != null && group.Enabled && !group.Interactable) return false;
         }
         return true;
     }

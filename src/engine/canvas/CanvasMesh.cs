@@ -79,8 +79,7 @@ public sealed class CanvasMesh
     public void ReadTriangles(List<CanvasVertex> into)
     {
         into.EnsureCapacity(into.Count + IndexCount);
-        foreach (var index in Indices)
-            into.Add(_vertices[index]);
+        foreach (var index in Indices) into.Add(_vertices[index]);
     }
 
     /// <summary>Adds a list as <see cref="ReadTriangles"/> makes it.</summary>
@@ -89,8 +88,7 @@ public sealed class CanvasMesh
         var first = VertexCount;
         CollectionsMarshal.AsSpan(corners).CopyTo(AppendVertices(corners.Count));
         var indices = AppendIndices(corners.Count);
-        for (var i = 0; i < indices.Length; i++)
-            indices[i] = first + i;
+        for (var i = 0; i < indices.Length; i++) indices[i] = first + i;
     }
 
     /// <summary>Adds all that it holds once more, and returns the new corners for the caller to move.</summary>
@@ -100,15 +98,13 @@ public sealed class CanvasMesh
         var copy = AppendVertices(vertices);
         Vertices[..vertices].CopyTo(copy);
         var triangles = AppendIndices(indices);
-        for (var i = 0; i < indices; i++)
-            triangles[i] = _indices[i] + vertices;
+        for (var i = 0; i < indices; i++) triangles[i] = _indices[i] + vertices;
         return copy;
     }
 
     internal Rect MeasureBounds()
     {
-        if (VertexCount == 0)
-            return default;
+        if (VertexCount == 0) return default;
         Vector2 min = _vertices[0].Position, max = min;
         foreach (ref readonly var vertex in Vertices)
             (min, max) = (Vector2.Min(min, vertex.Position), Vector2.Max(max, vertex.Position));
@@ -117,8 +113,7 @@ public sealed class CanvasMesh
 
     private static void Grow<T>(ref T[] array, int count)
     {
-        if (count > array.Length)
-            Array.Resize(ref array, Math.Max(count, Math.Max(16, array.Length * 2)));
+        if (count > array.Length) Array.Resize(ref array, Math.Max(count, Math.Max(16, array.Length * 2)));
     }
 }
 

@@ -32,8 +32,7 @@ internal sealed class Canvases
     {
         foreach (var canvas in _all)
         {
-            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy)
-                canvas.FitToScreen();
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) canvas.FitToScreen();
         }
         Update();
         Layout.PlaceMarked();
@@ -51,14 +50,12 @@ internal sealed class Canvases
                     canvas.Hide();
                 else if (canvas.IsRoot)
                 {
-                    if (_textsDirty)
-                        canvas.MarkTextsDirty();
+                    if (_textsDirty) canvas.MarkTextsDirty();
                     canvas.Draw();
                 }
             }
             _textsDirty = false;
-            if (_atlasVersion == GlyphAtlas.Shared.Version)
-                break;
+            if (_atlasVersion == GlyphAtlas.Shared.Version) break;
         }
     }
 
@@ -75,17 +72,14 @@ internal sealed class Canvases
     {
         foreach (var canvas in _all)
         {
-            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy)
-                _orderDirty |= canvas.Walk();
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) _orderDirty |= canvas.Walk();
         }
-        if (!_orderDirty)
-            return;
+        if (!_orderDirty) return;
         _orderDirty = false;
         var next = 0;
         foreach (var canvas in _all)
         {
-            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy)
-                next = canvas.Number(next, 0);
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) next = canvas.Number(next, 0);
         }
     }
 }

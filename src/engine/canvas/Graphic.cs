@@ -15,8 +15,7 @@ public abstract class Graphic : Behaviour
         get => _color;
         set
         {
-            if (_color.Equals(value))
-                return;
+            if (_color.Equals(value)) return;
             _color = value;
             MarkVerticesDirty();
         }
@@ -28,8 +27,7 @@ public abstract class Graphic : Behaviour
         get => _material;
         set
         {
-            if (ReferenceEquals(_material, value))
-                return;
+            if (ReferenceEquals(_material, value)) return;
             _material = value;
             MarkMaterialDirty();
         }
@@ -69,8 +67,7 @@ public abstract class Graphic : Behaviour
         get => _tint;
         set
         {
-            if (_tint.Equals(value))
-                return;
+            if (_tint.Equals(value)) return;
             _tint = value;
             MarkPictureDirty();
         }
@@ -154,15 +151,13 @@ public abstract class Graphic : Behaviour
         FillMesh(Mesh);
         foreach (var component in GameObject.Parts)
         {
-            if (component is MeshModifier { IsActiveAndEnabled: true } modifier)
-                modifier.Modify(Mesh);
+            if (component is MeshModifier { IsActiveAndEnabled: true } modifier) modifier.Modify(Mesh);
         }
         MeshBounds = Mesh.MeasureBounds();
     }
 
     private void MarkPictureDirty()
     {
-        if (IsActiveAndEnabled)
-            Canvas.MarkPictureDirty(Transform);
+        if (IsActiveAndEnabled) Canvas.MarkPictureDirty(Transform);
     }
 }

@@ -10,7 +10,6 @@ public class HitReceiver : Image
 
     protected override void FillMesh(CanvasMesh mesh)
     {
-        if (m_needDisplay)
-            base.FillMesh(mesh);
+        if (m_needDisplay) base.FillMesh(mesh);
     }
 }

@@ -43,8 +43,7 @@ public class Image : Graphic
         get => _sprite;
         set
         {
-            if (ReferenceEquals(_sprite, value))
-                return;
+            if (ReferenceEquals(_sprite, value)) return;
             _sprite = value;
             MarkAllDirty();
         }
@@ -100,7 +99,8 @@ public class Image : Graphic
     public override void SetNativeSize()
     {
         if (_sprite != null)
-            RectTransform.SizeDelta = NativeSize - (RectTransform.AnchorMax - RectTransform.AnchorMin) * (RectTransform.Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero);
+            RectTransform.SizeDelta = NativeSize - (RectTransform.AnchorMax - RectTransform.AnchorMin)
+                * (RectTransform.Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero);
     }
 
     /// <summary>The part of the rectangle that the picture covers.</summary>
@@ -115,20 +115,20 @@ public class Image : Graphic
     public void AddOutline(List<Vector2> corners)
     {
         var rect = DrawnRect;
-        var (pixels, seen) = _sprite == null ? (Vector2.One, [Vector2.Zero, Vector2.Up, Vector2.One, Vector2.Right]) : (_sprite.Rect.Size, _sprite.Outline);
+        var (pixels, seen) = _sprite == null ? (Vector2.One, [Vector2.Zero, Vector2.Up, Vector2.One, Vector2.Right])
+            : (_sprite.Rect.Size, _sprite.Outline);
         var border = _kind == ImageKind.Sliced && _sprite != null ? Vector4.Max(_sprite.Border, Vector4.Zero) : Vector4.Zero;
         corners.AddRange(ConvexOutline.Around([.. seen.Select(pixel => new Vector2(
-            Place(pixel.x, pixels.x, border.x, border.z, rect.XMin, rect.XMax), Place(pixel.y, pixels.y, border.y, border.w, rect.YMin, rect.YMax)))]));
+            Place(pixel.x, pixels.x, border.x, border.z, rect.XMin, rect.XMax),
+                Place(pixel.y, pixels.y, border.y, border.w, rect.YMin, rect.YMax)))]));
     }
 
     // Borders keep their width, and what lies between them is stretched.
     private float Place(float pixel, float pixels, float low, float high, float from, float to)
     {
         var scale = low + high > 0 ? Math.Min(UnitsPerPixel, (to - from) / (low + high)) : 0;
-        if (pixel < low)
-            return from + pixel * scale;
-        if (pixel > pixels - high)
-            return to - (pixels - pixel) * scale;
+        if (pixel < low) return from + pixel * scale;
+        if (pixel > pixels - high) return to - (pixels - pixel) * scale;
         return Numbers.Lerp(from + low * scale, to - high * scale, pixels > low + high ? (pixel - low) / (pixels - low - high) : 0);
     }
 
@@ -211,8 +211,7 @@ public class Image : Graphic
 
     private void FillPart(CanvasMesh mesh, Rect rect, UvRect uv)
     {
-        if (_fillAmount <= 0)
-            return;
+        if (_fillAmount <= 0) return;
         float from = _fillReversed ? 1 - _fillAmount : 0, to = _fillReversed ? 1 : _fillAmount;
         if (_fillMethod == FillMethod.Horizontal)
         {
@@ -227,8 +226,7 @@ public class Image : Graphic
     /// <summary>A fan about the centre: from the top over the corners that are passed to where the hand points.</summary>
     private void FillRadial(CanvasMesh mesh, Rect rect, UvRect uv)
     {
-        if (_fillAmount <= 0)
-            return;
+        if (_fillAmount <= 0) return;
         var centre = Add(new Vector2(0.5f, 0.5f));
         var before = Add(new Vector2(0.5f, 1));
         for (var corner = 0; corner < 4 && _fillAmount > (2 * corner + 1) / 8f; corner++)
@@ -252,8 +250,7 @@ public class Image : Graphic
 
         int Add(Vector2 point)
         {
-            if (_fillReversed)
-                point.x = 1 - point.x;
+            if (_fillReversed) point.x = 1 - point.x;
             return mesh.AddVertex(new CanvasVertex(
                 Rect.NormalizedToPoint(rect, point),
                 new Vector2(Numbers.Lerp(uv.Left, uv.Right, point.x), Numbers.Lerp(uv.Bottom, uv.Top, point.y)),
@@ -263,8 +260,7 @@ public class Image : Graphic
 
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         MarkVerticesDirty();
     }

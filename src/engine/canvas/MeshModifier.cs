@@ -10,16 +10,14 @@ public abstract class MeshModifier : Behaviour
     {
         foreach (var component in GameObject.Parts)
         {
-            if (component is Graphic graphic)
-                graphic.MarkVerticesDirty();
+            if (component is Graphic graphic) graphic.MarkVerticesDirty();
         }
     }
 
     /// <summary>Changes a setting, and with it the mesh.</summary>
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         MarkVerticesDirty();
     }

@@ -13,8 +13,7 @@ public class RawImage : Graphic
         get => _picture;
         set
         {
-            if (ReferenceEquals(_picture, value))
-                return;
+            if (ReferenceEquals(_picture, value)) return;
             _picture = value;
             MarkMaterialDirty();
             MarkVerticesDirty();
@@ -47,16 +46,14 @@ public class RawImage : Graphic
 
     public override void SetNativeSize()
     {
-        if (_picture == null)
-            return;
+        if (_picture == null) return;
         RectTransform.AnchorMax = RectTransform.AnchorMin;
         RectTransform.SizeDelta = new Vector2(_picture.Width * _uvRect.Width, _picture.Height * _uvRect.Height);
     }
 
     protected override void FillMesh(CanvasMesh mesh)
     {
-        if (_picture == null)
-            return;
+        if (_picture == null) return;
         var rect = RectTransform.Rect;
         var part = _crops ? Crop(rect.Size) : _uvRect;
         mesh.AddRect(rect.XMin, rect.YMin, rect.XMax, rect.YMax, new UvRect(part.XMin, part.YMin, part.XMax, part.YMax), Color);

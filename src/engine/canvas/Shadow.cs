@@ -53,7 +53,6 @@ public class Shadow : MeshModifier
             }
             indices[^indexCount..].CopyTo(indices.Slice(copy * indexCount, indexCount));
         }
-        for (var i = 0; i < indices.Length; i++)
-            indices[i] += i / Math.Max(1, indexCount) * vertexCount;
+        for (var i = 0; i < indices.Length; i++) indices[i] += i / Math.Max(1, indexCount) * vertexCount;
     }
 }

@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 /// A part of a picture, as one line of text: the picture's path, then x, y, width and height in pixels from its lower left
 /// corner, then the borders left, bottom, right and top that don't stretch.
 /// </summary>
-sealed class SpriteFileReader() : AssetReader(typeof(Sprite), ".sprite")
+internal sealed class SpriteFileReader() : AssetReader(typeof(Sprite), ".sprite")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {

@@ -9,21 +9,21 @@ namespace Mirad.Engine;
 public sealed class DrawList
 {
     /// <summary>How many draws back a flat draw looks for one to batch with. More would cost time and hardly save any draws.</summary>
-    const int LookBack = 16;
+    private const int LookBack = 16;
 
-    readonly List<Piece> _pieces = [];
-    readonly List<SortKey> _keys = [];
-    readonly List<DrawCommand> _commands = [];
-    readonly List<Joined> _joined = [];
-    readonly List<int> _indices = [];
-    readonly List<StreamVertex> _vertices = [];
-    readonly List<DrawMatrix> _matrices = [];
-    Matrix4x4 _viewProjection;
-    int _width;
-    int _height;
-    Shader? _replacement;
-    string _replacementTag = "";
-    int _onlyPass = -1;
+    private readonly List<Piece> _pieces = [];
+    private readonly List<SortKey> _keys = [];
+    private readonly List<DrawCommand> _commands = [];
+    private readonly List<Joined> _joined = [];
+    private readonly List<int> _indices = [];
+    private readonly List<StreamVertex> _vertices = [];
+    private readonly List<DrawMatrix> _matrices = [];
+    private Matrix4x4 _viewProjection;
+    private int _width;
+    private int _height;
+    private Shader? _replacement;
+    private string _replacementTag = "";
+    private int _onlyPass = -1;
 
     public ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(_commands);
 
@@ -53,7 +53,8 @@ public sealed class DrawList
         _matrices.Clear();
     }
 
-    internal void AddMesh(Mesh mesh, int part, Material material, in Matrix4x4 place, in DrawOrder order, PropertyBlock? properties = null, Texture2D? lightmap = null, Vector4 lightmapScaleOffset = default)
+    internal void AddMesh(Mesh mesh, int part, Material material, in Matrix4x4 place, in DrawOrder order, PropertyBlock? properties = null,
+        Texture2D? lightmap = null, Vector4 lightmapScaleOffset = default)
     {
         var matrix = new DrawMatrix(place);
         var command = new DrawCommand
@@ -94,7 +95,8 @@ public sealed class DrawList
     /// <summary>Triangles over vertices that were just added.</summary>
     /// <param name="indices">Counted from <paramref name="firstVertex"/>; kept until <see cref="Finish"/>.</param>
     /// <param name="cover">What they cover of the screen, so that draws beside each other can change places.</param>
-    internal void AddTriangles(ReadOnlyMemory<int> indices, int firstVertex, Material material, Texture? texture, in DrawOrder order, in ScreenCover cover, PropertyBlock? properties = null, PixelRect clip = default)
+    internal void AddTriangles(ReadOnlyMemory<int> indices, int firstVertex, Material material, Texture? texture, in DrawOrder order,
+        in ScreenCover cover, PropertyBlock? properties = null, PixelRect clip = default)
     {
         var command = new DrawCommand { Material = material, Texture = texture, Properties = properties, Clip = clip };
         Add(new Piece { Command = command, Indices = indices, FirstVertex = firstVertex, Cover = cover }, order, 0);
@@ -157,7 +159,7 @@ public sealed class DrawList
             if (commands[i].Mesh is null) WriteIndices(ref commands[i], _joined[i].FirstPiece);
     }
 
-    void Add(in Piece piece, in DrawOrder order, int group)
+    private void Add(in Piece piece, in DrawOrder order, int group)
     {
         var material = piece.Command.Material;
         var shader = material.Shader;
@@ -175,11 +177,12 @@ public sealed class DrawList
             added.Command.Shader = shader;
             added.Command.Pass = pass;
             added.Next = -1;
-            _keys.Add(new SortKey(material.RenderQueue, order.SortingOrder, order.Sibling, material.State.Blends, order.Distance, group * 31 + material.InstanceId, index));
+            _keys.Add(new SortKey(material.RenderQueue, order.SortingOrder, order.Sibling, material.State.Blends, order.Distance,
+                group * 31 + material.InstanceId, index));
         }
     }
 
-    void JoinMesh(ref Piece piece)
+    private void JoinMesh(ref Piece piece)
     {
         if (!piece.Command.Skinned)
         {
@@ -200,12 +203,12 @@ public sealed class DrawList
         _joined.Add(default);
     }
 
-    static bool IsCopy(in DrawCommand a, in DrawCommand b) =>
+    private static bool IsCopy(in DrawCommand a, in DrawCommand b) =>
         ReferenceEquals(a.Mesh, b.Mesh) && a.Part == b.Part && !a.Skinned && a.Properties == null && b.Properties == null
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader) && a.Pass == b.Pass && a.Mirrored == b.Mirrored
         && a.Lightmap is null && b.Lightmap is null;
 
-    void JoinFlat(int index, ref Piece piece, int barrier)
+    private void JoinFlat(int index, ref Piece piece, int barrier)
     {
         var commands = CollectionsMarshal.AsSpan(_commands);
         var joined = CollectionsMarshal.AsSpan(_joined);
@@ -224,11 +227,11 @@ public sealed class DrawList
         _joined.Add(new Joined { FirstPiece = index, LastPiece = index, Cover = piece.Cover });
     }
 
-    static bool IsSameKind(in DrawCommand a, in DrawCommand b) =>
+    private static bool IsSameKind(in DrawCommand a, in DrawCommand b) =>
         ReferenceEquals(a.Texture, b.Texture) && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader)
         && a.Pass == b.Pass && a.Clip == b.Clip && ReferenceEquals(a.Properties, b.Properties);
 
-    void WriteIndices(ref DrawCommand command, int piece)
+    private void WriteIndices(ref DrawCommand command, int piece)
     {
         command.FirstIndex = _indices.Count;
         for (var pieces = CollectionsMarshal.AsSpan(_pieces); piece >= 0; piece = pieces[piece].Next)
@@ -243,7 +246,7 @@ public sealed class DrawList
         command.IndexCount = _indices.Count - command.FirstIndex;
     }
 
-    struct Piece
+    private struct Piece
     {
         public DrawCommand Command;
         public DrawMatrix Place;
@@ -253,7 +256,7 @@ public sealed class DrawList
         public int Next;
     }
 
-    struct Joined
+    private struct Joined
     {
         public int FirstPiece;
         public int LastPiece;

@@ -4,8 +4,8 @@ namespace Mirad.Engine;
 public static class Drawing
 {
     /// <summary>Pooled textures that nobody asked for in this many frames are let go.</summary>
-    const int SparesLive = 120;
-    static readonly List<Camera> _cameras = [];
+    private const int SparesLive = 120;
+    private static readonly List<Camera> _cameras = [];
 
     /// <summary>Lets every camera that is on draw, those of the lowest depth first.</summary>
     public static void Frame()
@@ -31,7 +31,7 @@ public static class Drawing
         return Painter.Read(null);
     }
 
-    static void DrawCameras()
+    private static void DrawCameras()
     {
         _cameras.Clear();
         foreach (var camera in Stage.Current.Cameras) Insert(camera);
@@ -41,7 +41,7 @@ public static class Drawing
     }
 
     // A handful of cameras, nearly always in order: an insertion allocates nothing and keeps equals as they were.
-    static void Insert(Camera camera)
+    private static void Insert(Camera camera)
     {
         var at = _cameras.Count;
         while (at > 0 && _cameras[at - 1].Depth > camera.Depth) at--;

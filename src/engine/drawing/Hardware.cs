@@ -22,7 +22,7 @@ public interface IHardware
 /// <summary>The machine that this process runs on. Set once, before the first frame.</summary>
 public static class Hardware
 {
-    static IHardware? _current;
+    private static IHardware? _current;
 
     public static IHardware Current
     {

@@ -3,11 +3,11 @@ namespace Mirad.Engine;
 /// <summary>Draws flat things at once: full-screen passes, copies, cleared targets. A null target is the window.</summary>
 public static class Painter
 {
-    static readonly int _taps01 = Shader.PropertyId("_Taps01");
-    static readonly int _taps23 = Shader.PropertyId("_Taps23");
-    static readonly Material _copy = new(ShaderCatalogue.Copy);
-    static readonly PropertyBlock _taps = new();
-    static readonly DrawList _list = new();
+    private static readonly int _taps01 = Shader.PropertyId("_Taps01");
+    private static readonly int _taps23 = Shader.PropertyId("_Taps23");
+    private static readonly Material _copy = new(ShaderCatalogue.Copy);
+    private static readonly PropertyBlock _taps = new();
+    private static readonly DrawList _list = new();
 
     public static void Clear(RenderTexture? target, bool color, bool depth, Color background)
     {
@@ -47,7 +47,7 @@ public static class Painter
         return picture;
     }
 
-    static void Draw(RenderTexture? target, Material material, Rect part, int pass, Texture? texture, PropertyBlock? properties)
+    private static void Draw(RenderTexture? target, Material material, Rect part, int pass, Texture? texture, PropertyBlock? properties)
     {
         var view = ViewOf(target);
         _list.Begin(view.Projection, view.Width, view.Height, pass: pass);
@@ -62,7 +62,7 @@ public static class Painter
         Hardware.Current.Renderer.Draw(view, _list);
     }
 
-    static DrawView ViewOf(RenderTexture? target) => new()
+    private static DrawView ViewOf(RenderTexture? target) => new()
     {
         View = Matrix4x4.Identity, Projection = Matrix4x4.Orthographic(0, 1, 0, 1, -1, 1), Target = target,
         Width = target != null ? target.Width : Hardware.Current.Window.Width,

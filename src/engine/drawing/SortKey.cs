@@ -7,9 +7,9 @@ namespace Mirad.Engine;
 /// </summary>
 internal readonly struct SortKey : IComparable<SortKey>
 {
-    const float Step = 8;
-    readonly ulong _high;
-    readonly ulong _low;
+    private const float Step = 8;
+    private readonly ulong _high;
+    private readonly ulong _low;
 
     public SortKey(int queue, int order, int sibling, bool blends, float distance, int group, int index)
     {

@@ -5,12 +5,12 @@ namespace Mirad.Engine;
 /// </summary>
 public static class Gestures
 {
-    const float TapSeconds = 0.3f;
-    const float LongPressSeconds = 0.6f;
+    private const float TapSeconds = 0.3f;
+    private const float LongPressSeconds = 0.6f;
 
     /// <summary>How far a finger may stray and still hold still, as a part of the screen's height.</summary>
-    const float StillWay = 0.02f;
-    static readonly Dictionary<int, (Vector2 Start, bool Strayed, bool Reported)> _fingers = [];
+    private const float StillWay = 0.02f;
+    private static readonly Dictionary<int, (Vector2 Start, bool Strayed, bool Reported)> _fingers = [];
 
     /// <summary>Finger and position in pixels.</summary>
     public static Action<int, Vector2>? FingerDown { get; set; }
@@ -61,7 +61,7 @@ public static class Gestures
     }
 
     // A call that fails must not take the others or the frame with it.
-    static void Guard<T>(T? calls, Touch touch, Action<T, Touch> call) where T : Delegate
+    private static void Guard<T>(T? calls, Touch touch, Action<T, Touch> call) where T : Delegate
     {
         if (calls == null) return;
         foreach (var one in Delegate.EnumerateInvocationList(calls))

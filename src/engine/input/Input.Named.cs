@@ -22,9 +22,9 @@ public static partial class Input
 
     public static bool ButtonUp(string name) => KeyUp(KeyFor(name));
 
-    static float Held(KeyCode one, KeyCode other) => Key(one) || Key(other) ? 1f : 0f;
+    private static float Held(KeyCode one, KeyCode other) => Key(one) || Key(other) ? 1f : 0f;
 
-    static KeyCode KeyFor(string button) => button switch
+    private static KeyCode KeyFor(string button) => button switch
     {
         "Confirm" => KeyCode.Return,
         "Back" => KeyCode.Escape,

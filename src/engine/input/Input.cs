@@ -6,10 +6,10 @@ namespace Mirad.Engine;
 /// <summary>Touches, keys and typed text, taken once at the start of a frame and the same until its end.</summary>
 public static partial class Input
 {
-    static readonly List<InputEvent> _events = [];
-    static readonly List<Touch> _touches = [];
-    static readonly HashSet<KeyCode> _held = [], _down = [], _up = [], _typed = [];
-    static readonly StringBuilder _text = new();
+    private static readonly List<InputEvent> _events = [];
+    private static readonly List<Touch> _touches = [];
+    private static readonly HashSet<KeyCode> _held = [], _down = [], _up = [], _typed = [];
+    private static readonly StringBuilder _text = new();
 
     public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
@@ -98,9 +98,9 @@ public static partial class Input
         (TypedText, Composition, CompositionCursor) = ("", "", 0);
     }
 
-    static KeyCode Named(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
+    private static KeyCode Named(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
 
-    static void AgeTouches()
+    private static void AgeTouches()
     {
         _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
@@ -112,7 +112,7 @@ public static partial class Input
     }
 
     /// <returns>False for what has to wait for the next frame, with all that came after it.</returns>
-    static bool Apply(in InputEvent happened)
+    private static bool Apply(in InputEvent happened)
     {
         switch (happened.Kind)
         {
@@ -167,7 +167,7 @@ public static partial class Input
         return true;
     }
 
-    static bool ApplyTouch(in InputEvent happened)
+    private static bool ApplyTouch(in InputEvent happened)
     {
         var touches = CollectionsMarshal.AsSpan(_touches);
         var at = 0;
@@ -194,19 +194,19 @@ public static partial class Input
         return true;
     }
 
-    static void Press(KeyCode key)
+    private static void Press(KeyCode key)
     {
         _held.Add(key);
         _down.Add(key);
     }
 
-    static void Release(KeyCode key)
+    private static void Release(KeyCode key)
     {
         if (_held.Remove(key)) _up.Add(key);
     }
 
     /// <summary>The window that gets the focus also gets the keys' release, which would never arrive here.</summary>
-    static void ReleaseAll()
+    private static void ReleaseAll()
     {
         foreach (var key in _held) _up.Add(key);
         _held.Clear();

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Full-screen movies, one at a time. The game goes on behind them and gets no touches.</summary>
 public static class Movie
 {
-    static MovieScreen? s_screen;
+    private static MovieScreen? s_screen;
 
     public static bool IsPlaying => s_screen != null && s_screen.Enabled;
 

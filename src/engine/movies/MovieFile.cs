@@ -9,7 +9,7 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class MovieFile
 {
-    const int BoxHead = 8;
+    private const int BoxHead = 8;
 
     public IReadOnlyList<ArraySegment<byte>> Pictures { get; private set; } = [];
 
@@ -31,12 +31,13 @@ public sealed class MovieFile
         {
             throw new InvalidDataException("It points beyond its own end.", e);
         }
-        return movie.Pictures is [[0xFF, 0xD8, ..] or [0x89, (byte)'P', ..], ..] ? movie : throw new InvalidDataException("Its pictures are neither JPEG nor PNG.");
+        return movie.Pictures is [[0xFF, 0xD8, ..] or [0x89, (byte)'P', ..], ..] ? movie
+            : throw new InvalidDataException("Its pictures are neither JPEG nor PNG.");
     }
 
     public int PictureAt(float time) => Math.Clamp((int)(time / Length * Pictures.Count), 0, Pictures.Count - 1);
 
-    void ReadTrack(byte[] file, ArraySegment<byte> media)
+    private void ReadTrack(byte[] file, ArraySegment<byte> media)
     {
         var kind = Box(media, "hdlr").AsSpan(8, 4);
         var samples = SamplesOf(file, Box(Box(media, "minf"), "stbl"));
@@ -49,7 +50,7 @@ public sealed class MovieFile
     }
 
     // Samples lie one after the other in chunks. Runs of chunks hold the same number of them.
-    static List<ArraySegment<byte>> SamplesOf(byte[] file, ArraySegment<byte> tables)
+    private static List<ArraySegment<byte>> SamplesOf(byte[] file, ArraySegment<byte> tables)
     {
         var (sizes, runs, places) = (Box(tables, "stsz"), Box(tables, "stsc"), Box(tables, "stco"));
         var (commonSize, count) = (Number(sizes, 1), Math.Min(Number(sizes, 2), file.Length));
@@ -66,14 +67,15 @@ public sealed class MovieFile
         return samples;
     }
 
-    static int Number(ArraySegment<byte> box, int index) => BinaryPrimitives.ReadInt32BigEndian(box.AsSpan(index * sizeof(int)));
+    private static int Number(ArraySegment<byte> box, int index) => BinaryPrimitives.ReadInt32BigEndian(box.AsSpan(index * sizeof(int)));
 
-    static ArraySegment<byte> Box(ArraySegment<byte> parent, string name) =>
+    private static ArraySegment<byte> Box(ArraySegment<byte> parent, string name) =>
         Boxes(parent, name).FirstOrDefault() is { Count: > 0 } box ? box : throw new InvalidDataException($"It has no box \"{name}\".");
 
-    static IEnumerable<ArraySegment<byte>> Boxes(ArraySegment<byte> rest, string name)
+    private static IEnumerable<ArraySegment<byte>> Boxes(ArraySegment<byte> rest, string name)
     {
         for (int length; rest.Count >= BoxHead && (length = Number(rest, 0)) >= BoxHead; rest = rest.Slice(length))
-            if (Encoding.ASCII.GetString(rest.AsSpan(sizeof(int), 4)) == name) yield return rest.Slice(BoxHead, length - BoxHead);
+            if (Encoding.ASCII.GetString(rest.AsSpan(sizeof(int), 4)) == name)
+                yield return rest.Slice(BoxHead, length - BoxHead);
     }
 }

@@ -3,16 +3,16 @@ using Mirad.Maths;
 namespace Mirad.Engine;
 
 /// <summary>A canvas above all others that shows the pictures of a movie in their time. Those that a slow frame missed are passed over.</summary>
-sealed class MovieScreen : Behaviour
+internal sealed class MovieScreen : Behaviour
 {
-    MovieFile _movie = null!;
-    RawImage _screen = null!;
-    SoundClip? _sound;
-    Texture2D? _picture;
-    Action? _ended;
-    bool _canSkip;
-    float _time;
-    int _shown = -1;
+    private MovieFile _movie = null!;
+    private RawImage _screen = null!;
+    private SoundClip? _sound;
+    private Texture2D? _picture;
+    private Action? _ended;
+    private bool _canSkip;
+    private float _time;
+    private int _shown = -1;
 
     public static MovieScreen Open(MovieFile movie, bool canSkip, Action? ended)
     {
@@ -43,9 +43,9 @@ sealed class MovieScreen : Behaviour
 
     protected override void OnQuit() => Enabled = false;
 
-    static bool IsSkipped() => Input.KeyUp(KeyCode.Escape) || Input.Touches is [{ Phase: TouchPhase.Began }, ..];
+    private static bool IsSkipped() => Input.KeyUp(KeyCode.Escape) || Input.Touches is [{ Phase: TouchPhase.Began }, ..];
 
-    void Begin()
+    private void Begin()
     {
         var place = (RectTransform)new GameObject("picture", typeof(RectTransform)).Transform;
         place.SetParent(Transform, false);
@@ -60,7 +60,7 @@ sealed class MovieScreen : Behaviour
         speaker.Play();
     }
 
-    void Show(int index)
+    private void Show(int index)
     {
         if (index == _shown) return;
         _shown = index;

@@ -2,8 +2,8 @@ namespace Mirad.Engine;
 
 public sealed class BoxCollider : Collider
 {
-    Vector3 _center, _size = Vector3.One;
-    Matrix4x4 _toLocal;
+    private Vector3 _center, _size = Vector3.One;
+    private Matrix4x4 _toLocal;
 
     public Vector3 Center { get => _center; set { _center = value; MarkChanged(); } }
 
@@ -26,18 +26,15 @@ public sealed class BoxCollider : Collider
         {
             if (MathF.Abs(direction[axis]) < 1e-12f)
             {
-                if (MathF.Abs(origin[axis]) > half[axis])
-                    return false;
+                if (MathF.Abs(origin[axis]) > half[axis]) return false;
                 continue;
             }
             var a = (-half[axis] - origin[axis]) / direction[axis];
             var b = (half[axis] - origin[axis]) / direction[axis];
-            if (MathF.Min(a, b) > enter)
-                (enter, side) = (MathF.Min(a, b), axis);
+            if (MathF.Min(a, b) > enter) (enter, side) = (MathF.Min(a, b), axis);
             leave = MathF.Min(leave, MathF.Max(a, b));
         }
-        if (enter > leave || enter < 0f || enter > nearest.Distance)
-            return false;
+        if (enter > leave || enter < 0f || enter > nearest.Distance) return false;
         var normal = Vector3.Zero;
         normal[side] = -MathF.Sign(direction[side]);
         nearest.Distance = enter;
@@ -57,11 +54,9 @@ public sealed class BoxCollider : Collider
         {
             var local = _toLocal.MultiplyPoint(point) - _center;
             var inBox = world.MultiplyPoint(_center + Vector3.Min(Vector3.Max(local, -half), half));
-            if ((inBox - point).LengthSquared <= reach)
-                return true;
+            if ((inBox - point).LengthSquared <= reach) return true;
             var next = Segment.ClosestPoint(from, to, inBox);
-            if ((next - point).LengthSquared < 1e-10f)
-                return false;
+            if ((next - point).LengthSquared < 1e-10f) return false;
             point = next;
         }
         return false;

@@ -3,8 +3,8 @@ namespace Mirad.Engine;
 /// <summary>A capsule along its object's y axis, the shape of characters. Triggers notice capsules that are no triggers themselves.</summary>
 public sealed class CapsuleCollider : Collider
 {
-    Vector3 _center, _from, _to;
-    float _radius = 0.5f, _height = 2f, _worldRadius;
+    private Vector3 _center, _from, _to;
+    private float _radius = 0.5f, _height = 2f, _worldRadius;
 
     public Vector3 Center { get => _center; set { _center = value; MarkChanged(); } }
 
@@ -39,7 +39,7 @@ public sealed class CapsuleCollider : Collider
             | Segment.CastSphere(ray, _to, _worldRadius, ref nearest);
     }
 
-    bool CastSide(Ray ray, ref ShapeHit nearest)
+    private bool CastSide(Ray ray, ref ShapeHit nearest)
     {
         var axis = (_to - _from).Normalized;
         var start = ray.Origin - _from;
@@ -47,15 +47,12 @@ public sealed class CapsuleCollider : Collider
         var offset = start - axis * Vector3.Dot(start, axis);
         float a = across.LengthSquared, b = Vector3.Dot(across, offset), c = offset.LengthSquared - _worldRadius * _worldRadius;
         var root = b * b - a * c;
-        if (a < 1e-12f || root < 0f)
-            return false;
+        if (a < 1e-12f || root < 0f) return false;
         var distance = (-b - MathF.Sqrt(root)) / a;
-        if (distance < 0f || distance > nearest.Distance)
-            return false;
+        if (distance < 0f || distance > nearest.Distance) return false;
         var point = ray.GetPoint(distance);
         var height = Vector3.Dot(point - _from, axis);
-        if (height < 0f || height > (_to - _from).Length)
-            return false;
+        if (height < 0f || height > (_to - _from).Length) return false;
         nearest.Distance = distance;
         nearest.Normal = (point - (_from + axis * height)).Normalized;
         return true;
@@ -66,8 +63,7 @@ public sealed class CapsuleCollider : Collider
         Update();
         // Alternating between the nearest points of the two lines converges to their closest points.
         var point = (_from + _to) * 0.5f;
-        for (var i = 0; i < 8; i++)
-            point = Segment.ClosestPoint(_from, _to, Segment.ClosestPoint(from, to, point));
+        for (var i = 0; i < 8; i++) point = Segment.ClosestPoint(_from, _to, Segment.ClosestPoint(from, to, point));
         var reach = radius + _worldRadius;
         return (Segment.ClosestPoint(from, to, point) - point).LengthSquared <= reach * reach;
     }

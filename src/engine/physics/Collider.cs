@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>A shape that rays hit and that triggers notice. It moves with its object.</summary>
 public abstract class Collider : Behaviour
 {
-    int _layer = -1;
-    int _placeVersion = -1;
-    Bounds _bounds;
+    private int _layer = -1;
+    private int _placeVersion = -1;
+    private Bounds _bounds;
 
     /// <summary>A trigger reports who comes and goes, and lets rays through unless they ask for triggers.</summary>
     public bool IsTrigger { get; set; }
@@ -38,8 +38,7 @@ public abstract class Collider : Behaviour
 
     internal override void LayerChanged()
     {
-        if (_layer < 0)
-            return;
+        if (_layer < 0) return;
         World.Current.Colliders.Remove(this, _layer);
         _layer = GameObject.Layer;
         World.Current.Colliders.Add(this, _layer);
@@ -52,8 +51,7 @@ public abstract class Collider : Behaviour
     private protected void Update()
     {
         ref readonly var world = ref Transform.WorldMatrix;
-        if (_placeVersion == Transform.Version)
-            return;
+        if (_placeVersion == Transform.Version) return;
         _placeVersion = Transform.Version;
         _bounds = Place(world);
     }

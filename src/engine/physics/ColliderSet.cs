@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>The colliders that are on, by layer.</summary>
-sealed class ColliderSet
+internal sealed class ColliderSet
 {
-    readonly List<Collider>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Collider>())];
+    private readonly List<Collider>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Collider>())];
 
     public List<Collider> On(int layer) => _layers[layer];
 

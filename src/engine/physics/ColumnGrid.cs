@@ -4,15 +4,15 @@ namespace Mirad.Engine;
 /// Knows of boxes which ones lie over or under each cell of the ground. Every walker asks for the ground's height in every frame, and a
 /// ray straight down finds its few triangles here without a search.
 /// </summary>
-sealed class ColumnGrid
+internal sealed class ColumnGrid
 {
-    const int MostCellsInRow = 256;
+    private const int MostCellsInRow = 256;
 
-    readonly int _side;
-    readonly Vector3 _corner;
-    readonly float _cellsPerX, _cellsPerZ;
+    private readonly int _side;
+    private readonly Vector3 _corner;
+    private readonly float _cellsPerX, _cellsPerZ;
     // The boxes of cell n stand from _starts[n] up to _starts[n + 1].
-    readonly int[] _starts, _boxes;
+    private readonly int[] _starts, _boxes;
 
     public ColumnGrid(Bounds whole, Bounds[] boxes)
     {
@@ -21,15 +21,12 @@ sealed class ColumnGrid
         (_cellsPerX, _cellsPerZ) = (CellsPerMetre(whole.Size.x), CellsPerMetre(whole.Size.z));
         _starts = new int[_side * _side + 1];
         foreach (var box in boxes)
-            foreach (var cell in CellsUnder(box))
-                _starts[cell]++;
+            foreach (var cell in CellsUnder(box)) _starts[cell]++;
         // Counting sort: each entry is the end of its cell first, and filling the cell counts it down to the start.
-        for (var cell = 1; cell < _starts.Length; cell++)
-            _starts[cell] += _starts[cell - 1];
+        for (var cell = 1; cell < _starts.Length; cell++) _starts[cell] += _starts[cell - 1];
         _boxes = new int[_starts[^1]];
         for (var i = 0; i < boxes.Length; i++)
-            foreach (var cell in CellsUnder(boxes[i]))
-                _boxes[--_starts[cell]] = i;
+            foreach (var cell in CellsUnder(boxes[i])) _boxes[--_starts[cell]] = i;
     }
 
     /// <summary>The numbers of the boxes that may lie over or under a point.</summary>
@@ -39,13 +36,13 @@ sealed class ColumnGrid
         return _boxes.AsSpan(_starts[cell].._starts[cell + 1]);
     }
 
-    float CellsPerMetre(float length) => length > 0f ? _side / length : 0f;
+    private float CellsPerMetre(float length) => length > 0f ? _side / length : 0f;
 
-    int Column(float x) => Math.Clamp((int)((x - _corner.x) * _cellsPerX), 0, _side - 1);
+    private int Column(float x) => Math.Clamp((int)((x - _corner.x) * _cellsPerX), 0, _side - 1);
 
-    int Row(float z) => Math.Clamp((int)((z - _corner.z) * _cellsPerZ), 0, _side - 1);
+    private int Row(float z) => Math.Clamp((int)((z - _corner.z) * _cellsPerZ), 0, _side - 1);
 
-    IEnumerable<int> CellsUnder(Bounds box)
+    private IEnumerable<int> CellsUnder(Bounds box)
     {
         for (var row = Row(box.Min.z); row <= Row(box.Max.z); row++)
             for (var column = Column(box.Min.x); column <= Column(box.Max.x); column++)

@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>The triangles of a mesh, for ground and walls. Only rays meet it.</summary>
 public sealed class MeshCollider : Collider
 {
-    Mesh? _mesh;
-    Matrix4x4 _toLocal;
-    TriangleTree? _tree;
+    private Mesh? _mesh;
+    private Matrix4x4 _toLocal;
+    private TriangleTree? _tree;
 
     /// <summary>The mesh that the object shows unless another is set.</summary>
     public Mesh? SharedMesh
@@ -26,11 +26,9 @@ public sealed class MeshCollider : Collider
 
     private protected override bool CastShape(Ray ray, ref ShapeHit nearest)
     {
-        if (SharedMesh is not { } mesh)
-            return false;
+        if (SharedMesh is not { } mesh) return false;
         var local = new ShapeHit(nearest.Distance);
-        if (_tree?.IsOf(mesh) != true)
-            _tree = TriangleTree.Of(mesh);
+        if (_tree?.IsOf(mesh) != true) _tree = TriangleTree.Of(mesh);
         if (!_tree.Cast(_toLocal.MultiplyPoint(ray.Origin), _toLocal.MultiplyVector(ray.Direction), ref local))
             return false;
         nearest.Distance = local.Distance;

@@ -15,14 +15,11 @@ public static class Physics
         var colliders = World.Current.Colliders;
         for (var layer = 0; layer < 32; layer++)
         {
-            if ((mask >> layer & 1) == 0)
-                continue;
+            if ((mask >> layer & 1) == 0) continue;
             foreach (var collider in colliders.On(layer))
-                if ((triggersToo || !collider.IsTrigger) && collider.Cast(ray, ref nearest))
-                    found = collider;
+                if ((triggersToo || !collider.IsTrigger) && collider.Cast(ray, ref nearest)) found = collider;
         }
-        if (found is null)
-            return false;
+        if (found is null) return false;
         hit = new(found, ray.GetPoint(nearest.Distance), nearest.Normal, nearest.Distance);
         return true;
     }
@@ -35,8 +32,7 @@ public static class Physics
         hits.Clear();
         for (var layer = 0; layer < 32; layer++)
         {
-            if ((mask >> layer & 1) == 0)
-                continue;
+            if ((mask >> layer & 1) == 0) continue;
             foreach (var collider in World.Current.Colliders.On(layer))
             {
                 var hit = new ShapeHit(length);

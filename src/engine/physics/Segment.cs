@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Distances to a straight line between two points.</summary>
-static class Segment
+internal static class Segment
 {
     public static Vector3 ClosestPoint(Vector3 from, Vector3 to, Vector3 point)
     {
@@ -17,11 +17,9 @@ static class Segment
         var outside = way.LengthSquared - radius * radius;
         var along = Vector3.Dot(way, ray.Direction);
         var root = along * along - outside;
-        if (outside <= 0f || along > 0f || root < 0f)
-            return false;
+        if (outside <= 0f || along > 0f || root < 0f) return false;
         var distance = -along - MathF.Sqrt(root);
-        if (distance > nearest.Distance)
-            return false;
+        if (distance > nearest.Distance) return false;
         nearest.Distance = distance;
         nearest.Normal = (ray.GetPoint(distance) - center).Normalized;
         return true;

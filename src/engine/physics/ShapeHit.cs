@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>The nearest hit so far: a shape only counts in front of it.</summary>
-struct ShapeHit(float length)
+internal struct ShapeHit(float length)
 {
     public float Distance = length;
     public Vector3 Normal;

@@ -2,8 +2,8 @@ namespace Mirad.Engine;
 
 public sealed class SphereCollider : Collider
 {
-    Vector3 _center, _worldCenter;
-    float _radius = 0.5f, _worldRadius;
+    private Vector3 _center, _worldCenter;
+    private float _radius = 0.5f, _worldRadius;
 
     public Vector3 Center { get => _center; set { _center = value; MarkChanged(); } }
 

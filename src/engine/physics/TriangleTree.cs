@@ -3,14 +3,14 @@ using System.Runtime.CompilerServices;
 namespace Mirad.Engine;
 
 /// <summary>The triangles of a mesh, sorted into boxes within boxes, so that a ray looks at few of them.</summary>
-sealed class TriangleTree
+internal sealed class TriangleTree
 {
-    const int LeafSize = 4;
-    const int Bins = 12;
+    private const int LeafSize = 4;
+    private const int Bins = 12;
 
-    static readonly ConditionalWeakTable<Mesh, TriangleTree> s_known = [];
+    private static readonly ConditionalWeakTable<Mesh, TriangleTree> s_known = [];
 
-    struct Node
+    private struct Node
     {
         public Vector3 Min;
         public Vector3 Max;
@@ -22,29 +22,28 @@ sealed class TriangleTree
         public int Count;
     }
 
-    struct Triangle
+    private struct Triangle
     {
         public Vector3 Corner, Edge1, Edge2;
     }
 
-    readonly Mesh _mesh;
-    readonly int _version;
-    readonly Triangle[] _triangles;
-    readonly List<Node> _building = [];
-    readonly Node[] _nodes;
-    ColumnGrid? _columns;
+    private readonly Mesh _mesh;
+    private readonly int _version;
+    private readonly Triangle[] _triangles;
+    private readonly List<Node> _building = [];
+    private readonly Node[] _nodes;
+    private ColumnGrid? _columns;
 
     /// <summary>Built on the first ask and again after the mesh has changed.</summary>
     public static TriangleTree Of(Mesh mesh)
     {
-        if (s_known.TryGetValue(mesh, out var known) && known.IsOf(mesh))
-            return known;
+        if (s_known.TryGetValue(mesh, out var known) && known.IsOf(mesh)) return known;
         var tree = new TriangleTree(mesh);
         s_known.AddOrUpdate(mesh, tree);
         return tree;
     }
 
-    TriangleTree(Mesh mesh)
+    private TriangleTree(Mesh mesh)
     {
         (_mesh, _version) = (mesh, mesh.Version);
         var vertices = mesh.Vertices;
@@ -60,8 +59,7 @@ sealed class TriangleTree
         }
         _triangles = [.. triangles];
         _building.Add(default);
-        if (_triangles.Length > 0)
-            Build(0, 0, _triangles.Length);
+        if (_triangles.Length > 0) Build(0, 0, _triangles.Length);
         _nodes = [.. _building];
         _building = [];
     }
@@ -70,9 +68,9 @@ sealed class TriangleTree
 
     public Bounds Bounds => Bounds.FromMinMax(_nodes[0].Min, _nodes[0].Max);
 
-    static Vector3 Middle(in Triangle t) => t.Corner + (t.Edge1 + t.Edge2) / 3f;
+    private static Vector3 Middle(in Triangle t) => t.Corner + (t.Edge1 + t.Edge2) / 3f;
 
-    void Build(int index, int first, int count)
+    private void Build(int index, int first, int count)
     {
         var node = new Node { Min = Vector3.PositiveInfinity, Max = Vector3.NegativeInfinity, First = first, Count = count };
         Vector3 low = Vector3.PositiveInfinity, high = Vector3.NegativeInfinity;
@@ -85,7 +83,8 @@ sealed class TriangleTree
         // A ray that runs within a face of the box is to count as inside.
         var room = Vector3.One * ((node.Max - node.Min).Length + node.Max.Length) * 0.000001f;
         (node.Min, node.Max) = (node.Min - room, node.Max + room);
-        if (count > LeafSize && FindCut(first, count, low, high - low) is var (axis, cut) && Part(first, count, axis, cut) is var left and > 0 && left < count)
+        if (count > LeafSize && FindCut(first, count, low, high - low) is var (axis, cut) && Part(first, count, axis, cut) is var left and > 0
+            && left < count)
         {
             (node.First, node.Count) = (_building.Count, 0);
             _building.Add(default);
@@ -96,7 +95,7 @@ sealed class TriangleTree
         _building[index] = node;
     }
 
-    static void Grow(ref Vector3 min, ref Vector3 max, in Triangle t)
+    private static void Grow(ref Vector3 min, ref Vector3 max, in Triangle t)
     {
         Vector3 a = t.Corner, b = a + t.Edge1, c = a + t.Edge2;
         min = Vector3.Min(min, Vector3.Min(a, Vector3.Min(b, c)));
@@ -104,7 +103,7 @@ sealed class TriangleTree
     }
 
     /// <summary>The plane that leaves a ray the least to do: small boxes with few triangles on both sides.</summary>
-    (int Axis, float Cut) FindCut(int first, int count, Vector3 low, Vector3 span)
+    private (int Axis, float Cut) FindCut(int first, int count, Vector3 low, Vector3 span)
     {
         var best = (Axis: 0, Cut: float.NaN);
         var bestCost = float.PositiveInfinity;
@@ -112,8 +111,7 @@ sealed class TriangleTree
         Span<float> leftCosts = stackalloc float[Bins];
         for (var axis = 0; axis < 3; axis++)
         {
-            if (span[axis] <= 0f)
-                continue;
+            if (span[axis] <= 0f) continue;
             bins.Fill((Vector3.PositiveInfinity, Vector3.NegativeInfinity, 0));
             foreach (ref readonly var t in _triangles.AsSpan(first, count))
             {
@@ -122,14 +120,12 @@ sealed class TriangleTree
                 bin.Count++;
             }
             var side = (Min: Vector3.PositiveInfinity, Max: Vector3.NegativeInfinity, Count: 0);
-            for (var i = 0; i < Bins - 1; i++)
-                leftCosts[i] = Cost(ref side, bins[i]);
+            for (var i = 0; i < Bins - 1; i++) leftCosts[i] = Cost(ref side, bins[i]);
             side = (Vector3.PositiveInfinity, Vector3.NegativeInfinity, 0);
             for (var i = Bins - 1; i > 0; i--)
             {
                 var cost = Cost(ref side, bins[i]) + leftCosts[i - 1];
-                if (cost >= bestCost)
-                    continue;
+                if (cost >= bestCost) continue;
                 bestCost = cost;
                 best = (axis, low[axis] + span[axis] * i / Bins);
             }
@@ -139,15 +135,14 @@ sealed class TriangleTree
         static float Cost(ref (Vector3 Min, Vector3 Max, int Count) side, (Vector3 Min, Vector3 Max, int Count) bin)
         {
             side = (Vector3.Min(side.Min, bin.Min), Vector3.Max(side.Max, bin.Max), side.Count + bin.Count);
-            if (side.Count == 0)
-                return 0f;
+            if (side.Count == 0) return 0f;
             var size = side.Max - side.Min;
             return (size.x * size.y + size.y * size.z + size.z * size.x) * side.Count;
         }
     }
 
     /// <summary>Sorts the triangles to the two sides of the cut and gives the number on the lower one.</summary>
-    int Part(int first, int count, int axis, float cut)
+    private int Part(int first, int count, int axis, float cut)
     {
         var (low, high) = (first, first + count - 1);
         while (low <= high)
@@ -163,10 +158,8 @@ sealed class TriangleTree
     /// <summary>Front faces only. Distances count in lengths of the direction.</summary>
     public bool Cast(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
-        if (_triangles.Length == 0)
-            return false;
-        if (direction is { x: 0f, z: 0f })
-            return CastUpright(origin, direction, ref nearest);
+        if (_triangles.Length == 0) return false;
+        if (direction is { x: 0f, z: 0f }) return CastUpright(origin, direction, ref nearest);
         var inverse = new Vector3(Inverse(direction.x), Inverse(direction.y), Inverse(direction.z));
         Span<int> waiting = stackalloc int[64];
         var count = 1;
@@ -175,8 +168,7 @@ sealed class TriangleTree
         while (count > 0)
         {
             ref readonly var node = ref _nodes[waiting[--count]];
-            if (Enter(node, origin, inverse) > nearest.Distance)
-                continue;
+            if (Enter(node, origin, inverse) > nearest.Distance) continue;
             if (node.Count > 0)
             {
                 foreach (ref readonly var triangle in _triangles.AsSpan(node.First, node.Count))
@@ -188,15 +180,13 @@ sealed class TriangleTree
             var (near, far) = a <= b ? (node.First, node.First + 1) : (node.First + 1, node.First);
             if (count + 2 > waiting.Length)
                 throw new InvalidOperationException("The triangle tree is deeper than any mesh should make it.");
-            if (MathF.Max(a, b) <= nearest.Distance)
-                waiting[count++] = far;
-            if (MathF.Min(a, b) <= nearest.Distance)
-                waiting[count++] = near;
+            if (MathF.Max(a, b) <= nearest.Distance) waiting[count++] = far;
+            if (MathF.Min(a, b) <= nearest.Distance) waiting[count++] = near;
         }
         return found;
     }
 
-    bool CastUpright(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
+    private bool CastUpright(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
         _columns ??= new ColumnGrid(Bounds, Array.ConvertAll(_triangles, BoxOf));
         var found = false;
@@ -205,7 +195,7 @@ sealed class TriangleTree
         return found;
     }
 
-    static Bounds BoxOf(Triangle triangle)
+    private static Bounds BoxOf(Triangle triangle)
     {
         Vector3 min = Vector3.PositiveInfinity, max = Vector3.NegativeInfinity;
         Grow(ref min, ref max, triangle);
@@ -213,10 +203,10 @@ sealed class TriangleTree
     }
 
     // Rays along an axis often run within the face of a box, where an infinite inverse would give 0 times infinity.
-    static float Inverse(float part) => 1f / (MathF.Abs(part) < 1e-20f ? 1e-20f : part);
+    private static float Inverse(float part) => 1f / (MathF.Abs(part) < 1e-20f ? 1e-20f : part);
 
     /// <summary>Where the ray enters the box, infinity if it misses.</summary>
-    static float Enter(in Node node, Vector3 origin, Vector3 inverse)
+    private static float Enter(in Node node, Vector3 origin, Vector3 inverse)
     {
         float x1 = (node.Min.x - origin.x) * inverse.x, x2 = (node.Max.x - origin.x) * inverse.x;
         float y1 = (node.Min.y - origin.y) * inverse.y, y2 = (node.Max.y - origin.y) * inverse.y;
@@ -227,24 +217,21 @@ sealed class TriangleTree
         return enter <= leave ? enter : float.PositiveInfinity;
     }
 
-    static bool Cast(in Triangle t, Vector3 origin, Vector3 direction, ref ShapeHit nearest)
+    private static bool Cast(in Triangle t, Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
         // Clockwise corners face the ray when its direction runs against their normal.
         var normal = Vector3.Cross(t.Edge1, t.Edge2);
         var slope = -Vector3.Dot(direction, normal);
-        if (slope <= 0f)
-            return false;
+        if (slope <= 0f) return false;
         var way = origin - t.Corner;
         var distance = Vector3.Dot(way, normal) / slope;
-        if (!(distance >= 0f && distance <= nearest.Distance))
-            return false;
+        if (!(distance >= 0f && distance <= nearest.Distance)) return false;
         var side = Vector3.Cross(way, direction);
         var u = Vector3.Dot(t.Edge2, side);
         var v = -Vector3.Dot(t.Edge1, side);
         // Neighbours overlap by a hair, so that rounding lets no ray slip through between them.
         var hair = slope * 0.00001f;
-        if (u < -hair || v < -hair || u + v > slope + hair)
-            return false;
+        if (u < -hair || v < -hair || u + v > slope + hair) return false;
         nearest.Distance = distance;
         nearest.Normal = normal;
         return true;

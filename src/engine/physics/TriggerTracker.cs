@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
 /// <summary>Tells triggers and the capsules that walk through them about each other, once in each fixed step.</summary>
-sealed class TriggerTracker
+internal sealed class TriggerTracker
 {
-    readonly List<CapsuleCollider> _walkers = [];
-    readonly List<Collider> _triggers = [];
-    readonly List<(CapsuleCollider Walker, Collider Trigger)> _inside = [];
-    readonly List<(CapsuleCollider Walker, Collider Trigger)> _before = [];
-    readonly int[] _ignored = new int[32];
+    private readonly List<CapsuleCollider> _walkers = [];
+    private readonly List<Collider> _triggers = [];
+    private readonly List<(CapsuleCollider Walker, Collider Trigger)> _inside = [];
+    private readonly List<(CapsuleCollider Walker, Collider Trigger)> _before = [];
+    private readonly int[] _ignored = new int[32];
 
     public void Ignore(int first, int second, bool ignore)
     {
@@ -20,16 +20,13 @@ sealed class TriggerTracker
     // Whether a collider is a trigger may change while it is on, so shapes that can be both stand in both lists.
     public void Add(Collider collider)
     {
-        if (collider is CapsuleCollider walker)
-            _walkers.Add(walker);
-        if (collider is not MeshCollider)
-            _triggers.Add(collider);
+        if (collider is CapsuleCollider walker) _walkers.Add(walker);
+        if (collider is not MeshCollider) _triggers.Add(collider);
     }
 
     public void Remove(Collider collider)
     {
-        if (collider is CapsuleCollider walker)
-            _walkers.Remove(walker);
+        if (collider is CapsuleCollider walker) _walkers.Remove(walker);
         _triggers.Remove(collider);
     }
 
@@ -39,17 +36,15 @@ sealed class TriggerTracker
         _before.AddRange(_inside);
         _inside.Clear();
         foreach (var trigger in _triggers)
-            if (trigger.IsTrigger)
-                FindInside(trigger);
+            if (trigger.IsTrigger) FindInside(trigger);
         // Hooks may switch colliders on and off, so they run over what was found.
         foreach (var (walker, trigger) in _before)
-            if (!_inside.Contains((walker, trigger)))
-                TellBoth(walker, trigger, Behaviour.Call.TriggerExit);
+            if (!_inside.Contains((walker, trigger))) TellBoth(walker, trigger, Behaviour.Call.TriggerExit);
         for (var i = 0; i < _inside.Count; i++)
             TellBoth(_inside[i].Walker, _inside[i].Trigger, _before.Contains(_inside[i]) ? Behaviour.Call.TriggerStay : Behaviour.Call.TriggerEnter);
     }
 
-    void FindInside(Collider trigger)
+    private void FindInside(Collider trigger)
     {
         var bounds = trigger.Bounds;
         foreach (var walker in _walkers)
@@ -57,21 +52,19 @@ sealed class TriggerTracker
             if (walker.IsTrigger || (_ignored[trigger.GameObject.Layer] >> walker.GameObject.Layer & 1) != 0 || !bounds.Intersects(walker.Bounds))
                 continue;
             walker.GetLine(out var from, out var to, out var radius);
-            if (trigger.Touches(from, to, radius))
-                _inside.Add((walker, trigger));
+            if (trigger.Touches(from, to, radius)) _inside.Add((walker, trigger));
         }
     }
 
-    static void TellBoth(CapsuleCollider walker, Collider trigger, Action<Behaviour, Collider> hook)
+    private static void TellBoth(CapsuleCollider walker, Collider trigger, Action<Behaviour, Collider> hook)
     {
         Tell(trigger, walker, hook);
         Tell(walker, trigger, hook);
     }
 
-    static void Tell(Collider one, Collider other, Action<Behaviour, Collider> hook)
+    private static void Tell(Collider one, Collider other, Action<Behaviour, Collider> hook)
     {
-        if (one.IsDestroyed || other.IsDestroyed)
-            return;
+        if (one.IsDestroyed || other.IsDestroyed) return;
         var parts = one.GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
         {

@@ -8,9 +8,9 @@ namespace Mirad.Engine;
 /// </summary>
 public abstract class Behaviour : Component
 {
-    bool _enabled = true;
-    bool _created;
-    bool _ended;
+    private bool _enabled = true;
+    private bool _created;
+    private bool _ended;
 
     /// <summary>Whether the enabled hook has run and the disabled one has not: the flag that the frame's lists look at.</summary>
     internal bool IsOn { get; private set; }
@@ -28,8 +28,7 @@ public abstract class Behaviour : Component
         get => _enabled;
         set
         {
-            if (_enabled == value)
-                return;
+            if (_enabled == value) return;
             _enabled = value;
             Refresh();
         }
@@ -92,8 +91,7 @@ public abstract class Behaviour : Component
 
     internal override void Refresh()
     {
-        if (_ended)
-            return;
+        if (_ended) return;
         if (!_created && GameObject.ActiveInHierarchy)
         {
             _created = true;
@@ -108,8 +106,7 @@ public abstract class Behaviour : Component
             IsOn = on;
             if (on)
             {
-                if (!IsStarted)
-                    World.Current.AwaitFirstFrame(this);
+                if (!IsStarted) World.Current.AwaitFirstFrame(this);
                 Run(Call.Enabled);
             }
             else
@@ -117,19 +114,16 @@ public abstract class Behaviour : Component
                 Run(Call.Disabled);
             }
         }
-        if (Tasks != null && !GameObject.ActiveInHierarchy)
-            Tasks.StopAll();
+        if (Tasks != null && !GameObject.ActiveInHierarchy) Tasks.StopAll();
     }
 
     internal void RunDestroyed()
     {
         // The hook itself may destroy the object once more.
-        if (_ended)
-            return;
+        if (_ended) return;
         _ended = true;
         Tasks?.StopAll();
-        if (_created)
-            Run(Call.Destroyed);
+        if (_created) Run(Call.Destroyed);
     }
 
     internal void Run(Action<Behaviour> hook)

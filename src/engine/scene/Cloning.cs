@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>One copy of a tree in the making: knows which new object stands for which old one.</summary>
-sealed class Cloning
+internal sealed class Cloning
 {
-    readonly Dictionary<EngineObject, EngineObject> _copies = [];
+    private readonly Dictionary<EngineObject, EngineObject> _copies = [];
 
     public static T Tree<T>(T wanted, GameObject source, Transform? parent, bool keepWorld, (Vector3 Position, Quaternion Rotation)? place)
         where T : EngineObject
@@ -13,10 +13,8 @@ sealed class Cloning
         cloning.CopyData(source);
         copy.Name = source.Name + "(Clone)";
         var at = copy.Transform;
-        if (keepWorld)
-            (at.Position, at.Rotation) = (source.Transform.Position, source.Transform.Rotation);
-        if (place is { } world)
-            (at.Position, at.Rotation) = world;
+        if (keepWorld) (at.Position, at.Rotation) = (source.Transform.Position, source.Transform.Rotation);
+        if (place is { } world) (at.Position, at.Rotation) = world;
         if (parent != null)
             at.SetParent(parent, keepWorld || place != null);
         else
@@ -33,7 +31,7 @@ sealed class Cloning
         return copy;
     }
 
-    GameObject Build(GameObject source, Transform? parent)
+    private GameObject Build(GameObject source, Transform? parent)
     {
         var copy = new GameObject(source.Name, (Scene?)null, source.Transform.GetType())
         {
@@ -41,8 +39,7 @@ sealed class Cloning
             Tag = source.Tag,
         };
         copy.SetActive(source.ActiveSelf);
-        if (parent is not null)
-            copy.Transform.HangInto(parent);
+        if (parent is not null) copy.Transform.HangInto(parent);
         _copies[source] = copy;
         _copies[source.Transform] = copy.Transform;
         for (var i = 1; i < source.Parts.Count; i++)
@@ -50,17 +47,14 @@ sealed class Cloning
             var part = source.Parts[i];
             _copies[part] = copy.AddAlone(part.GetType());
         }
-        foreach (var child in source.Transform)
-            Build(child.GameObject, copy.Transform);
+        foreach (var child in source.Transform) Build(child.GameObject, copy.Transform);
         return copy;
     }
 
-    void CopyData(GameObject source)
+    private void CopyData(GameObject source)
     {
-        foreach (var part in source.Parts)
-            ((Component)_copies[part]).CopyData(part, this);
-        foreach (var child in source.Transform)
-            CopyData(child.GameObject);
+        foreach (var part in source.Parts) ((Component)_copies[part]).CopyData(part, this);
+        foreach (var child in source.Transform) CopyData(child.GameObject);
     }
 
     public void CopyMembers(Component source, Component target) => ComponentData.Of(source.GetType()).Copy(source, target, this);

@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 /// </summary>
 public abstract class Component : EngineObject
 {
-    GameObject? _gameObject;
+    private GameObject? _gameObject;
 
     public GameObject GameObject => _gameObject ?? throw new InvalidOperationException(
         $"A {GetType().Name} comes into being by GameObject.Add, not by its constructor.");

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Mirad.Engine;
 
 /// <summary>A public field or property that belongs to a component's data.</summary>
-sealed class DataMember(MemberInfo member)
+internal sealed class DataMember(MemberInfo member)
 {
     public string Name => member.Name;
     public Type Type { get; } = member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
@@ -25,8 +25,7 @@ sealed class DataMember(MemberInfo member)
     {
         if (part.Length == 0)
         {
-            if (Type != typeof(float) && Type != typeof(int) && Type != typeof(bool))
-                return null;
+            if (Type != typeof(float) && Type != typeof(int) && Type != typeof(bool)) return null;
         }
         else if (!Type.IsValueType || Type.GetField(part)?.FieldType != typeof(float))
         {
@@ -57,19 +56,18 @@ sealed class DataMember(MemberInfo member)
 }
 
 /// <summary>The data members of a class of components: what templates can set, curves can move and clones copy.</summary>
-sealed class ComponentData
+internal sealed class ComponentData
 {
-    static readonly Dictionary<Type, ComponentData> s_known = [];
-    readonly Dictionary<string, DataMember> _byName = new(StringComparer.OrdinalIgnoreCase);
-    readonly Type _type;
-    Action<Component, Component, Cloning>? _copy;
+    private static readonly Dictionary<Type, ComponentData> s_known = [];
+    private readonly Dictionary<string, DataMember> _byName = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Type _type;
+    private Action<Component, Component, Cloning>? _copy;
 
-    ComponentData(Type type)
+    private ComponentData(Type type)
     {
         _type = type;
         foreach (var member in type.GetMembers(BindingFlags.Instance | BindingFlags.Public))
-            if (IsData(member) && _byName.TryAdd(member.Name, new(member)))
-                Members.Add(_byName[member.Name]);
+            if (IsData(member) && _byName.TryAdd(member.Name, new(member))) Members.Add(_byName[member.Name]);
     }
 
     public List<DataMember> Members { get; } = [];
@@ -81,7 +79,7 @@ sealed class ComponentData
 
     public void Copy(Component source, Component target, Cloning cloning) => (_copy ??= MakeCopy())(source, target, cloning);
 
-    static bool IsData(MemberInfo member) => !member.IsDefined(typeof(NotDataAttribute)) && member switch
+    private static bool IsData(MemberInfo member) => !member.IsDefined(typeof(NotDataAttribute)) && member switch
     {
         FieldInfo field => !field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType),
         PropertyInfo property => property.GetMethod is { IsPublic: true } && property.SetMethod is { IsPublic: true }
@@ -90,7 +88,7 @@ sealed class ComponentData
     };
 
     // Compiled once for each class, because a panel of a few hundred parts is cloned in one frame.
-    Action<Component, Component, Cloning> MakeCopy()
+    private Action<Component, Component, Cloning> MakeCopy()
     {
         var source = Expression.Parameter(typeof(Component));
         var target = Expression.Parameter(typeof(Component));
@@ -102,13 +100,12 @@ sealed class ComponentData
             Expression.Assign(from, Expression.Convert(source, _type)),
             Expression.Assign(to, Expression.Convert(target, _type)),
         };
-        foreach (var member in Members)
-            steps.Add(Expression.Assign(member.On(to), Moved(member.On(from), cloning)));
+        foreach (var member in Members) steps.Add(Expression.Assign(member.On(to), Moved(member.On(from), cloning)));
         steps.Add(Expression.Empty());
         return Expression.Lambda<Action<Component, Component, Cloning>>(Expression.Block([from, to], steps), source, target, cloning).Compile();
     }
 
-    static Expression Moved(Expression value, Expression cloning)
+    private static Expression Moved(Expression value, Expression cloning)
     {
         var type = value.Type;
         if (type.IsSZArray)

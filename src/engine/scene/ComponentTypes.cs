@@ -5,8 +5,8 @@ namespace Mirad.Engine;
 /// <summary>Finds the classes of components by their simple names, the game's own among them.</summary>
 public static class ComponentTypes
 {
-    static readonly Dictionary<Type, Type[]> s_needs = [];
-    static Dictionary<string, Type>? s_byName;
+    private static readonly Dictionary<Type, Type[]> s_needs = [];
+    private static Dictionary<string, Type>? s_byName;
 
     static ComponentTypes() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => s_byName = null;
 
@@ -15,9 +15,9 @@ public static class ComponentTypes
 
     public static IEnumerable<string> Names => ByName.Keys;
 
-    static Dictionary<string, Type> ByName => s_byName ??= ReadAll();
+    private static Dictionary<string, Type> ByName => s_byName ??= ReadAll();
 
-    static Dictionary<string, Type> ReadAll()
+    private static Dictionary<string, Type> ReadAll()
     {
         var engine = typeof(Component).Assembly;
         var found = new Dictionary<string, Type>();

@@ -6,8 +6,8 @@ namespace Mirad.Engine;
 /// </summary>
 public abstract class EngineObject
 {
-    static int s_lastId;
-    string _name = "";
+    private static int s_lastId;
+    private string _name = "";
 
     public virtual string Name { get => _name; set => _name = value; }
 
@@ -18,22 +18,19 @@ public abstract class EngineObject
     /// <summary>Takes effect at the end of the frame, or once the delay in scaled seconds is over. Null is ignored.</summary>
     public static void Destroy(EngineObject? target, float delay = 0f)
     {
-        if (target != null)
-            World.Current.DestroyLater(target, delay);
+        if (target != null) World.Current.DestroyLater(target, delay);
     }
 
     /// <summary>For loops that walk children from the last to the first; everything else is safer with <see cref="Destroy"/>.</summary>
     public static void DestroyNow(EngineObject? target)
     {
-        if (target != null)
-            target.DestroySelf();
+        if (target != null) target.DestroySelf();
     }
 
     /// <summary>Keeps the whole tree of the object when another scene replaces this one.</summary>
     public static void KeepAcrossLoads(EngineObject? target)
     {
-        if (ObjectOf(target) is { } owner)
-            World.Current.Keep(owner.Transform.Root.GameObject);
+        if (ObjectOf(target) is { } owner) World.Current.Keep(owner.Transform.Root.GameObject);
     }
 
     /// <summary>
@@ -56,10 +53,10 @@ public abstract class EngineObject
 
     public static T[] FindAllOfType<T>() where T : EngineObject => World.Current.FindAllOfType<T>();
 
-    static T Existing<T>(T source) where T : EngineObject =>
+    private static T Existing<T>(T source) where T : EngineObject =>
         source != null ? source : throw new ArgumentNullException(nameof(source), "The object to clone is null or destroyed.");
 
-    static GameObject? ObjectOf(EngineObject? target) => target switch
+    private static GameObject? ObjectOf(EngineObject? target) => target switch
     {
         GameObject thing => thing,
         Component part => part.GameObject,
@@ -82,8 +79,7 @@ public abstract class EngineObject
 
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {
-        if (ReferenceEquals(a, b))
-            return true;
+        if (ReferenceEquals(a, b)) return true;
         return a is null ? b!.IsDestroyed : b is null && a.IsDestroyed;
     }
 

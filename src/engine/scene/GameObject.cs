@@ -6,9 +6,9 @@ namespace Mirad.Engine;
 public sealed class GameObject : EngineObject
 {
     internal readonly List<Component> Parts = [];
-    int _layer;
-    bool _activeSelf = true;
-    bool _isEnding;
+    private int _layer;
+    private bool _activeSelf = true;
+    private bool _isEnding;
 
     public GameObject() : this("GameObject") { }
 
@@ -26,8 +26,7 @@ public sealed class GameObject : EngineObject
         scene?.Roots.Add(this);
         ActiveInHierarchy = scene != null;
         foreach (var part in parts)
-            if (part != typeof(RectTransform) && part != typeof(Transform))
-                Add(part);
+            if (part != typeof(RectTransform) && part != typeof(Transform)) Add(part);
     }
 
     /// <summary>A thing that shows and has one of the plain shapes.</summary>
@@ -61,11 +60,9 @@ public sealed class GameObject : EngineObject
         {
             if ((uint)value > 31)
                 throw new ArgumentOutOfRangeException(nameof(value), value, $"\"{Name}\" cannot go to a layer outside of 0 to 31.");
-            if (_layer == value)
-                return;
+            if (_layer == value) return;
             _layer = value;
-            foreach (var part in Parts)
-                part.LayerChanged();
+            foreach (var part in Parts) part.LayerChanged();
         }
     }
 
@@ -76,8 +73,7 @@ public sealed class GameObject : EngineObject
 
     public void SetActive(bool active)
     {
-        if (_activeSelf == active || IsDestroyed)
-            return;
+        if (_activeSelf == active || IsDestroyed) return;
         _activeSelf = active;
         Transform.Parent?.OnChildrenChanged();
         RefreshActive();
@@ -87,13 +83,11 @@ public sealed class GameObject : EngineObject
 
     public Component Add(Type type)
     {
-        if (IsDestroyed)
-            throw new InvalidOperationException($"A {type.Name} cannot be added to a destroyed object.");
+        if (IsDestroyed) throw new InvalidOperationException($"A {type.Name} cannot be added to a destroyed object.");
         if (typeof(Transform).IsAssignableFrom(type))
             return type.IsInstanceOfType(Transform) ? Transform : BecomeRectangle();
         foreach (var needed in ComponentTypes.Needs(type))
-            if (Get(needed) == null)
-                Add(needed);
+            if (Get(needed) == null) Add(needed);
         return AddAlone(type);
     }
 
@@ -107,7 +101,7 @@ public sealed class GameObject : EngineObject
         return part;
     }
 
-    RectTransform BecomeRectangle()
+    private RectTransform BecomeRectangle()
     {
         var old = Transform;
         var place = new RectTransform();
@@ -124,8 +118,7 @@ public sealed class GameObject : EngineObject
 
     internal void Remove(Component part)
     {
-        if (part.IsDestroyed || !Parts.Contains(part))
-            return;
+        if (part.IsDestroyed || !Parts.Contains(part)) return;
         if (part is Behaviour behaviour)
         {
             behaviour.Enabled = false;
@@ -139,8 +132,7 @@ public sealed class GameObject : EngineObject
     public T? Get<T>() where T : class
     {
         foreach (var part in Parts)
-            if (part is T found)
-                return found;
+            if (part is T found) return found;
         return null;
     }
 
@@ -154,8 +146,7 @@ public sealed class GameObject : EngineObject
     public Component? Get(Type type)
     {
         foreach (var part in Parts)
-            if (type.IsInstanceOfType(part))
-                return part;
+            if (type.IsInstanceOfType(part)) return part;
         return null;
     }
 
@@ -164,8 +155,7 @@ public sealed class GameObject : EngineObject
     {
         foreach (var part in Parts)
             for (var type = part.GetType(); type != typeof(EngineObject) && type != null; type = type.BaseType)
-                if (type.Name == typeName)
-                    return part;
+                if (type.Name == typeName) return part;
         return null;
     }
 
@@ -176,13 +166,10 @@ public sealed class GameObject : EngineObject
     /// <summary>Looks at the object itself first, then depth first.</summary>
     public T? GetInChildren<T>(bool inactiveToo = false) where T : class
     {
-        if (!ActiveInHierarchy && !inactiveToo)
-            return null;
-        if (Get<T>() is { } own)
-            return own;
+        if (!ActiveInHierarchy && !inactiveToo) return null;
+        if (Get<T>() is { } own) return own;
         foreach (var child in Transform)
-            if (child.GameObject.GetInChildren<T>(inactiveToo) is { } found)
-                return found;
+            if (child.GameObject.GetInChildren<T>(inactiveToo) is { } found) return found;
         return null;
     }
 
@@ -196,13 +183,10 @@ public sealed class GameObject : EngineObject
     /// <summary>Adds to a list that the caller keeps, for code that runs often.</summary>
     public void GetAllInChildren<T>(List<T> found, bool inactiveToo = false) where T : class
     {
-        if (!ActiveInHierarchy && !inactiveToo)
-            return;
+        if (!ActiveInHierarchy && !inactiveToo) return;
         foreach (var part in Parts)
-            if (part is T match)
-                found.Add(match);
-        foreach (var child in Transform)
-            child.GameObject.GetAllInChildren(found, inactiveToo);
+            if (part is T match) found.Add(match);
+        foreach (var child in Transform) child.GameObject.GetAllInChildren(found, inactiveToo);
     }
 
     /// <summary>Looks at the object itself first, then upwards.</summary>
@@ -221,8 +205,7 @@ public sealed class GameObject : EngineObject
         foreach (var part in Parts.ToArray())
         {
             var target = part.GetType().GetMethods(any).FirstOrDefault(m => m.Name == method && m.GetParameters().Length <= 1);
-            if (target == null)
-                continue;
+            if (target == null) continue;
             try
             {
                 target.Invoke(part, target.GetParameters().Length == 0 ? null : [argument]);
@@ -253,8 +236,7 @@ public sealed class GameObject : EngineObject
     {
         var parent = Transform.Parent;
         var active = _activeSelf && (parent is not null ? parent.GameObject.ActiveInHierarchy : Scene != null);
-        if (active == ActiveInHierarchy)
-            return;
+        if (active == ActiveInHierarchy) return;
         var changed = World.Current.ScratchParts;
         var start = changed.Count;
         SetActiveInHierarchy(active, changed);
@@ -263,41 +245,36 @@ public sealed class GameObject : EngineObject
 
     // Hooks may change the tree, so they run over a list. It is one shared stack: a hook that activates something else
     // works on the part above this one.
-    static void RunRefresh(List<Component> parts, int start)
+    private static void RunRefresh(List<Component> parts, int start)
     {
         var end = parts.Count;
-        for (var i = start; i < end; i++)
-            parts[i].Refresh();
+        for (var i = start; i < end; i++) parts[i].Refresh();
         parts.RemoveRange(start, parts.Count - start);
     }
 
-    void SetActiveInHierarchy(bool active, List<Component> changed)
+    private void SetActiveInHierarchy(bool active, List<Component> changed)
     {
         ActiveInHierarchy = active;
         changed.AddRange(Parts);
         foreach (var child in Transform)
-            if (child.GameObject._activeSelf)
-                child.GameObject.SetActiveInHierarchy(active, changed);
+            if (child.GameObject._activeSelf) child.GameObject.SetActiveInHierarchy(active, changed);
     }
 
-    void AddTreeParts(List<Component> parts)
+    private void AddTreeParts(List<Component> parts)
     {
         parts.AddRange(Parts);
-        foreach (var child in Transform)
-            child.GameObject.AddTreeParts(parts);
+        foreach (var child in Transform) child.GameObject.AddTreeParts(parts);
     }
 
     internal override void DestroySelf()
     {
-        if (IsDestroyed || _isEnding)
-            return;
+        if (IsDestroyed || _isEnding) return;
         _isEnding = true;
         SetActive(false);
         var parts = new List<Component>();
         AddTreeParts(parts);
         foreach (var part in parts)
-            if (!part.IsDestroyed && part is Behaviour behaviour)
-                behaviour.RunDestroyed();
+            if (!part.IsDestroyed && part is Behaviour behaviour) behaviour.RunDestroyed();
         Transform.LeaveTree();
         Scene?.Roots.Remove(this);
         Scene = null;
@@ -306,10 +283,8 @@ public sealed class GameObject : EngineObject
 
     internal void RetireTree()
     {
-        foreach (var child in Transform)
-            child.GameObject.RetireTree();
-        foreach (var part in Parts)
-            part.Retire();
+        foreach (var child in Transform) child.GameObject.RetireTree();
+        foreach (var part in Parts) part.Retire();
         MarkDestroyed();
     }
 }

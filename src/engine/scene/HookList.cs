@@ -1,15 +1,14 @@
 namespace Mirad.Engine;
 
 /// <summary>The behaviours that share a hook, in the order of their creation.</summary>
-sealed class HookList(Action<Behaviour> hook)
+internal sealed class HookList(Action<Behaviour> hook)
 {
-    Behaviour?[] _items = new Behaviour?[64];
-    int _count;
+    private Behaviour?[] _items = new Behaviour?[64];
+    private int _count;
 
     public void Add(Behaviour behaviour)
     {
-        if (_count == _items.Length)
-            Array.Resize(ref _items, _count * 2);
+        if (_count == _items.Length) Array.Resize(ref _items, _count * 2);
         _items[_count++] = behaviour;
     }
 
@@ -26,8 +25,7 @@ sealed class HookList(Action<Behaviour> hook)
                 for (; i < end; i++)
                 {
                     var behaviour = _items[i]!;
-                    if (behaviour.IsOn && behaviour.IsStarted)
-                        hook(behaviour);
+                    if (behaviour.IsOn && behaviour.IsStarted) hook(behaviour);
                 }
             }
             catch (Exception e)
@@ -43,8 +41,7 @@ sealed class HookList(Action<Behaviour> hook)
     {
         var kept = 0;
         for (var i = 0; i < _count; i++)
-            if (!_items[i]!.IsDestroyed)
-                _items[kept++] = _items[i];
+            if (!_items[i]!.IsDestroyed) _items[kept++] = _items[i];
         Array.Clear(_items, kept, _count - kept);
         _count = kept;
     }

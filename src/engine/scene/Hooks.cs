@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Mirad.Engine;
 
 [Flags]
-enum Hook
+internal enum Hook
 {
     None = 0,
     FixedStep = 1,
@@ -19,11 +19,11 @@ enum Hook
 }
 
 /// <summary>Knows which hooks a class overrides, so that the frame only calls those that do something.</summary>
-static class Hooks
+internal static class Hooks
 {
-    static readonly Dictionary<Type, Hook> s_known = [];
+    private static readonly Dictionary<Type, Hook> s_known = [];
 
-    static readonly (string Method, Hook Hook)[] s_methods =
+    private static readonly (string Method, Hook Hook)[] s_methods =
     [
         ("OnFixedStep", Hook.FixedStep),
         ("OnFrame", Hook.Frame),
@@ -41,8 +41,7 @@ static class Hooks
 
     public static Hook Of(Type type)
     {
-        if (s_known.TryGetValue(type, out var known))
-            return known;
+        if (s_known.TryGetValue(type, out var known)) return known;
         foreach (var (name, hook) in s_methods)
         {
             var declared = typeof(Behaviour).GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic)!;

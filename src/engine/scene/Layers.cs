@@ -3,13 +3,12 @@ namespace Mirad.Engine;
 /// <summary>The names of the 32 layers. The game fills them in; layer 0 is "Default".</summary>
 public static class Layers
 {
-    static readonly string[] s_names = ["Default", .. Enumerable.Repeat("", 31)];
+    private static readonly string[] s_names = ["Default", .. Enumerable.Repeat("", 31)];
 
     /// <summary>Gives the layers from 1 on these names, in place of all earlier ones.</summary>
     public static void Define(params ReadOnlySpan<string> names)
     {
-        if (names.Length > 31)
-            throw new ArgumentException($"{names.Length} names for 31 layers.");
+        if (names.Length > 31) throw new ArgumentException($"{names.Length} names for 31 layers.");
         s_names.AsSpan(1).Fill("");
         names.CopyTo(s_names.AsSpan(1));
     }
@@ -25,8 +24,7 @@ public static class Layers
     {
         var mask = 0;
         foreach (var name in names)
-            if (IndexOf(name) is >= 0 and var layer)
-                mask |= 1 << layer;
+            if (IndexOf(name) is >= 0 and var layer) mask |= 1 << layer;
         return mask;
     }
 }

@@ -6,13 +6,13 @@ namespace Mirad.Engine;
 /// </summary>
 public class RectTransform : Transform
 {
-    Vector2 _anchorMin = new(0.5f, 0.5f);
-    Vector2 _anchorMax = new(0.5f, 0.5f);
-    Vector2 _pivot = new(0.5f, 0.5f);
-    Vector2 _anchoredPosition;
-    Vector2 _sizeDelta = new(100f, 100f);
-    Vector2 _size;
-    int _sizeVersion;
+    private Vector2 _anchorMin = new(0.5f, 0.5f);
+    private Vector2 _anchorMax = new(0.5f, 0.5f);
+    private Vector2 _pivot = new(0.5f, 0.5f);
+    private Vector2 _anchoredPosition;
+    private Vector2 _sizeDelta = new(100f, 100f);
+    private Vector2 _size;
+    private int _sizeVersion;
 
     public RectTransform() => _placeIsDue = true;
 
@@ -36,8 +36,7 @@ public class RectTransform : Transform
         set
         {
             // Moving changes no size, so the rectangles below stay valid.
-            if (!_placeIsDue)
-                _localPosition += (Vector3)(value - _anchoredPosition);
+            if (!_placeIsDue) _localPosition += (Vector3)(value - _anchoredPosition);
             _anchoredPosition = value;
             MarkStale();
             OnMoved();
@@ -86,8 +85,7 @@ public class RectTransform : Transform
     {
         get
         {
-            if (_placeIsDue)
-                WorkOutPlace();
+            if (_placeIsDue) WorkOutPlace();
             return new(Vector2.Zero - _size * _pivot, _size);
         }
     }
@@ -97,8 +95,7 @@ public class RectTransform : Transform
     {
         get
         {
-            if (_placeIsDue)
-                WorkOutPlace();
+            if (_placeIsDue) WorkOutPlace();
             return _sizeVersion;
         }
     }
@@ -107,8 +104,7 @@ public class RectTransform : Transform
     public void GetWorldCorners(Span<Vector3> corners)
     {
         GetLocalCorners(corners);
-        for (var i = 0; i < 4; i++)
-            corners[i] = TransformPoint(corners[i]);
+        for (var i = 0; i < 4; i++) corners[i] = TransformPoint(corners[i]);
     }
 
     /// <inheritdoc cref="GetWorldCorners"/>
@@ -121,10 +117,9 @@ public class RectTransform : Transform
         corners[3] = new(rect.XMax, rect.YMin);
     }
 
-    void Change(ref Vector2 field, Vector2 value)
+    private void Change(ref Vector2 field, Vector2 value)
     {
-        if (field.Equals(value))
-            return;
+        if (field.Equals(value)) return;
         field = value;
         MarkRectangle();
         Canvas.MarkResized(this);
@@ -136,8 +131,7 @@ public class RectTransform : Transform
 
     internal void MarkRectangle()
     {
-        if (_placeIsDue)
-            return;
+        if (_placeIsDue) return;
         _placeIsDue = true;
         MarkStale();
         MarkChildRectangles();
@@ -161,8 +155,7 @@ public class RectTransform : Transform
             position += around.Min + around.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
         }
         (_localPosition.x, _localPosition.y) = (position.x, position.y);
-        if (size.Equals(_size))
-            return;
+        if (size.Equals(_size)) return;
         _size = size;
         _sizeVersion++;
     }

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>A loaded scene: a name and the things that stand at the top of its trees.</summary>
-sealed class Scene(string name)
+internal sealed class Scene(string name)
 {
     public string Name => name;
     public List<GameObject> Roots { get; } = [];

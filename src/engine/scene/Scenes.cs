@@ -1,9 +1,10 @@
 namespace Mirad.Engine;
 
-/// <summary>Loads scenes by name or path; the last part of the path is the scene's name. A load takes effect at the start of the next frame.</summary>
+/// <summary>Loads scenes by name or path; the last part of the path is the scene's name. A load takes effect at the start of the next
+/// frame.</summary>
 public static class Scenes
 {
-    static readonly List<(string Name, bool Additive, AsyncOperation Operation)> s_loads = [];
+    private static readonly List<(string Name, bool Additive, AsyncOperation Operation)> s_loads = [];
 
     public static string ActiveName => World.Current.ActiveScene.Name;
 
@@ -23,7 +24,7 @@ public static class Scenes
     /// <summary>Empty when the scene is not loaded.</summary>
     public static GameObject[] Roots(string name) => Loaded(name)?.Roots.ToArray() ?? [];
 
-    static Scene? Loaded(string name) => World.Current.Scenes.Find(scene => scene.Name == Path.GetFileName(name));
+    private static Scene? Loaded(string name) => World.Current.Scenes.Find(scene => scene.Name == Path.GetFileName(name));
 
     /// <summary>Gives back memory that nothing uses any more. Loaded assets stay while something refers to them.</summary>
     public static AsyncOperation ReleaseUnused()
@@ -54,15 +55,14 @@ public static class Scenes
         s_loads.RemoveRange(0, count);
     }
 
-    static SceneTemplate? Find(string name)
+    private static SceneTemplate? Find(string name)
     {
         foreach (var bundle in Bundle.AllOpen)
-            if (bundle.Load(name, typeof(SceneTemplate)) is SceneTemplate found)
-                return found;
+            if (bundle.Load(name, typeof(SceneTemplate)) is SceneTemplate found) return found;
         return PackagedResources.Load<SceneTemplate>($"Scenes/{name}");
     }
 
-    static void Enter(SceneTemplate template, string name, bool additive)
+    private static void Enter(SceneTemplate template, string name, bool additive)
     {
         var world = World.Current;
         var scene = new Scene(Path.GetFileName(name));
@@ -72,14 +72,11 @@ public static class Scenes
         world.ActiveScene = scene;
         foreach (var left in old)
         {
-            foreach (var root in left.Roots.ToArray())
-                EngineObject.DestroyNow(root);
+            foreach (var root in left.Roots.ToArray()) EngineObject.DestroyNow(root);
             world.Scenes.Remove(left);
         }
-        foreach (var root in template.Roots)
-            Cloning.Template(root).EnterScene(scene);
-        if (additive)
-            world.ActiveScene = active;
+        foreach (var root in template.Roots) Cloning.Template(root).EnterScene(scene);
+        if (additive) world.ActiveScene = active;
         Clock.StartLevel();
     }
 

@@ -3,14 +3,14 @@ namespace Mirad.Engine;
 /// <summary>Where a thing stands and what hangs below it. Local values are relative to the parent.</summary>
 public class Transform : Component
 {
-    readonly List<Transform> _children = [];
-    Transform? _parent;
+    private readonly List<Transform> _children = [];
+    private Transform? _parent;
     private protected Vector3 _localPosition;
-    Quaternion _localRotation = Quaternion.Identity;
-    Vector3 _localScale = Vector3.One;
-    Matrix4x4 _localToWorld;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Vector3 _localScale = Vector3.One;
+    private Matrix4x4 _localToWorld;
     // A stale place makes everything below it stale too, so marking can stop at the first stale one.
-    bool _isStale = true;
+    private bool _isStale = true;
     /// <summary>Set while the local position still has to be worked out from a rectangle.</summary>
     private protected bool _placeIsDue;
 
@@ -25,8 +25,7 @@ public class Transform : Component
         get
         {
             var place = this;
-            while (place._parent is { } above)
-                place = above;
+            while (place._parent is { } above) place = above;
             return place;
         }
     }
@@ -60,7 +59,7 @@ public class Transform : Component
 
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
-    static void Move<T>(List<T> siblings, T item, int index)
+    private static void Move<T>(List<T> siblings, T item, int index)
     {
         siblings.Remove(item);
         siblings.Insert(Math.Clamp(index, 0, siblings.Count), item);
@@ -70,16 +69,14 @@ public class Transform : Component
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         parent = parent.OrNull();
-        if (ReferenceEquals(parent, _parent) || IsDestroyed)
-            return;
+        if (ReferenceEquals(parent, _parent) || IsDestroyed) return;
         for (var above = parent; above is not null; above = above._parent)
             if (ReferenceEquals(above, this))
                 throw new InvalidOperationException($"\"{Name}\" cannot hang below itself.");
 
         Matrix4x4 world = default;
         Quaternion rotation = default;
-        if (keepWorld)
-            (world, rotation) = (LocalToWorld, Rotation);
+        if (keepWorld) (world, rotation) = (LocalToWorld, Rotation);
 
         var scene = Root.GameObject.Scene;
         if (_parent is not null)
@@ -104,20 +101,18 @@ public class Transform : Component
             scene?.Roots.Add(GameObject);
         }
         MarkMoved();
-        if (keepWorld)
-            PutInWorld(world, rotation);
+        if (keepWorld) PutInWorld(world, rotation);
         GameObject.RefreshActive();
         ReportParentChanged();
     }
 
-    void ReportParentChanged()
+    private void ReportParentChanged()
     {
         var parts = GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
             if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.ParentChanged) != 0)
                 behaviour.Run(Behaviour.Call.ParentChanged);
-        foreach (var child in this)
-            child.ReportParentChanged();
+        foreach (var child in this) child.ReportParentChanged();
     }
 
     /// <summary>Hangs a new thing into a tree that stands in no scene yet, where nobody has to hear of it.</summary>
@@ -128,21 +123,19 @@ public class Transform : Component
         MarkMoved();
     }
 
-    void PutInWorld(in Matrix4x4 world, Quaternion rotation)
+    private void PutInWorld(in Matrix4x4 world, Quaternion rotation)
     {
         var local = _parent is null ? world : _parent.WorldToLocal * world;
         LocalPosition = local.MultiplyPoint(Vector3.Zero);
         LocalRotation = _parent is null ? rotation : Quaternion.Inverse(_parent.Rotation) * rotation;
         var scale = ScaleOf(local, _localRotation);
         // Rounding would otherwise creep into a scale that the move does not touch.
-        if (scale != _localScale)
-            LocalScale = scale;
+        if (scale != _localScale) LocalScale = scale;
     }
 
     public void DetachChildren()
     {
-        while (_children.Count > 0)
-            _children[^1].SetParent(null);
+        while (_children.Count > 0) _children[^1].SetParent(null);
     }
 
     /// <summary>Leaves the parent when the object is destroyed, without keeping the world position.</summary>
@@ -157,11 +150,9 @@ public class Transform : Component
     {
         (_localPosition, _localRotation, _localScale) = (old._localPosition, old._localRotation, old._localScale);
         _children.AddRange(old._children);
-        foreach (var child in _children)
-            child._parent = this;
+        foreach (var child in _children) child._parent = this;
         _parent = old._parent;
-        if (_parent is not null)
-            _parent._children[_parent._children.IndexOf(old)] = this;
+        if (_parent is not null) _parent._children[_parent._children.IndexOf(old)] = this;
         old._children.Clear();
         old._parent = null;
         // The children's cached places came from the old transform, so all of them are marked again.
@@ -187,13 +178,11 @@ public class Transform : Component
             Transform? next = null;
             foreach (var child in place._children)
             {
-                if (!name.SequenceEqual(child.Name))
-                    continue;
+                if (!name.SequenceEqual(child.Name)) continue;
                 next = child;
                 break;
             }
-            if (next is null)
-                return null;
+            if (next is null) return null;
             place = next;
         }
         return place;
@@ -203,14 +192,12 @@ public class Transform : Component
     {
         get
         {
-            if (_placeIsDue)
-                WorkOutPlace();
+            if (_placeIsDue) WorkOutPlace();
             return _localPosition;
         }
         set
         {
-            if (_placeIsDue)
-                WorkOutPlace();
+            if (_placeIsDue) WorkOutPlace();
             MoveLocally(value);
             MarkStale();
             OnMoved();
@@ -226,8 +213,7 @@ public class Transform : Component
     /// <summary>All three at once, for animations.</summary>
     internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (_placeIsDue)
-            WorkOutPlace();
+        if (_placeIsDue) WorkOutPlace();
         MoveLocally(position);
         (_localRotation, _localScale) = (rotation, scale);
         MarkStale();
@@ -268,8 +254,7 @@ public class Transform : Component
     {
         get
         {
-            if (_parent is null)
-                return LocalPosition;
+            if (_parent is null) return LocalPosition;
             ref readonly var world = ref WorldMatrix;
             return new(world.m03, world.m13, world.m23);
         }
@@ -295,7 +280,7 @@ public class Transform : Component
     /// <summary>Exact as long as no turned object hangs below an unevenly scaled one.</summary>
     public Vector3 WorldScale => ScaleOf(WorldMatrix, Rotation);
 
-    static Vector3 ScaleOf(in Matrix4x4 matrix, Quaternion rotation)
+    private static Vector3 ScaleOf(in Matrix4x4 matrix, Quaternion rotation)
     {
         var unturned = Matrix4x4.Rotate(Quaternion.Inverse(rotation)) * matrix;
         return new(unturned.m00, unturned.m11, unturned.m22);
@@ -319,13 +304,12 @@ public class Transform : Component
     {
         get
         {
-            if (_isStale)
-                WorkOutWorld();
+            if (_isStale) WorkOutWorld();
             return ref _localToWorld;
         }
     }
 
-    void WorkOutWorld()
+    private void WorkOutWorld()
     {
         if (_parent is null)
             _localToWorld = Matrix4x4.Trs(LocalPosition, _localRotation, _localScale);
@@ -337,11 +321,9 @@ public class Transform : Component
 
     private protected void MarkStale()
     {
-        if (_isStale)
-            return;
+        if (_isStale) return;
         _isStale = true;
-        foreach (var child in _children)
-            child.MarkStale();
+        foreach (var child in _children) child.MarkStale();
     }
 
     /// <summary>The parent is another one, or another kind of one.</summary>
@@ -350,8 +332,7 @@ public class Transform : Component
     private protected void MarkChildRectangles()
     {
         foreach (var child in _children)
-            if (child is RectTransform rectangle)
-                rectangle.MarkRectangle();
+            if (child is RectTransform rectangle) rectangle.MarkRectangle();
     }
 
     public Vector3 TransformPoint(Vector3 local) => WorldMatrix.MultiplyPoint(local);
@@ -410,8 +391,7 @@ public class Transform : Component
     public bool IsChildOf(Transform other)
     {
         for (var place = this; place is not null; place = place._parent)
-            if (ReferenceEquals(place, other))
-                return true;
+            if (ReferenceEquals(place, other)) return true;
         return false;
     }
 
@@ -425,7 +405,7 @@ public class Transform : Component
     /// <summary>Walks the children by index, so a loop may add some or destroy the present one's neighbours.</summary>
     public struct ChildEnumerator(Transform place)
     {
-        int _index = -1;
+        private int _index = -1;
 
         public readonly Transform Current => place._children[_index];
 

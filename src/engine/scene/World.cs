@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>All that stands in the scenes, and the lists that a frame walks.</summary>
-sealed class World
+internal sealed class World
 {
     /// <summary>A new <see cref="Game"/> puts its own here.</summary>
     public static World Current { get; set; } = new();
@@ -17,9 +17,9 @@ sealed class World
     public readonly ColliderSet Colliders = new();
     public readonly TriggerTracker Triggers = new();
 
-    readonly List<Behaviour> _behaviours = [];
-    readonly List<Behaviour> _awaitFirstFrame = [];
-    readonly List<(EngineObject Target, float Due)> _destroys = [];
+    private readonly List<Behaviour> _behaviours = [];
+    private readonly List<Behaviour> _awaitFirstFrame = [];
+    private readonly List<(EngineObject Target, float Due)> _destroys = [];
 
     public List<Scene> Scenes { get; } = [new("")];
 
@@ -37,14 +37,10 @@ sealed class World
     {
         _behaviours.Add(behaviour);
         var hooks = behaviour.Overrides;
-        if ((hooks & Hook.FixedStep) != 0)
-            FixedSteps.Add(behaviour);
-        if ((hooks & Hook.Frame) != 0)
-            Frames.Add(behaviour);
-        if ((hooks & Hook.LateFrame) != 0)
-            LateFrames.Add(behaviour);
-        if (behaviour is IAnimated)
-            Animated.Add(behaviour);
+        if ((hooks & Hook.FixedStep) != 0) FixedSteps.Add(behaviour);
+        if ((hooks & Hook.Frame) != 0) Frames.Add(behaviour);
+        if ((hooks & Hook.LateFrame) != 0) LateFrames.Add(behaviour);
+        if (behaviour is IAnimated) Animated.Add(behaviour);
     }
 
     public void AwaitFirstFrame(Behaviour behaviour) => _awaitFirstFrame.Add(behaviour);
@@ -55,8 +51,7 @@ sealed class World
         for (var i = 0; i < _awaitFirstFrame.Count; i++)
         {
             var behaviour = _awaitFirstFrame[i];
-            if (behaviour.IsStarted || !behaviour.IsOn)
-                continue;
+            if (behaviour.IsStarted || !behaviour.IsOn) continue;
             behaviour.IsStarted = true;
             behaviour.Run(Behaviour.Call.FirstFrame);
         }
@@ -73,15 +68,14 @@ sealed class World
     public void RunQuit()
     {
         foreach (var behaviour in _behaviours.ToArray())
-            if (behaviour.IsOn && (behaviour.Overrides & Hook.Quit) != 0)
-                behaviour.Run(Behaviour.Call.Quit);
+            if (behaviour.IsOn && (behaviour.Overrides & Hook.Quit) != 0) behaviour.Run(Behaviour.Call.Quit);
     }
 
-    /// <summary>All things count as destroyed from now on, without a call of their hooks, so that whoever kept one doesn't take it into the next world.</summary>
+    /// <summary>All things count as destroyed from now on, without a call of their hooks, so that whoever kept one doesn't take it into the next
+    /// world.</summary>
     public void Abandon()
     {
-        foreach (var root in AllRoots())
-            root.RetireTree();
+        foreach (var root in AllRoots()) root.RetireTree();
     }
 
     public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));
@@ -95,17 +89,15 @@ sealed class World
         for (var i = 0; i < _destroys.Count; i++)
         {
             var (target, due) = _destroys[i];
-            if (due > Clock.Time)
-                continue;
+            if (due > Clock.Time) continue;
             EngineObject.DestroyNow(target);
             _destroys[i] = (target, float.NegativeInfinity);
         }
         _destroys.RemoveAll(static d => float.IsNegativeInfinity(d.Due));
-        if (HasDead)
-            Tidy();
+        if (HasDead) Tidy();
     }
 
-    void Tidy()
+    private void Tidy()
     {
         HasDead = false;
         _behaviours.RemoveAll(static b => b.IsDestroyed);
@@ -117,8 +109,7 @@ sealed class World
 
     public void Keep(GameObject root)
     {
-        if (root.Scene is not { } scene || scene == KeptScene)
-            return;
+        if (root.Scene is not { } scene || scene == KeptScene) return;
         scene.Roots.Remove(root);
         KeptScene.Roots.Add(root);
         root.Scene = KeptScene;
@@ -127,11 +118,9 @@ sealed class World
     /// <summary>The roots of all scenes, for walks that change nothing.</summary>
     public IEnumerable<GameObject> AllRoots()
     {
-        foreach (var root in KeptScene.Roots)
-            yield return root;
+        foreach (var root in KeptScene.Roots) yield return root;
         foreach (var scene in Scenes)
-            foreach (var root in scene.Roots)
-                yield return root;
+            foreach (var root in scene.Roots) yield return root;
     }
 
     public GameObject? Find(string path)
@@ -144,34 +133,28 @@ sealed class World
         return null;
     }
 
-    static GameObject? Find(GameObject at, ReadOnlySpan<char> name, ReadOnlySpan<char> rest)
+    private static GameObject? Find(GameObject at, ReadOnlySpan<char> name, ReadOnlySpan<char> rest)
     {
-        if (!at.ActiveInHierarchy)
-            return null;
+        if (!at.ActiveInHierarchy) return null;
         if (name.SequenceEqual(at.Name) && at.Transform.Find(rest) is { GameObject: { ActiveInHierarchy: true } found })
             return found;
         foreach (var child in at.Transform)
-            if (Find(child.GameObject, name, rest) is { } below)
-                return below;
+            if (Find(child.GameObject, name, rest) is { } below) return below;
         return null;
     }
 
     public GameObject? FindWithTag(string tag)
     {
         foreach (var root in AllRoots())
-            if (Find(root, tag) is { } found)
-                return found;
+            if (Find(root, tag) is { } found) return found;
         return null;
 
         static GameObject? Find(GameObject at, string tag)
         {
-            if (!at.ActiveInHierarchy)
-                return null;
-            if (at.Tag == tag)
-                return at;
+            if (!at.ActiveInHierarchy) return null;
+            if (at.Tag == tag) return at;
             foreach (var child in at.Transform)
-                if (Find(child.GameObject, tag) is { } below)
-                    return below;
+                if (Find(child.GameObject, tag) is { } below) return below;
             return null;
         }
     }
@@ -179,21 +162,16 @@ sealed class World
     public EngineObject? FindOfType(Type type)
     {
         foreach (var root in AllRoots())
-            if (Find(root, type) is { } found)
-                return found;
+            if (Find(root, type) is { } found) return found;
         return null;
 
         static EngineObject? Find(GameObject at, Type type)
         {
-            if (!at.ActiveInHierarchy)
-                return null;
-            if (type == typeof(GameObject))
-                return at;
-            if (at.Get(type) is { } own)
-                return own;
+            if (!at.ActiveInHierarchy) return null;
+            if (type == typeof(GameObject)) return at;
+            if (at.Get(type) is { } own) return own;
             foreach (var child in at.Transform)
-                if (Find(child.GameObject, type) is { } below)
-                    return below;
+                if (Find(child.GameObject, type) is { } below) return below;
             return null;
         }
     }
@@ -210,11 +188,9 @@ sealed class World
 
         static void AddObjects(GameObject at, List<GameObject> found)
         {
-            if (!at.ActiveInHierarchy)
-                return;
+            if (!at.ActiveInHierarchy) return;
             found.Add(at);
-            foreach (var child in at.Transform)
-                AddObjects(child.GameObject, found);
+            foreach (var child in at.Transform) AddObjects(child.GameObject, found);
         }
     }
 }

@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>Records into a clip that fills while it runs; what wasn't recorded stays 0.</summary>
 public static class Microphone
 {
-    static SoundClip? _clip;
-    static bool _loops;
-    static int _position;
+    private static SoundClip? _clip;
+    private static bool _loops;
+    private static int _position;
 
     public static IReadOnlyList<string> Devices => Hardware.Present ? Hardware.Current.Microphone.Devices : [];
 

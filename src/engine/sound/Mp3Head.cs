@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 /// Looks at the frames with which an MP3 file begins. Decoders take any eleven set bits in a row for a frame, and so play a click for what is
 /// no MP3 at all.
 /// </summary>
-static class Mp3Head
+internal static class Mp3Head
 {
     /// <summary>How much may stand before the first frame; some programs leave a cover or zeros there.</summary>
     private const int LongestLead = 65536;
@@ -20,8 +20,10 @@ static class Mp3Head
         if (FrameLength(file) == 0) return "an MP3 in free format, which is not supported";
         for (var at = 0; at < Math.Min(file.Length, LongestLead); at++)
         {
-            // The sync bits also occur by chance, so a real frame has to be followed by another. Only a file that begins with a frame may end with it.
-            if (FrameLength(file[at..]) is > 0 and var length && (at + length < file.Length ? FrameLength(file[(at + length)..]) > 0 : at == 0)) return null;
+            // The sync bits also occur by chance, so a real frame has to be followed by another. Only a file that begins with a frame may end with
+            // it.
+            if (FrameLength(file[at..]) is > 0 and var length && (at + length < file.Length ? FrameLength(file[(at + length)..]) > 0 : at == 0))
+                return null;
         }
         return "neither an MP3 nor a WAV sound";
     }

@@ -3,9 +3,10 @@ namespace Mirad.Engine;
 /// <summary>A sound in memory.</summary>
 public sealed class SoundClip : EngineObject
 {
-    SoundClip(string name, float[] samples, int channels, int rate)
+    private SoundClip(string name, float[] samples, int channels, int rate)
     {
-        if (channels < 1 || rate < 1) throw new ArgumentException($"{name}: {channels} channels at {rate} samples a second are no sound.");
+        if (channels < 1 || rate < 1)
+            throw new ArgumentException($"{name}: {channels} channels at {rate} samples a second are no sound.");
         Name = name;
         Samples = samples;
         Channels = channels;
@@ -30,7 +31,8 @@ public sealed class SoundClip : EngineObject
 
     /// <summary>Silence, or what a reader fills in. The whole clip is read at once, also one that is meant as a stream.</summary>
     /// <param name="seek">Told the sample from which the reader is to read.</param>
-    public static SoundClip Create(string name, int length, int channels, int rate, bool stream, Action<float[]>? read = null, Action<int>? seek = null)
+    public static SoundClip Create(string name, int length, int channels, int rate, bool stream, Action<float[]>? read = null,
+        Action<int>? seek = null)
     {
         var clip = new SoundClip(name, new float[checked(length * channels)], channels, rate);
         seek?.Invoke(0);

@@ -5,14 +5,14 @@ public enum RollOff { Logarithmic = 0, Linear = 1 }
 /// <summary>Plays one clip at its object's place. It goes on while the object moves, and stops when it is switched off.</summary>
 public sealed class SoundSource : Behaviour
 {
-    enum State { Stopped, Paused, Playing }
+    private enum State { Stopped, Paused, Playing }
 
-    State _state;
-    float _delay;
-    double _position;
-    float _lastDistance = -1;
-    float _left, _right;
-    bool _isHeard;
+    private State _state;
+    private float _delay;
+    private double _position;
+    private float _lastDistance = -1;
+    private float _left, _right;
+    private bool _isHeard;
 
     public SoundClip? Clip { get; set; }
 
@@ -124,7 +124,8 @@ public sealed class SoundSource : Behaviour
             index = (int)_position;
             var next = index + 1 < clip.SampleCount ? index + 1 : Loop ? 0 : index;
             var part = (float)(_position - index);
-            float Sample(int channel) => Numbers.Lerp(clip.Samples[index * clip.Channels + channel], clip.Samples[next * clip.Channels + channel], part);
+            float Sample(int channel) =>
+                Numbers.Lerp(clip.Samples[index * clip.Channels + channel], clip.Samples[next * clip.Channels + channel], part);
             var glide = (float)frame / frames;
             var sample = Sample(0);
             into[frame * 2] += sample * Numbers.Lerp(fromLeft, left, glide);
@@ -136,7 +137,7 @@ public sealed class SoundSource : Behaviour
     }
 
     /// <summary>The clip if there is something to play in this stretch; takes a delay off its length.</summary>
-    SoundClip? Begin(ref float seconds)
+    private SoundClip? Begin(ref float seconds)
     {
         if (_state != State.Playing) return null;
         if (Clip is not { IsDestroyed: false, SampleCount: > 0 } clip)
@@ -151,7 +152,7 @@ public sealed class SoundSource : Behaviour
     }
 
     /// <returns>False when the clip has ended.</returns>
-    bool Advance(SoundClip clip, double samples)
+    private bool Advance(SoundClip clip, double samples)
     {
         _position += samples;
         if (_position < clip.SampleCount) return true;
@@ -161,7 +162,7 @@ public sealed class SoundSource : Behaviour
     }
 
     /// <summary>How loud it is on each side. Returns how much faster it sounds because it comes nearer.</summary>
-    float Place(Vector3 ear, Vector3 earRight, float seconds, out float left, out float right)
+    private float Place(Vector3 ear, Vector3 earRight, float seconds, out float left, out float right)
     {
         left = right = Mute ? 0 : Volume * SoundListener.Volume;
         if (SpatialBlend <= 0) return 1;
@@ -181,7 +182,8 @@ public sealed class SoundSource : Behaviour
     internal float Loudness(float distance)
     {
         if (distance <= MinDistance) return 1;
-        if (RollOff == RollOff.Linear) return Math.Clamp(1 - (distance - MinDistance) / Math.Max(MaxDistance - MinDistance, 0.001f), 0, 1);
+        if (RollOff == RollOff.Linear)
+            return Math.Clamp(1 - (distance - MinDistance) / Math.Max(MaxDistance - MinDistance, 0.001f), 0, 1);
         return MinDistance / Math.Min(distance, MaxDistance);
     }
 }

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Mixes what all sources play and keeps the speakers supplied.</summary>
 public static class Sounds
 {
-    static float[] _buffer = [];
+    private static float[] _buffer = [];
 
     /// <summary>Moves all sounds on. The frame calls it once.</summary>
     internal static void Frame()
@@ -30,7 +30,7 @@ public static class Sounds
     }
 
     /// <summary>Soft clipping, so that many loud sounds together don't distort.</summary>
-    static float Soften(float sample)
+    private static float Soften(float sample)
     {
         const float knee = 0.8f;
         var size = MathF.Abs(sample);

@@ -3,9 +3,9 @@ using System.Buffers.Binary;
 namespace Mirad.Engine;
 
 /// <summary>Reads uncompressed WAV files: 8, 16, 24 and 32 bits, and 32-bit floats.</summary>
-static class Wav
+internal static class Wav
 {
-    const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
+    private const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
 
     /// <summary>Null when the bytes are no such file. One that ends early gives what there is.</summary>
     /// <param name="problem">Why there is no sound.</param>
@@ -51,7 +51,7 @@ static class Wav
         _ => $"the coding {kind}",
     };
 
-    static float[] Read(ReadOnlySpan<byte> data, int kind, int bits)
+    private static float[] Read(ReadOnlySpan<byte> data, int kind, int bits)
     {
         var size = bits / 8;
         var samples = new float[data.Length / size];

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Work that ends in a later frame. Read it on the main thread.</summary>
 public class AsyncOperation
 {
-    Action<AsyncOperation>? _completed;
+    private Action<AsyncOperation>? _completed;
 
     public bool Done { get; private set; }
 
@@ -42,8 +42,7 @@ public class AsyncOperation
 
     internal void Finish(object? result, string? error = null)
     {
-        if (Done)
-            return;
+        if (Done) return;
         (Result, Error, Progress, Done) = (result, error, 1f, true);
         var completed = _completed;
         _completed = null;

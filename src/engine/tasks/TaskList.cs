@@ -3,9 +3,9 @@ using System.Collections;
 namespace Mirad.Engine;
 
 /// <summary>The timed tasks of one behaviour.</summary>
-sealed class TaskList(Behaviour host)
+internal sealed class TaskList(Behaviour host)
 {
-    readonly List<TimedTask> _tasks = [];
+    private readonly List<TimedTask> _tasks = [];
 
     public TimedTask Start(IEnumerator steps)
     {
@@ -25,8 +25,7 @@ sealed class TaskList(Behaviour host)
 
     public void StopAll()
     {
-        foreach (var task in _tasks)
-            task.Stop();
+        foreach (var task in _tasks) task.Stop();
         _tasks.Clear();
     }
 }

@@ -1,17 +1,16 @@
 namespace Mirad.Engine;
 
 /// <summary>All timed tasks that have not ended, in the order of their start.</summary>
-sealed class TaskScheduler
+internal sealed class TaskScheduler
 {
-    readonly List<TimedTask> _tasks = [];
+    private readonly List<TimedTask> _tasks = [];
 
     public void Add(TimedTask task) => _tasks.Add(task);
 
     public void Run(bool endOfFrame)
     {
         var count = _tasks.Count;
-        for (var i = 0; i < count; i++)
-            _tasks[i].Continue(endOfFrame);
+        for (var i = 0; i < count; i++) _tasks[i].Continue(endOfFrame);
         _tasks.RemoveAll(static task => task.Ended);
     }
 }

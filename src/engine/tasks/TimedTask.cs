@@ -8,10 +8,10 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class TimedTask
 {
-    readonly Stack<IEnumerator> _steps = new();
-    object? _waitsFor;
-    float _due;
-    int _frame;
+    private readonly Stack<IEnumerator> _steps = new();
+    private object? _waitsFor;
+    private float _due;
+    private int _frame;
 
     internal TimedTask(Behaviour host, IEnumerator steps)
     {
@@ -36,25 +36,20 @@ public sealed class TimedTask
     /// <summary>Goes on if what the task waits for has come.</summary>
     internal void Continue(bool endOfFrame)
     {
-        if (Ended || Clock.Frame == _frame && !endOfFrame)
-            return;
+        if (Ended || Clock.Frame == _frame && !endOfFrame) return;
         switch (_waitsFor)
         {
             case Wait wait when wait == Wait.EndOfFrame:
-                if (!endOfFrame)
-                    return;
+                if (!endOfFrame) return;
                 break;
             case Wait:
-                if (endOfFrame || Clock.Time < _due)
-                    return;
+                if (endOfFrame || Clock.Time < _due) return;
                 break;
             case AsyncOperation operation:
-                if (endOfFrame || !operation.Done)
-                    return;
+                if (endOfFrame || !operation.Done) return;
                 break;
             case TimedTask task:
-                if (endOfFrame || !task.Ended)
-                    return;
+                if (endOfFrame || !task.Ended) return;
                 // What waits for a task that failed or was stopped can never go on.
                 if (!task.Done)
                 {
@@ -63,8 +58,7 @@ public sealed class TimedTask
                 }
                 break;
             default:
-                if (endOfFrame)
-                    return;
+                if (endOfFrame) return;
                 break;
         }
         Step();
@@ -87,8 +81,7 @@ public sealed class TimedTask
                     _steps.Push(inner);
                     continue;
                 }
-                if (!Ended)
-                    WaitFor(steps.Current);
+                if (!Ended) WaitFor(steps.Current);
                 return;
             }
             Done = !Ended;
@@ -101,11 +94,10 @@ public sealed class TimedTask
         }
     }
 
-    void WaitFor(object? reason)
+    private void WaitFor(object? reason)
     {
         _waitsFor = reason;
         _frame = Clock.Frame;
-        if (reason is Wait wait)
-            _due = Clock.Time + wait.Time;
+        if (reason is Wait wait) _due = Clock.Time + wait.Time;
     }
 }

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>What a timed task can yield to be called again later.</summary>
 public sealed class Wait
 {
-    Wait(float time) => Time = time;
+    private Wait(float time) => Time = time;
 
     internal float Time { get; }
 

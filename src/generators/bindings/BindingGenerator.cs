@@ -62,7 +62,8 @@ public sealed class BindingGenerator : IIncrementalGenerator
             output.AddSource(listed.ScriptName + "Wrap.g.cs", writer.Write());
             registry.Append($"        Bindings.{listed.ScriptName}Wrap.Register(L);\n");
             known.Append($"        [\"{listed.ScriptName}\"] = typeof({BindingWriter.Global(type)}),\n");
-            foreach (var member in writer.Missing) report(member.Line, $"{listed.Name} has no public member {member.Name} that scripts can use.");
+            foreach (var member in writer.Missing)
+                report(member.Line, $"{listed.Name} has no public member {member.Name} that scripts can use.");
         }
         output.AddSource("RowWraps.g.cs", RowWrapWriter.Write(types.Rows));
         output.AddSource("GlobalBinder.g.cs", $$"""

@@ -55,7 +55,8 @@ internal static class BindingList
         var isReadOnly = line.StartsWith(ReadOnly);
         if (isReadOnly) line = line.Substring(ReadOnly.Length);
         var bracket = line.IndexOf('(');
-        if (bracket < 0) return line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).Select(name => new BoundMember(name, new(), number, isReadOnly));
+        if (bracket < 0)
+            return line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).Select(name => new BoundMember(name, new(), number, isReadOnly));
         var order = line.Substring(bracket).Split(new[] { '(', ')' }, StringSplitOptions.RemoveEmptyEntries)
             .Where(part => part.Trim().Length > 0 || part.Length == 0)
             .Select(part => part.Replace(" ", "")).ToList();

@@ -86,7 +86,8 @@ internal sealed class BindingWriter
         if (listed.Name == _type.Name) return WriteItself();
         var found = Members(listed.Name);
         if (found.FirstOrDefault() is IEventSymbol { IsStatic: true } happening) return WriteEvent(happening);
-        if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable) return WriteVariable(variable, listed.IsReadOnly);
+        if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable)
+            return WriteVariable(variable, listed.IsReadOnly);
         var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
         // A name may stand for static functions and for methods at once.
         var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
@@ -97,7 +98,8 @@ internal sealed class BindingWriter
     private void WriteComparisons()
     {
         foreach (var name in new[] { "Equals", "ReferenceEquals" })
-            WriteMethods(new BoundMember(name, new(), _listed.Line), _type.BaseType!.GetMembers(name).OfType<IMethodSymbol>().Where(m => m.IsStatic).ToList());
+            WriteMethods(new BoundMember(name, new(), _listed.Line), _type.BaseType!.GetMembers(name).OfType<IMethodSymbol>().Where(m => m.IsStatic)
+                .ToList());
     }
 
     /// <summary>No class can have a member of its own name, so that one stands for the object itself.</summary>
@@ -142,7 +144,8 @@ internal sealed class BindingWriter
         var found = new List<ISymbol>();
         for (INamedTypeSymbol? type = _type; type != null; type = type.BaseType)
             foreach (var member in type.GetMembers(name))
-                if (member.DeclaredAccessibility == Accessibility.Public && (member.IsStatic || !_type.IsStatic) && !found.Any(known => Hides(known, member)))
+                if (member.DeclaredAccessibility == Accessibility.Public && (member.IsStatic || !_type.IsStatic)
+                    && !found.Any(known => Hides(known, member)))
                     found.Add(member);
         return found;
     }
@@ -338,8 +341,13 @@ internal sealed class BindingWriter
             var sign = pair.Key;
             var name = sign switch
             {
-                "+" => "op_Addition", "-" => "op_Subtraction", "*" => "op_Multiply", "/" => "op_Division",
-                "<" => "op_LessThan", "<=" => "op_LessThanOrEqual", _ => "op_UnaryNegation",
+                "+" => "op_Addition",
+                "-" => "op_Subtraction",
+                "*" => "op_Multiply",
+                "/" => "op_Division",
+                "<" => "op_LessThan",
+                "<=" => "op_LessThanOrEqual",
+                _ => "op_UnaryNegation",
             };
             var methods = _type.GetMembers(name).OfType<IMethodSymbol>().ToList();
             if (methods.Count == 0) continue;
@@ -364,7 +372,8 @@ internal sealed class BindingWriter
     private void WriteValues()
     {
         _register.Append("        EnumFunctions.Register(L);\n");
-        foreach (var value in _type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue)) WriteVariable(value);
+        foreach (var value in _type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue))
+            WriteVariable(value);
     }
 
     /// <summary>An error report shows what is on the Lua stack, so secret arguments are taken off it first.</summary>

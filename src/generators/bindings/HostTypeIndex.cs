@@ -19,15 +19,15 @@ internal sealed class HostTypeIndex
         _compilation = compilation;
         Add(compilation.Assembly.GlobalNamespace);
         foreach (var assembly in compilation.SourceModule.ReferencedAssemblySymbols)
-            if (assembly.Name.StartsWith("Mirad."))
-                Add(assembly.GlobalNamespace);
+            if (assembly.Name.StartsWith("Mirad.")) Add(assembly.GlobalNamespace);
     }
 
     public INamedTypeSymbol? Find(BoundClass listed)
     {
         var name = listed.Name;
         var dot = name.LastIndexOf('.');
-        if (!_types.TryGetValue(name.Substring(dot + 1), out var found)) return _compilation.GetTypeByMetadataName(name);
+        if (!_types.TryGetValue(name.Substring(dot + 1), out var found))
+            return _compilation.GetTypeByMetadataName(name);
         var fitting = dot < 0 ? found : found.Where(type => type.ToDisplayString().EndsWith(name)).ToList();
         if (fitting.Count > 1)
             throw new SchemaException(listed.Line, $"{name} may be {string.Join(" or ", fitting.Select(type => type.ToDisplayString()))}.");
@@ -43,7 +43,8 @@ internal sealed class HostTypeIndex
     private void Add(INamedTypeSymbol type)
     {
         if (type.DeclaredAccessibility != Accessibility.Public || type.IsGenericType) return;
-        if (type.Name.EndsWith("Data") && type.ContainingAssembly.Name == "Mirad.Tables" && type.BaseType is { IsGenericType: true, Name: "IntKeyedRow" or "TextKeyedRow" })
+        if (type.Name.EndsWith("Data") && type.ContainingAssembly.Name == "Mirad.Tables"
+            && type.BaseType is { IsGenericType: true, Name: "IntKeyedRow" or "TextKeyedRow" })
             Rows.Add(type.Name);
         if (!_types.TryGetValue(type.Name, out var same)) _types.Add(type.Name, same = new List<INamedTypeSymbol>());
         same.Add(type);

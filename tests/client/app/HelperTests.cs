@@ -23,7 +23,7 @@ public sealed class HelperTests : ClientTest
     }
 
     // Its top lies at the height.
-    static void Block(string name, int layer, float height)
+    private static void Block(string name, int layer, float height)
     {
         var block = new GameObject(name) { Layer = layer };
         block.Transform.Position = new Vector3(0, height - 0.5f, 0);
@@ -51,7 +51,7 @@ public sealed class HelperTests : ClientTest
         Assert.Equal(count, KivoUtils.GetComponentsInChildren<Collider>(root, depth).Length);
     }
 
-    static Transform Tree(string name, params Transform[] children)
+    private static Transform Tree(string name, params Transform[] children)
     {
         var root = new GameObject(name).Transform;
         foreach (var child in children) child.SetParent(root);
@@ -63,7 +63,8 @@ public sealed class HelperTests : ClientTest
     [InlineData("0|x|0", 0, 1, 0)]
     [InlineData("0|0", 1, 1, 1)]
     [InlineData("", 1, 1, 1)]
-    public void Colours_are_read_from_tables(string text, float r, float g, float b) => Assert.Equal(new Color(r, g, b, 1), KivoUtils.ParseColor(text));
+    public void Colours_are_read_from_tables(string text, float r, float g, float b) =>
+    Assert.Equal(new Color(r, g, b, 1), KivoUtils.ParseColor(text));
 
     [Fact]
     public void A_delayed_call_waits_for_scaled_time()

@@ -24,9 +24,10 @@ public sealed class SettingsPanelTests : SampleWorldTest
         Assert.True(Find<Toggle>("Quality/Low").On);
     }
 
-    static void Open() => LuaScriptManager.Instance!.RunIns("test.lua");
+    private static void Open() => LuaScriptManager.Instance!.RunIns("test.lua");
 
-    static T Find<T>(string path) where T : Component => UIManager.Instance.FindUISceneByName("SettingsPanel")!.Transform.Find("Box/" + path)!.GameObject.Get<T>()!;
+    private static T Find<T>(string path) where T : Component =>
+        UIManager.Instance.FindUISceneByName("SettingsPanel")!.Transform.Find("Box/" + path)!.GameObject.Get<T>()!;
 
     public SettingsPanelTests() => Write("Scripts/test.lua", "require('core.Panels').open('SettingsPanel') return {}");
 }

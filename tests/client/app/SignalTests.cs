@@ -4,12 +4,12 @@ namespace Mirad.Tests;
 
 public sealed class SignalTests
 {
-    readonly Dymic_SigGroup _signals = new();
-    readonly List<string> _heard = [];
+    private readonly Dymic_SigGroup _signals = new();
+    private readonly List<string> _heard = [];
 
-    void Stay(uint id) => _heard.Add($"stay {id}");
+    private void Stay(uint id) => _heard.Add($"stay {id}");
 
-    void Once(uint id)
+    private void Once(uint id)
     {
         _heard.Add($"once {id}");
         _signals.slot_OnTalkEnd -= Once;

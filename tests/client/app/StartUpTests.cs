@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 
 public sealed class StartUpTests : SampleWorldTest
 {
-    const string Login = """
+    private const string Login = """
         return {
             init = function() Print("init") end,
             update = function(dt) if not seen then seen = true; Print("update") end end,
@@ -14,7 +14,7 @@ public sealed class StartUpTests : SampleWorldTest
         }
         """;
 
-    readonly List<string> _lines = [];
+    private readonly List<string> _lines = [];
 
     public StartUpTests()
     {
@@ -30,7 +30,8 @@ public sealed class StartUpTests : SampleWorldTest
         for (var frame = 0; frame < 60; frame++)
         {
             Step();
-            if (SinglePanelManger.Instance.UpdatingPanel is { } panel) progress.Add(MathF.Round(panel.GetProgress(), 2));
+            if (SinglePanelManger.Instance.UpdatingPanel is { } panel)
+                progress.Add(MathF.Round(panel.GetProgress(), 2));
         }
         Assert.Equal([0, 0.05f, 0.1f, 0.15f, 0.2f, 0.25f, 0.3f, 0.35f, 0.4f, 0.45f, 0.55f, 0.6f, 0.65f, 0.7f, 0.8f, 0.9f, 1], progress.Distinct());
         Assert.Equal(["init", "update"], _lines.Intersect(["init", "update", "release"]));
@@ -145,7 +146,7 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.Equal(0, (GC.GetAllocatedBytesForCurrentThread() - before) / frames);
     }
 
-    sealed class Stumbling : gxGameState
+    private sealed class Stumbling : gxGameState
     {
         public override void Update(float dt) => throw new InvalidOperationException("stumbled");
     }

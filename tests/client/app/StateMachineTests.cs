@@ -4,10 +4,10 @@ namespace Mirad.Tests;
 
 public sealed class StateMachineTests
 {
-    readonly StateMachine _states = new();
-    readonly List<string> _calls = [];
+    private readonly StateMachine _states = new();
+    private readonly List<string> _calls = [];
 
-    sealed class State(string name, List<string> calls, int result = 0, int loads = 0) : gxGameState
+    private sealed class State(string name, List<string> calls, int result = 0, int loads = 0) : gxGameState
     {
         public override int Init()
         {
@@ -22,9 +22,9 @@ public sealed class StateMachineTests
         public override void Update(float dt) => calls.Add($"{name} update");
     }
 
-    State Make(string name, int result = 0, int loads = 0) => new(name, _calls, result, loads);
+    private State Make(string name, int result = 0, int loads = 0) => new(name, _calls, result, loads);
 
-    void Expect(params string[] calls)
+    private void Expect(params string[] calls)
     {
         Assert.Equal(calls, _calls);
         _calls.Clear();

@@ -16,7 +16,8 @@ public static class TestMovie
             Box("stsz", Numbers([0, 0, pictures.Length, .. pictures.Select(picture => picture.Length)])),
             Box("stsc", Numbers(0, 1, 1, pictures.Length, 1)),
             Box("stco", Numbers(0, 1, FirstPictureAt)));
-        var media = Box("mdia", Box("mdhd", Numbers(0, 0, 0, 1000, seconds * 1000)), Box("hdlr", Numbers(0, 0), "vide"u8.ToArray()), Box("minf", tables));
+        var media = Box("mdia", Box("mdhd", Numbers(0, 0, 0, 1000, seconds * 1000)), Box("hdlr", Numbers(0, 0), "vide"u8.ToArray()),
+            Box("minf", tables));
         return [.. Box("mdat", pictures), .. Box("moov", Box("trak", media))];
     }
 

@@ -54,7 +54,11 @@ public sealed class VoiceTests : SceneTest
         Voice.PlayVoice(Team, Sender, Key);
         Assert.Equal(Key, Assert.Single(Requests<U2GS_GetVoiceContent>()).m_voiceKey);
         foreach (var index in (int[])[2, 1])
-            Receive(new GS2U_GetVoiceContent { m_channelID = Team, m_voiceKey = Key, m_voiceIndex = (byte)index, m_voiceContent = pieces[index - 1].m_voiceContent });
+            Receive(new GS2U_GetVoiceContent
+            {
+                m_channelID = Team, m_voiceKey = Key, m_voiceIndex = (byte)index,
+                m_voiceContent = pieces[index - 1].m_voiceContent
+            });
         Assert.Equal(speech, Speaker.Clip!.Samples, (said, heard) => Math.Abs(said - heard) < 0.03f);
 
         Voice.Update(7);
@@ -160,7 +164,8 @@ public sealed class VoiceTests : SceneTest
 
     private void Announce(int pieces)
     {
-        Write("Scripts/main.lua", $"return 1, function() return 1, function(path) return path == 'NewChatManager.GetVoiceCount' and {pieces} end end");
+        Write("Scripts/main.lua",
+            $"return 1, function() return 1, function(path) return path == 'NewChatManager.GetVoiceCount' and {pieces} end end");
         LuaScriptManager.Destory();
         LuaScriptManager.GetInstance();
         Step();

@@ -72,7 +72,8 @@ public sealed class BossTests : CinematicTest
     [InlineData(EAITriggerType.DeleteActiveTrigger, Runner)]
     public void The_map_acts_when_a_boss_is_gone_and_not_when_it_is_struck_down(EAITriggerType type, int kind)
     {
-        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Element("AITrigger", "Rules", 0, 0, Number("m_characterID", 1) + $"""
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7")
+            + Element("AITrigger", "Rules", 0, 0, Number("m_characterID", 1) + $"""
             <m_data type="List" valueType="System.Collections.Generic.List`1[MapElement.AITriggerData]">
               <item type="NonAton" valueType="MapElement.AITriggerData">
                 <type type="Enum" valueType="MapElement.EAITriggerType" value="{type}"/>{Word("param", "2")}
@@ -178,9 +179,11 @@ public sealed class BossTests : CinematicTest
     [Fact]
     public void A_pillar_shines_in_the_colour_of_its_owner_until_it_falls()
     {
-        Table("MonsterBase", $"ID,Name,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,pillar,{(int)EMonsterType.ManorPillar},1,1,2,999,1 1000");
+        Table("MonsterBase",
+            $"ID,Name,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,pillar,{(int)EMonsterType.ManorPillar},1,1,2,999,1 1000");
         Table("globalSetupText", "Index,Param,Param2\nPillarVFXRed,red,0 30\nPillarVFXGreen,green,");
-        foreach (string colour in (string[])["red", "green"]) Write($"resources/Prefabs/VFX/{colour}.tree.xml", "<Node/>");
+        foreach (string colour in (string[])["red", "green"])
+            Write($"resources/Prefabs/VFX/{colour}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         var player = Begin();
         player.SetBaseProp(CharacterBaseAttribute.GuildID, 5ul);
@@ -198,7 +201,8 @@ public sealed class BossTests : CinematicTest
     public void A_finishing_move_on_a_boss_is_seen_from_the_front()
     {
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray\n{Slash},{Slash},0 0 5,2 0 0 3,0 500 0 1 0,0 9,1 1 0,10000");
-        Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes,FaceToTarget,CinematicPath\n{Slash},1,\"attack,1,1\",1,1,Cinematics/finish.byte");
+        Table("SkillActionnew",
+            $"ID,SkillType,Animations,DurationTimes,FaceToTarget,CinematicPath\n{Slash},1,\"attack,1,1\",1,1,Cinematics/finish.byte");
         Cinematic("finish", Second("attack"));
         var (player, boss) = (Begin(), Wolf(1, 6, 2, kind: Runner));
         boss.SetDirection(Vector3.Forward);

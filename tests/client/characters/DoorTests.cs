@@ -8,7 +8,8 @@ namespace Mirad.Tests;
 
 public sealed class DoorTests() : FightTest(clientRun: false)
 {
-    private const int Asks = 4, ToTown = 5, Back = 6, Upward = 7, ToCity = 8, ToBorder = 9, Across = 10, Heaven = 2, Gate = GameSceneManager.FirstBorderGate;
+    private const int Asks = 4, ToTown = 5, Back = 6, Upward = 7, ToCity = 8, ToBorder = 9, Across = 10, Heaven = 2,
+        Gate = GameSceneManager.FirstBorderGate;
 
     private LocalPlayer StandIn(int door, EMapAI kind = EMapAI.NormalMain)
     {
@@ -60,7 +61,11 @@ public sealed class DoorTests() : FightTest(clientRun: false)
     {
         Scripts("StormDCManager = { OpenStormDragonCityTransferPanel = function() note 'choice' () end }");
         var player = StandIn(Gate);
-        Receive(new GS2U_dragon_city_info { m_border_list = [.. Enumerable.Range(1, 9).Select(id => new dragon_city_border { m_server_id = (ushort)id })] });
+        Receive(new GS2U_dragon_city_info
+        {
+            m_border_list = [.. Enumerable.Range(1, 9)
+            .Select(id => new dragon_city_border { m_server_id = (ushort)id })]
+        });
         foreach (var (x, offers) in (ReadOnlySpan<(float, string)>)[(10, "choice"), (3, "choice"), (10, "choice choice")])
         {
             player.SetPosition(new Vector3(x, 0, 10), true);
@@ -88,7 +93,8 @@ public sealed class DoorTests() : FightTest(clientRun: false)
         StandIn(door);
         Receive(new GS2U_dragon_city_info { m_border_list = [new dragon_city_border { m_server_id = 12 }] });
         Fight(1);
-        Assert.Equal(server is { } id ? [(id, door)] : [], Requests<U2GS_dragon_city_border_enter>().Select(way => ((int)way.m_server_id, (int)way.m_index)));
+        Assert.Equal(server is { } id ? [(id, door)]
+            : [], Requests<U2GS_dragon_city_border_enter>().Select(way => ((int)way.m_server_id, (int)way.m_index)));
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -100,7 +106,8 @@ public sealed class DoorTests() : FightTest(clientRun: false)
         Assert.Equal(1, isOpen ? Requests<U2GS_dragon_city_enter>().Count : Requests<U2GS_RequestEnterMap>().Count);
     }
 
-    private void OpenCity(bool isOpen) => Scripts($"StormDCManager = {{ isOpen = function(asked) return asked and {(isOpen ? "true" : "false")} end }}");
+    private void OpenCity(bool isOpen) =>
+        Scripts($"StormDCManager = {{ isOpen = function(asked) return asked and {(isOpen ? "true" : "false")} end }}");
 
     [Theory]
     [InlineData(ToTown, Town, 0, Town)]

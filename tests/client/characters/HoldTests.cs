@@ -168,7 +168,8 @@ public sealed class HoldTests() : FightTest(clientRun: false)
         Assert.Equal((1000, 1000, 100, 5, 0), Strength());
 
         // Most properties have no name here.
-        (long, long, long, float, long) Strength() => (player.MaxHP, player.BattleHp, player.GetBattleProp(CharacterBattleAttribute.Attack), player.Speed,
+        (long, long, long, float, long) Strength() =>
+            (player.MaxHP, player.BattleHp, player.GetBattleProp(CharacterBattleAttribute.Attack), player.Speed,
             player.GetBattleProp((CharacterBattleAttribute)200));
     }
 
@@ -190,7 +191,11 @@ public sealed class HoldTests() : FightTest(clientRun: false)
     {
         Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
         Fighter();
-        var record = new CharacterUtils.PlayerInitInfo { m_id = CharacterUtils.GenerateCode(9, ObjectType.Player), m_dataId = 1, m_x = 4, m_z = 4, m_speed = 500 };
+        var record = new CharacterUtils.PlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(9, ObjectType.Player), m_dataId = 1, m_x = 4, m_z = 4,
+            m_speed = 500
+        };
         var robot = Scene.LoadEntity<RobotPlayer>(record, null)!;
         robot.SetJumpInfo(new Vector2(6, 4), new Vector3(14, 0, 4));
         Assert.False(robot.TryJump());

@@ -43,7 +43,8 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
     public void Who_dies_in_another_shape_lies_there_in_its_own_or_under_a_stone(EMapAI kind, int body)
     {
         Rules("TimeLimit", "300", kind);
-        foreach (string model in (string[])["Hero", "Stone", "Dragon"]) Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
+        foreach (string model in (string[])["Hero", "Stone", "Dragon"])
+            Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow\n11,Hero,Hero\n12,Stone,Stone\n13,Dragon,Dragon");
         Table("TransformModel", "ID,Model,ModelScal\n7,13,1");

@@ -124,7 +124,9 @@ public sealed class PanelModelTests : PanelModelTest
         ConfigManager.UnLoad();
         var list = (LuaTable)Run("return { { m_cfg_id = 50, m_isEquiped = 1 }, { m_cfg_id = 60, m_isEquiped = 0 } }")!;
         var figure = Shown(Panel.CreateOrnamentPlayer(list, 1, At("Stand")), 1);
-        Assert.Equal([true, false], figure.GetMateiralRender(EquipmentType.Clothing)!.Renderers.Select(piece => piece!.SharedMaterial!.IsKeywordEnabled(MaterialManager.GrayColorKeyWord)));
+        Assert.Equal([true, false],
+            figure.GetMateiralRender(EquipmentType.Clothing)!.Renderers.Select(piece =>
+                piece!.SharedMaterial!.IsKeywordEnabled(MaterialManager.GrayColorKeyWord)));
         var place = figure.gameObject!.Transform;
         Assert.Equal((At("Stand"), new Vector3(1, 2, 3), 90f), (place.Parent, place.LocalPosition, MathF.Round(place.LocalEulerAngles.y)));
     }

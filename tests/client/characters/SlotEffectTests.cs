@@ -32,7 +32,11 @@ public sealed class SlotEffectTests : SceneTest
         GameObjectPoolManager.Instance.CreatePool("VFX");
         VFXManager.Create();
         Enter(Field, 2, 2);
-        _wolf = Scene.LoadMonster(new CharacterUtils.MonsterInitInfo { m_id = CharacterUtils.GenerateCode(1, ObjectType.Monster), m_dataId = 31, m_x = 4, m_z = 2, m_hp = 10, m_maxHP = 10 })!;
+        _wolf = Scene.LoadMonster(new CharacterUtils.MonsterInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(1, ObjectType.Monster), m_dataId = 31,
+            m_x = 4, m_z = 2, m_hp = 10, m_maxHP = 10
+        })!;
         Play(40);
     }
 

@@ -15,7 +15,8 @@ public sealed class AttackerTests : FightTest
 
     private static void StruckBy(ulong attacker) => Receive(new GS2U_SKillHitRet
     {
-        m_attackerid = attacker, m_skillid = Slash, m_damageList = [new() { m_objectId = Scene.localPlayer!.code, m_value = 1, m_type = (byte)DamageType.Hit }],
+        m_attackerid = attacker, m_skillid = Slash,
+        m_damageList = [new() { m_objectId = Scene.localPlayer!.code, m_value = 1, m_type = (byte)DamageType.Hit }],
     });
 
     [Fact]

@@ -30,7 +30,8 @@ public sealed class AutoBattleTests : FightTest
         for (int i = 0; i < 100 && casts.Count < count; i++)
         {
             Fight(0.1);
-            if (fighter.CurrentSkill is { } cast && !casts.Contains((cast.InstID, cast.SkillID))) casts.Add((cast.InstID, cast.SkillID));
+            if (fighter.CurrentSkill is { } cast && !casts.Contains((cast.InstID, cast.SkillID)))
+                casts.Add((cast.InstID, cast.SkillID));
         }
         return casts.ConvertAll(cast => cast.Skill);
     }

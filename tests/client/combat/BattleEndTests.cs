@@ -43,7 +43,8 @@ public sealed class BattleEndTests : FightTest
         var (chief, ward) = (Wolf(3, 8, 6, kind: Chief), Scene.monsters.Single(monster => monster.dataId == Ward));
         foreach (char step in story)
         {
-            if (step != '.') CombatUtils.TriggerDead(step switch { 'w' => wolves.Dequeue(), 'c' => chief, 'f' => ward, _ => player }, player);
+            if (step != '.')
+                CombatUtils.TriggerDead(step switch { 'w' => wolves.Dequeue(), 'c' => chief, 'f' => ward, _ => player }, player);
             Fight(step == '.' ? 4 : 0.2);
         }
         Assert.Equal((why, state), (Battle.FBEndType, Battle.CurState));
@@ -109,7 +110,8 @@ public sealed class BattleEndTests : FightTest
         Assert.Equal((1300u, 300u, 1000u, 70u, 1), (record.Hurt, record.HurtBoss, record.MaxHurt, record.Bruise, record.KillNum));
 
         static void Strike(Character user, Character target, uint damage) =>
-            CombatUtils.CalcHP(user, target, new Object_Damage { m_objectId = target.code, m_value = damage, m_type = (byte)DamageType.Hit }, false, false);
+            CombatUtils.CalcHP(user, target, new Object_Damage { m_objectId = target.code, m_value = damage, m_type = (byte)DamageType.Hit }, false,
+                false);
     }
 
     [Fact]

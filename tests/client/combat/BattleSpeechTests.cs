@@ -17,7 +17,8 @@ public sealed class BattleSpeechTests : FightTest
     private static BattleManager Battle => BattleManager.Instance;
 
     private static string Heard =>
-        string.Join(' ', SFXSystem.Instance.Sources.Where(source => source != null && source.IsPlaying).Select(source => Path.GetFileName(source.Clip!.Name)));
+        string.Join(' ', SFXSystem.Instance.Sources.Where(source => source != null && source.IsPlaying)
+            .Select(source => Path.GetFileName(source.Clip!.Name)));
 
     internal static byte[] Silence(int seconds)
     {

@@ -67,7 +67,8 @@ public sealed class BlowTests : FightTest
     [Fact]
     public void A_missile_on_a_curve_passes_by_who_stands_in_the_straight_way()
     {
-        Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt", "curve Swerve Bezier\nnode 0 0 0\nnode 5 0 2\nnode 5 0 6\nnode 0 0 8"));
+        Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt",
+            "curve Swerve Bezier\nnode 0 0 0\nnode 5 0 2\nnode 5 0 6\nnode 0 0 8"));
         Curves3D.CurvesPlayer.Create();
         var player = Caster("3 Missile 0\narea Rectangle 8 angle 1", Missile + ",MissileCurve", "2,1,0,bolt,1,5,1,1,0,Swerve");
         player.SetPosition(new Vector3(2, 0, 10), true);
@@ -101,7 +102,8 @@ public sealed class BlowTests : FightTest
         player.UseSkill(Slash, null, 0);
         Fight(0.4);
         Assert.Equal([900, 900], wolves.Select(wolf => wolf.BattleHp));
-        Assert.Equal([3, 4], player.CurrentSkill!.VFXs.Select(line => MathF.Round(VFXManager.Instance.Get(line.m_vfxID)!.transform!.LocalScale.z, 2)));
+        Assert.Equal([3, 4],
+            player.CurrentSkill!.VFXs.Select(line => MathF.Round(VFXManager.Instance.Get(line.m_vfxID)!.transform!.LocalScale.z, 2)));
     }
 
     [Theory]

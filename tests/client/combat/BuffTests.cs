@@ -87,9 +87,11 @@ public sealed class BuffTests : FightTest
         var player = Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");
         var skills = player.skillComponent!;
         Give(player, 1);
-        Assert.Equal((7u, Bite, 0u), (player.TransformID, skills.GetBaseSkillID(SkillIndexType.Transform), skills.GetBaseSkillID(SkillIndexType.Self)));
+        Assert.Equal((7u, Bite, 0u), (player.TransformID, skills.GetBaseSkillID(SkillIndexType.Transform),
+            skills.GetBaseSkillID(SkillIndexType.Self)));
         Fight(4);
-        Assert.Equal((0u, 0u, Slash), (player.TransformID, skills.GetBaseSkillID(SkillIndexType.Transform), skills.GetBaseSkillID(SkillIndexType.Self)));
+        Assert.Equal((0u, 0u, Slash), (player.TransformID, skills.GetBaseSkillID(SkillIndexType.Transform),
+            skills.GetBaseSkillID(SkillIndexType.Self)));
     }
 
     [Theory]

@@ -57,7 +57,11 @@ public sealed class CastTests() : FightTest(clientRun: false)
     [InlineData('f', "w", "w")]
     public void Each_client_reports_its_own_hits_and_those_of_monsters_on_what_is_its_own(char user, string targets, string reported)
     {
-        var all = new Dictionary<char, Character> { ['p'] = Fighter(), ['s'] = Stranger(99, 5, 2), ['w'] = Wolf(1, 4, 2), ['f'] = Wolf(2, 4, 3, camp: 1) };
+        var all = new Dictionary<char, Character>
+        {
+            ['p'] = Fighter(), ['s'] = Stranger(99, 5, 2), ['w'] = Wolf(1, 4, 2),
+            ['f'] = Wolf(2, 4, 3, camp: 1)
+        };
         Requests<U2GS_SkillHit>();
         uint skill = all[user].IsMonster() ? Bite : Slash;
         if (user == 'p') all[user].UseSkill(skill, null, 0);
@@ -149,7 +153,11 @@ public sealed class CastTests() : FightTest(clientRun: false)
     {
         Table("BuffBase", "ID,TimePara\n1,6000 6000 1 9");
         var player = Fighter();
-        var buff = new GS2U_AddBuff { m_id = 77, m_actor_id = MonsterCode(1), m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 6, m_layoutNum = 3 };
+        var buff = new GS2U_AddBuff
+        {
+            m_id = 77, m_actor_id = MonsterCode(1), m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 6,
+            m_layoutNum = 3
+        };
         Receive(buff);
         Receive(new GS2U_UpdateBuff { m_id = 77, m_actor_id = MonsterCode(1), m_buff_data_id = 1, m_allValidTime = 5, m_layoutNum = 4 });
         Assert.Equal(4, Assert.Single(Wolf(1, 4, 2).BuffList).m_layoutNum);
@@ -209,7 +217,8 @@ public sealed class CastTests() : FightTest(clientRun: false)
     {
         Table("BuffBase", "ID,TimePara\n1,6000 6000 1 9");
         Fighter();
-        ObjectBuff[] buffs = [new() { m_id = 77, m_buff_data_id = 1, m_allValidTime = 6 }, new() { m_id = 78, m_buff_data_id = 1, m_allValidTime = 6 }];
+        ObjectBuff[] buffs = [new() { m_id = 77, m_buff_data_id = 1, m_allValidTime = 6 },
+            new() { m_id = 78, m_buff_data_id = 1, m_allValidTime = 6 }];
         Receive(new GS2U_BuffList { m_buffList = [new() { m_objectId = MonsterCode(1), m_buffs = [.. buffs] }] });
         Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = MonsterCode(1), m_buff_data_id = 1 });
         Assert.Equal(78ul, Assert.Single(Wolf(1, 4, 2).BuffList).m_instanceID);

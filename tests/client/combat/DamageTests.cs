@@ -10,7 +10,8 @@ namespace Mirad.Tests;
 /// <summary>What a hit does where the client runs the fight.</summary>
 public sealed class DamageTests : FightTest
 {
-    private readonly record struct Case(string Name, (CharacterBattleAttribute, int)[] Own, (CharacterBattleAttribute, int)[] Their, DamageType Kind, uint Value, int Base = 100, int Index = 0);
+    private readonly record struct Case(string Name, (CharacterBattleAttribute, int)[] Own, (CharacterBattleAttribute, int)[] Their, DamageType Kind,
+        uint Value, int Base = 100, int Index = 0);
 
     public DamageTests() : base(clientRun: true)
     {

@@ -53,7 +53,8 @@ public abstract class FightTest : SceneTest
     protected DateTime Now { get; set; } = new(2026, 1, 1);
 
     protected void Skills(string rows) =>
-        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AutoPrio,CombPara,TrigPara\n" + rows);
+        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AutoPrio,CombPara,TrigPara\n"
+            + rows);
 
     private readonly List<int> _actions = [];
 
@@ -103,7 +104,11 @@ public abstract class FightTest : SceneTest
     protected RemotePlayer Stranger(int id, float x, float z, byte vehicleState = VeRazov.Player.DefaultUnCarrierAttributeState, int career = 1)
     {
         ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
-        var look = new LookInfoPlayer { m_id = code, m_career = (byte)career, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000, m_vehicle_state = vehicleState };
+        var look = new LookInfoPlayer
+        {
+            m_id = code, m_career = (byte)career, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000,
+            m_vehicle_state = vehicleState
+        };
         Receive(new GS2U_PlayerList { m_info_list = [look] });
         Fight(0.2);
         return (RemotePlayer)Scene.FindEntity(code)!;

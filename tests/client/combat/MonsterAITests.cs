@@ -132,7 +132,11 @@ public sealed class MonsterAITests : FightTest
     {
         var player = Fighter(8, 8);
         player.SetDirection(Vector3.Right);
-        var summon = Scene.LoadSummonMonster(new() { m_id = MonsterCode(1), m_dataId = 31, m_owner_id = player.code, m_x = 1, m_z = 1, m_openAI = true })!;
+        var summon = Scene.LoadSummonMonster(new()
+        {
+            m_id = MonsterCode(1), m_dataId = 31, m_owner_id = player.code, m_x = 1, m_z = 1,
+            m_openAI = true
+        })!;
         var mirror = Scene.LoadMirrorMonster(new() { m_id = MonsterCode(2), m_dataId = 31, m_x = 3, m_z = 4 })!;
         Fight(0.2);
         Assert.True(Vector2.Distance(new Vector2(6, 8), summon.position2d) < 0.01f);
@@ -148,7 +152,11 @@ public sealed class MonsterAITests : FightTest
         Tree(4, new CharacterBT.Act_FindAttackTarget(), new CharacterBT.Act_MoveToTargetPos(), new CharacterBT.Act_AttackTarget());
         LoadDice();
         var player = Fighter();
-        var made = Scene.Make<CreateMonster>(new CharacterUtils.MonsterInitInfo { m_id = MonsterCode(1), m_dataId = 31, m_hp = 1, m_camp = 2, m_speed = 300 })!;
+        var made = Scene.Make<CreateMonster>(new CharacterUtils.MonsterInitInfo
+        {
+            m_id = MonsterCode(1), m_dataId = 31, m_hp = 1, m_camp = 2,
+            m_speed = 300
+        })!;
         made.InitSkillList([(int)Bite]);
         made.InitBattleProp(77);
         made.SetPosition(new Vector3(9, 0, 2), true);

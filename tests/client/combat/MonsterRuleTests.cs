@@ -91,6 +91,7 @@ public sealed class MonsterRuleTests : FightTest
     public void Drops_lie_in_rings(int count, float distance, string places)
     {
         var found = DropManager.Instance.GetDropPos(count, Vector2.Zero, new Vector2(0, 1), distance);
-        Assert.Equal(places, string.Join(' ', found.Select(place => FormattableString.Invariant($"{MathF.Round(place.x, 3) + 0f},{MathF.Round(place.y, 3) + 0f}"))));
+        Assert.Equal(places,
+            string.Join(' ', found.Select(place => FormattableString.Invariant($"{MathF.Round(place.x, 3) + 0f},{MathF.Round(place.y, 3) + 0f}"))));
     }
 }

@@ -95,7 +95,8 @@ public sealed class OwnFightTests : FightTest
         var wolf = Wolf(1, 4, 2);
         for (int i = 0; i < 2; i++)
         {
-            CombatUtils.CalcHP(wolf, player, new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit }, false, false);
+            CombatUtils.CalcHP(wolf, player, new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit }, false,
+                false);
             if (i == 0) Assert.Equal((1L, false), (player.BattleHp, player.IsDead()));
             Fight(1);
         }

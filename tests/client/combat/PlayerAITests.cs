@@ -97,7 +97,8 @@ public sealed class PlayerAITests : FightTest
     [InlineData(1, false, 2, 10)]     // a single point is no way
     public void A_walk_into_a_rock_ends_at_a_point_of_the_way_beside_it(int points, bool nearestIsFenced, float x, float z)
     {
-        Walls((x, z) => Vector2.Distance(new(x, z), new(12, 14)) < 0.8f || nearestIsFenced && Vector2.Distance(new(x, z), new(9, 14)) is > 0.5f and < 1.5f);
+        Walls((x, z) => Vector2.Distance(new(x, z), new(12, 14)) < 0.8f
+            || nearestIsFenced && Vector2.Distance(new(x, z), new(9, 14)) is > 0.5f and < 1.5f);
         (string, float, float)[] way = [("WayPoint1", 14, 12), ("WayPoint2", 6, 18), ("StartPoint2", 12, 14), ("WayPoint3", 9, 14)];
         Ways("field", [("StartPoint1", 2, 10), .. points == 1 ? way[..1] : way]);
         var player = Fighter(2, 10);
@@ -117,17 +118,23 @@ public sealed class PlayerAITests : FightTest
         // The points inside the walls cut the way in three.
         Ways("field", ("StartPoint1", 2, 10), ("WayPoint1", 7, 10), ("WayPoint2", 10, 10), ("WayPoint3", 13, 10), ("WayPoint4", 17, 10));
         Table("Dungeon_Teleport", "ID,Type,Range,Model,Scale,TeleportPosition\n5,3,1,Something,10000,16 2");
-        if (way != "door") Map("field", (Pad(1, 4, 10, next: 2) + Pad(2, 10, 16, next: 0)).Replace("True,", way == "pads" ? "True," : "False,"));
+        if (way != "door")
+            Map("field", (Pad(1, 4, 10, next: 2) + Pad(2, 10, 16, next: 0)).Replace("True,", way == "pads" ? "True," : "False,"));
         var player = Fighter(2, 10);
         if (way == "door")
-            Receive(new GS2U_TeleporterList { m_teleporterList = [new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.Teleporter), m_dataID = 5, m_x = 4, m_y = 2 }] });
+            Receive(new GS2U_TeleporterList
+            {
+                m_teleporterList = [new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.Teleporter), m_dataID = 5,
+                m_x = 4, m_y = 2 }]
+            });
         Fight(0.5);
         int ends = 0;
         Assert.True(player.SetMoveTarget(new Vector2(18, 10), () => ends++));
         Fight(15);
         Assert.Equal((new Vector2(18, 10), 1), (Rounded(player.position), ends));
 
-        static string Pad(int id, float x, int targetX, int next) => MapText.Element("JumpTrigger", "Pad", x, 2, MapText.Number("m_id", id) + MapText.Number("m_nextTriggerID", next) + $"""
+        static string Pad(int id, float x, int targetX, int next) =>
+            MapText.Element("JumpTrigger", "Pad", x, 2, MapText.Number("m_id", id) + MapText.Number("m_nextTriggerID", next) + $"""
             <m_vfxPath type="String" valueType="System.String" value=""/>
             <m_targetPosition type="NonAton" valueType="Vector3">
               <x type="Atom" valueType="System.Single" value="{targetX}"/><z type="Atom" valueType="System.Single" value="2"/>

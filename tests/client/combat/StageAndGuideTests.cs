@@ -15,7 +15,8 @@ public sealed class StageAndGuideTests : ActivityTest
     {
         WallClock.Read = () => _now;
         Table("AIPlayerBase", "ID,Prof,Name,AttrBase,POSITION\n21,1,MonWolf,1 500,400 400\n22,1,MonBoar,1 500,\n23,1,MonAshmane,1 500,");
-        Table("MonsterTalk", "ID,StringID,Time,PlayType,PlayParam\n11,Talk11,1000,14,3\n12,Talk12,1000,15,2 1\n13,Talk13,1000,14,3\n1528,Talk13,1000,1,");
+        Table("MonsterTalk",
+            "ID,StringID,Time,PlayType,PlayParam\n11,Talk11,1000,14,3\n12,Talk12,1000,15,2 1\n13,Talk13,1000,14,3\n1528,Talk13,1000,1,");
     }
 
     private static BattleManager Battle => BattleManager.Instance;
@@ -131,7 +132,8 @@ public sealed class StageAndGuideTests : ActivityTest
             end
             """);
         Enter(EMapAI.NormalMain, "MapAi1_Type=8", "OnClient=1");
-        foreach (var (who, score) in new[] { (Companion(21), 30), (Companion(22), 20), (Me, 10), (Companion(23), 25) }) Battle.FillBattleFieldRank(who.code, score);
+        foreach (var (who, score) in new[] { (Companion(21), 30), (Companion(22), 20), (Me, 10), (Companion(23), 25) })
+            Battle.FillBattleFieldRank(who.code, score);
         Assert.Equal("30 25 20 (10)", Calls);
         Battle.FillBattleFieldRank(Me.code, 22);
         Assert.Equal("30 25 22 (22)", Calls);

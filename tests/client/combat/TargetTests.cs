@@ -25,7 +25,8 @@ public sealed class TargetTests() : FightTest(clientRun: false)
         other.SetBaseProp(CharacterBaseAttribute.Camp, ties.Contains("camp") ? 2u : 1u);
         if (ties.Contains("team")) player.TeamId = other.TeamId = 4;
         if (ties.Contains("guild"))
-            foreach (var member in (Character[])[player, other]) member.SetBaseProp(CharacterBaseAttribute.GuildID, 9ul);
+            foreach (var member in (Character[])[player, other])
+                member.SetBaseProp(CharacterBaseAttribute.GuildID, 9ul);
         Scene.currentPKType = mode;
         Assert.Equal((stranger, wolf), ((Force)CombatUtils.GetRelation(player, other), (Force)CombatUtils.GetRelation(player, Wolf(1, 6, 6))));
     }
@@ -98,7 +99,8 @@ public sealed class TargetTests() : FightTest(clientRun: false)
         var (player, other) = (Fighter(), Stranger(99, 4, 4));
         (player.GuildId, other.GuildId, Scene.MapPKType) = (9, guild, sides);
         other.SetBaseProp(CharacterBaseAttribute.Camp, 2u);
-        Assert.Equal((stranger, deer), ((Force)CombatUtils.GetRelation(player, other), (Force)CombatUtils.GetRelation(player, Wolf(1, 6, 6, camp: 3))));
+        Assert.Equal((stranger, deer), ((Force)CombatUtils.GetRelation(player, other),
+            (Force)CombatUtils.GetRelation(player, Wolf(1, 6, 6, camp: 3))));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Mirad.Tests;
 
 public sealed class LocalDataTests : ClientTest
 {
-    static GameDataManager Open(string character)
+    private static GameDataManager Open(string character)
     {
         StoredSettings.SetText("CurSelectPlayer", character);
         var data = new GameDataManager();

@@ -231,7 +231,8 @@ public sealed class DownloadGateTests : EndToEndTest
         await using var servers = await EnterCity();
         LuaCallCS.PauseDownloadAssets();
         Step(10);
-        Assert.Equal((true, true, false), (LuaCallCS.IsDownloadPaused(), LuaCallCS.HasDownloadFileData(), DownLoadAssetHelper.EnablePrefsAutoDownload()));
+        Assert.Equal((true, true, false), (LuaCallCS.IsDownloadPaused(), LuaCallCS.HasDownloadFileData(),
+            DownLoadAssetHelper.EnablePrefsAutoDownload()));
         Assert.Equal(0, LuaCallCS.GetDownloadedSize());
 
         LuaCallCS.ResumeDownloadAssets();
@@ -262,7 +263,8 @@ public sealed class DownloadGateTests : EndToEndTest
         var (record, bytes) = MapFile.Write([new(path, "forged"u8.ToArray())]);
         var (map, pack) = (Encoding.ASCII.GetString(record), content["files_100.pack"]);
         var numbers = Enumerable.Range(0, 8).Select(i => long.Parse(map.AsSpan(i * 10, 10))).ToArray();
-        (numbers[0], numbers[1], numbers[7]) = (numbers[0] + pack.Length, numbers[1] + pack.Length, AssetBundles.CodeOfBundle(AssetBundles.PathOf(asset)));
+        (numbers[0], numbers[1], numbers[7]) = (numbers[0] + pack.Length, numbers[1] + pack.Length,
+            AssetBundles.CodeOfBundle(AssetBundles.PathOf(asset)));
         // The first of two records for a file is the one that the game takes.
         byte[] list = [.. Encoding.ASCII.GetBytes(string.Concat(numbers.Select(number => $"{number:D10}")) + map[80..]), .. package["LocalMap.map"]];
 
@@ -295,7 +297,8 @@ public sealed class DownloadGateTests : EndToEndTest
 
     private static void WalkThroughGate(Servers servers)
     {
-        servers.Ask(server => server.Players.Single() is var player && player.Map.Plan.Gates[0] is var gate ? (player.X, player.Z) = (gate.X, gate.Z) : default);
+        servers.Ask(server => server.Players.Single() is var player && player.Map.Plan.Gates[0] is var gate ? (player.X, player.Z) = (gate.X, gate.Z)
+            : default);
         NetSender.Instance.SendUseTeleporter(Codes.Teleporter(1));
     }
 

@@ -76,7 +76,8 @@ public abstract class EndToEndTest : ClientTest
     }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
-    protected void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
+    protected void Until(string panel) =>
+        Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
 
     /// <summary>Lets the player walk to a point of the map's source.</summary>
     protected void Walk(float x, float z)
@@ -84,8 +85,7 @@ public abstract class EndToEndTest : ClientTest
         var player = GameSceneManager.Instance.localPlayer!;
         var target = MapSource.Middle + new Vector2(x, z);
         Assert.True(player.SetMoveTarget(target, null));
-        for (var frame = 0; frame < 1000 && Vector2.Distance(player.position2d, target) > 0.5f; frame++)
-            Step(1, 0.02f);
+        for (var frame = 0; frame < 1000 && Vector2.Distance(player.position2d, target) > 0.5f; frame++) Step(1, 0.02f);
         Assert.InRange(Vector2.Distance(player.position2d, target), 0, 0.5f);
     }
 

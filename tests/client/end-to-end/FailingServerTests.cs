@@ -80,7 +80,8 @@ public sealed class FailingServerTests : EndToEndTest
         Until(() => GameSceneManager.Instance.entities!.GetAll().OfType<Npc>().Any());
     }
 
-    private static byte[] Frame(ushort id, byte[] body) => [.. BitConverter.GetBytes((ushort)(body.Length + 4)), .. BitConverter.GetBytes(id), .. body];
+    private static byte[] Frame(ushort id, byte[] body) =>
+        [.. BitConverter.GetBytes((ushort)(body.Length + 4)), .. BitConverter.GetBytes(id), .. body];
 
     private static void Send(Servers servers, params byte[][] frames) => WithPeer(servers, peer => Array.ForEach(frames, frame => peer.Send(frame)));
 

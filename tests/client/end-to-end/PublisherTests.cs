@@ -82,7 +82,8 @@ public sealed class PublisherTests : EndToEndTest
     public void Without_a_window_of_the_host_its_figures_are_assumed()
     {
         _host.Answers["currentActivity"] = "";
-        Assert.Equal(("0", 1024, "0.000MB"), (PlatformToGame.GetFreeMemoryString(), PlatformToGame.GetFreeMemoryMByte(), PlatformToGame.GetFreeDiskspaceMbyte()));
+        Assert.Equal(("0", 1024, "0.000MB"), (PlatformToGame.GetFreeMemoryString(), PlatformToGame.GetFreeMemoryMByte(),
+            PlatformToGame.GetFreeDiskspaceMbyte()));
     }
 
     [Fact]
@@ -93,8 +94,10 @@ public sealed class PublisherTests : EndToEndTest
         Step();
         Restart();
         Assert.Equal("secret", StoredSettings.GetText("zelmToken"));
-        var file = Assert.Single(Directory.GetFiles(Folder + "/player", "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("secret"));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        var file = Assert.Single(Directory.GetFiles(Folder + "/player", "*", SearchOption.AllDirectories), file => File.ReadAllText(file)
+            .Contains("secret"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
     }
 
     [Theory]
@@ -115,7 +118,8 @@ public sealed class PublisherTests : EndToEndTest
         using var service = new ContentServer([1]);
         await using var servers = await StartServers();
         Write("Services.xml", $"""<Services><Default report="{service.Url}"/></Services>""");
-        Write("ResourceVersion.xml", File.ReadAllText(Folder + "/assets/ResourceVersion.xml").Replace("<get_client_ip_server_port>false", "<get_client_ip_server_port>true"));
+        Write("ResourceVersion.xml", File.ReadAllText(Folder + "/assets/ResourceVersion.xml")
+            .Replace("<get_client_ip_server_port>false", "<get_client_ip_server_port>true"));
         // Stands for the folder of this run: the one log of the process writes where its first game began.
         Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "9999"));
         CrashReports.Keep("the crash");

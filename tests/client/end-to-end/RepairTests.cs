@@ -75,7 +75,8 @@ public sealed class RepairTests : EndToEndTest
     {
         Write(Late, "late");
         var assets = AppPaths.PackagedAssets;
-        var files = Directory.GetFiles(assets, "*", SearchOption.AllDirectories).ToDictionary(file => Path.GetRelativePath(assets, file), File.ReadAllBytes);
+        var files = Directory.GetFiles(assets, "*", SearchOption.AllDirectories)
+            .ToDictionary(file => Path.GetRelativePath(assets, file), File.ReadAllBytes);
         File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Where(file => !file.Key.StartsWith("resources"))));
     }
 

@@ -10,7 +10,7 @@ namespace Mirad.Tests;
 /// <summary>What the player and the device do to a game that stands in the city.</summary>
 public sealed class RunningGameTests : EndToEndTest
 {
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
     [Fact]
     public async Task The_game_survives_the_background_hidden_scenery_and_low_memory_and_quits_cleanly()
@@ -25,7 +25,7 @@ public sealed class RunningGameTests : EndToEndTest
         Quit();
     }
 
-    void GoToTheBackgroundAndReturn()
+    private void GoToTheBackgroundAndReturn()
     {
         var heart = Scene.HeartBeater!;
         Until(() => heart.State == RunState.Normal);
@@ -37,7 +37,7 @@ public sealed class RunningGameTests : EndToEndTest
         Assert.Equal((RunState.Normal, rate), (heart.State, App.TargetFrameRate));
     }
 
-    void HideEverythingAndShowItAgain()
+    private void HideEverythingAndShowItAgain()
     {
         var settings = GameSettingManager.Instance;
         var switches = typeof(GameSettingManager).GetProperties(BindingFlags.Public | BindingFlags.Instance)
@@ -53,7 +53,7 @@ public sealed class RunningGameTests : EndToEndTest
         Assert.Equal(GameSettingManager.EHideSetting.Nothing, settings.HideSetting);
     }
 
-    void RunOutOfMemory()
+    private void RunOutOfMemory()
     {
         App.ReportLowMemory();
         Assert.False(OptimizeManager.Instance.OnLowMemory());
@@ -67,7 +67,7 @@ public sealed class RunningGameTests : EndToEndTest
         Assert.True(Networker.Instance.isConnected);
     }
 
-    void Quit()
+    private void Quit()
     {
         Game.Dispose();
         Assert.Null(ClientProxy.Client);

@@ -10,7 +10,8 @@ public sealed class SampleCinematicTests : EndToEndTest
 {
     private static CinematicManager Cinematics => CinematicManager.Instance;
 
-    private static bool Reads(string path, string words) => Find<Text>("CinematicPanel", path) is { IsActiveAndEnabled: true } text && text.Value.Contains(words);
+    private static bool Reads(string path, string words) =>
+        Find<Text>("CinematicPanel", path) is { IsActiveAndEnabled: true } text && text.Value.Contains(words);
 
     [Theory]
     [InlineData("")]

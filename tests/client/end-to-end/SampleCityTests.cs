@@ -94,7 +94,8 @@ public sealed class SampleCityTests : EndToEndTest
         ArriveInCity();
         Scene.SwitchDragonSceneLevel();
         var picture = dragon is { } model ? Scene.TestDragonSkill(model, 200, 100, skill) : Scene.TestPatternSkill(200, 100, skill);
-        var (caster, camera) = (Assert.Single(All<CreatePlayer>().Concat<Character>(All<UIPatternDragon>())), GameObject.Find("skill/Camera")!.Get<Camera>()!);
+        var (caster, camera) = (Assert.Single(All<CreatePlayer>().Concat<Character>(All<UIPatternDragon>())),
+            GameObject.Find("skill/Camera")!.Get<Camera>()!);
         Assert.Same(picture, camera.Target);
         for (int round = 0; round < 2; round++)
         {
@@ -154,11 +155,13 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.DoesNotContain(Scene.npcs, npc => npc.HasFlag(ECharacterFlag.Render));
 
         Scene.ResetPhotoSetting();
-        Assert.All(Scene.npcs.Concat(Scene.remotePlayers), other => Assert.True(other.HasFlag(ECharacterFlag.Render) && other.HasFlag(ECharacterFlag.Active)));
+        Assert.All(Scene.npcs.Concat(Scene.remotePlayers),
+            other => Assert.True(other.HasFlag(ECharacterFlag.Render) && other.HasFlag(ECharacterFlag.Active)));
 
         Hero.CreatePhantom();
         Step();
-        Assert.True(GameObject.Find("Phantom")!.GetInChildren<SkinnedRenderer>()!.SharedMaterial != Hero.transform!.GetInChildren<SkinnedRenderer>()!.SharedMaterial);
+        Assert.True(GameObject.Find("Phantom")!.GetInChildren<SkinnedRenderer>()!.SharedMaterial
+            != Hero.transform!.GetInChildren<SkinnedRenderer>()!.SharedMaterial);
         Step(GameConfigManager.Instance.MaxFadeFrame + 3);
         Assert.True(GameObject.Find("Phantom") == null);
     }

@@ -84,7 +84,8 @@ public sealed class LauncherTests : SampleWorldTest
     {
         var (map, pack) = MapFile.Write([new(offer, new byte[1000])]);
         using var server = new ContentServer(offer == "a short file" ? pack[..^1] : offer == "a forged file" ? [.. pack[..^1], 1] : pack);
-        server.Files["ResourceVersion.xml"] = VersionFiles.Remote(new(101, ContentServer: server.Url.TrimEnd('/')), ("files.map", map, "files.pack", pack));
+        server.Files["ResourceVersion.xml"] = VersionFiles.Remote(new(101, ContentServer: server.Url.TrimEnd('/')),
+            ("files.map", map, "files.pack", pack));
         server.Files["files.map"] = offer == "a forged list" ? [.. map[..^1], 0] : map;
         Write("CDNSever.info", server.Url + "ResourceVersion.xml");
         Launcher.Launcher.Open();

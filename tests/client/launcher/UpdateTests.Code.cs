@@ -42,7 +42,8 @@ public sealed partial class UpdateTests
     {
         InstallWithKey();
         var forged = "return 'forged'"u8.ToArray();
-        Offer(new Dictionary<string, byte[]>(NewWorld) { [Script] = forged, [Script + ".sig"] = [0] }, () => _server.Pack[128 + Table.Length + 32 + 1000]++);
+        Offer(new Dictionary<string, byte[]>(NewWorld) { [Script] = forged, [Script + ".sig"] = [0] },
+            () => _server.Pack[128 + Table.Length + 32 + 1000]++);
         Assert.Equal(Codes.RET_FAIL, UpdateAnOpenWay());
         Assert.Equal(forged, File.ReadAllBytes(PathUtils.STREAMINGASSETS_PATH + ".update/files/" + Script));
 
@@ -75,9 +76,17 @@ public sealed partial class UpdateTests
     {
         Install();
         OfferProgram();
-        _server.Files["game.apk"] = program switch { "longer" => [.. _newTable, 0], "shorter" => _newTable[1..], "forged" => new byte[_newTable.Length], _ => _newTable };
+        _server.Files["game.apk"] = program switch
+        {
+            "longer" => [.. _newTable, 0],
+            "shorter" => _newTable[1..],
+            "forged" =>
+            new byte[_newTable.Length],
+            _ => _newTable
+        };
         byte[]? handedOver = null;
-        Assert.Equal(code, Update(manager => manager.SetClientDownClientFunc((success, path) => handedOver = success ? File.ReadAllBytes(path) : null, null)));
+        Assert.Equal(code, Update(manager => manager.SetClientDownClientFunc((success, path) => handedOver = success ? File.ReadAllBytes(path)
+            : null, null)));
         Assert.Equal(code > 0 ? _newTable : null, handedOver);
         Assert.Equal("100", InstalledVersion);
     }
@@ -119,7 +128,8 @@ public sealed partial class UpdateTests
     }
 
     private byte[] Sign(string name, byte[] content, ECDsa? key = null) =>
-        (key ?? _makersKey).SignData([.. Encoding.UTF8.GetBytes(name + '\n'), .. content], HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+        (key ?? _makersKey).SignData([.. Encoding.UTF8.GetBytes(name + '\n'), .. content], HashAlgorithmName.SHA256,
+            DSASignatureFormat.Rfc3279DerSequence);
 
     private void InstallWithKey()
     {

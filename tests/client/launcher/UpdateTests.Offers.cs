@@ -90,7 +90,8 @@ public sealed partial class UpdateTests
             Update();
             LanguageSelector.SaveLanguageSetting();
             GameLocalVersion.Destroy();
-            Assert.Equal((isFetched, isFetched ? LanguageType.TH_TH : LanguageType.EN_US), (IsCopied(ThaiText), GameLocalVersion.Instance.CurLanguage));
+            Assert.Equal((isFetched, isFetched ? LanguageType.TH_TH : LanguageType.EN_US),
+                (IsCopied(ThaiText), GameLocalVersion.Instance.CurLanguage));
         }
 
         void OfferAs(int version)

@@ -34,7 +34,8 @@ public sealed partial class UpdateTests
         var files = OldFiles();
         files.Add("listed.bundle", Bundle);
         PackageFiles.AddTo(files, new HashSet<string>());
-        foreach (var path in (string[])["unlisted.bundle", "Sounds/a.bin", "a.meta", "TempScripts/late.lua"]) files.Add(path, [1, 2]);
+        foreach (var path in (string[])["unlisted.bundle", "Sounds/a.bin", "a.meta", "TempScripts/late.lua"])
+            files.Add(path, [1, 2]);
         files.Add("folder.cdir", Zipped("Deep/inner.bin", [3]));
         if (platform == PlatformType.Android) File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Files));
         else files.WriteTo(AppPaths.PackagedAssets);
@@ -60,7 +61,8 @@ public sealed partial class UpdateTests
         files.Add("LocalVersion.xml", File.ReadAllBytes(AppPaths.PackagedAssets + "/LocalVersion.xml"));
         var expansion = _server.Files["main.obb"] = FileSet.Zip(files.Files);
         _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(100), null);
-        ChangeOffer(offer => offer.Add(new XElement("VersionPatch", new XElement("ToVersion", 100), new XElement("PatchFile", _server.Url + "main.obb"),
+        ChangeOffer(offer => offer.Add(new XElement("VersionPatch", new XElement("ToVersion", 100),
+            new XElement("PatchFile", _server.Url + "main.obb"),
             new XElement("PatchFileMD5", MapFile.Sum(expansion)), new XElement("FileSize", expansion.Length))));
 
         Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());

@@ -24,7 +24,8 @@ public sealed partial class UpdateTests
     [InlineData("http://content.example/ResourceVersion.xml", false)]
     [InlineData("http://127.0.0.1.content.example/ResourceVersion.xml", false)]
     [InlineData("http://127.0.0.1@content.example/ResourceVersion.xml", false)]
-    public void Only_https_and_this_machine_count_as_protected_connections(string address, bool isProtected) => Assert.Equal(isProtected, CodeSignature.IsProtected(address));
+    public void Only_https_and_this_machine_count_as_protected_connections(string address, bool isProtected) =>
+    Assert.Equal(isProtected, CodeSignature.IsProtected(address));
 
     [Theory]
     [InlineData(true, "signed", Codes.RET_SUCCESS)]
@@ -40,9 +41,11 @@ public sealed partial class UpdateTests
         File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
         Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
         using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        if (offer != "not signed") _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile], offer == "signed by somebody else" ? stranger : null);
+        if (offer != "not signed")
+            _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile], offer == "signed by somebody else" ? stranger : null);
         // A higher number, after which the true next version would be passed over.
-        if (offer == "changed after it was signed") ChangeOffer(version => version.Element("VersionBase")!.SetElementValue("ToVersion", 999));
+        if (offer == "changed after it was signed")
+            ChangeOffer(version => version.Element("VersionBase")!.SetElementValue("ToVersion", 999));
         // The server of these tests stands in for one that is far away.
         Assert.Equal(code, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
         Assert.Equal(code > 0 ? "101" : "100", InstalledVersion);
@@ -106,7 +109,11 @@ public sealed partial class UpdateTests
         Assert.Equal(OldWorld[Script], Read(Script));
 
         // The certificate was the only obstacle: who does not check it gets the offer.
-        using var careless = new HttpClient(new HttpClientHandler { UseProxy = false, ServerCertificateCustomValidationCallback = (_, _, _, _) => true });
+        using var careless = new HttpClient(new HttpClientHandler
+        {
+            UseProxy = false,
+            ServerCertificateCustomValidationCallback = (_, _, _, _) => true
+        });
         using var answer = careless.Send(new(HttpMethod.Get, address), TestContext.Current.CancellationToken);
         Assert.Equal(_server.Files["ResourceVersion.xml"].Length, answer.Content.Headers.ContentLength);
     }

@@ -44,7 +44,8 @@ public sealed partial class UpdateTests : GameTest
         ["SkillConfig/old.bin"] = [4, 5],
     };
 
-    private Dictionary<string, byte[]> NewWorld => new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7], [ThaiText] = [8, 9] };
+    private Dictionary<string, byte[]> NewWorld =>
+        new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7], [ThaiText] = [8, 9] };
 
     private void Install(bool asPackage = false)
     {
@@ -144,8 +145,7 @@ public sealed partial class UpdateTests : GameTest
         Offer(NewWorld);
         Assert.Equal(Codes.RET_SUCCESS, Update());
         Assert.Equal("101", InstalledVersion);
-        foreach (var path in (string[])[Table, Script, "SkillConfig/new.bin"])
-            Assert.Equal(NewWorld[path], Read(path));
+        foreach (var path in (string[])[Table, Script, "SkillConfig/new.bin"]) Assert.Equal(NewWorld[path], Read(path));
         Assert.False(Directory.Exists(PathUtils.STREAMINGASSETS_PATH + ".update"));
         Assert.False(Directory.Exists(PathUtils.STREAMINGASSETS_PATH + "/Language"), "Another language than the player's was fetched.");
 
@@ -170,7 +170,8 @@ public sealed partial class UpdateTests : GameTest
         Assert.Equal(Codes.RET_SUCCESS, Update());
         Assert.Equal(_newTable, Read(Table));
         // What the pack holds from the table's first byte on was not asked for again.
-        Assert.DoesNotContain(_server.Ranges, range => range is not null && range.StartsWith($"bytes={128 + Table.Length + 32}-", StringComparison.Ordinal));
+        Assert.DoesNotContain(_server.Ranges, range => range is not null
+            && range.StartsWith($"bytes={128 + Table.Length + 32}-", StringComparison.Ordinal));
     }
 
     [Fact]

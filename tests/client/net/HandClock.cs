@@ -1,10 +1,10 @@
 namespace Mirad.Tests;
 
 /// <summary>A clock that the test moves.</summary>
-sealed class HandClock : TimeProvider
+internal sealed class HandClock : TimeProvider
 {
-    long _milliseconds;
-    long _wallAhead;
+    private long _milliseconds;
+    private long _wallAhead;
 
     public override long TimestampFrequency => 1000;
     public override long GetTimestamp() => _milliseconds;

@@ -7,8 +7,8 @@ namespace Mirad.Tests;
 
 public sealed class HeartbeatTests : SessionTest
 {
-    readonly HandClock _clock = new();
-    readonly HeartBeaterChecker _heart;
+    private readonly HandClock _clock = new();
+    private readonly HeartBeaterChecker _heart;
 
     public HeartbeatTests()
     {
@@ -18,7 +18,7 @@ public sealed class HeartbeatTests : SessionTest
         _heart.Resume();
     }
 
-    void Pass(int milliseconds)
+    private void Pass(int milliseconds)
     {
         _clock.Pass(milliseconds);
         _heart.Update();

@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 
 public sealed class ReceivingTests : SessionTest
 {
-    readonly List<uint> _heard = [];
+    private readonly List<uint> _heard = [];
 
     public ReceivingTests()
     {
@@ -14,10 +14,10 @@ public sealed class ReceivingTests : SessionTest
         Connect();
     }
 
-    static GS2U_MapBattleValue Message(ulong value) => new() { m_battleValue = value };
+    private static GS2U_MapBattleValue Message(ulong value) => new() { m_battleValue = value };
 
     // Messages come in, but none is handed out yet.
-    void Queue(params BaseMessage[] messages)
+    private void Queue(params BaseMessage[] messages)
     {
         Session.AddSkipFrame(1_000_000);
         Server.Send(messages.SelectMany(Wire.Frame).ToArray());
@@ -137,7 +137,8 @@ public sealed class ReceivingTests : SessionTest
     [Fact]
     public void Messages_that_arrive_before_the_server_closes_are_still_handled()
     {
-        Server.Send([.. Wire.Frame(Message(1)), .. Wire.Frame(Message(2)), .. Wire.Frame(Message(3)), .. Wire.Frame(Message(4)), .. Wire.Frame(Message(5))]);
+        Server.Send([.. Wire.Frame(Message(1)), .. Wire.Frame(Message(2)), .. Wire.Frame(Message(3)), .. Wire.Frame(Message(4)),
+            .. Wire.Frame(Message(5))]);
         Server.Drop();
         PumpUntil(() => _heard.Count == 5);
     }

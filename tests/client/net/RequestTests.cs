@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 
 public sealed class RequestTests : ClientTest
 {
-    readonly Wire _server = new();
+    private readonly Wire _server = new();
 
     public RequestTests()
     {
@@ -18,7 +18,7 @@ public sealed class RequestTests : ClientTest
         _server.Accept();
     }
 
-    T Sent<T>() where T : BaseMessage, new()
+    private T Sent<T>() where T : BaseMessage, new()
     {
         var (id, body) = _server.ReadRequest();
         var message = Read<T>(body);
@@ -26,7 +26,7 @@ public sealed class RequestTests : ClientTest
         return message;
     }
 
-    static T Read<T>(byte[] body) where T : BaseMessage, new()
+    private static T Read<T>(byte[] body) where T : BaseMessage, new()
     {
         var message = new T();
         Assert.Equal(body.Length, message.Deserialize(new FastBinaryReader(new ByteStream(body))));

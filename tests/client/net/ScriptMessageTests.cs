@@ -7,9 +7,9 @@ namespace Mirad.Tests;
 
 public sealed class ScriptMessageTests : ClientTest
 {
-    const ushort Id = 60000;
+    private const ushort Id = 60000;
 
-    readonly Wire _server = new();
+    private readonly Wire _server = new();
 
     public ScriptMessageTests()
     {
@@ -25,7 +25,7 @@ public sealed class ScriptMessageTests : ClientTest
         _server.Accept();
     }
 
-    static byte[] Descriptions(params (string Name, int Id, (int Kind, int Value, string Key, string Record)[] Fields)[] messages)
+    private static byte[] Descriptions(params (string Name, int Id, (int Kind, int Value, string Key, string Record)[] Fields)[] messages)
     {
         var stream = new MemoryStream();
         var writer = new BinaryWriter(stream, Encoding.UTF8);
@@ -50,7 +50,7 @@ public sealed class ScriptMessageTests : ClientTest
         return bytes;
     }
 
-    object?[] Run(string script)
+    private object?[] Run(string script)
     {
         Write("Scripts/test.lua", $"return {{ run = function()\n{script}\nend }}");
         return LuaScriptManager.GetInstance().RunIns("test.lua")!.RawGetFunction("run")!.Call() ?? [];
@@ -160,7 +160,7 @@ public sealed class ScriptMessageTests : ClientTest
         Errors.Clear();
     }
 
-    static void Wait(Func<bool> done)
+    private static void Wait(Func<bool> done)
     {
         for (var tries = 0; !done(); tries++)
         {

@@ -164,7 +164,8 @@ public sealed class ScriptRequestTests : SceneTest
 
     private static string Values(object? value) => value switch
     {
-        SerializeAble => string.Join(' ', value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance).Select(f => Values(f.GetValue(value)))),
+        SerializeAble => string.Join(' ', value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
+            .Select(f => Values(f.GetValue(value)))),
         IList list => $"[{string.Join(' ', list.Cast<object>().Select(Values))}]",
         null => "[]",
         _ => $"{value}",

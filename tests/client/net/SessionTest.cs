@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 /// <summary>A session and the server's end of its connection.</summary>
 public abstract class SessionTest : GameTest
 {
-    const float FrameTime = 0.02f;
+    private const float FrameTime = 0.02f;
 
     private protected Wire Server { get; } = new();
     protected Networker Session { get; } = new();

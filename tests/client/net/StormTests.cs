@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 /// <summary>A server that greets, splits and merges its frames, stalls, dies and comes back, again and again.</summary>
 public sealed class StormTests : SessionTest
 {
-    const int Lives = 1000;
+    private const int Lives = 1000;
 
     [Fact]
     public void Queued_requests_are_neither_lost_nor_sent_twice()
@@ -24,7 +24,8 @@ public sealed class StormTests : SessionTest
             Session.AsyncConnect();
             Server.Accept();
             PumpUntil(() => Session.isConnected);
-            for (var i = chance.Next(4); i > 0; i--) Session.SendMessage(new U2GS_GetMapLineInfo { m_map_id = asked++ });
+            for (var i = chance.Next(4); i > 0; i--)
+                Session.SendMessage(new U2GS_GetMapLineInfo { m_map_id = asked++ });
             var restoring = chance.Next(2) == 0;
             if (restoring) heart.SetHeartBeatOutTime();
             Server.Greet((ushort)chance.Next(65536), (ushort)chance.Next(65536));
@@ -38,7 +39,8 @@ public sealed class StormTests : SessionTest
                 Assert.Equal(answered++, BitConverter.ToUInt32(body));
             }
 
-            var frames = Enumerable.Range(0, chance.Next(1, 6)).SelectMany(_ => Wire.Frame(new GS2U_MapBattleValue { m_battleValue = told++ })).ToArray();
+            var frames = Enumerable.Range(0, chance.Next(1, 6)).SelectMany(_ => Wire.Frame(new GS2U_MapBattleValue { m_battleValue = told++ }))
+                .ToArray();
             foreach (var piece in frames.Chunk(chance.Next(1, frames.Length + 1)))
             {
                 Server.Send(piece);

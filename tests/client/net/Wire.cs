@@ -7,10 +7,10 @@ using Network.Messages;
 namespace Mirad.Tests;
 
 /// <summary>The server's end of a connection, which a test moves byte by byte.</summary>
-sealed class Wire : IDisposable
+internal sealed class Wire : IDisposable
 {
-    readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    Socket? _client;
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private Socket? _client;
 
     public Wire() => _listener.Start();
 

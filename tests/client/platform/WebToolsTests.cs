@@ -17,7 +17,8 @@ public sealed class WebToolsTests : ClientTest
     public void The_list_tells_login_servers_from_game_servers()
     {
         var servers = new WebTools.ServerInfo();
-        servers.TryPrase(Answer(Server("20003", "isagent"), Server("20003", "hot,new,censor"), Server("10001", "newfull", "close,debug"), Server("1", "", ip: ""), Server("x", ""), Server("20190101100000", "")));
+        servers.TryPrase(Answer(Server("20003", "isagent"), Server("20003", "hot,new,censor"), Server("10001", "newfull", "close,debug"),
+            Server("1", "", ip: ""), Server("x", ""), Server("20190101100000", "")));
         Assert.Equal(2, Errors.Count(error => error.Contains("cannot be read")));
         Errors.Clear();
         Assert.Equal((1, 2, true), (servers.m_loginServerList.Count, servers.m_gameServerList.Count, servers.inited));
@@ -31,7 +32,8 @@ public sealed class WebToolsTests : ClientTest
         servers.SelectLoginServer(20);
         Assert.Equal(("10.0.0.1", 7000), (servers.LoginIp, servers.LoginPort));
 
-        foreach (var wrong in new[] { "", "{}", "[1]", """{"error_code":"P1","data":{"list":[]}}""", """{"error_code":"P1111","data":null}""", Answer(Server("1000", "isagent")) })
+        foreach (var wrong in new[] { "", "{}", "[1]", """{"error_code":"P1","data":{"list":[]}}""", """{"error_code":"P1111","data":null}""",
+            Answer(Server("1000", "isagent")) })
         {
             servers.TryPrase(wrong);
             Assert.False(servers.inited);
@@ -66,7 +68,8 @@ public sealed class WebToolsTests : ClientTest
     [Fact]
     public void Notices_are_shown_when_they_say_so()
     {
-        var notices = WebTools.NoticeNode.Parse("""{"error_code":"P1111","data":[{"title":"a","content":"b","fgi":"c","status":"show"},null,{"title":"d","status":"hide"}]}""");
+        var notices = WebTools.NoticeNode.Parse(
+            """{"error_code":"P1111","data":[{"title":"a","content":"b","fgi":"c","status":"show"},null,{"title":"d","status":"hide"}]}""");
         Assert.Equal(new("a", "b", "c"), Assert.Single(notices.NodeList));
         var phone = WebTools.BundlePhone.Parse("""{"error_code":1,"data":{"verify_id":"v"}}""");
         Assert.Equal(("1", null, "v"), (phone.errorCode, phone.message, phone.verifyid));

@@ -58,7 +58,8 @@ public sealed class BundleDecompressionTests : GameTest
         int[] numbers = [10, 60, 1, 1, 5, 6, 900, 30];
         using var stored = new MemoryStream([.. "KivoRaw\0"u8, .. Number(3), .. "5\01\0"u8, .. numbers.SelectMany(Number), 0]);
         var header = AssetBundleHeader.ReadHeader(stored);
-        Assert.Equal((true, 60, 900, 30, stored.Length), (header.HasValidSignature(), header.headerSize, header.CompleteFileSize(), header.DataHeaderSize(), stored.Position));
+        Assert.Equal((true, 60, 900, 30, stored.Length), (header.HasValidSignature(), header.headerSize, header.CompleteFileSize(),
+            header.DataHeaderSize(), stored.Position));
         Assert.Equal([new(5, 6)], header.levelByteEnd);
         stored.Position = 0;
         Assert.False(AssetBundleHandler.DecompressBundle(stored, Target));
@@ -92,11 +93,13 @@ public sealed class BundleDecompressionTests : GameTest
     {
         var stored = Array.ConvertAll(Blocks, block => Compress(block, blockCompression));
         // Unlike the list, a block does not tell its size once more.
-        if (blockCompression == BundleCompression.Lzma) stored = Array.ConvertAll<byte[], byte[]>(stored, block => [.. block[..5], .. block[13..]]);
+        if (blockCompression == BundleCompression.Lzma)
+            stored = Array.ConvertAll<byte[], byte[]>(stored, block => [.. block[..5], .. block[13..]]);
         byte[] list =
         [
             .. new byte[16], .. Number(Blocks.Length),
-            .. Blocks.Zip(stored).SelectMany(block => (byte[])[.. Number(block.First.Length), .. Number(block.Second.Length), 0, (byte)blockCompression]),
+            .. Blocks.Zip(stored)
+            .SelectMany(block => (byte[])[.. Number(block.First.Length), .. Number(block.Second.Length), 0, (byte)blockCompression]),
             .. "the directory"u8,
         ];
         var storedList = Compress(list, listCompression);
@@ -112,7 +115,13 @@ public sealed class BundleDecompressionTests : GameTest
     private static byte[] Compress(byte[] content, BundleCompression compression)
     {
         var room = new byte[LZ4Codec.MaximumOutputSize(content.Length)];
-        return compression switch { BundleCompression.None => content, BundleCompression.Lzma => Lzma.Pack(content), _ => room[..LZ4Codec.Encode(content, room)] };
+        return compression switch
+        {
+            BundleCompression.None => content,
+            BundleCompression.Lzma => Lzma.Pack(content),
+            _ =>
+            room[..LZ4Codec.Encode(content, room)]
+        };
     }
 
     private static byte[] Number(int number) => [.. BitConverter.GetBytes(number).Reverse()];

@@ -109,7 +109,8 @@ public sealed class BundleModeTests
         using var world = new ResourcesWorld();
         var manager = Start(world);
         var answers = new List<string>();
-        void Load(string name) => manager.AsyncLoadAsset("Prefabs/Players/" + name, ".prefab", (asset, _) => answers.Add(asset == null ? "nothing" : asset.Name));
+        void Load(string name) =>
+            manager.AsyncLoadAsset("Prefabs/Players/" + name, ".prefab", (asset, _) => answers.Add(asset == null ? "nothing" : asset.Name));
         world.Data("Assets/Resources/Prefabs/Players/13.bundle", "no zip");
         Load("knight");
         Load("mage");
@@ -158,8 +159,7 @@ public sealed class BundleModeTests
         var manager = Start(world);
         manager.SyncLoadAsset("Prefabs/Players/knight", ".prefab");
         manager.SyncLoadAsset("Prefabs/Players/mage", ".prefab");
-        for (var i = 0; i < 29; i++)
-            manager.Update(0.02f);
+        for (var i = 0; i < 29; i++) manager.Update(0.02f);
         Assert.Equal(3, manager.AssetsBundleInfosCount);
         manager.Update(0.02f);
         Assert.Equal(2, manager.AssetsBundleInfosCount);
@@ -187,7 +187,8 @@ public sealed class BundleModeTests
         AssetCatalogue.Read(new StringReader(Catalogue), entries);
         Assert.Equal(5, entries.Count);
         var mage = entries["Assets/Resources/Prefabs/Players/mage.prefab"];
-        Assert.Equal((3u, 13u, "Assets/Resources/Prefabs/Players/13.bundle", BundleLoadMode.Decompressed), (mage.m_fileCode, mage.m_assetsCode, mage.m_assetsPath, mage.m_bundleMode));
+        Assert.Equal((3u, 13u, "Assets/Resources/Prefabs/Players/13.bundle", BundleLoadMode.Decompressed),
+            (mage.m_fileCode, mage.m_assetsCode, mage.m_assetsPath, mage.m_bundleMode));
         Assert.Equal([1u], mage.m_dependencyFiles!);
 
         entries.Clear();

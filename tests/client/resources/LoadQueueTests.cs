@@ -24,7 +24,8 @@ public sealed class LoadQueueTests : IDisposable
         foreach (var name in names) Add(ClassesType.CHARACTER_PREFAB, name);
         Start();
         foreach (var name in names) Load(name);
-        Assert.Equal([2, 2, 1], new uint[] { 1, 2, 3 }.Select(channel => Manager.GetAsyncActionQueue(ResourcesManager.MakeUInt32ToUInt64High(channel)).Count));
+        Assert.Equal([2, 2, 1],
+            new uint[] { 1, 2, 3 }.Select(channel => Manager.GetAsyncActionQueue(ResourcesManager.MakeUInt32ToUInt64High(channel)).Count));
         Manager.Update(0.02f);
         ResourcesManager.StopAllLoadingCoroutines();
         // What was dropped can be asked for again.
@@ -103,7 +104,8 @@ public sealed class LoadQueueTests : IDisposable
     {
         Add(ClassesType.ANIMATION_PREFAB, "moves");
         Add(ClassesType.CHARACTER_PREFAB, "dancer");
-        _world.Bundle($"Assets/Resources/{Folder}1.bundle", ("moves.tree.xml", "<Node/>"), ("bow.clip.xml", """<Clip><K v="x" k="0:0 2:1"/></Clip>"""));
+        _world.Bundle($"Assets/Resources/{Folder}1.bundle", ("moves.tree.xml", "<Node/>"),
+            ("bow.clip.xml", """<Clip><K v="x" k="0:0 2:1"/></Clip>"""));
         Start();
         GameObjectPoolManager.Create();
         GameObjectPoolManager.Instance.CreatePool("Scene");
@@ -168,7 +170,8 @@ public sealed class LoadQueueTests : IDisposable
         Devices.HeadlessDevice.Use();
         _catalogue.Add($"-\nTEXTURE\n1\n1\nAssets/Resources/{Folder}\n-\nflag.png\n0\nFalse");
         Directory.CreateDirectory($"{_world.DataFolder}/Assets/Resources/{Folder}");
-        File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle", Sample.FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));
+        File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle",
+            Sample.FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));
         Start();
         var textures = new List<Texture2D?>();
         TextureLoader.AsyncLoadTexture(Folder + "flag", "", textures.Add);
@@ -203,7 +206,8 @@ public sealed class LoadQueueTests : IDisposable
         uint sign = Add(ClassesType.PREFAB, "sign"), english = Add(ClassesType.PREFAB, "english");
         Directory.CreateDirectory(_world.DataFolder + "/PrefabsInfo");
         byte[] group = [1, 0, 0, 0, 5, 0, .. "EN_US"u8, 1, 0, 0, 0];
-        File.WriteAllBytes(_world.DataFolder + "/PrefabsInfo/multVersionConfig.bin", [.. group, .. BitConverter.GetBytes(english), .. BitConverter.GetBytes(sign)]);
+        File.WriteAllBytes(_world.DataFolder + "/PrefabsInfo/multVersionConfig.bin",
+            [.. group, .. BitConverter.GetBytes(english), .. BitConverter.GetBytes(sign)]);
         Start(language);
         Load("sign");
         _world.StepUntil(() => _answers.Count > 0);

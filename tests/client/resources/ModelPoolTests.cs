@@ -27,7 +27,8 @@ public sealed class ModelPoolTests
             var templates = GameAssetsLoader.Unload(ref model, false);
             Assert.Null(model);
             Assert.Equal("Prefabs/Players/knight", templates!.prefabName);
-            Assert.Equal((true, LayerUtils.Hide, -1000f), (holder.go.ActiveSelf, holder.go.Transform.Child(0).GameObject.Layer, holder.go.Transform.Position.x));
+            Assert.Equal((true, LayerUtils.Hide, -1000f),
+                (holder.go.ActiveSelf, holder.go.Transform.Child(0).GameObject.Layer, holder.go.Transform.Position.x));
 
             ResHolder? later = null;
             var again = GameAssetsLoader.LoadResHolderFromFileAsync("Prefabs/Players/knight", made => later = made);
@@ -36,8 +37,7 @@ public sealed class ModelPoolTests
             Assert.True(GameAssetsLoader.LoadModelFromFile("Prefabs/Players/nobody").IsNull());
 
             GameAssetsLoader.Release(again.transform);
-            for (var i = 0; i < 200; i++)
-                GameObjectPoolManager.Instance.Update(0.5f);
+            for (var i = 0; i < 200; i++) GameObjectPoolManager.Instance.Update(0.5f);
             Assert.False(AssetsLoader.IsInPool("Prefabs/Players/knight", GameAssetsLoader.ModelPool, -1));
         }
         finally

@@ -72,7 +72,8 @@ public sealed class PackagedModeTests
             """);
         world.Data("CDNSever.info", "https://b\nmore");
         var version = GameLocalVersion.Instance;
-        Assert.Equal(("https://b", "1.2", true, 1, 0, false), (version.cndServerXML, version.appVersion, version.hasCopy, version.loadMode, version.downloadPatchLevel, version.enableDownload));
+        Assert.Equal(("https://b", "1.2", true, 1, 0, false), (version.cndServerXML, version.appVersion, version.hasCopy, version.loadMode,
+            version.downloadPatchLevel, version.enableDownload));
         Assert.Equal((LanguageType.KO_KR, AreaType.KR), (version.CurLanguage, version.CurArea));
         version.SetRepairResources();
         Assert.Contains("<hasCopy>false</hasCopy>", File.ReadAllText(GameLocalVersion.LocalVersionPath));

@@ -44,7 +44,8 @@ public sealed class ResourcesWorld : IDisposable
     /// <summary>Reads the version files and the catalogue as the start-up does.</summary>
     public ResourcesManager Start(GameLoadMode mode, string language = "EN_US")
     {
-        Data("LocalVersion.xml", $"<local_info><local_patch_res_version>7</local_patch_res_version><LoadMode>{(int)mode}</LoadMode><LanguageType>{language}</LanguageType></local_info>");
+        Data("LocalVersion.xml",
+            $"<local_info><local_patch_res_version>7</local_patch_res_version><LoadMode>{(int)mode}</LoadMode><LanguageType>{language}</LanguageType></local_info>");
         GameLocalVersion.Destroy();
         ResourcesManager.sharedInstance.Init();
         return ResourcesManager.sharedInstance;
@@ -60,8 +61,7 @@ public sealed class ResourcesWorld : IDisposable
             ResourcesManager.sharedInstance.Update(0.02f);
             Thread.Sleep(1);
         }
-        if (!done())
-            throw new TimeoutException("It did not happen within 2,000 frames.");
+        if (!done()) throw new TimeoutException("It did not happen within 2,000 frames.");
     }
 
     public void Dispose()
@@ -71,8 +71,7 @@ public sealed class ResourcesWorld : IDisposable
         ClientState.Forget();
         Log.MessageAnyThread -= Listen;
         Directory.Delete(_folder, true);
-        if (Errors.Count > 0)
-            throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));
+        if (Errors.Count > 0) throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));
     }
 
     private static void Write(string path, string text)
@@ -83,7 +82,6 @@ public sealed class ResourcesWorld : IDisposable
 
     private void Listen(string text, string stack, LogType type)
     {
-        if (type is LogType.Error or LogType.Exception)
-            Errors.Add(text);
+        if (type is LogType.Error or LogType.Exception) Errors.Add(text);
     }
 }

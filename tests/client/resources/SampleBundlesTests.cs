@@ -26,12 +26,14 @@ public sealed class SampleBundlesTests
 
         manager.LoadGlobalDependencyBundle();
         var kinds = new HashSet<ClassesType>();
-        foreach (var entry in manager.DicFileClasses.Values.Where(entry => entry.m_type is not (ClassesType.GLOBAL_DEPENDENCY_ASSETS or ClassesType.LEVEL)))
+        foreach (var entry in manager.DicFileClasses.Values.Where(entry => entry.m_type is not (ClassesType.GLOBAL_DEPENDENCY_ASSETS
+            or ClassesType.LEVEL)))
         {
             kinds.Add(entry.m_type);
             Assert.True(manager.SyncLoadFileAssets(entry) != null, entry.m_originPath);
         }
-        Assert.Superset(new HashSet<ClassesType> { ClassesType.CHARACTER_PREFAB, ClassesType.VFX_PREFAB, ClassesType.MATERIAL, ClassesType.TEXTURE, ClassesType.AUDIOCLIP }, kinds);
+        Assert.Superset(new HashSet<ClassesType> { ClassesType.CHARACTER_PREFAB, ClassesType.VFX_PREFAB, ClassesType.MATERIAL, ClassesType.TEXTURE,
+            ClassesType.AUDIOCLIP }, kinds);
 
         foreach (var (level, isCopy) in (ReadOnlySpan<(string, bool)>)[("chuangjianjiemian02", true), ("City", false), ("Field", false)])
         {
@@ -72,7 +74,8 @@ public sealed class SampleBundlesTests
         var manager = world.Start(GameLoadMode.BUNDLELOAD);
 
         var ship = Assert.IsType<GameObject>(manager.SyncLoadAsset("Prefabs/Monsters/Ship", ".prefab"));
-        Assert.Equal((1, 1), (ship.GetInChildren<Renderer>(true)!.SharedMaterial!.MainTexture!.Width, ship.GetInChildren<MeshFilter>(true)!.SharedMesh!.PartCount));
+        Assert.Equal((1, 1), (ship.GetInChildren<Renderer>(true)!.SharedMaterial!.MainTexture!.Width,
+            ship.GetInChildren<MeshFilter>(true)!.SharedMesh!.PartCount));
         Assert.IsType<GameObject>(manager.SyncLoadAsset("Prefabs/Monsters/Man.v2", ".prefab"));
         Assert.DoesNotContain(manager.DicFileClasses.Values, entry => entry.m_originPath.Contains("Hull0"));
     }

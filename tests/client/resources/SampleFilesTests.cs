@@ -14,7 +14,8 @@ public sealed class SampleFilesTests
     {
         using var world = new ResourcesWorld();
         var files = new FileSet();
-        files.Add($"SceneInfo/{Scenes.ActiveName}_lightInfo.bytes", LightFile.Write([new(new(1, 2, 3), new(0.5f, 0.25f, 0, 1), 0.75f, 4, 5, 6), new(new(7, 8, 9), Color.White, 1)]));
+        files.Add($"SceneInfo/{Scenes.ActiveName}_lightInfo.bytes",
+            LightFile.Write([new(new(1, 2, 3), new(0.5f, 0.25f, 0, 1), 0.75f, 4, 5, 6), new(new(7, 8, 9), Color.White, 1)]));
         world.Packaged(files);
         world.Start(GameLoadMode.RESOURCESLOAD);
 

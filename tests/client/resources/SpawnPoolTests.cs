@@ -26,8 +26,7 @@ public sealed class SpawnPoolTests
 
         created.ApplySettings(Few);
         var more = Enumerable.Range(0, 5).Select(_ => pool.Spawn(template, ref none)).ToArray();
-        foreach (var instance in more)
-            pool.Despawn(instance);
+        foreach (var instance in more) pool.Despawn(instance);
         Assert.Equal((3, 1), (created.totalCount, created.spawnedCount));
     }
 

@@ -17,7 +17,8 @@ public sealed class TransferTests : GameTest
     }
 
     private static string Record(int begin, int end, string dir, string name, int size, string md5) =>
-        string.Concat(new object[] { begin, end, dir.Length, name.Length, md5.Length, size, size, 12 }.Select(number => $"{number,10}")) + dir + name + md5 + md5;
+        string.Concat(new object[] { begin, end, dir.Length, name.Length, md5.Length, size, size, 12 }.Select(number => $"{number,10}")) + dir + name
+        + md5 + md5;
 
     [Fact]
     public void A_map_lists_files_until_it_breaks()
@@ -28,7 +29,8 @@ public sealed class TransferTests : GameTest
         var map = new MapFileManage();
         Assert.True(map.parseMapFile(file, "http://pack", Folder));
         Assert.Equal(["ui/a.bin", new string('n', 300)], map.GetMapFileDataList().Select(record => record.ReletePath));
-        Assert.Equal((128 + 3 + 5 + 32, 299L, 12u), (map.GetMapFileDataList()[0].DataBegin, map.GetMapFileDataList()[0].DataEnd, map.GetMapFileDataList()[0].AssetCode));
+        Assert.Equal((128 + 3 + 5 + 32, 299L, 12u), (map.GetMapFileDataList()[0].DataBegin, map.GetMapFileDataList()[0].DataEnd,
+            map.GetMapFileDataList()[0].AssetCode));
 
         foreach (var broken in new[] { whole[..^1], whole[..200], whole + new string(' ', 80), Record(0, 9, "../", "x", 1, "") })
         {
@@ -142,8 +144,7 @@ public sealed class TransferTests : GameTest
         {
             lock (seen)
                 seen.Add(item);
-            if (item == "fails")
-                throw new IOException("expected");
+            if (item == "fails") throw new IOException("expected");
         });
         pool.PauseLevel(DataLevel.All);
         pool.AddData("low", DataLevel.All, false);

@@ -16,7 +16,8 @@ public sealed class ContestMessageTests : ActivityTest
         Receive(new GS2U_ManorGuildScore());
         Receive(new GS2U_enterDemonAreaResult { m_bossID = 33 });
         var battle = BattleManager.Instance;
-        Assert.Equal((1u, 2u, 3u, true, 33), (battle.m_curManorID, battle.m_attackID, battle.m_defenceID, battle.IsFighting, battle.CurBossAreaIDServer));
+        Assert.Equal((1u, 2u, 3u, true, 33), (battle.m_curManorID, battle.m_attackID, battle.m_defenceID, battle.IsFighting,
+            battle.CurBossAreaIDServer));
 
         Receive(new GS2U_ManorWarMonsterRefresh { m_refreshTime = Now + 42 });
         Pass(0.2);

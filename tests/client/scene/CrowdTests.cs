@@ -65,9 +65,11 @@ public sealed class CrowdTests : SceneTest
 
     private static void Meet(IEnumerable<int> ids, ulong guild) => Receive(new GS2U_PlayerList
     {
-        m_info_list = [.. ids.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 10, m_y = 5, m_hp = 1, m_maxhp = 1, m_vehicle_state = 1, m_move_speed = 10, m_guildID = guild })],
+        m_info_list = [.. ids.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 10, m_y = 5, m_hp = 1, m_maxhp = 1,
+            m_vehicle_state = 1, m_move_speed = 10, m_guildID = guild })],
     });
 
     private static List<ulong> Shown() =>
-        [.. Scene.entities!.GetAll().OfType<RemotePlayer>().Where(player => player.transform!.GameObject.Layer != LayerUtils.Hide).Select(player => player.code)];
+        [.. Scene.entities!.GetAll().OfType<RemotePlayer>().Where(player => player.transform!.GameObject.Layer != LayerUtils.Hide)
+            .Select(player => player.code)];
 }

@@ -77,7 +77,8 @@ public sealed class ElementTests : SceneTest
     [Fact]
     public void A_check_by_hand_tests_a_turned_box_as_it_lies()
     {
-        Map("field", Element("Trigger", "Strip", 10, 10, Word("m_inMessageId", "EnterXOXArea"), "1,4,12").Replace("0,0,0,1\"", "0,0.3826834,0,0.9238795\""));
+        Map("field", Element("Trigger", "Strip", 10, 10, Word("m_inMessageId", "EnterXOXArea"), "1,4,12")
+            .Replace("0,0,0,1\"", "0,0.3826834,0,0.9238795\""));
         var player = Enter(Field, 2, 2);
         Scene.TriggerObjects[0].Get<Collider>()!.Enabled = false;
         foreach (var (x, entries) in ((int, int)[])[(7, 0), (13, 1), (13, 0)])
@@ -101,7 +102,8 @@ public sealed class ElementTests : SceneTest
         StandAt(5, 2);
         Assert.Equal([new Vector2(33, 2)], Herbs());
 
-        static IEnumerable<Vector2> Herbs() => Scene.entities!.GetAll().Where(entity => entity != Scene.localPlayer).Select(entity => entity.position2d);
+        static IEnumerable<Vector2> Herbs() =>
+            Scene.entities!.GetAll().Where(entity => entity != Scene.localPlayer).Select(entity => entity.position2d);
     }
 
     [Fact]
@@ -110,7 +112,8 @@ public sealed class ElementTests : SceneTest
         HaveEffects("gate");
         Table("Dungeon_DynamicBlocker", "ID,VFX_Open\n1,gate");
         Map("field", Element("DynamicMoveBlocker", "Gate", 5, 6, Number("m_id", 12) + Number("m_dataId", 1) + Point("m_targetOffset", 0, 4, 0)
-            + Number("m_delayActiveTime", 0.2f) + Number("m_activeMoveTime", 0.5f) + """<m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="Circle"/>"""));
+            + Number("m_delayActiveTime", 0.2f) + Number("m_activeMoveTime", 0.5f)
+            + """<m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="Circle"/>"""));
         Enter(Field, 2, 2);
         var gate = (DynamicBlocker)Scene.FindSceneObject(12)!;
         var isWayFree = new List<bool>();

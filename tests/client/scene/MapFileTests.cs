@@ -37,7 +37,8 @@ public sealed class MapFileTests : SceneTest
         var read = ObjectSerializer.DeserializeGameObject(TarselXmlUtils.LoadXml(Folder + "/map.xml"), null)!;
         var copy = read.GetInChildren<Trigger>()!;
         Assert.Equal(3, read.Transform.ChildCount);
-        Assert.Equal(("Step <1>", step.Transform.Position, step.m_volumeType, 0.25f), (copy.Name, copy.Transform.Position, copy.m_volumeType, copy.m_inDelayTime));
+        Assert.Equal(("Step <1>", step.Transform.Position, step.m_volumeType, 0.25f),
+            (copy.Name, copy.Transform.Position, copy.m_volumeType, copy.m_inDelayTime));
         Assert.Equal(["4", "5"], copy.m_inArgs);
         Assert.Equal(3, copy.Get<SphereCollider>()!.Radius);
         Assert.Equal(EAITriggerType.WithHpRun, Assert.Single(read.GetInChildren<AITrigger>()!.m_data).type);
@@ -81,7 +82,8 @@ public sealed class MapFileTests : SceneTest
     [Fact]
     public void A_map_that_cannot_be_built_leaves_nothing_behind()
     {
-        var tree = TarselXmlUtils.LoadXmlContent($"""<Object type="Object" name="Half">{MapText.Barrier(1, 0, 0)}<Object type="Nonsense"/></Object>""");
+        var tree = TarselXmlUtils.LoadXmlContent(
+            $"""<Object type="Object" name="Half">{MapText.Barrier(1, 0, 0)}<Object type="Nonsense"/></Object>""");
         Assert.ThrowsAny<Exception>(() => ObjectSerializer.DeserializeGameObject(tree, null));
         Assert.Empty(EngineObject.FindAllOfType<DynamicBlocker>());
     }
@@ -93,7 +95,8 @@ public sealed class MapFileTests : SceneTest
     public void A_map_that_wants_all_the_stack_or_memory_is_refused(string start, string end, int times)
     {
         var tree = TarselXmlUtils.LoadXmlContent(string.Concat(Enumerable.Repeat(start, times)) + string.Concat(Enumerable.Repeat(end, times)))!;
-        Assert.Throws<InvalidDataException>(() => start.StartsWith("<Object") ? ObjectSerializer.DeserializeGameObject(tree, null) : ObjectSerializer.Deserialize(tree));
+        Assert.Throws<InvalidDataException>(() => start.StartsWith("<Object") ? ObjectSerializer.DeserializeGameObject(tree, null)
+            : ObjectSerializer.Deserialize(tree));
     }
 
     [Fact]
@@ -154,7 +157,8 @@ public sealed class MapFileTests : SceneTest
 
         var map = MapInfoData.LoadSceneMsg(Folder, "Maps/Town.scene")!;
         var second = map.mapTriggers[1];
-        Assert.Equal(("ball", new Vector3(3, 0, 4), 270f, "4 5"), (second.m_name, second.m_pos, MathF.Round(second.m_direction), string.Join(' ', second.m_inArgs!)));
+        Assert.Equal(("ball", new Vector3(3, 0, 4), 270f, "4 5"),
+            (second.m_name, second.m_pos, MathF.Round(second.m_direction), string.Join(' ', second.m_inArgs!)));
         Assert.Equal([("wolf", 101), ("bear", 103)], map.mapMonsterStubs.Select(stub => (stub.m_name, stub.m_id)));
         Assert.Equal(["WayPoint_1", "WayPoint"], map.mapWayPoints.Select(point => point.m_name).OrderDescending());
         Assert.Equal("blade", Assert.Single(map.mapMachineObjs).m_name);
@@ -196,8 +200,10 @@ public sealed class MapFileTests : SceneTest
             record.Position = 0;
             read.Deserialize(new BinaryReader(record));
             Assert.Equal(record.Length, record.Position);
-            foreach (var part in read.GameObject.GetAllInChildren<Transform>()) part.GameObject.GetOrAdd<ObjectSerializer>();
-            Assert.Equal(ObjectSerializer.SerializeGameObject(written.GameObject)!.ToString(), ObjectSerializer.SerializeGameObject(read.GameObject)!.ToString());
+            foreach (var part in read.GameObject.GetAllInChildren<Transform>())
+                part.GameObject.GetOrAdd<ObjectSerializer>();
+            Assert.Equal(ObjectSerializer.SerializeGameObject(written.GameObject)!.ToString(),
+                ObjectSerializer.SerializeGameObject(read.GameObject)!.ToString());
         }
     }
 

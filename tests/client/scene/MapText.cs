@@ -1,7 +1,7 @@
 namespace Mirad.Tests;
 
 /// <summary>Pieces of a map's file.</summary>
-static class MapText
+internal static class MapText
 {
     public static string Element(string type, string name, float x, float z, string fields, string size = "2,4,2") => $"""
         <Object type="Object" name="{name}">

@@ -23,7 +23,11 @@ public sealed class ObjectListTests : SceneTest
     private static ulong Monster(int id) => CharacterUtils.GenerateCode(id, ObjectType.Monster);
 
     private static GS2U_PlayerList Players(params int[] ids) =>
-        new() { m_info_list = [.. ids.Select(id => new LookInfoPlayer { m_id = Player(id), m_career = 1, m_x = id, m_y = 2, m_hp = 1, m_maxhp = 1 })] };
+        new()
+        {
+            m_info_list = [.. ids.Select(id => new LookInfoPlayer { m_id = Player(id), m_career = 1, m_x = id, m_y = 2, m_hp = 1,
+            m_maxhp = 1 })]
+        };
 
     private static GS2U_MonsterList Monsters(params int[] ids) =>
         new() { m_info_list = [.. ids.Select(id => new LookInfoMonster { m_id = Monster(id), m_dataID = 31, m_x = id, m_y = 3 })] };
@@ -80,7 +84,11 @@ public sealed class ObjectListTests : SceneTest
         Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
         var player = Enter(Field, 2, 2);
         player.Speed = 300;
-        Receive(new GS2U_TeleporterList { m_teleporterList = [new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.Teleporter), m_dataID = 5, m_x = 8, m_y = 2 }] });
+        Receive(new GS2U_TeleporterList
+        {
+            m_teleporterList = [new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.Teleporter), m_dataID = 5,
+            m_x = 8, m_y = 2 }]
+        });
         player.MoveTo(new Vector3(8, 0, 2), 0);
         Play(8);
         Assert.Empty(Requests<U2GS_RequestEnterMap>());

@@ -12,14 +12,19 @@ public sealed class PlayerInfoTests : SceneTest
     public static TheoryData<byte, string, object?> Values => new()
     {
         { 1, "02", true }, { 2, "FE", (sbyte)-2 }, { 5, "FEFFFFFF", -2 }, { 10, "01000080", 0x80000001u }, { 12, "0000C03F", 1.5f },
-        { 14, "0300E4BA91", "云" }, { 14, "0000", "" }, { 15, "020001FF0200", new byte[] { 1, 2 } }, { 109, "02000500000006000000", new List<uint> { 5, 6 } },
-        { 114, "0100010041", new List<string> { "A" } }, { 101, "02000002", new List<bool> { false, true } }, { 102, "020001FE", new List<sbyte> { 1, -2 } },
-        { 103, "0100FEFF", new List<short> { -2 } }, { 105, "0100FEFFFFFF", new List<int> { -2 } }, { 106, "0100FEFFFFFFFFFFFFFF", new List<long> { -2 } },
-        { 107, "0100FE", new List<byte> { 254 } }, { 108, "0100FEFF", new List<ushort> { 65534 } }, { 111, "0100FFFFFFFFFFFFFFFF", new List<ulong> { ulong.MaxValue } },
+        { 14, "0300E4BA91", "云" }, { 14, "0000", "" }, { 15, "020001FF0200", new byte[] { 1, 2 } },
+        { 109, "02000500000006000000", new List<uint> { 5, 6 } },
+        { 114, "0100010041", new List<string> { "A" } }, { 101, "02000002", new List<bool> { false, true } },
+        { 102, "020001FE", new List<sbyte> { 1, -2 } },
+        { 103, "0100FEFF", new List<short> { -2 } }, { 105, "0100FEFFFFFF", new List<int> { -2 } },
+        { 106, "0100FEFFFFFFFFFFFFFF", new List<long> { -2 } },
+        { 107, "0100FE", new List<byte> { 254 } }, { 108, "0100FEFF", new List<ushort> { 65534 } },
+        { 111, "0100FFFFFFFFFFFFFFFF", new List<ulong> { ulong.MaxValue } },
         { 112, "01000000C03F", new List<float> { 1.5f } }, { 113, "0100000000000000F83F", new List<double> { 1.5 } },
         { 115, "0200010007FF0000", new List<byte[]?> { new byte[] { 7 }, null } },
         // Nothing, an unknown type, and values that are cut off or claim too much.
-        { 15, "0000", null }, { 109, "FFFF", null }, { 16, "01", null }, { 6, "01020304", null }, { 14, "FFFF41", null }, { 109, "020005000000", null },
+        { 15, "0000", null }, { 109, "FFFF", null }, { 16, "01", null }, { 6, "01020304", null }, { 14, "FFFF41", null },
+        { 109, "020005000000", null },
     };
 
     [Theory, MemberData(nameof(Values))]
@@ -31,7 +36,11 @@ public sealed class PlayerInfoTests : SceneTest
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Enter(Field, 2, 2);
-        Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = Other, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1, m_vip = 4 }] });
+        Receive(new GS2U_PlayerList
+        {
+            m_info_list = [new LookInfoPlayer { m_id = Other, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1,
+            m_vip = 4 }]
+        });
         Receive(Changes(Other, (EPlayerInfoType.Level, 7, "05"), (EPlayerInfoType.VIP, 2, "FF"), (EPlayerInfoType.MoveSpeed, 9, "84030000"),
             (EPlayerInfoType.GuildName, 14, "0300466F78"), (EPlayerInfoType.MoveSpeed, 6, "2C01000000000000"), (EPlayerInfoType.Level, 8, "0600")));
         Play(2);
@@ -51,6 +60,7 @@ public sealed class PlayerInfoTests : SceneTest
     private static GS2U_LookInfoPlayer_update Changes(ulong who, params (EPlayerInfoType Index, byte Type, string Bytes)[] pairs) => new()
     {
         m_id = who,
-        m_value_list = [.. pairs.Select(pair => new index_value { m_index = (byte)pair.Index, m_value = new() { m_type = pair.Type, m_value = Convert.FromHexString(pair.Bytes) } })],
+        m_value_list = [.. pairs.Select(pair => new index_value { m_index = (byte)pair.Index,
+            m_value = new() { m_type = pair.Type, m_value = Convert.FromHexString(pair.Bytes) } })],
     };
 }

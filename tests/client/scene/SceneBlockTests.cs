@@ -14,7 +14,8 @@ public sealed class SceneBlockTests : SceneTest
             Write($"resources/Blocks/{name}.tree.xml", $"""<MeshRenderer name="{name}" mesh="Stock/Cube" material="Blocks/stone"/>""");
         Write("resources/Blocks/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
         PackagedResources.Refresh();
-        Write("SceneInfo/field_Info.bytes", File(2, "near", 5f, 0f, 5f, 4f, 4f, 4f, 1, "Blocks/Near", "far", 70f, 0f, 5f, 4f, 4f, 4f, 1, "Blocks/Far", 0f, 0f, 0f));
+        Write("SceneInfo/field_Info.bytes", File(2, "near", 5f, 0f, 5f, 4f, 4f, 4f, 1, "Blocks/Near", "far", 70f, 0f, 5f, 4f, 4f, 4f, 1,
+            "Blocks/Far", 0f, 0f, 0f));
     }
 
     private static byte[] File(params object[] values)
@@ -30,7 +31,8 @@ public sealed class SceneBlockTests : SceneTest
         return bytes.ToArray();
     }
 
-    private static string Shown => string.Join(' ', SceneLoader.Instance.ListSceneMeshRenders.Select(renderer => renderer.Name.Split('(')[0]).Order());
+    private static string Shown =>
+        string.Join(' ', SceneLoader.Instance.ListSceneMeshRenders.Select(renderer => renderer.Name.Split('(')[0]).Order());
 
     private void Stand(float x, int frames)
     {

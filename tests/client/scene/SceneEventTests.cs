@@ -119,7 +119,8 @@ public sealed class SceneEventTests : CinematicTest
     public void The_camera_goes_where_a_stub_says()
     {
         Fire("ActiveCameraControl", ["2"], Element("CameraStub", "View", 0, 0,
-            Number("m_id", 2) + Number("m_cameraDistance", 6f) + Number("m_cameraPitch", 20f) + Number("m_cameraYaw", 70f) + Number("m_cameraChangeSpeed", 1f)));
+            Number("m_id", 2) + Number("m_cameraDistance", 6f) + Number("m_cameraPitch", 20f) + Number("m_cameraYaw", 70f)
+                + Number("m_cameraChangeSpeed", 1f)));
         Fight(1.5);
         var camera = CameraManager.Instance.cameraControl!;
         Near(new(6, 20, 70), new(camera.GetFollowDistance(), camera.GetPitch(), camera.GetYaw()));

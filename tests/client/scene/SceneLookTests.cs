@@ -24,7 +24,8 @@ public sealed class SceneLookTests : FightTest
         GameSceneManager.Create();
     }
 
-    private static T Effect<T>() where T : PostProcessingComponentBase => VisualEffectManager.Instance.PostProcessBehaviour!.GetPostProcessingComponent<T>()!;
+    private static T Effect<T>() where T : PostProcessingComponentBase =>
+        VisualEffectManager.Instance.PostProcessBehaviour!.GetPostProcessingComponent<T>()!;
 
     private void Enter(bool strong, EGameQuality quality = EGameQuality.High, EMapAI kind = EMapAI.NormalMain)
     {
@@ -46,7 +47,8 @@ public sealed class SceneLookTests : FightTest
         var (glow, wiggle) = (Effect<GlowComponent>(), Effect<WiggleComponent>());
         Assert.Equal((glows, wavers), (glow.active, wiggle.active));
         var shine = glow.model.settings;
-        if (glows) Assert.Equal((1.5f, 2f, 3, 0.75f), (shine.glowIntensity, shine.pixelOffset, shine.iterations, wiggle.model.settings.wiggleCenter.y));
+        if (glows)
+            Assert.Equal((1.5f, 2f, 3, 0.75f), (shine.glowIntensity, shine.pixelOffset, shine.iterations, wiggle.model.settings.wiggleCenter.y));
 
         Scene.EnableImplementGlow(false);
         Scene.EnableImplementWiggle(false);
@@ -97,7 +99,8 @@ public sealed class SceneLookTests : FightTest
     [Fact]
     public void Of_two_pieces_asked_for_in_a_row_the_second_plays_a_little_later()
     {
-        foreach (string piece in (string[])["first", "second"]) Write($"resources/Sounds/Music/{piece}.wav", BattleSpeechTests.Silence(seconds: 5));
+        foreach (string piece in (string[])["first", "second"])
+            Write($"resources/Sounds/Music/{piece}.wav", BattleSpeechTests.Silence(seconds: 5));
         PackagedResources.Refresh();
         SFXManager.Create();
         Enter(true);

@@ -43,7 +43,8 @@ public sealed class SceneMarkTests : MapScreenTest
         Assert.Empty(Arrows());
 
         static IEnumerable<float> Arrows() => Scene.moveDirectionVfxsObj!.Transform.GetAllInChildren<Transform>()
-            .Where(arrow => arrow.Parent == Scene.moveDirectionVfxsObj.Transform && arrow.GameObject.ActiveInHierarchy).Select(arrow => MathF.Round(arrow.Position.x));
+            .Where(arrow => arrow.Parent == Scene.moveDirectionVfxsObj.Transform && arrow.GameObject.ActiveInHierarchy)
+            .Select(arrow => MathF.Round(arrow.Position.x));
     }
 
     [Theory]
@@ -55,7 +56,8 @@ public sealed class SceneMarkTests : MapScreenTest
         Arrive();
         Assert.Null(Scene.GetDamgeBtnDy());
         Write("resources/BattleChatBtnPanelDy.ui.xml", """<Node><Button name="Damage"/></Node>""");
-        Write("Scripts/ui/Chat.lua", $"local button return {{ awake = function(panel) button = panel:GetChildComponent('Damage', 'Button') end, {functions} }}");
+        Write("Scripts/ui/Chat.lua",
+            $"local button return {{ awake = function(panel) button = panel:GetChildComponent('Damage', 'Button') end, {functions} }}");
         PackagedResources.Refresh();
         LuaCallCS.TryOpenPanel("BattleChatBtnPanelDy", "ui/Chat.lua");
         Pass(0.5);

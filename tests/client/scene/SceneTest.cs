@@ -26,7 +26,8 @@ public abstract class SceneTest : ClientTest
             2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
             """);
-        foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"]) Write($"resources/Scenes/{level}.scene.xml", "<Scene/>");
+        foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"])
+            Write($"resources/Scenes/{level}.scene.xml", "<Scene/>");
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
         Write("Scripts/gamestate/MainCityState.lua", "return {}");
         Write("Scripts/gamestate/BattleSceneState.lua", "return {}");
@@ -81,7 +82,8 @@ public abstract class SceneTest : ClientTest
     /// <summary>Hands the game a message as if it came from the server.</summary>
     protected static void Receive(BaseMessage message) => Networker.Instance.HandleNetMessage(message, new MessageData(message.GetId(), 0, default));
 
-    /// <summary>Draws the ground of a level in cells of half a metre; "." is free, "~" a cliff, "w" water, and all else blocks. The first line has the highest z.</summary>
+    /// <summary>Draws the ground of a level in cells of half a metre; "." is free, "~" a cliff, "w" water, and all else blocks. The first line has
+    /// the highest z.</summary>
     protected static void Ground(string level, params string[] lines) => Ground(level, default, lines);
 
     /// <param name="corner">Where the ground begins.</param>
@@ -94,7 +96,8 @@ public abstract class SceneTest : ClientTest
     }
 
     /// <summary>Writes what stands on a level.</summary>
-    protected static void Map(string level, string objects) => Data($"MapInfo/{level}_MapInfo.xml", $"<Object type=\"Object\" name=\"Map\">{objects}</Object>");
+    protected static void Map(string level, string objects) =>
+        Data($"MapInfo/{level}_MapInfo.xml", $"<Object type=\"Object\" name=\"Map\">{objects}</Object>");
 
     private static void Data(string path, string text)
     {
@@ -122,7 +125,8 @@ public abstract class SceneTest : ClientTest
     /// <summary>Makes effects that show nothing, for <see cref="Effects"/> to find.</summary>
     protected void HaveEffects(params string[] paths)
     {
-        foreach (string path in paths.Select(path => "VFX/" + path).Append("PlaceHolder/PlaceHolder_VFXffect")) Write($"resources/Prefabs/{path}.tree.xml", "<Node/>");
+        foreach (string path in paths.Select(path => "VFX/" + path).Append("PlaceHolder/PlaceHolder_VFXffect"))
+            Write($"resources/Prefabs/{path}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         GameObjectPoolManager.Instance.CreatePool("VFX");
         VFXManager.Create();
@@ -133,14 +137,16 @@ public abstract class SceneTest : ClientTest
     {
         // Those that were ended go with the next update.
         VFXManager.Instance.Update(0);
-        return VFXManager.Instance.FindAll(effect => effect.transform != null && effect.transform.Name.Contains(word)).ConvertAll(effect => effect.transform!.Position);
+        return VFXManager.Instance.FindAll(effect => effect.transform != null && effect.transform.Name.Contains(word))
+            .ConvertAll(effect => effect.transform!.Position);
     }
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", csv);
 
-    /// <summary>Starts the scripts anew with this text. A function made by note(name) adds its name and its first number to <see cref="Noted"/>.</summary>
+    /// <summary>Starts the scripts anew with this text. A function made by note(name) adds its name and its first number to
+    /// <see cref="Noted"/>.</summary>
     protected void Scripts(string text)
     {
         Write("Scripts/main.lua", $$"""
@@ -212,7 +218,11 @@ public abstract class SceneTest : ClientTest
 
     protected static LocalPlayer LoadPlayer(float x = 0, float z = 0)
     {
-        var record = new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = 1, m_x = x, m_z = z };
+        var record = new CharacterUtils.LocalPlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = 1, m_x = x,
+            m_z = z
+        };
         Xunit.Assert.True(Scene.LoadLocalPlayer(record));
         return Scene.localPlayer!;
     }

@@ -41,7 +41,11 @@ public sealed class SceneTipTests : SceneTest
         Assert.Equal(new Vector3(4, 0.05f, 2), Arrows[0]);
         Assert.Contains(Arrows, arrow => arrow.x > 11.9f && arrow.z > 3.9f);
 
-        Scene.LoadMonster(new CharacterUtils.MonsterInitInfo { m_id = CharacterUtils.GenerateCode(1, ObjectType.Monster), m_dataId = 31, m_camp = 2, m_x = 6, m_z = 6, m_hp = 10, m_maxHP = 10 });
+        Scene.LoadMonster(new CharacterUtils.MonsterInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(1, ObjectType.Monster), m_dataId = 31, m_camp = 2,
+            m_x = 6, m_z = 6, m_hp = 10, m_maxHP = 10
+        });
         Play(2);
         Assert.Empty(Arrows);
     }

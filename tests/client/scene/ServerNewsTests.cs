@@ -107,7 +107,8 @@ public sealed class ServerNewsTests : FightTest
         Scene.CloseOrOpenBlock(8, true);
         Fight(2);
         Assert.Equal((true, false, true), (tree != null, Scene.navigator!.IsBlocked(5, 15, true), Scene.navigator.IsBlocked(15, 5, true)));
-        Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.Scene3DObjectMask), (me.transform!.GameObject.Layer, CameraManager.Instance.mainCamera!.CullingMask));
+        Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.Scene3DObjectMask),
+            (me.transform!.GameObject.Layer, CameraManager.Instance.mainCamera!.CullingMask));
     }
 
     [Fact]
@@ -149,7 +150,11 @@ public sealed class ServerNewsTests : FightTest
     public void Two_rifts_of_one_kind_both_open()
     {
         Fighter();
-        Receive(new GS2U_ManorRiftList { m_riftList = [new() { m_riftDataID = 4, m_posX = 8, m_posY = 8 }, new() { m_riftDataID = 4, m_posX = 12, m_posY = 8 }] });
+        Receive(new GS2U_ManorRiftList
+        {
+            m_riftList = [new() { m_riftDataID = 4, m_posX = 8, m_posY = 8 },
+            new() { m_riftDataID = 4, m_posX = 12, m_posY = 8 }]
+        });
         Fight(0.5);
         Assert.Equal([8f, 12f], Scene.PassiveDungeon.Select(rift => rift.position.x).Order());
     }

@@ -23,7 +23,11 @@ public sealed class SpecialMapTests : SceneTest
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
 
     private static GS2U_dragon_city_info Borders(int count) =>
-        new() { m_border_list = [.. Enumerable.Range(1, count).Select(id => new dragon_city_border { m_server_id = (ushort)id, m_server_name = $"S{id}" })] };
+        new()
+        {
+            m_border_list = [.. Enumerable.Range(1, count)
+            .Select(id => new dragon_city_border { m_server_id = (ushort)id, m_server_name = $"S{id}" })]
+        };
 
     [Fact]
     public void Eight_gates_share_out_the_borders()
@@ -33,7 +37,8 @@ public sealed class SpecialMapTests : SceneTest
         Receive(Borders(10));
         Assert.Equal("panel", Noted);
         Assert.Equal([2, 10], Scene.GetBorderListByTransIndex(1)!.Select(border => (int)border.m_server_id));
-        Assert.Equal((2, 1, "S9"), (Scene.GetStormTransferDoorName(0).Split('\n').Length, Scene.GetTransIndexByBorderId(10), Scene.GetStormDCTransferName(9)));
+        Assert.Equal((2, 1, "S9"), (Scene.GetStormTransferDoorName(0).Split('\n').Length, Scene.GetTransIndexByBorderId(10),
+            Scene.GetStormDCTransferName(9)));
 
         Receive(Borders(1));
         Assert.Equal((0, "  "), (Scene.GetStormDCTransferCanGoCount(1), Scene.GetStormTransferDoorName(1)));
@@ -69,7 +74,8 @@ public sealed class SpecialMapTests : SceneTest
         Scene.LoadStormDCStatue();
         Play(3);
         Assert.Equal([("", new Vector2(8, 6)), ("[S1]Ada", new Vector2(5, 6))],
-            Scene.entities!.GetAll().OfType<StormDCCharacter>().Select(statue => (statue.Name ?? "", statue.position2d)).OrderBy(statue => statue.Item1));
+            Scene.entities!.GetAll().OfType<StormDCCharacter>().Select(statue => (statue.Name ?? "", statue.position2d))
+                .OrderBy(statue => statue.Item1));
     }
 
     [Theory, InlineData(EMapAI.Manor, true), InlineData(EMapAI.WildMap, false)]
@@ -189,7 +195,8 @@ public sealed class SpecialMapTests : SceneTest
         Play(10);
         Assert.Equal(new Vector2(17, 2), player.position2d);
 
-        static string Pad(int id, float x, float z, int targetX, int next) => Element("JumpTrigger", "Pad", x, z, Number("m_id", id) + Number("m_nextTriggerID", next) + $"""
+        static string Pad(int id, float x, float z, int targetX, int next) =>
+            Element("JumpTrigger", "Pad", x, z, Number("m_id", id) + Number("m_nextTriggerID", next) + $"""
             <m_vfxPath type="String" valueType="System.String" value=""/>
             <m_targetPosition type="NonAton" valueType="Vector3"><x type="Atom" valueType="System.Single" value="{targetX}"/><z type="Atom" valueType="System.Single" value="2"/></m_targetPosition>
             """);

@@ -51,7 +51,8 @@ public sealed class WalkTests : SceneTest
     [Fact]
     public void A_way_leads_around_a_wall()
     {
-        string[] lines = [.. Enumerable.Range(0, 40).Select(row => row < 10 ? new string('.', 40) : new string('.', 19) + "##" + new string('.', 19))];
+        string[] lines = [.. Enumerable.Range(0, 40)
+            .Select(row => row < 10 ? new string('.', 40) : new string('.', 19) + "##" + new string('.', 19))];
         Ground("field", lines);
         Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 8, 17), ("WayPoint2", 12, 17), ("WayPoint3", 18, 2));
         var player = Enter(Field, 2, 2);
@@ -73,7 +74,11 @@ public sealed class WalkTests : SceneTest
     {
         Enter(Field, 2, 2);
         var crowd = Enumerable.Range(100, 60).ToList();
-        Receive(new GS2U_PlayerList { m_info_list = [.. crowd.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 2, m_y = 2, m_hp = 1, m_maxhp = 1, m_move_speed = 10 })] });
+        Receive(new GS2U_PlayerList
+        {
+            m_info_list = [.. crowd.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 2, m_y = 2,
+            m_hp = 1, m_maxhp = 1, m_move_speed = 10 })]
+        });
         Play(61);
         foreach (int id in crowd) Receive(Move(Code(id), (200, 200), (1800, 200 + id)));
         Play(20);
@@ -151,5 +156,9 @@ public sealed class WalkTests : SceneTest
     }
 
     private static GS2U_MoveInfo Move(ulong who, params (int x, int y)[] way) =>
-        new() { m_id = who, m_posX = way[0].x, m_posY = way[0].y, m_posInfos = [.. way.Select(point => new PosInfo { m_x = point.x, m_y = point.y })] };
+        new()
+        {
+            m_id = who, m_posX = way[0].x, m_posY = way[0].y,
+            m_posInfos = [.. way.Select(point => new PosInfo { m_x = point.x, m_y = point.y })]
+        };
 }

@@ -11,7 +11,8 @@ public sealed class BadgeTests
 {
     private const string Dot = """<Image wh="20 20"><Text name="Text" wh="20 20"/></Image>""";
 
-    private static readonly (string, string)[] Templates = [("RedPoint", Dot), ("rednumber", Dot), ("MultyFlag", Dot), ("ItemTL", Dot), ("ItemTLOut", Dot)];
+    private static readonly (string, string)[] Templates = [("RedPoint", Dot), ("rednumber", Dot), ("MultyFlag", Dot), ("ItemTL", Dot),
+        ("ItemTLOut", Dot)];
 
     private static RectTransform Widget()
     {

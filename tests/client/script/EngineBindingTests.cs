@@ -12,16 +12,21 @@ public sealed class EngineBindingTests
         { "local v = LuaStructInit.GetVector3(3, 0, 4); return Vector3.Length(v), v.Length, Vector3.Normalized(v).y", [5.0, 5.0, 0.0] },
         { "return Vector2.Tolerance, Quaternion.Tolerance", [9.999999747378752e-06, 9.999999974752427e-07] },
         // The runtime also has forms for whole numbers, which would cut the fraction off.
-        { "return TimeSpan.FromHours(1.5).TotalSeconds, TimeSpan.FromSeconds(0.25).TotalSeconds, TimeSpan.FromDays(0.5).TotalSeconds", [5400.0, 0.25, 43200.0] },
-        { "return Clock.Equals(1, 1), Clock.Equals(1, 1.0), Screen.ReferenceEquals(1, 1), ConfigBase.ReferenceEquals(nil, nil)", [true, false, false, true] },
+        { "return TimeSpan.FromHours(1.5).TotalSeconds, TimeSpan.FromSeconds(0.25).TotalSeconds, TimeSpan.FromDays(0.5).TotalSeconds",
+            [5400.0, 0.25, 43200.0] },
+        { "return Clock.Equals(1, 1), Clock.Equals(1, 1.0), Screen.ReferenceEquals(1, 1), ConfigBase.ReferenceEquals(nil, nil)",
+            [true, false, false, true] },
         { "return LoginInfo.Equals, TimeZone.CurrentTimeZone ~= nil", [null, true] },
         { "return tostring(PlatformId.Android), App.IsMobile, App.IsPlaying, App.CanLoad('Nowhere')", ["Android", false, true, false] },
         { "local c = SoundClip.Create('beep', 4000, 2, 8000, false, nil); local length = c.Length; SoundClip.DestroyNow(c); return length", [0.5] },
-        { "local platform = App.Platform; App.Platform, App.Version = PlatformId.Android, 'x'; return App.Platform == platform, App.Version ~= 'x'", [true, true] },
+        { "local platform = App.Platform; App.Platform, App.Version = PlatformId.Android, 'x'; return App.Platform == platform, App.Version ~= 'x'",
+            [true, true] },
         { "local o = GameObject.Find('[LuaScriptManager]'); return o.GameObject == o", [true] },
-        { "return WrapMode.Clamp == WrapMode.Once, KivoUtils.ParseColor(nil) == Color.White, GameSceneManager.DefaultStartPointId", [true, true, 0.0] },
+        { "return WrapMode.Clamp == WrapMode.Once, KivoUtils.ParseColor(nil) == Color.White, GameSceneManager.DefaultStartPointId",
+            [true, true, 0.0] },
         { "return LocalPlayerInitInfo.GetResourcePath(-1000, 0, 0, 0)", ["Prefabs/PlaceHolder/PlaceHolder_Character"] },
-        { "return Root.m_feature.Count > 0, Root.feature:Get(0) ~= nil, TimeZone.CurrentTimeZone:GetUtcOffset(DateTime.Now).TotalSeconds ~= nil", [true, true, true] },
+        { "return Root.m_feature.Count > 0, Root.feature:Get(0) ~= nil, TimeZone.CurrentTimeZone:GetUtcOffset(DateTime.Now).TotalSeconds ~= nil",
+            [true, true, true] },
         { """
             local M = GameSceneManager
             M.m_photoSettings = nil

@@ -62,7 +62,8 @@ public sealed class ScriptAnswerTests : ClientTest
     [Theory]
     [InlineData("cs.String2('Pair', 0.1 + 0.2, true), cs.String2('Pair', 2.0, nil), cs.String1('Exact', 12.345), cs.String1('Unknown', 1)",
         "0.3+True, 2+, 12.3, ")]
-    [InlineData("cs.GetTextStrByNameWP2('Pair', 1, 2), cs.GetString('{0:D2}|{0,3}|{{', 7), cs.GetStringWithParams('{0}{1}', nil, 'b')", "1+2, 07|  7|{, b")]
+    [InlineData("cs.GetTextStrByNameWP2('Pair', 1, 2), cs.GetString('{0:D2}|{0,3}|{{', 7), cs.GetStringWithParams('{0}{1}', nil, 'b')",
+        "1+2, 07|  7|{, b")]
     [InlineData("cs.StringFormat('abcdefghij', 6), cs.StringFormat('abcdef', 6), cs.StringFormat('灯笼夜', 4)", "abcd..., abcdef, 灯...")]
     [InlineData("cs.ReplaceString('aAa', 'a', 'b'), cs.RemoveNumber 'a1b22', #cs.GetSpaceString(3), cs.GetSpaceString(-1)", "bAb, ab, 6, ")]
     [InlineData("cs.isLegalNumber 'aZ9灯한ก', cs.isLegalNumber '', cs.isLegalNumber 'a_b', cs.isLegalNumber 'カ', cs.IsJPLetter(0x3105), cs.IsJPLetter(0x3042)",
@@ -153,7 +154,8 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("cs.GetMonsterAttributeHP(31), cs.GetMonsterAttributeHPCorr(31), cs.GetMonsterAttributeHP(9), cs.GetDungeonBaseBossName(10)",
         "900, 20, 0, Rope")]
     [InlineData("cs.GetCutsenceAnimation('idle||jump', 2), cs.GetCutsenceAnimation('a|b', 2), cs.GetCutsenceAnimation(nil, 0)", "jump, , ")]
-    [InlineData("cs.GetEliteUnlockTips(10), cs.GetEliteUnlockTips(11), cs.GetEliteUnlockTips(12), cs.GetEliteVitConsume(10)", "level 30, after Rope, , 5")]
+    [InlineData("cs.GetEliteUnlockTips(10), cs.GetEliteUnlockTips(11), cs.GetEliteUnlockTips(12), cs.GetEliteVitConsume(10)",
+        "level 30, after Rope, , 5")]
     [InlineData("ex.GetDungeonBaseConqItemConqCoin(10)", "[1=[Count=100 Index=1 Itemid=1005 Need=3] 2=[Count=1 Index=2 Itemid=100 Need=6]]")]
     [InlineData("cs.Gettasktask_desstring(1), cs.Gettasktask_namestring(1), cs.Gettasktask_namestring(9, 'none')", "Rope(2/10), [Rope], none")]
     public void Maps_monsters_and_tasks_are_looked_up(string asked, string answer)
@@ -161,7 +163,8 @@ public sealed class ScriptAnswerTests : ClientTest
         Table("Mapsetting", "ID,Name,MapAi,MapAi1_Type", "1,Rope,12,3", "2,,12,4");
         Table("MapAISetting", "Index,ID", "12_3,12", "666_0,666");
         Table("MonsterBase", "ID,Name,AttrBase", "31,Rope,1 900;2 20");
-        Table("DungeonBaseNew", "ID,DungeonName,MonsterShow,EntryCond,Consume,ConqItem", "10,Rope,31,0 1 30,0 1 0 9;0 2 0 5,1 3 5 100;1 9 9 9;2 6 100 1",
+        Table("DungeonBaseNew", "ID,DungeonName,MonsterShow,EntryCond,Consume,ConqItem",
+            "10,Rope,31,0 1 30,0 1 0 9;0 2 0 5,1 3 5 100;1 9 9 9;2 6 100 1",
             "11,,,0 3 10,,", "12,,,0 2 10,,");
         Table("Task", "ID,task_desid,task_nameid,task_typenameid,shownumber,TaskProgressShow,target_num", "1,Rope,Rope,Tagged,1,2,10");
         Assert.Equal(answer, Ask(asked));
@@ -262,9 +265,11 @@ public sealed class ScriptAnswerTests : ClientTest
     [Fact]
     public void A_row_that_is_missing_is_no_failure()
     {
-        string[] insist = [nameof(LuaCallCS.GetPanthonStrengthMaxNeedExp), nameof(LuaCallCS.GetCurrLvHolyPillData), nameof(LuaCallCS.GetPlayerHeadIconTexture)];
+        string[] insist = [nameof(LuaCallCS.GetPanthonStrengthMaxNeedExp), nameof(LuaCallCS.GetCurrLvHolyPillData),
+            nameof(LuaCallCS.GetPlayerHeadIconTexture)];
         var lookups = typeof(LuaCallCS).GetMethods(BindingFlags.Public | BindingFlags.Static).Where(function => function.Name.StartsWith("Get")
-            && !insist.Contains(function.Name) && function.GetParameters() is [{ ParameterType.IsPrimitive: true } key, ..] && key.ParameterType != typeof(ulong)
+            && !insist.Contains(function.Name) && function.GetParameters() is [{ ParameterType.IsPrimitive: true } key, ..]
+            && key.ParameterType != typeof(ulong)
             && function.ReturnType != typeof(Engine.Material));
         Assert.All(lookups, function => function.Invoke(null, [.. function.GetParameters().Select(parameter =>
             parameter.HasDefaultValue ? parameter.DefaultValue : Convert.ChangeType(1, parameter.ParameterType))]));
@@ -290,5 +295,6 @@ public sealed class ScriptAnswerTests : ClientTest
         return (string)module["answer"]!;
     }
 
-    private void Table(string name, params string[] lines) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", string.Join("\n", lines));
+    private void Table(string name, params string[] lines) =>
+        _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", string.Join("\n", lines));
 }

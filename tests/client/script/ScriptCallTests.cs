@@ -40,7 +40,8 @@ public sealed class ScriptCallTests
         .Select(method => $"({string.Join(", ", method.GetParameters().Select(p => TypeOf(p) + (p.HasDefaultValue ? $" = {Text(p.DefaultValue)}" : "")))})")
         .Order(StringComparer.Ordinal).Distinct());
 
-    private static string TypeOf(ParameterInfo parameter) => (Nullable.GetUnderlyingType(parameter.ParameterType) ?? parameter.ParameterType).Name.Split('`')[0];
+    private static string TypeOf(ParameterInfo parameter) =>
+        (Nullable.GetUnderlyingType(parameter.ParameterType) ?? parameter.ParameterType).Name.Split('`')[0];
 
     private static string Text(object? value) => value switch
     {

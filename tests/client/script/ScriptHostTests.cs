@@ -20,7 +20,8 @@ public sealed class ScriptHostTests
             [2L, -2L, 2147483647L, 12L, 4L] },
         { "return LuaMath.UInt64toString('18'), LuaMath.UInt64CompareGreater(2, 1)", ["18", true] },
         // Values are copies of their own, and know arithmetic.
-        { "local a, b = Vector3.One, Vector3.One; a.x = 5; return a.x, b.x, (a + b).x, (a * 2).x, (2 * a).x, (-a).x, a == b", [5.0, 1.0, 6.0, 10.0, 10.0, -5.0, false] },
+        { "local a, b = Vector3.One, Vector3.One; a.x = 5; return a.x, b.x, (a + b).x, (a * 2).x, (2 * a).x, (-a).x, a == b",
+            [5.0, 1.0, 6.0, 10.0, 10.0, -5.0, false] },
         { "return tostring(LuaStructInit.GetVector2(1, 2))", ["(1, 2)"] },
         // Defaults fill in by the number of arguments.
         { "return LuaStructInit.GetColor(1, 1, 1).a, LuaStructInit.GetColor(1, 1, 1, 0.5).a", [1.0, 0.5] },
@@ -33,13 +34,17 @@ public sealed class ScriptHostTests
         // Classes and members by their names.
         { "return import_type('Common.GameTime') == GameTime, import_type('Nothing'), import_type('string')", [true, null, null] },
         // Classes without a table.
-        { "local M = import_type('StateMachine'); M.Create(); return M == import_type('Mirad.StateMachine'), M.Instance.Update ~= nil, M.Nothing", [true, true, null] },
-        { "local File = import_type('System.IO.Path'); return File.GetFileName('a/b.c'), import_type('System.Int32').MaxValue", ["b.c", 2147483647L] },
+        { "local M = import_type('StateMachine'); M.Create(); return M == import_type('Mirad.StateMachine'), M.Instance.Update ~= nil, M.Nothing",
+            [true, true, null] },
+        { "local File = import_type('System.IO.Path'); return File.GetFileName('a/b.c'), import_type('System.Int32').MaxValue",
+            ["b.c", 2147483647L] },
         { "return make_object('System.Version', 1, 2).Minor, import_type('System.Version')(3, 4).Minor", [2L, 4L] },
         { "return get_constructor_bysig('System.Version', 'System.String')('5.6').Minor, tostring(ctype(GameTime))", [6L, "Common.GameTime"] },
-        { "return get_method_bysig('System.Math', 'Max', 'System.Int64', 'System.Int64')(3, 5), get_method_bysig('System.Math', 'Max') == nil", [5L, true] },
+        { "return get_method_bysig('System.Math', 'Max', 'System.Int64', 'System.Int64')(3, 5), get_method_bysig('System.Math', 'Max') == nil",
+            [5L, true] },
         { "local id = LuaStructInit.GetIntList(); return get_method_bysig(id, 'IndexOf', 'System.Int32')(id, 3)", [-1L] },
-        { "return enum(PlatformId, 'Android') == PlatformId.Android, enum('System.DayOfWeek', 0) == enum('System.DayOfWeek', 'Sunday')", [true, true] },
+        { "return enum(PlatformId, 'Android') == PlatformId.Android, enum('System.DayOfWeek', 0) == enum('System.DayOfWeek', 'Sunday')",
+            [true, true] },
         { "return load_assembly('Mirad.Engine'), load_assembly('Nowhere')", [true, false] },
         { "local id = LuaStructInit.GetSurrenderID(); free_object(id); return id.m_task", [null] },
         { "local id = LuaStructInit.GetSurrenderID(); get_object_setter(id, 'm_task', 3); return get_object_member(id, 'm_task')", [3.0, false] },
@@ -54,7 +59,8 @@ public sealed class ScriptHostTests
 
     [Theory]
     [InlineData("LuaStructInit.GetVector2(1)", "test.lua:1: no overload for method LuaStructInit.GetVector2 takes '1' arguments")]
-    [InlineData("GameObject.Find('[LuaScriptManager]').SetActive(true)", "test.lua:1: no overload for method GameObject.SetActive takes '1' arguments")]
+    [InlineData("GameObject.Find('[LuaScriptManager]').SetActive(true)",
+        "test.lua:1: no overload for method GameObject.SetActive takes '1' arguments")]
     [InlineData("return LuaStructInit.GetIntList()[3]", "test.lua:1: array index out of bounds: 3 0")]
     [InlineData("LuaStructInit.GetSurrenderID().nothing = 1", "test.lua:1: 'nothing' cannot be written")]
     [InlineData("error()", "Unknown Lua Error")]
@@ -222,7 +228,8 @@ public sealed class ScriptHostTests
         { "", "package.preload['kit.tool'] = function() return 'made' end return require 'kit.tool'", ["made"] },
         { "", "return require 'kit'", ["the kit"] },
         { "error('broken')", "local _, problem = pcall(require, 'kit.tool') return problem", ["kit/tool.lua:1: broken"] },
-        { "return +", "local _, problem = pcall(require, 'kit.tool') return problem:match(':\\n\\t(.*)')", ["kit/tool.lua:1: unexpected symbol near '+'"] },
+        { "return +", "local _, problem = pcall(require, 'kit.tool') return problem:match(':\\n\\t(.*)')",
+            ["kit/tool.lua:1: unexpected symbol near '+'"] },
         { "", "local _, problem = pcall(require, 'kit.toll') return problem:match('no script .-\\n')", ["no script 'kit/toll.lua'\n"] },
         // Two modules that want each other.
         { "runs = (runs or 0) + 1 return require 'other'", "local _, problem = pcall(require, 'kit.tool') return problem, runs",
@@ -243,7 +250,8 @@ public sealed class ScriptHostTests
     public void An_error_deep_in_the_modules_is_told_once_with_the_way_there()
     {
         using var world = new ScriptWorld();
-        foreach (var (name, next) in (ReadOnlySpan<(string, string)>)[("a", "b"), ("b", "c"), ("c", "d")]) world.Write(name + ".lua", $"return require '{next}'");
+        foreach (var (name, next) in (ReadOnlySpan<(string, string)>)[("a", "b"), ("b", "c"), ("c", "d")])
+            world.Write(name + ".lua", $"return require '{next}'");
         world.Write("d.lua", "runs = (runs or 0) + 1 error('deep')");
         Assert.Throws<LuaException>(() => world.Run("require 'a'"));
         var error = Assert.Single(world.Errors);

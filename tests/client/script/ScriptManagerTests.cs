@@ -63,7 +63,8 @@ public sealed class ScriptManagerTests
         Assert.Equal([""], world.Run("return LuaScriptManager.Instance:LuaMemoryReferenceInfo('nowhere')"));
         Assert.Equal("MemoryReferenceInfo 初始化失败！", Assert.Single(world.Errors));
         world.Errors.Clear();
-        world.Write("core/MemoryReferenceInfo.lua", "return { m_cMethods = { DumpMemorySnapshot = function(...) return table.concat({ ... }, ' ') end } }");
+        world.Write("core/MemoryReferenceInfo.lua",
+            "return { m_cMethods = { DumpMemorySnapshot = function(...) return table.concat({ ... }, ' ') end } }");
         var folder = Directory.CreateTempSubdirectory("memory").FullName;
         Directory.Delete(folder);
         Assert.Equal([$"{folder}/ AllMemoryRef -1"], world.Run($"return LuaScriptManager.Instance:LuaMemoryReferenceInfo('{folder}')"));
@@ -95,7 +96,8 @@ public sealed class ScriptManagerTests
         Assert.Null(world.Manager.RunIns("missing.lua"));
         Assert.Empty(world.Errors);
         Assert.Null(world.Manager.RunIns("broken.lua"));
-        Assert.Equal(["tryTimes:2", "tryTimes:1", "tryTimes:0"], world.Errors.Where(error => error.Contains("tryTimes")).Select(error => error.Split(',')[^1]));
+        Assert.Equal(["tryTimes:2", "tryTimes:1", "tryTimes:0"], world.Errors.Where(error => error.Contains("tryTimes"))
+            .Select(error => error.Split(',')[^1]));
         world.Errors.Clear();
     }
 

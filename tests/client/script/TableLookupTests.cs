@@ -120,9 +120,11 @@ public sealed class TableLookupTests : ClientTest
                 return filter
                 """);
             using var filter = LuaScriptManager.GetInstance().RunIns("filter.lua")!;
-            return LuaCallCS.BourseFilterItem(filter, "") is { } found ? string.Join(" ", found.Select(entry => $"{entry.itemid}/{entry.index}")) : null;
+            return LuaCallCS.BourseFilterItem(filter, "") is { } found ? string.Join(" ", found.Select(entry => $"{entry.itemid}/{entry.index}"))
+                : null;
         }
     }
 
-    private void Table(string name, params string[] lines) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", string.Join("\n", lines));
+    private void Table(string name, params string[] lines) =>
+        _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", string.Join("\n", lines));
 }

@@ -17,7 +17,8 @@ public sealed class LoadingPictureTests : WidgetTest
     [InlineData("5,\"Dawn, seven\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", false)]
     public void The_map_s_own_row_goes_before_those_for_levels(string mapRow, string levelRows, string picture, string line, bool hasTips)
     {
-        foreach (var name in new[] { "Dusk", "Dawn" }) Write($"resources/Textures/png/LoadingImage/{name}.png", Texture2D.White.EncodePng());
+        foreach (var name in new[] { "Dusk", "Dawn" })
+            Write($"resources/Textures/png/LoadingImage/{name}.png", Texture2D.White.EncodePng());
         Table("LoadingConfigurationMap", "ID,LoadingImage,StarCoin\n" + mapRow);
         Table("LoadingConfiguration", "ID,LevelInterval,LoadingImage,StarCoin\n" + levelRows);
         Table("ImageTipsText", "ID,ImageText1,ImageText2\n7,\"LoadingTip_Txt3, 10, 20, 0, 30, 4\",\"LoadingTip_Txt3, 0, 0, 0, 20, 0\"");

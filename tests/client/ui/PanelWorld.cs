@@ -7,7 +7,8 @@ using Mirad.Sample.Art;
 
 namespace Mirad.Tests;
 
-/// <summary>The game's interface on a screen that nobody sees, with the sample's panels. Errors in the log fail the test unless it takes them out of <see cref="Errors"/>.</summary>
+/// <summary>The game's interface on a screen that nobody sees, with the sample's panels. Errors in the log fail the test unless it takes them out of
+/// <see cref="Errors"/>.</summary>
 public sealed class PanelWorld : IDisposable
 {
     /// <summary>The sample's templates, wherever the tests run.</summary>
@@ -88,7 +89,8 @@ public sealed class PanelWorld : IDisposable
     private static string RepositoryFolder()
     {
         var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Mirad.slnx"))) folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The tests run outside of the repository.");
+        while (!File.Exists(Path.Combine(folder, "Mirad.slnx")))
+            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The tests run outside of the repository.");
         return folder;
     }
 }

@@ -11,8 +11,7 @@ public class MessageBusTests
 
     private BitMsg? Post(int id, float delay = 0f)
     {
-        if (_daemon.PostMessage(delay) is not BitMsg message)
-            return null;
+        if (_daemon.PostMessage(delay) is not BitMsg message) return null;
         message.id = id;
         return message.Write(id * 10);
     }
@@ -64,8 +63,7 @@ public class MessageBusTests
             return true;
         });
         Post(1);
-        for (var i = 0; i < 3; i++)
-            _daemon.Tick(0.25f);
+        for (var i = 0; i < 3; i++) _daemon.Tick(0.25f);
         Assert.Equal([1, 2], _delivered);
         _daemon.Tick(0.25f);
         Assert.Equal([1, 2, 3], _delivered);

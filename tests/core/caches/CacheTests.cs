@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 public sealed class CacheTests
 {
     /// <summary>Every entry that is not immortal counts as old at once.</summary>
-    sealed class NoPatience : IGcGenerationStrategy, IGcSweepingStrategy
+    private sealed class NoPatience : IGcGenerationStrategy, IGcSweepingStrategy
     {
         public int GetMaxGenerationCount() => 2;
         public bool NextGeneration(int gen, int lived) => true;
@@ -20,7 +20,8 @@ public sealed class CacheTests
     {
         var released = new List<string>();
         var patience = new NoPatience();
-        var cache = new DataCache<int, string>(-1, patience, patience, released.Add, value => value == "kept" ? DataCacheCollectableFlag.No : DataCacheCollectableFlag.Yes);
+        var cache = new DataCache<int, string>(-1, patience, patience, released.Add, value => value == "kept" ? DataCacheCollectableFlag.No
+            : DataCacheCollectableFlag.Yes);
         Assert.True(cache.Add(1, "old") && cache.Add(2, "kept") && cache.Add(3, "immortal") && cache.Add(4, "removed"));
         Assert.False(cache.Add(1, "new"));
         cache.SetImmortal(3, true);

@@ -99,8 +99,7 @@ public sealed class CollectionTests
     {
         var table = new Table();
         var keys = Enumerable.Range(0, 6).Select(_ => new Key(3)).ToArray();
-        foreach (var key in keys)
-            table.Add(key, key);
+        foreach (var key in keys) table.Add(key, key);
         table.Remove(keys[1]);
         table.Remove(keys[4]);
         Assert.Equal((keys[5], null), (table[keys[5]], table[keys[1]]));
@@ -126,8 +125,7 @@ public sealed class CollectionTests
                 table[key] = judge[key] = i;
             Assert.Equal(judge.Count, table.Count);
         }
-        foreach (DictionaryEntry entry in table)
-            Assert.Equal(judge[(int)entry.Key], entry.Value);
+        foreach (DictionaryEntry entry in table) Assert.Equal(judge[(int)entry.Key], entry.Value);
         Assert.Equal(judge.Keys.Order(), table.Keys.Cast<int>().Order());
         Assert.Equal(judge.Count, ((Table)table.Clone()).Values.Count);
     }
@@ -136,8 +134,7 @@ public sealed class CollectionTests
     public void A_table_is_walked_by_place_and_grows_before_it_is_full()
     {
         var table = new Table();
-        foreach (var key in new[] { 10, 3, 12, 1 })
-            table.Add(key, null);
+        foreach (var key in new[] { 10, 3, 12, 1 }) table.Add(key, null);
         // Of 11 places. 12 lies in the first that 1 could have taken, and 3 in the second.
         Assert.Equal([12, 3, 1, 10], table.Keys.Cast<int>());
         Assert.Equal((37, 13845163, 13845163), (Table.ToPrime(25), Table.ToPrime(13845163), Table.ToPrime(13845164)));
@@ -147,7 +144,8 @@ public sealed class CollectionTests
         table.Clear();
         Assert.Equal("Hashtable.Enumerator: snapshot out of sync.", Assert.Throws<InvalidOperationException>(() => steps.MoveNext()).Message);
         Assert.StartsWith("Key duplication when adding: 5", Assert.Throws<ArgumentException>(() => new Table { { 5, 1 }, { 5, 2 } }).Message);
-        Assert.Equal("arrayIndex is equal to or greater than array.Length", Assert.Throws<ArgumentException>(() => table.CopyTo(new object[2], 2)).Message);
+        Assert.Equal("arrayIndex is equal to or greater than array.Length",
+            Assert.Throws<ArgumentException>(() => table.CopyTo(new object[2], 2)).Message);
     }
 
     // The comparer travels too: without it the rebuilt container would find nothing.
@@ -215,8 +213,7 @@ public sealed class CollectionTests
     public void Native_elements_lie_side_by_side()
     {
         using var numbers = new UnmanagedArray<int>(4);
-        for (var i = 0; i < 4; i++)
-            numbers[i] = i;
+        for (var i = 0; i < 4; i++) numbers[i] = i;
         numbers.Copy([9, 1, 2, 3, 4, 9], 1, 2, 4);
         Assert.Equal([0, 1, 0x04030201, 3], numbers.GetElements());
         unsafe

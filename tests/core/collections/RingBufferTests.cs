@@ -20,8 +20,7 @@ public class RingBufferTests
                     random.NextBytes(buffer);
                     var written = random.Next(40);
                     ring.Write(buffer, written);
-                    foreach (var b in buffer.Take(written))
-                        expected.Enqueue(b);
+                    foreach (var b in buffer.Take(written)) expected.Enqueue(b);
                     break;
                 case 2:
                     var count = ring.Read(buffer, random.Next(64));
@@ -30,16 +29,14 @@ public class RingBufferTests
                 case 3:
                     var dropped = random.Next(10);
                     ring.Clear(dropped);
-                    for (; dropped > 0 && expected.Count > 0; dropped--)
-                        expected.Dequeue();
+                    for (; dropped > 0 && expected.Count > 0; dropped--) expected.Dequeue();
                     break;
                 default:
                     ring.Capacity = ring.Count + random.Next(3);
                     break;
             }
             Assert.Equal(expected.Count, ring.Count);
-            if (expected.Count > 0)
-                Assert.Equal(expected.Last(), ring[ring.Count - 1]);
+            if (expected.Count > 0) Assert.Equal(expected.Last(), ring[ring.Count - 1]);
         }
     }
 

@@ -10,8 +10,7 @@ public class ContainerTests
     public void A_quick_list_inserts_removes_and_grows()
     {
         var list = new QuickList<string>();
-        foreach (var item in "abc")
-            list.Add(item.ToString());
+        foreach (var item in "abc") list.Add(item.ToString());
         list.AddWithHead("x");
         list.RemoveAt(1);
         list.RemoveAt(7);
@@ -20,8 +19,7 @@ public class ContainerTests
         list.Remove("b");
         Assert.Equal(("c", "x", null), (list.Pop(), list.Pop(), list.Pop()));
         Assert.Null(list.ToArray());
-        for (var i = 0; i < 100; i++)
-            list.AddWithHead(i.ToString());
+        for (var i = 0; i < 100; i++) list.AddWithHead(i.ToString());
         Assert.Equal((100, "99", "0"), (list.Count, list[0], list[99]));
     }
 
@@ -31,8 +29,7 @@ public class ContainerTests
         var queue = new LockFreeQueue<int>(64);
         var producer = Task.Run(() =>
         {
-            for (var i = 1; i <= 20_000; i++)
-                queue.Enqueue(i);
+            for (var i = 1; i <= 20_000; i++) queue.Enqueue(i);
         }, TestContext.Current.CancellationToken);
         for (var expected = 1; expected <= 20_000;)
         {

@@ -10,8 +10,7 @@ public sealed class MapTests
     private static Names Map(params string[] keys)
     {
         var map = new Names();
-        foreach (var key in keys)
-            map.Add(key, map.Count);
+        foreach (var key in keys) map.Add(key, map.Count);
         return map;
     }
 
@@ -100,13 +99,17 @@ public sealed class MapTests
     public void Wrong_calls_say_what_is_wrong_and_change_nothing()
     {
         var map = Map("A");
-        Assert.Equal("An element with the same key already exists in the dictionary.", Assert.Throws<ArgumentException>(() => map.Add("A", 5)).Message);
+        Assert.Equal("An element with the same key already exists in the dictionary.",
+            Assert.Throws<ArgumentException>(() => map.Add("A", 5)).Message);
         Assert.Throws<KeyNotFoundException>(() => map["B"]);
-        foreach (var call in new Action[] { () => map.Add(null!, 1), () => map[null!] = 1, () => map.TryGetValue(null!, out _), () => map.Remove(null!) })
+        foreach (var call in new Action[] { () => map.Add(null!, 1), () => map[null!] = 1, () => map.TryGetValue(null!, out _),
+            () => map.Remove(null!) })
             Assert.Equal("key", Assert.Throws<ArgumentNullException>(call).ParamName);
         Assert.Equal("capacity", Assert.Throws<ArgumentOutOfRangeException>(() => new Names(-1)).ParamName);
-        Assert.Equal("Destination array cannot hold the requested elements!", Assert.Throws<ArgumentException>(() => map.CopyKeysTo(new string[2], 2)).Message);
-        Assert.Equal("index larger than largest valid index of array", Assert.Throws<ArgumentException>(() => map.CopyKeysTo(new string[2], 3)).Message);
+        Assert.Equal("Destination array cannot hold the requested elements!",
+            Assert.Throws<ArgumentException>(() => map.CopyKeysTo(new string[2], 2)).Message);
+        Assert.Equal("index larger than largest valid index of array",
+            Assert.Throws<ArgumentException>(() => map.CopyKeysTo(new string[2], 3)).Message);
         Assert.Throws<NotSupportedException>(() => ((ICollection<string>)map.Keys).Clear());
         Assert.Equal(0, map["A"]);
     }

@@ -105,7 +105,8 @@ public sealed class FileTests : IDisposable
     {
         var path = _folder + "/new/LocalVersion.xml";
         var root = TarselXmlUtils.LoadXmlContent("<any><LoadMode>2</LoadMode><deep><er>x</er></deep></any>");
-        Assert.Equal(("2", "x", ""), (TarselXmlUtils.Parse(root, "local_info/LoadMode"), TarselXmlUtils.Parse(root, "a/deep/er"), TarselXmlUtils.Parse(root, "a/b/c")));
+        Assert.Equal(("2", "x", ""), (TarselXmlUtils.Parse(root, "local_info/LoadMode"), TarselXmlUtils.Parse(root, "a/deep/er"),
+            TarselXmlUtils.Parse(root, "a/b/c")));
         Assert.True(TarselXmlUtils.Set(root, "any/LoadMode", "1"));
         Assert.False(TarselXmlUtils.Set(root, "any/absent", "1"));
         Assert.True(TarselXmlUtils.SaveXml(path, root));

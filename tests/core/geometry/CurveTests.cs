@@ -42,7 +42,8 @@ public sealed class CurveTests
         {
             Near(start, curve.UpdateCurvePosByNormalizedTime(0f));
             // The waves are wherever they are at that moment; the ground below them is the target's.
-            Near(target, curve is SerpentineCurve ? curve.UpdateCurvePosByNormalizedTime(1f)!.Value with { y = 2f } : curve.UpdateCurvePosByNormalizedTime(1f));
+            Near(target, curve is SerpentineCurve ? curve.UpdateCurvePosByNormalizedTime(1f)!.Value with { y = 2f }
+                : curve.UpdateCurvePosByNormalizedTime(1f));
         }
         foreach (var curve in (ConstCurve[])[new UVNAxisCurve_Serpentine(1f, start, target), new UVNAxisCurve_Cyclone(1f, start, target)])
             Near(target, curve.UpdateCurvePosByNormalizedTime(1f));
@@ -93,8 +94,10 @@ public sealed class CurveTests
     {
         Assert.Equal(new(0f, 200f), ThreePointBezierVec2.CurveUp.InterpolationPos(1.5f));
         Assert.Equal(new(0f, -150f), ThreePointBezierVec2.CurveDown.InterpolationPos(1f));
-        Assert.Equal(new Vector2(1f, 1f), new UnlimitedPointBezier([default(Vector2), new Vector2(0f, 2f), new Vector2(4f, 0f)]).InterpolationPos(0.5f));
-        Assert.Equal((1u, 0u, 10u, 24310u, 60u), (Binomial.C(0, 3), Binomial.C(5, 7), Binomial.C(5, 2), Binomial.C(17, 9), Factorial.CalculateFactorialRange(5, 2)));
+        Assert.Equal(new Vector2(1f, 1f),
+            new UnlimitedPointBezier([default(Vector2), new Vector2(0f, 2f), new Vector2(4f, 0f)]).InterpolationPos(0.5f));
+        Assert.Equal((1u, 0u, 10u, 24310u, 60u), (Binomial.C(0, 3), Binomial.C(5, 7), Binomial.C(5, 2), Binomial.C(17, 9),
+            Factorial.CalculateFactorialRange(5, 2)));
         Assert.Equal((0.25f, -1f), (Binomial.BinomialNormalizeExpansion(0.5f, 2, 1), Binomial.BinomialNormalizeExpansion(1.2f, 2, 1)));
     }
 }

@@ -19,7 +19,8 @@ public class MathTests
         Assert.Equal([0f, 0f, 1f], new[] { -3f, -0f, 1.7f }.Select(MathLib.Clamp01));
         Assert.Equal(-5f, MathLib.IntToFloat(-5));
         Assert.Equal([1u, 1u, 8u, 1u << 31], new[] { 0u, 1u, 5u, 1u << 31 }.Select(MathLib.Right_PowerOf2));
-        Assert.Equal((330f, 0f, 0f, 1f), (MathLib.NormalizeAngle(-30), MathLib.NormalizeAngle(720), MathLib.CalculateRatio(5, 0), MathLib.CalculateRatio(7, 5)));
+        Assert.Equal((330f, 0f, 0f, 1f), (MathLib.NormalizeAngle(-30), MathLib.NormalizeAngle(720), MathLib.CalculateRatio(5, 0),
+            MathLib.CalculateRatio(7, 5)));
     }
 
     [Theory]
@@ -226,5 +227,6 @@ public class MathTests
         Assert.Equal((1, 4, 9, 0, 0), (spread.m00, spread.m11, spread.m22, spread.m01, spread.m12));
     }
 
-    private static void Near(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"{actual} is not {expected}");
+    private static void Near(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"{actual} is not {expected}");
 }

@@ -40,8 +40,7 @@ public sealed class LogFileTests : IDisposable
         using var log = new LogFile(_root);
         log.Enable = true;
         string[] groups = ["网络", "战斗", "a/b", "a:b", "A/B", "a_b", new('x', 300), new('x', 301)];
-        foreach (var group in groups)
-            log.LogEx(group, "of " + group);
+        foreach (var group in groups) log.LogEx(group, "of " + group);
         log.Exit();
         var texts = Directory.GetFiles(Run).Select(File.ReadAllText).ToList();
         Assert.Equal(groups.Length, texts.Count);
@@ -55,8 +54,7 @@ public sealed class LogFileTests : IDisposable
         using var log = new LogFile(_root);
         log.Enable = true;
         log.Pause(true);
-        for (var i = 0; i < 2000; i++)
-            log.LogEx("a", i);
+        for (var i = 0; i < 2000; i++) log.LogEx("a", i);
         log.Exit();
         Assert.Contains("\n1999\n", File.ReadAllText(Run + "/a.txt"));
     }
@@ -92,8 +90,7 @@ public sealed class LogFileTests : IDisposable
         log.StartKivoLogFile();
         Parallel.For(0, 8, thread =>
         {
-            for (var i = 0; i < 1000; i++)
-                log.LogEx("group" + i % 3, thread * 1000 + i);
+            for (var i = 0; i < 1000; i++) log.LogEx("group" + i % 3, thread * 1000 + i);
         });
         log.Exit();
         var numbers = Directory.GetFiles(Run).SelectMany(File.ReadLines).Where(line => int.TryParse(line, out _)).Select(int.Parse);

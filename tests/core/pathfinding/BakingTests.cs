@@ -31,8 +31,7 @@ public sealed class BakingTests : IDisposable
     {
         var baker = _ground.Add<PathBlockComponent>();
         baker.UpdatePathGridData();
-        for (var column = 0; column < 4; column++)
-            baker.SetBaked(column, 5, false, 2f);
+        for (var column = 0; column < 4; column++) baker.SetBaked(column, 5, false, 2f);
         baker.SetUerBlockFlag(1, 5, PathBlockComponent.UserPathFlag.RemoveBlock);
         baker.SetUerBlockFlag(2, 5, PathBlockComponent.UserPathFlag.Magma);
         baker.SetUerBlockFlag(8, 8, PathBlockComponent.UserPathFlag.AddBlock);

@@ -209,7 +209,8 @@ public class PathTests
         try
         {
             // A wall from the bottom up to row 6, with a gate of two cells in the rows 1 and 2.
-            var lines = Enumerable.Range(0, 10).Select(fromTop => fromTop is 7 or 8 or < 3 ? "...................." : "..........#.........").ToArray();
+            var lines = Enumerable.Range(0, 10).Select(fromTop => fromTop is 7 or 8 or < 3 ? "...................." : "..........#.........")
+                .ToArray();
             navigator.SetPathData(new Drawn(lines).ToGrid());
             Navigator.Host = new Host(() => new WayPoints(navigator, new(2, 0.8f), new(4, 4.3f), new(6.5f, 4.3f), new(8, 0.8f)));
             navigator.LoadWayPointData();

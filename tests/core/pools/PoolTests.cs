@@ -91,8 +91,7 @@ public class PoolTests
         Assert.Throws<InvalidOperationException>(() => fixedClass.Free(first));
 
         var many = Enumerable.Range(0, 100).Select(_ => pool.Allocate(512)).ToArray();
-        foreach (ref var block in many.AsSpan())
-            pool.Free(ref block);
+        foreach (ref var block in many.AsSpan()) pool.Free(ref block);
         Assert.Equal(100, pool.TryGet(512)!.freeCount);
         pool.Sweep();
         Assert.Equal(8, pool.TryGet(512)!.freeCount);

@@ -78,7 +78,8 @@ public sealed class ValueTableTests
         Assert.True(table.Add("name", "a"));
         Assert.False(table.Add("name", "b"));
         Assert.Equal((true, false, true, false), (table.Remove(1), table.Remove(9), table.Remove("name"), table.Remove("name")));
-        Assert.Equal((1, 0, 3, 3, ""), (table.GetInteger(0), table.GetInteger(1), table.GetInteger(2), table.GetArrayCount(), table.GetString("name")));
+        Assert.Equal((1, 0, 3, 3, ""), (table.GetInteger(0), table.GetInteger(1), table.GetInteger(2), table.GetArrayCount(),
+            table.GetString("name")));
         Assert.False(table.TryGet("name", out string? _));
         table.Clear();
         Assert.Equal((0, 0), (table.GetArrayCount(), table.GetTableCount()));

@@ -6,11 +6,11 @@ namespace Mirad.Tests;
 
 public sealed class ClipPlayerTests : GameTest
 {
-    readonly ClipPlayer _player;
+    private readonly ClipPlayer _player;
 
     public ClipPlayerTests() => _player = new GameObject("figure").Add<ClipPlayer>();
 
-    ClipState Add(string name, float from = 0f, float to = 1f, WrapMode wrap = WrapMode.Default)
+    private ClipState Add(string name, float from = 0f, float to = 1f, WrapMode wrap = WrapMode.Default)
     {
         var clip = new Clip { Name = name, Wrap = wrap };
         clip.AddCurve("", "x", Curve.Linear((0f, from), (1f, to)));

@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 
 public sealed class ParticleSystemTests : GameTest
 {
-    readonly ParticleSystem _system;
+    private readonly ParticleSystem _system;
 
     public ParticleSystemTests()
     {
@@ -74,8 +74,7 @@ public sealed class ParticleSystemTests : GameTest
     {
         _system.Emits = emits;
         _system.Simulate(0.5f);
-        if (cleared)
-            _system.Clear();
+        if (cleared) _system.Clear();
         Step(3);
         Assert.Equal((count, true), (_system.Count, _system.IsPaused));
     }

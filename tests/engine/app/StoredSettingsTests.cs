@@ -5,7 +5,7 @@ namespace Mirad.Tests;
 
 public sealed class StoredSettingsTests : GameTest
 {
-    Game Restart(string folder) => new(new GameOptions { DataFolder = Path.Combine(Folder, folder) });
+    private Game Restart(string folder) => new(new GameOptions { DataFolder = Path.Combine(Folder, folder) });
 
     [Fact]
     public void Settings_live_on_in_the_players_own_folder()

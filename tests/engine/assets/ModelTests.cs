@@ -10,7 +10,7 @@ public sealed class ModelTests : AssetTest
 {
     /// <summary>A triangle on two bones, the upper of which turns by 90 degrees about z within a second.</summary>
     /// <param name="changes">What another author has written differently.</param>
-    void WriteModel(string path, params (string From, string To)[] changes)
+    private void WriteModel(string path, params (string From, string To)[] changes)
     {
         var half = MathF.Sqrt(0.5f);
         float[][] data =
@@ -155,7 +155,8 @@ public sealed class ModelTests : AssetTest
 
     [Theory]
     [InlineData("[0, 1, 0]", "[0, 1, 0], \"children\": [1]", "man.gltf: node 1 (hip) hangs below itself")]
-    [InlineData("\"scene\": 0", "\"scene\": 0, \"extensionsRequired\": [\"KHR_draco_mesh_compression\"]", "man.gltf: KHR_draco_mesh_compression is not supported")]
+    [InlineData("\"scene\": 0", "\"scene\": 0, \"extensionsRequired\": [\"KHR_draco_mesh_compression\"]",
+        "man.gltf: KHR_draco_mesh_compression is not supported")]
     public void Models_that_cannot_be_shown_are_refused_with_the_reason(string from, string to, string reason)
     {
         WriteModel("man.gltf", (from, to));

@@ -25,7 +25,7 @@ public sealed class TemplateTests : AssetTest
         protected override void OnCreated() => SawFriends = Friends.Length == 2;
     }
 
-    GameObject Load(string text)
+    private GameObject Load(string text)
     {
         Resource("Things/thing.tree.xml", text);
         return PackagedResources.Load<GameObject>("Things/thing")!;

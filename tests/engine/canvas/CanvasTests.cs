@@ -107,7 +107,8 @@ public sealed class CanvasTests : InterfaceTest
         var points = Canvas.Pictures.SelectMany(picture => picture.Vertices.ToArray()).Select(vertex => vertex.Position).ToList();
         if (points.Count == 0) return default;
         return Rect.FromEdges(
-            MathF.Round(points.Min(p => p.x)), MathF.Round(points.Min(p => p.y)), MathF.Round(points.Max(p => p.x)), MathF.Round(points.Max(p => p.y)));
+            MathF.Round(points.Min(p => p.x)), MathF.Round(points.Min(p => p.y)), MathF.Round(points.Max(p => p.x)),
+                MathF.Round(points.Max(p => p.y)));
     }
 
     private static IEnumerable<string> DrawnOrder() =>

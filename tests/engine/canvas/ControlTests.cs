@@ -133,7 +133,8 @@ public sealed class ControlTests : InterfaceTest
         Step();
 
         Assert.True(first.RectTransform.Rect.Height > 2 * line);
-        Assert.Equal(-20 - first.RectTransform.Rect.Height - 5, second.RectTransform.AnchoredPosition.y + second.RectTransform.Rect.Height / 2, 0.01f);
+        Assert.Equal(-20 - first.RectTransform.Rect.Height - 5, second.RectTransform.AnchoredPosition.y + second.RectTransform.Rect.Height / 2,
+            0.01f);
     }
 
     private InputField AddField()
@@ -153,7 +154,8 @@ public sealed class ControlTests : InterfaceTest
         var content = Put<RowLayoutGroup>("content", Vector2.Zero, new Vector2(200, 0), scroll);
         content.GameObject.Add<ContentFitter>().Height = true;
         scroll.Content = (RectTransform)content.Transform;
-        (scroll.Content.AnchorMin, scroll.Content.AnchorMax, scroll.Content.Pivot) = (new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0.5f, 1));
+        (scroll.Content.AnchorMin, scroll.Content.AnchorMax, scroll.Content.Pivot) = (new Vector2(0.5f, 1), new Vector2(0.5f, 1),
+            new Vector2(0.5f, 1));
         for (var i = 0; i < rows; i++)
         {
             var number = i;

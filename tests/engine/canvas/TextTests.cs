@@ -53,7 +53,14 @@ public sealed class TextTests : InterfaceTest
     [Fact]
     public void Best_fit_takes_the_largest_size_that_fits()
     {
-        var settings = Settings() with { BestFit = true, MinSize = 5, MaxSize = 100, Extents = new Vector2(200, 40), Horizontal = HorizontalOverflow.Wrap };
+        var settings = Settings() with
+        {
+            BestFit = true,
+            MinSize = 5,
+            MaxSize = 100,
+            Extents = new Vector2(200, 40),
+            Horizontal = HorizontalOverflow.Wrap
+        };
         Text.Generator.Generate("最合适的大小", settings);
 
         var line = Assert.Single(Text.Generator.Lines.ToArray());

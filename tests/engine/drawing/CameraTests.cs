@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 
 public class CameraTests : GameTest
 {
-    readonly Camera _camera;
+    private readonly Camera _camera;
 
     public CameraTests()
     {

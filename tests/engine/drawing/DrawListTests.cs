@@ -6,8 +6,8 @@ namespace Mirad.Tests;
 
 public class DrawListTests
 {
-    static readonly Shader Solid = Shader.Find("Carvane/NoLit/UnlitTexture")!;
-    static readonly Shader Faded = Shader.Find("Carvane/Environment/TerrainObject-Transparent")!;
+    private static readonly Shader Solid = Shader.Find("Carvane/NoLit/UnlitTexture")!;
+    private static readonly Shader Faded = Shader.Find("Carvane/Environment/TerrainObject-Transparent")!;
 
     [Theory]
     // queue, order, sibling, distance of the one that has to come first, then of the other
@@ -68,12 +68,13 @@ public class DrawListTests
         var commands = list.Commands.ToArray();
         Assert.Equal(expected, string.Concat(commands.Select(c => ReferenceEquals(c.Material, a) ? 'A' : 'B')));
         // Whatever was joined, each corner is drawn with its own material.
-        var drawn = commands.SelectMany(c => list.Indices.Slice(c.FirstIndex, c.IndexCount).ToArray().Select(i => (i / 4 == 1, ReferenceEquals(c.Material, b))));
+        var drawn = commands.SelectMany(c => list.Indices.Slice(c.FirstIndex, c.IndexCount).ToArray()
+            .Select(i => (i / 4 == 1, ReferenceEquals(c.Material, b))));
         Assert.All(drawn, pair => Assert.Equal(pair.Item1, pair.Item2));
         Assert.Equal(18, list.Indices.Length);
     }
 
-    static DrawList Begin()
+    private static DrawList Begin()
     {
         var list = new DrawList();
         list.Begin(Matrix4x4.Identity, 100, 100);

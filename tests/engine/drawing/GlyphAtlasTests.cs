@@ -16,7 +16,8 @@ public class GlyphAtlasTests : GameTest
         Assert.True(atlas.TryGet("Simhei", 40, FontStyle.Normal, '永', out var before));
         var ink = Ink(atlas, before);
         var version = atlas.Version;
-        for (var letter = 0x4e00; atlas.Picture.Width == small; letter++) atlas.TryGet("Simhei", 40, FontStyle.Normal, letter, out _);
+        for (var letter = 0x4e00; atlas.Picture.Width == small; letter++)
+            atlas.TryGet("Simhei", 40, FontStyle.Normal, letter, out _);
         Assert.NotEqual(version, atlas.Version);
         Assert.True(atlas.TryGet("Simhei", 40, FontStyle.Normal, '永', out var after));
         Assert.Equal(ink, Ink(atlas, after));
@@ -29,7 +30,8 @@ public class GlyphAtlasTests : GameTest
         var atlas = new GlyphAtlas(512);
         Step();
         var version = atlas.Version;
-        for (var letter = 0x4e00; atlas.Version == version; letter++) atlas.TryGet("Simhei", 40, FontStyle.Normal, letter, out _);
+        for (var letter = 0x4e00; atlas.Version == version; letter++)
+            atlas.TryGet("Simhei", 40, FontStyle.Normal, letter, out _);
         Assert.Equal(512, atlas.Picture.Width);
         Assert.True(atlas.TryGet("Simhei", 40, FontStyle.Normal, '永', out var glyph));
         Assert.True(Ink(atlas, glyph) > 0);
@@ -54,7 +56,7 @@ public class GlyphAtlasTests : GameTest
     public void Only_real_letters_are_found(int letter, bool found) =>
         Assert.Equal(found, GlyphAtlas.Shared.TryGet("Simhei", 24, FontStyle.Normal, letter, out _));
 
-    static int Ink(GlyphAtlas atlas, in Glyph glyph)
+    private static int Ink(GlyphAtlas atlas, in Glyph glyph)
     {
         var picture = atlas.Picture;
         int left = (int)MathF.Round(glyph.UvLeft * picture.Width), right = (int)MathF.Round(glyph.UvRight * picture.Width);

@@ -6,12 +6,12 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>A picture of a small scene, drawn by the real device without a window.</summary>
-sealed class Photo
+internal sealed class Photo
 {
     public const int Width = 320, Height = 180;
-    readonly Texture2D _pixels;
+    private readonly Texture2D _pixels;
 
-    Photo(Texture2D pixels) => _pixels = pixels;
+    private Photo(Texture2D pixels) => _pixels = pixels;
 
     /// <summary>Everything happens on this one thread, because a drawing context belongs to the thread that opened it.</summary>
     public static Photo Of(Action scene, int frames = 1)
@@ -71,7 +71,7 @@ sealed class Photo
         return (float)count / (Width * Height);
     }
 
-    static void ResetAir()
+    private static void ResetAir()
     {
         (RenderSettings.Fog, RenderSettings.Skybox) = (false, null);
         Shader.Globals.Clear();

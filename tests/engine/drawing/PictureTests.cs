@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 
 public class PictureTests
 {
-    static readonly Color Paper = new(0.2f, 0.3f, 0.4f);
+    private static readonly Color Paper = new(0.2f, 0.3f, 0.4f);
 
     [Fact]
     public void Right_is_right_up_is_up_and_near_hides_far()
@@ -88,9 +88,9 @@ public class PictureTests
         Assert.Equal(areGrey, photo.Share(color => color.g > 0.75f) == 0);
     }
 
-    sealed class Chooser : Behaviour
+    private sealed class Chooser : Behaviour
     {
-        int _frame;
+        private int _frame;
 
         public string[] Levels = [];
 
@@ -258,7 +258,8 @@ public class PictureTests
         {
             Block(new Material(shader), new(0, 0, 9));
             if (!seen.Add(shader.Family)) continue;
-            using var file = new StreamReader(typeof(HeadlessDevice).Assembly.GetManifestResourceStream($"{shader.Family.ToString().ToLowerInvariant()}.glsl")!);
+            using var file = new StreamReader(typeof(HeadlessDevice).Assembly.GetManifestResourceStream(
+                $"{shader.Family.ToString().ToLowerInvariant()}.glsl")!);
             foreach (var keyword in Regex.Matches(file.ReadToEnd(), "USE_[A-Z_]+").Select(m => m.Value).Distinct())
             {
                 var material = new Material(shader);
@@ -306,7 +307,7 @@ public class PictureTests
     }
 
     /// <summary>At the origin, looking along +z. At a distance of 10 m it sees 3 m up and down, and 5.33 m to each side.</summary>
-    static Camera MakeCamera(float depth = 0, int mask = -1)
+    private static Camera MakeCamera(float depth = 0, int mask = -1)
     {
         var camera = new GameObject("camera").Add<Camera>();
         camera.FieldOfView = 33.4f;
@@ -314,11 +315,11 @@ public class PictureTests
         return camera;
     }
 
-    static Material Paint(Color color) => new(Shader.Find("Carvane/NoLit/UnlitTexture")!) { Color = color };
+    private static Material Paint(Color color) => new(Shader.Find("Carvane/NoLit/UnlitTexture")!) { Color = color };
 
-    static GameObject Block(Color color, Vector3 place, float size = 1.2f) => Block(Paint(color), place, size);
+    private static GameObject Block(Color color, Vector3 place, float size = 1.2f) => Block(Paint(color), place, size);
 
-    static GameObject Block(Material material, Vector3 place, float size = 1.2f)
+    private static GameObject Block(Material material, Vector3 place, float size = 1.2f)
     {
         var block = new GameObject("block");
         block.Transform.Position = place;
@@ -328,7 +329,7 @@ public class PictureTests
         return block;
     }
 
-    static void Card(Texture picture, Vector3 place, float turn)
+    private static void Card(Texture picture, Vector3 place, float turn)
     {
         var material = Paint(Color.White);
         material.MainTexture = picture;
@@ -337,7 +338,7 @@ public class PictureTests
         card.Transform.EulerAngles = new Vector3(0, turn, 0);
     }
 
-    static void Sheet(Color32 color, int order, float from, float to, Rect? clip = null)
+    private static void Sheet(Color32 color, int order, float from, float to, Rect? clip = null)
     {
         var picture = new CanvasPicture { SortingOrder = order, ToWorld = Matrix4x4.Translate(new(0, 0, 5)), Shown = true };
         picture.AddQuads(
@@ -347,7 +348,7 @@ public class PictureTests
         ], null, clip: clip);
     }
 
-    sealed class Greyer : Behaviour
+    private sealed class Greyer : Behaviour
     {
         protected override void OnAfterRender(RenderTexture source, RenderTexture? target)
         {

@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 
 public class InputTests : GameTest
 {
-    readonly HeadlessWindow _window = HeadlessDevice.Use().Window;
+    private readonly HeadlessWindow _window = HeadlessDevice.Use().Window;
 
     [Fact]
     public void A_tap_within_one_frame_is_seen_going_down_and_up()
@@ -49,5 +49,5 @@ public class InputTests : GameTest
         Assert.False(Input.Key("no such key"));
     }
 
-    void Finger(InputEventKind kind, int finger, float x) => _window.Push(new(kind) { Finger = finger, Position = new Vector2(x, 50) });
+    private void Finger(InputEventKind kind, int finger, float x) => _window.Push(new(kind) { Finger = finger, Position = new Vector2(x, 50) });
 }

@@ -5,7 +5,7 @@ namespace Mirad.Tests;
 
 public sealed class MathsTests
 {
-    static void Near(Vector3 expected, Vector3 actual) =>
+    private static void Near(Vector3 expected, Vector3 actual) =>
         Assert.True((expected - actual).Length < 0.001f, $"expected {expected}, got {actual}");
 
     [Theory]
@@ -34,8 +34,7 @@ public sealed class MathsTests
         var direction = new Vector3(x, y, z);
         Near(direction.Normalized, Quaternion.Look(direction) * Vector3.Forward);
         Near(direction.Normalized, Quaternion.FromTo(Vector3.Forward, direction) * Vector3.Forward);
-        if (y != 1f)
-            Assert.True((Quaternion.Look(direction) * Vector3.Right).y is < 0.001f and > -0.001f);
+        if (y != 1f) Assert.True((Quaternion.Look(direction) * Vector3.Right).y is < 0.001f and > -0.001f);
     }
 
     [Fact]
@@ -53,8 +52,7 @@ public sealed class MathsTests
         Assert.True(matrix.Rotation == rotation);
         var parent = Matrix4x4.Trs(new(7f, 8f, 9f), Quaternion.Euler(40f, 50f, 60f), new(1f, 2f, 3f));
         Matrix4x4.Trs(parent, new(1f, 2f, 3f), rotation, new(2f, 3f, 4f), out var below);
-        for (var i = 0; i < 16; i++)
-            Assert.Equal((parent * matrix)[i], below[i], 0.0001f);
+        for (var i = 0; i < 16; i++) Assert.Equal((parent * matrix)[i], below[i], 0.0001f);
     }
 
     [Fact]
@@ -99,8 +97,7 @@ public sealed class MathsTests
     [Fact]
     public void A_byte_survives_the_way_to_a_colour_and_back_and_halves_are_cut()
     {
-        for (var i = 0; i < 256; i++)
-            Assert.Equal(i, ((Color32)(Color)new Color32((byte)i, 0, 0)).r);
+        for (var i = 0; i < 256; i++) Assert.Equal(i, ((Color32)(Color)new Color32((byte)i, 0, 0)).r);
         Assert.Equal(127, ((Color32)new Color(0.5f, 0f, 0f)).r);
     }
 

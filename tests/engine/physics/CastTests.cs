@@ -6,14 +6,14 @@ namespace Mirad.Tests;
 
 public sealed class CastTests : GameTest
 {
-    static T Add<T>(float x, float y, float z) where T : Collider, new()
+    private static T Add<T>(float x, float y, float z) where T : Collider, new()
     {
         var shape = new GameObject(typeof(T).Name).Add<T>();
         shape.Transform.Position = new(x, y, z);
         return shape;
     }
 
-    static Mesh Ground(int cells)
+    private static Mesh Ground(int cells)
     {
         var mesh = new Mesh();
         var side = cells + 1;
@@ -51,18 +51,21 @@ public sealed class CastTests : GameTest
         {
             case SphereCollider sphere: sphere.Radius = 1f; break;
             case CapsuleCollider capsule: (capsule.Radius, capsule.Height) = (1f, 4f); break;
-            case MeshCollider mesh: mesh.SharedMesh = new() { Vertices = [new(-1f, -1f, 0f), new(0f, 2f, 0f), new(1f, -1f, 0f)], Triangles = [0, 1, 2] }; break;
+            case MeshCollider mesh:
+                mesh.SharedMesh = new()
+                {
+                    Vertices = [new(-1f, -1f, 0f), new(0f, 2f, 0f), new(1f, -1f, 0f)],
+                    Triangles = [0, 1, 2]
+                }; break;
             case BoxCollider box when shape == "turned box": box.Transform.EulerAngles = new(0f, 45f, 0f); break;
             case BoxCollider box: box.Size = Vector3.One * 2f; break;
         }
-        if (shape == "large box")
-            collider.Transform.LocalScale = new(1f, 1f, 2f);
+        if (shape == "large box") collider.Transform.LocalScale = new(1f, 1f, 2f);
         Assert.True(Physics.Cast(new Ray(Vector3.Zero, Vector3.Forward), 10f, -1, out var hit));
         Assert.Same(collider, hit.Collider);
         Assert.Equal(distance, hit.Distance, 0.0001f);
         Assert.True(hit.Point == Vector3.Forward * distance);
-        if (shape != "turned box")
-            Assert.True(hit.Normal == Vector3.Back);
+        if (shape != "turned box") Assert.True(hit.Normal == Vector3.Back);
         Assert.False(Physics.Cast(new Ray(Vector3.Zero, Vector3.Forward), distance - 0.1f));
         Assert.False(Physics.Cast(new Ray(Vector3.Zero, Vector3.Back), 10f));
     }
@@ -115,19 +118,17 @@ public sealed class CastTests : GameTest
             var expected = ByHand(mesh, ray);
             var found = Physics.Cast(ray, 1000f, -1, out var hit);
             Assert.Equal(float.IsFinite(expected), found);
-            if (found)
-                Assert.Equal(expected, hit.Distance, 0.01f);
+            if (found) Assert.Equal(expected, hit.Distance, 0.01f);
         }
     }
 
-    static float ByHand(Mesh mesh, Ray ray)
+    private static float ByHand(Mesh mesh, Ray ray)
     {
         var nearest = float.PositiveInfinity;
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
             var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
-            if (!new Plane(Vector3.Cross(b - a, c - a), a).Cast(ray, out var distance))
-                continue;
+            if (!new Plane(Vector3.Cross(b - a, c - a), a).Cast(ray, out var distance)) continue;
             var point = ray.GetPoint(distance);
             // Inside of the triangle as seen from above, with a little room for rounding on its edges.
             if (Side(a, b, point) <= 0.0001f && Side(b, c, point) <= 0.0001f && Side(c, a, point) <= 0.0001f)

@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 
 public sealed class TriggerTests : GameTest
 {
-    sealed class Ear : Behaviour
+    private sealed class Ear : Behaviour
     {
         public List<string> Heard { get; } = [];
 
@@ -15,9 +15,9 @@ public sealed class TriggerTests : GameTest
         protected override void OnTriggerExit(Collider other) => Heard.Add($"exit {other.Name}");
     }
 
-    readonly CapsuleCollider _walker;
-    readonly BoxCollider _gate;
-    readonly Ear _gateEar;
+    private readonly CapsuleCollider _walker;
+    private readonly BoxCollider _gate;
+    private readonly Ear _gateEar;
 
     public TriggerTests()
     {
@@ -30,7 +30,7 @@ public sealed class TriggerTests : GameTest
     }
 
     // One fixed step.
-    void StepOnce() => Step(1, 0.02f);
+    private void StepOnce() => Step(1, 0.02f);
 
     [Fact]
     public void Both_sides_hear_who_comes_stays_and_goes()

@@ -30,7 +30,7 @@ public sealed class CloneTests : GameTest
         }
     }
 
-    static void Same(DataMember member, object? expected, object? actual)
+    private static void Same(DataMember member, object? expected, object? actual)
     {
         if (expected is IList list)
             Assert.Equal(list.Cast<object?>(), ((IList?)actual)?.Cast<object?>());

@@ -44,7 +44,7 @@ public sealed class FrameOrderTests : GameTest
         }
     }
 
-    sealed class Painter : Recorder
+    private sealed class Painter : Recorder
     {
         protected override void OnBeforeCull() => Note("before cull");
         protected override void OnBeforeRender() => Note("before render");

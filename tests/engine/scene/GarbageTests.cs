@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 
 public sealed class GarbageTests : GameTest
 {
-    sealed class Ticker : Behaviour
+    private sealed class Ticker : Behaviour
     {
         protected override void OnFixedStep() { }
         protected override void OnFrame() => Transform.Rotate(0f, 1f, 0f);
@@ -39,8 +39,7 @@ public sealed class GarbageTests : GameTest
 
         static IEnumerator Loop()
         {
-            while (true)
-                yield return null;
+            while (true) yield return null;
         }
     }
 }

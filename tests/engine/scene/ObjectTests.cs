@@ -6,11 +6,10 @@ namespace Mirad.Tests;
 
 public sealed class ObjectTests : GameTest
 {
-    static GameObject Tree(string name, params GameObject[] children)
+    private static GameObject Tree(string name, params GameObject[] children)
     {
         var thing = new GameObject(name);
-        foreach (var child in children)
-            child.Transform.SetParent(thing.Transform);
+        foreach (var child in children) child.Transform.SetParent(thing.Transform);
         return thing;
     }
 
@@ -48,8 +47,7 @@ public sealed class ObjectTests : GameTest
     public void Destroying_at_once_suits_a_loop_from_the_last_child_to_the_first()
     {
         var place = Tree("a", new("b"), new("c"), new("d")).Transform;
-        for (var i = place.ChildCount - 1; i >= 0; i--)
-            EngineObject.DestroyNow(place.Child(i).GameObject);
+        for (var i = place.ChildCount - 1; i >= 0; i--) EngineObject.DestroyNow(place.Child(i).GameObject);
         Assert.Equal(0, place.ChildCount);
     }
 
@@ -133,7 +131,7 @@ public sealed class ObjectTests : GameTest
         Assert.True(leaf.InverseTransformPoint(leaf.Position) == Vector3.Zero);
     }
 
-    sealed class Pointer : Behaviour
+    private sealed class Pointer : Behaviour
     {
         public GameObject? Inside;
         public Transform? Outside;
@@ -188,9 +186,9 @@ public sealed class ObjectTests : GameTest
         Assert.All(listeners, l => Assert.Equal("hello", l.Heard));
     }
 
-    sealed class Listener : Behaviour
+    private sealed class Listener : Behaviour
     {
         public string Heard = "";
-        void Receive(string text) => Heard += text;
+        private void Receive(string text) => Heard += text;
     }
 }

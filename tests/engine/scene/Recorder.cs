@@ -23,8 +23,7 @@ public class Recorder : Behaviour
     {
         var line = $"{Name} {hook}";
         Lines.Add(line);
-        if (Reactions.TryGetValue(line, out var react))
-            react(this);
+        if (Reactions.TryGetValue(line, out var react)) react(this);
     }
 
     public static string[] Take()

@@ -6,8 +6,8 @@ namespace Mirad.Tests;
 
 public sealed class RectTransformTests : GameTest
 {
-    readonly RectTransform _canvas;
-    readonly RectTransform _box;
+    private readonly RectTransform _canvas;
+    private readonly RectTransform _box;
 
     public RectTransformTests()
     {

@@ -6,16 +6,16 @@ namespace Mirad.Tests;
 
 public sealed class TimedTaskTests : GameTest
 {
-    sealed class Host : Behaviour;
+    private sealed class Host : Behaviour;
 
-    readonly Host _host;
-    readonly List<string> _done = [];
+    private readonly Host _host;
+    private readonly List<string> _done = [];
 
     public TimedTaskTests() => _host = new GameObject("host").Add<Host>();
 
-    TimedTask Start(params object?[] waits) => _host.StartTask(Steps(waits));
+    private TimedTask Start(params object?[] waits) => _host.StartTask(Steps(waits));
 
-    IEnumerator Steps(object?[] waits)
+    private IEnumerator Steps(object?[] waits)
     {
         for (var i = 0; i < waits.Length; i++)
         {

@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 
 public class SoundTests : GameTest
 {
-    readonly HeadlessDevice _device = HeadlessDevice.Use();
+    private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
     [Fact]
     public void A_silent_device_keeps_the_time()

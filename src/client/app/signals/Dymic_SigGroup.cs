@@ -16,7 +16,11 @@ public sealed class Dymic_SigGroup
     public event GameSigDef.TalkEnd slot_OnTalkEnd { add => _onTalkEnd += value; remove => _onTalkEnd = (_onTalkEnd - value)!; }
 
     public GameSigDef.CinematicEnd emit_OnCinematicEnd => _onCinematicEnd;
-    public event GameSigDef.CinematicEnd slot_OnCinematicEnd { add => _onCinematicEnd += value; remove => _onCinematicEnd = (_onCinematicEnd - value)!; }
+    public event GameSigDef.CinematicEnd slot_OnCinematicEnd
+    {
+        add => _onCinematicEnd += value;
+        remove => _onCinematicEnd = (_onCinematicEnd - value)!;
+    }
 
     public GameSigDef.VideoEnd emit_OnVideoEnd => _onVideoEnd;
     public event GameSigDef.VideoEnd slot_OnVideoEnd { add => _onVideoEnd += value; remove => _onVideoEnd = (_onVideoEnd - value)!; }
@@ -25,7 +29,11 @@ public sealed class Dymic_SigGroup
     public event GameSigDef.FeatureEnd slot_OnFeatureEnd { add => _onFeatureEnd += value; remove => _onFeatureEnd = (_onFeatureEnd - value)!; }
 
     public GameSigDef.BlockerChange emit_OnBlockerChange => _onBlockerChange;
-    public event GameSigDef.BlockerChange slot_OnBlockChange { add => _onBlockerChange += value; remove => _onBlockerChange = (_onBlockerChange - value)!; }
+    public event GameSigDef.BlockerChange slot_OnBlockChange
+    {
+        add => _onBlockerChange += value;
+        remove => _onBlockerChange = (_onBlockerChange - value)!;
+    }
 
     public GameSigDef.MonsterCounterAttackEnd emit_MonsterCounterAttackEnd => _onMonsterCounterAttackEnd;
     public event GameSigDef.MonsterCounterAttackEnd slot_MonsterCounterAttackEnd

@@ -38,7 +38,11 @@ public sealed class Propery_SigGroup
     }
 
     public GameSigDef.ClearHateInfo emit_ClearHateInfo => _onClearHateInfo;
-    public event GameSigDef.ClearHateInfo slot_ClearHateInfo { add => _onClearHateInfo += value; remove => _onClearHateInfo = (_onClearHateInfo - value)!; }
+    public event GameSigDef.ClearHateInfo slot_ClearHateInfo
+    {
+        add => _onClearHateInfo += value;
+        remove => _onClearHateInfo = (_onClearHateInfo - value)!;
+    }
 
     public void Clear()
     {

@@ -5,7 +5,8 @@ public sealed class Scene_SigGroup
 {
     private GameSigDef.OnCharacterEquipVisualChanged _onOnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;
     private GameSigDef.CharacterRemove _onCharacterRemove = GameSigDef.dummy_handle_CharacterRemove;
-    private GameSigDef.PlayerCharacterControllerChanaged _onPlayerCharacterControllerChanaged = GameSigDef.dummy_handle_PlayerCharacterControllerChanaged;
+    private GameSigDef.PlayerCharacterControllerChanaged _onPlayerCharacterControllerChanaged =
+        GameSigDef.dummy_handle_PlayerCharacterControllerChanaged;
     private GameSigDef.CharacterCreate _onCharacterCreate = GameSigDef.dummy_handle_CharacterCreate;
     private GameSigDef.CharacterDead _onCharacterDead = GameSigDef.dummy_handle_CharacterDead;
     private GameSigDef.CharacterWillDead _onCharacterWillDead = GameSigDef.dummy_handle_CharacterWillDead;
@@ -51,7 +52,11 @@ public sealed class Scene_SigGroup
     }
 
     public GameSigDef.CharacterDead emit_CharacterDead => _onCharacterDead;
-    public event GameSigDef.CharacterDead slot_CharacterDead { add => _onCharacterDead += value; remove => _onCharacterDead = (_onCharacterDead - value)!; }
+    public event GameSigDef.CharacterDead slot_CharacterDead
+    {
+        add => _onCharacterDead += value;
+        remove => _onCharacterDead = (_onCharacterDead - value)!;
+    }
 
     public GameSigDef.CharacterWillDead emit_CharacterWillDead => _onCharacterWillDead;
     public event GameSigDef.CharacterWillDead slot_CharacterWillDead
@@ -77,7 +82,11 @@ public sealed class Scene_SigGroup
     public event GameSigDef.EnterScene slot_EnterScene { add => _onEnterScene += value; remove => _onEnterScene = (_onEnterScene - value)!; }
 
     public GameSigDef.CharacterMove emit_CharacterMove => _onCharacterMove;
-    public event GameSigDef.CharacterMove slot_CharacterMove { add => _onCharacterMove += value; remove => _onCharacterMove = (_onCharacterMove - value)!; }
+    public event GameSigDef.CharacterMove slot_CharacterMove
+    {
+        add => _onCharacterMove += value;
+        remove => _onCharacterMove = (_onCharacterMove - value)!;
+    }
 
     public GameSigDef.CharacterHPUpdate emit_CharacterHPUpdate => _onCharacterHPUpdate;
     public event GameSigDef.CharacterHPUpdate slot_CharacterHPUpdate
@@ -108,7 +117,11 @@ public sealed class Scene_SigGroup
     }
 
     public GameSigDef.TriggerEnter emit_OnTriggerEnter => _onTriggerEnter;
-    public event GameSigDef.TriggerEnter slot_OnTriggerEnter { add => _onTriggerEnter += value; remove => _onTriggerEnter = (_onTriggerEnter - value)!; }
+    public event GameSigDef.TriggerEnter slot_OnTriggerEnter
+    {
+        add => _onTriggerEnter += value;
+        remove => _onTriggerEnter = (_onTriggerEnter - value)!;
+    }
 
     public GameSigDef.CutsenceUIClose emit_cutsenceUIClose => _onCutsenceUIClose;
     public event GameSigDef.CutsenceUIClose slot_CutsenceUIClose
@@ -124,7 +137,8 @@ public sealed class Scene_SigGroup
         remove => _onUnloadGameAsset = (_onUnloadGameAsset - value)!;
     }
 
-    /// <summary>Drops the listeners, except those that serve the whole run: created and dead characters, screen effects and the change of control.</summary>
+    /// <summary>Drops the listeners, except those that serve the whole run: created and dead characters, screen effects and the change of
+    /// control.</summary>
     public void Clear()
     {
         _onOnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;

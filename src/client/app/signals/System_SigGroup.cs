@@ -7,7 +7,11 @@ public sealed class System_SigGroup
     private GameSigDef.TimeScaleChange _onTimeScaleChange = GameSigDef.dummy_handle_TimeScaleChange;
 
     public GameSigDef.MemoryWarning emit_MemoryWarning => _onMemoryWarning;
-    public event GameSigDef.MemoryWarning slot_MemoryWarning { add => _onMemoryWarning += value; remove => _onMemoryWarning = (_onMemoryWarning - value)!; }
+    public event GameSigDef.MemoryWarning slot_MemoryWarning
+    {
+        add => _onMemoryWarning += value;
+        remove => _onMemoryWarning = (_onMemoryWarning - value)!;
+    }
 
     public GameSigDef.TimeScaleChange emit_TimeScaleChange => _onTimeScaleChange;
     public event GameSigDef.TimeScaleChange slot_TimeScaleChange

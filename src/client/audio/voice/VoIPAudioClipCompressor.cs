@@ -22,8 +22,7 @@ public static class VoIPAudioClipCompressor
     {
         var shorts = VoIPAudioClipConverter.AudioDataToShorts(samples, channels, gain);
         foreach (ref var sample in shorts.AsSpan())
-            if (sample is >= -Noise and <= Noise and not 0)
-                sample = 1;
+            if (sample is >= -Noise and <= Noise and not 0) sample = 1;
         return zip(Codec.Encode(shorts, mode));
     }
 

@@ -11,8 +11,7 @@ public static class VoIPAudioClipConverter
     public static short[] AudioDataToShorts(ReadOnlySpan<float> samples, int channels, float gain)
     {
         var shorts = new short[samples.Length * channels];
-        for (var i = 0; i < samples.Length; i++)
-            shorts[i] = (short)(Math.Clamp(samples[i] * gain, -1, 1) * ShortScale);
+        for (var i = 0; i < samples.Length; i++) shorts[i] = (short)(Math.Clamp(samples[i] * gain, -1, 1) * ShortScale);
         return shorts;
     }
 
@@ -30,8 +29,7 @@ public static class VoIPAudioClipConverter
     private static SoundClip ToClip<T>(string tag, T[] data, int channels, int frequency, Func<T, float> convert)
     {
         var clip = VoIPAudioManager.GetOrCreateAudioClip(tag, data.Length, channels, frequency);
-        for (var i = 0; i < clip.Samples.Length; i++)
-            clip.Samples[i] = convert(data[i]);
+        for (var i = 0; i < clip.Samples.Length; i++) clip.Samples[i] = convert(data[i]);
         return clip;
     }
 }

@@ -30,8 +30,7 @@ public sealed partial class VoIPManager
     /// <summary>Stores the last sent message under the key that the server has assigned.</summary>
     public void TryCacheLocalVoiceData(int channelID, ulong key)
     {
-        if (m_CachedRecordData is not null)
-            Store((byte)channelID, key, m_CachedRecordData);
+        if (m_CachedRecordData is not null) Store((byte)channelID, key, m_CachedRecordData);
     }
 
     public void ReqVoiceContent(int channelID, string senderID, string key) =>
@@ -41,17 +40,18 @@ public sealed partial class VoIPManager
     public void ReqVoiceContent(int channelID, ulong senderID, ulong key)
     {
         // The chat scripts were told the number of pieces when the message was announced.
-        var answer = LuaScriptManager.GetInstance().CallPushWithArrays("NewChatManager.GetVoiceCount", key, channelID == (int)ChatChannels.Channel_Private);
+        var answer = LuaScriptManager.GetInstance().CallPushWithArrays("NewChatManager.GetVoiceCount", key,
+            channelID == (int)ChatChannels.Channel_Private);
         var count = answer is [IConvertible pieces, ..] ? (byte)pieces.ToInt64(CultureInfo.InvariantCulture) : 0;
-        if (count == 0)
-            return;
+        if (count == 0) return;
         (m_ReceiveVoiceKey, m_ReceiveVoice) = (key, new byte[count][]);
         Networker.Instance.SendMessage(new U2GS_GetVoiceContent { m_channelID = (byte)channelID, m_senderID = senderID, m_voiceKey = key });
     }
 
     public List<string> GetVoiceKeyCache(short channel) => m_VoiceKeyCache.TryGetValue(channel, out var keys) ? keys : m_VoiceKeyCache[channel] = [];
 
-    public List<sbyte> GetVoiceValueCache(short channel) => m_VoiceValueCache.TryGetValue(channel, out var slots) ? slots : m_VoiceValueCache[channel] = [];
+    public List<sbyte> GetVoiceValueCache(short channel) =>
+        m_VoiceValueCache.TryGetValue(channel, out var slots) ? slots : m_VoiceValueCache[channel] = [];
 
     private float PlayOrRequest(byte channel, ulong senderID, ulong key)
     {
@@ -65,8 +65,7 @@ public sealed partial class VoIPManager
 
     private void GetVoiceContent(GS2U_GetVoiceContent? piece)
     {
-        if (piece is null)
-            return;
+        if (piece is null) return;
         if (piece.m_errorCode != 0)
             Log.Error($"U2GS_GetVoiceContent ErrorCode:{piece.m_errorCode}");
         else if (piece.m_voiceKey == m_ReceiveVoiceKey && piece.m_voiceIndex >= 1 && piece.m_voiceIndex <= m_ReceiveVoice.Length)
@@ -76,12 +75,10 @@ public sealed partial class VoIPManager
     private void Assemble(GS2U_GetVoiceContent piece)
     {
         m_ReceiveVoice[piece.m_voiceIndex - 1] = piece.m_voiceContent;
-        if (m_ReceiveVoice.Contains(null))
-            return;
+        if (m_ReceiveVoice.Contains(null)) return;
         byte[] content = [.. m_ReceiveVoice.SelectMany(chunk => chunk!)];
         m_ReceiveVoice = [];
-        if (PlayCachedVoice(piece.m_voiceKey, content) > 0)
-            Store(piece.m_channelID, piece.m_voiceKey, content);
+        if (PlayCachedVoice(piece.m_voiceKey, content) > 0) Store(piece.m_channelID, piece.m_voiceKey, content);
     }
 
     private void Store(byte channel, ulong key, byte[] content)
@@ -104,8 +101,7 @@ public sealed partial class VoIPManager
 
     private float PlayCachedVoice(ulong key, byte[] content)
     {
-        if (m_AudioSource == null)
-            return 0;
+        if (m_AudioSource == null) return 0;
         try
         {
             m_AudioSource.Clip = GetAudioClip($"{key}", content);

@@ -37,8 +37,7 @@ public sealed partial class VoIPManager
     /// <summary>Asks the player for permission on systems that require it; false until it is granted.</summary>
     public bool GetMicPermission()
     {
-        if (!m_HaveMicPermission)
-            Root.coro!.StartTask(RequestMicPermission());
+        if (!m_HaveMicPermission) Root.coro!.StartTask(RequestMicPermission());
         return m_HaveMicPermission;
     }
 
@@ -54,8 +53,7 @@ public sealed partial class VoIPManager
     public void StartRecord(RectTransform? rt, int channelID, long receiverID = 0)
     {
         // To answer the permission dialog the player has to let go of the button.
-        if (!GetMicPermission())
-            return;
+        if (!GetMicPermission()) return;
         DropRecording();
         m_RecordClip = PlatformToGame.cheakAudioPermission() ? Microphone.Start(null, false, MAX_RECORD_TIME, RecordFrequency) : null;
         if (m_RecordClip == null)
@@ -72,8 +70,7 @@ public sealed partial class VoIPManager
     /// <summary>Ends the recording and sends it, unless it was cancelled or is too short.</summary>
     public void FinishRecord()
     {
-        if (RecordTag && !NeedCancel && m_RecordClip != null)
-            Send(m_RecordClip);
+        if (RecordTag && !NeedCancel && m_RecordClip != null) Send(m_RecordClip);
         CancelRecord();
     }
 
@@ -96,8 +93,7 @@ public sealed partial class VoIPManager
     /// <summary>Sends the text that speech recognition found in the last message.</summary>
     public void SendSoundString(string? str)
     {
-        if (string.IsNullOrEmpty(str))
-            return;
+        if (string.IsNullOrEmpty(str)) return;
         Networker.Instance.SendMessage(new U2GS_VoiceTextInfo
         {
             m_channelID = (byte)m_CachedChannelID,
@@ -109,8 +105,7 @@ public sealed partial class VoIPManager
 
     private IEnumerator RequestMicPermission()
     {
-        if (!App.HasPermission(Permission.Microphone))
-            yield return App.AskPermission(Permission.Microphone);
+        if (!App.HasPermission(Permission.Microphone)) yield return App.AskPermission(Permission.Microphone);
         m_HaveMicPermission = App.HasPermission(Permission.Microphone);
     }
 
@@ -135,8 +130,7 @@ public sealed partial class VoIPManager
         // The unused rest of the buffer is all zeros.
         var samples = recording.Samples.AsSpan().TrimEnd(0f);
         var seconds = (samples.Length + recording.Rate - 1) / recording.Rate;
-        if (seconds < ShortestMessage)
-            return;
+        if (seconds < ShortestMessage) return;
         m_CachedRecordData = SerializeAudio(samples);
         var announcement = new U2GS_VoiceChatInfo
         {
@@ -148,8 +142,7 @@ public sealed partial class VoIPManager
         };
         Networker.Instance.SendMessage(announcement);
         m_CheckLastTime?.Call(m_CachedChannelID);
-        if (WavWriter.Save("iat", recording))
-            PlatformToGame.Sound2String();
+        if (WavWriter.Save("iat", recording)) PlatformToGame.Sound2String();
     }
 
     private uint SendChunk(byte[] chunk)

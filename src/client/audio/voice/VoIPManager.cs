@@ -36,16 +36,15 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     public void Update(float dt)
     {
         m_PlayTime = Math.Max(0, m_PlayTime - dt);
-        if (RecordTag)
-            WatchRecording(dt);
-        if (!RecordTag && !IsPlayingAudio)
-            RestoreSounds();
+        if (RecordTag) WatchRecording(dt);
+        if (!RecordTag && !IsPlayingAudio) RestoreSounds();
     }
 
     public byte[] SerializeAudio(ReadOnlySpan<float> sourceData) => VoIPAudioClipCompressor.CompressAudioData(sourceData, 1, m_BandwidthMode, 1);
 
     /// <exception cref="InvalidDataException"/>
-    public SoundClip GetAudioClip(string tag, byte[] sourceData) => VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, m_Gain);
+    public SoundClip GetAudioClip(string tag, byte[] sourceData) =>
+        VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, m_Gain);
 
     // Bypasses the player's settings: they are saved, and the game would start silent if it were closed now.
     private void SilenceSounds()
@@ -59,8 +58,7 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
 
     private void RestoreSounds()
     {
-        if (!m_NeedRecoverSetting)
-            return;
+        if (!m_NeedRecoverSetting) return;
         SFXManager.Instance.SetSoundEnable(m_SoundEnableCache);
         SFXManager.Instance.SetMusicVolume(m_MusicVolumeCache);
         m_NeedRecoverSetting = false;

@@ -15,14 +15,12 @@ public static class WavWriter
     public static bool Save(string filename, SoundClip clip)
     {
         var samples = clip.Samples.AsSpan().Trim(0f);
-        if (!PlatformToGame.BIS_SOUND2STR || samples.Length < FewestSamples)
-            return false;
+        if (!PlatformToGame.BIS_SOUND2STR || samples.Length < FewestSamples) return false;
         var path = PathUtils.WriteablePath + filename + (filename.EndsWith(Extension, StringComparison.OrdinalIgnoreCase) ? "" : Extension);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var file = new BinaryWriter(File.Create(path));
         WriteHeader(file, clip, samples.Length * sizeof(short));
-        foreach (var sample in samples)
-            file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
+        foreach (var sample in samples) file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
         return true;
     }
 

@@ -154,7 +154,8 @@ public sealed partial class CameraControl : Behaviour
 
     private void FollowBone()
     {
-        if (m_followActionTarget != null) Transform.Position = m_cameraCurrentPos + (m_followActionTarget.Position - m_followActionTargetFixedPosition);
+        if (m_followActionTarget != null)
+            Transform.Position = m_cameraCurrentPos + (m_followActionTarget.Position - m_followActionTargetFixedPosition);
     }
 
     /// <summary>Changes to another distance and rotation over some seconds.</summary>

@@ -9,7 +9,8 @@ public sealed partial class CameraManager
 
     /// <summary>The main camera's render settings, saved while something else changes them.</summary>
     private readonly record struct SCameraParam(
-        float fieldOfView, float farClipPlane, float nearClipPlane, int cullingMask, Color backgroundColor, int depthTextureMode, ClearFlags clearFlags,
+        float fieldOfView, float farClipPlane, float nearClipPlane, int cullingMask, Color backgroundColor, int depthTextureMode,
+        ClearFlags clearFlags,
         bool enableTopCamera, bool useManualClear, int assistCullingMask, ClearFlags assistClearFlags);
 
     /// <param name="special">The cinematic shows the players too.</param>
@@ -68,7 +69,8 @@ public sealed partial class CameraManager
         m_mainCamera.FieldOfView = kept.fieldOfView;
         m_mainCamera.ClearFlags = kept.clearFlags;
         // A mask that shows next to nothing was set by a temporary effect that will no longer restore it.
-        var shows = kept.cullingMask != LayerUtils.Nothing_Mask && kept.cullingMask != LayerUtils.None_Mask && kept.cullingMask != LayerUtils.VFX_Mask;
+        var shows = kept.cullingMask != LayerUtils.Nothing_Mask && kept.cullingMask != LayerUtils.None_Mask
+            && kept.cullingMask != LayerUtils.VFX_Mask;
         m_mainCamera.CullingMask = shows ? kept.cullingMask : LayerUtils.Scene3DObjectMask;
         m_mainCamera.Far = kept.farClipPlane;
         m_mainCamera.Near = kept.nearClipPlane;

@@ -40,7 +40,8 @@ public sealed partial class CameraManager
         m_cameraControl.SetMotion_Off(CAMERA_MOTION.ANIMATION_FOLLOW);
         m_cameraControl.SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
         if (immediate) m_cameraControl.ImpletmentUpdate(Clock.Delta);
-        if (!ClientProxy.UseSkillEditor && GameSceneManager.Instance.localPlayer is { } player && player.gameObject.OrNull()?.ActiveInHierarchy == true)
+        if (!ClientProxy.UseSkillEditor && GameSceneManager.Instance.localPlayer is { } player
+            && player.gameObject.OrNull()?.ActiveInHierarchy == true)
             player.actionCmdController?.ResetAction();
     }
 
@@ -48,7 +49,8 @@ public sealed partial class CameraManager
     public void SetCameraControl(CameraControlModifyType type, float seconds)
     {
         var scene = GameSceneManager.Instance;
-        if (m_cameraControl == null || scene.mapsettingData is not { } map || scene.localPlayer is not { } player) return;
+        if (m_cameraControl == null || scene.mapsettingData is not { } map || scene.localPlayer is not { } player)
+            return;
         if (BackmapNewData.Get(map.MapAi) is not { } more) return;
 
         var (pitch, distance, height) = ((float)map.CameraPitch, map.CameraDistance, map.CameraTargetOffy);
@@ -59,7 +61,8 @@ public sealed partial class CameraManager
                     more.CameraYoff_Dragon + dragon.CameraYoff);
                 break;
             case CameraControlModifyType.OnMount when player.MountBaseData is { } mount:
-                Add(more.CameraPitch_Mount + mount.CameraPitch, more.CameraDistance_Mount + mount.CameraDistance, more.CameraYoff_Mount + mount.CameraYoff);
+                Add(more.CameraPitch_Mount + mount.CameraPitch, more.CameraDistance_Mount + mount.CameraDistance,
+                    more.CameraYoff_Mount + mount.CameraYoff);
                 break;
             case CameraControlModifyType.EquipWing when player.IsFly:
                 Add(more.CameraPitch_Wing, more.CameraDistance_Wing, more.CameraYoff_Wing);

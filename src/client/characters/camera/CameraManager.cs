@@ -156,7 +156,8 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     /// <summary>Beyond this distance scenery and glow are culled; everything else is visible up to the far plane.</summary>
     public void SetCameraLayerCullDistances(float distance)
     {
-        if (StateMachine.Instance.CurrentState() is not { } state || state.IsKindOf((int)GameStateKind.LuaExecState)) return;
+        if (StateMachine.Instance.CurrentState() is not { } state || state.IsKindOf((int)GameStateKind.LuaExecState))
+            return;
         var distances = new float[LayerUtils.LayerMaxNum];
         distances[LayerUtils.Default] = distances[LayerUtils.OnTerrainObjs] = distances[LayerUtils.GlowEffect] = distance;
         if (m_mainCamera != null) m_mainCamera.LayerCullDistances = distances;
@@ -169,7 +170,8 @@ public sealed partial class CameraManager : Singleton<CameraManager>
 
     public void SyncCameras()
     {
-        if (m_topCamera != null && m_topCamera.GameObject.ActiveSelf) Common.KivoUtils.CopyCameraTranformFovClipPlane(m_mainCamera, m_topCamera);
+        if (m_topCamera != null && m_topCamera.GameObject.ActiveSelf)
+            Common.KivoUtils.CopyCameraTranformFovClipPlane(m_mainCamera, m_topCamera);
     }
 
     /// <summary>Places the audio listener at the player, not at a camera.</summary>

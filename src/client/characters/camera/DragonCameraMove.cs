@@ -17,7 +17,8 @@ public sealed class DragonCameraMove : Behaviour
     // Keeps the horizontal field of view on narrow screens.
     protected override void OnCreated()
     {
-        if (Get<Camera>() is { } camera) camera.FieldOfView *= Math.Max(1, 2 - UIManager.Instance.GetCanvasScaleFactor());
+        if (Get<Camera>() is { } camera)
+            camera.FieldOfView *= Math.Max(1, 2 - UIManager.Instance.GetCanvasScaleFactor());
     }
 
     protected override void OnFirstFrame()
@@ -42,7 +43,8 @@ public sealed class DragonCameraMove : Behaviour
 
     public void StartTrans(bool dragonActive)
     {
-        if (mCameraTrans != null && mCameraTrans.Rotation != (dragonActive ? mAfterR : mBeforeR)) Pose(dragonActive ? 1 : 0);
+        if (mCameraTrans != null && mCameraTrans.Rotation != (dragonActive ? mAfterR : mBeforeR))
+            Pose(dragonActive ? 1 : 0);
     }
 
     protected override void OnFrame()

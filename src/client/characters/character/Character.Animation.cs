@@ -10,7 +10,7 @@ public partial class Character
     protected const float CrossFade = AnimationPlayer.DefaultCrossFadeTime;
 
     // The clip that the mount plays along with the rider's.
-    static readonly Dictionary<string, string> s_mountClips = new()
+    private static readonly Dictionary<string, string> s_mountClips = new()
     {
         ["fly_roll"] = "roll",
         ["idle_mount"] = "idle", ["idle_mount2"] = "idle", ["idle_city"] = "idle",
@@ -20,7 +20,8 @@ public partial class Character
     public override bool PlayAnimation(string anim, WrapMode wrapMode = WrapMode.Default, bool isCrossFade = true,
         float crossFadeTime = CrossFade, float speed = 1, float normalizedTime = 0)
     {
-        if (!base.PlayAnimation(SwitchAnimation(anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime)) return false;
+        if (!base.PlayAnimation(SwitchAnimation(anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime))
+            return false;
         PlayMountAnimation(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
         return true;
     }
@@ -100,13 +101,14 @@ public partial class Character
 
     public bool PlayCinematic(string name, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool cameraBindHost)
     {
-        if (m_cinematic == null || !m_cinematic.InitCinematic(name, startFunction, endFunction, cameraBindHost)) return false;
+        if (m_cinematic == null || !m_cinematic.InitCinematic(name, startFunction, endFunction, cameraBindHost))
+            return false;
         m_cinematic.StartCinematic(-1, true);
         return true;
     }
 
     // Monsters of a kind share their cinematics, so another monster may be using this one now.
-    PrivateCinematic? OwnCinematic => m_cinematic?.host == this ? m_cinematic : null;
+    private PrivateCinematic? OwnCinematic => m_cinematic?.host == this ? m_cinematic : null;
 
     public void StopCinematic() => OwnCinematic?.EndCinematic(true);
 

@@ -10,7 +10,7 @@ namespace VeRazov;
 // The character's size, its bounds, and its level of detail.
 public partial class Character
 {
-    OBB? m_bodyObbBox;
+    private OBB? m_bodyObbBox;
 
     /// <summary>The usual scale when not above 0.</summary>
     public float BodyScale
@@ -151,7 +151,7 @@ public partial class Character
         TryEnableSimpleShadow(render && BodyLOD == ModelLODLevel.Default);
     }
 
-    int UsualLayer => IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
+    private int UsualLayer => IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
 
     /// <summary>Only an active character is updated.</summary>
     public virtual void SetActive(bool actived) => SetFlag(ECharacterFlag.Active, actived);

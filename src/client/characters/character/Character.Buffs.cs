@@ -23,7 +23,7 @@ public partial class Character
 
     public List<BuffInstance> BuffList => m_buffInstances;
 
-    static bool RunsBuffs => GameSceneManager.Instance.isLocalMode || ClientProxy.UseSkillEditor;
+    private static bool RunsBuffs => GameSceneManager.Instance.isLocalMode || ClientProxy.UseSkillEditor;
 
     /// <returns>The buff that is now active: this one, or the one it was merged into.</returns>
     public BuffInstance AddBuff(BuffInstance buff)
@@ -52,7 +52,7 @@ public partial class Character
     }
 
     // Repeated stuns get shorter and shorter.
-    void CalcBuffLifeTime(BuffInstance buff)
+    private void CalcBuffLifeTime(BuffInstance buff)
     {
         if (buff.m_typeSubclass != EBuffTypeSubclass.HardControl) return;
         if (!m_buffReduce.TryGetValue((int)buff.m_typeMinSubclass, out var window)) m_buffReduce[(int)buff.m_typeMinSubclass] = new BuffReduce();
@@ -60,9 +60,10 @@ public partial class Character
         else buff.m_lifeTime /= window.AddCount();
     }
 
-    BuffInstance CheckAdd(BuffInstance buff)
+    private BuffInstance CheckAdd(BuffInstance buff)
     {
-        if (m_buffInstances.Count >= BuffManager.BuffTotalLimit && m_buffInstances.MinBy(other => other.m_priority) is { } least && least.m_priority < buff.m_priority)
+        if (m_buffInstances.Count >= BuffManager.BuffTotalLimit && m_buffInstances.MinBy(other => other.m_priority) is { } least
+            && least.m_priority < buff.m_priority)
             DeleteBuff(least);
         m_buffInstances.Add(buff);
         buff.ActiveBuff();
@@ -104,14 +105,15 @@ public partial class Character
             if (i >= m_buffInstances.Count) continue;
             var buff = m_buffInstances[i];
             buff.Update(dt);
-            if (buff.CanDestroy && (RunsBuffs || IsSpentShape(buff))) BuffManager.Instance.DeleteLocalBuff(m_code, buff.m_instanceID);
+            if (buff.CanDestroy && (RunsBuffs || IsSpentShape(buff)))
+                BuffManager.Instance.DeleteLocalBuff(m_code, buff.m_instanceID);
         }
         if (m_buffReduce.Count == 0 || !RunsBuffs) return;
         foreach (var window in m_buffReduce.Values) window.UpdateCount(dt);
     }
 
     // On the server's maps the server ends buffs; only the shape of a finishing skill expires on the client.
-    static bool IsSpentShape(BuffInstance buff) =>
+    private static bool IsSpentShape(BuffInstance buff) =>
         buff.m_effectType == EBuffEffectType.ChangeShape && TransformModelData.Get(buff.m_effectParam)?.IsXP == 1;
 
     public void UpdateBuff(GS2U_UpdateBuff buffMsg) => GetBuff(buffMsg.m_id)?.Take(buffMsg);
@@ -170,8 +172,8 @@ public partial class Character
         return BuffOfGroup(row) is { m_replace: true } other ? other : null;
     }
 
-    BuffInstance? OwnBuff(int id) => m_buffInstances.Find(buff => buff.m_buffId == id && buff.m_casterId == m_code);
-    BuffInstance? BuffOfGroup(BuffBaseData row) => row.groupID == 0 ? null : m_buffInstances.Find(buff => buff.m_groupID == row.groupID);
+    private BuffInstance? OwnBuff(int id) => m_buffInstances.Find(buff => buff.m_buffId == id && buff.m_casterId == m_code);
+    private BuffInstance? BuffOfGroup(BuffBaseData row) => row.groupID == 0 ? null : m_buffInstances.Find(buff => buff.m_groupID == row.groupID);
 
     /// <summary>The sum of all buffs' effects on a property.</summary>
     public long GetBuffAttribute(CharacterBattleAttribute type)

@@ -7,7 +7,7 @@ namespace VeRazov;
 // Collection points, for which the character interrupts its walk.
 public partial class Character
 {
-    const float CollectSeconds = 60;
+    private const float CollectSeconds = 60;
 
     /// <summary>The point where the character is collecting; 0 for none.</summary>
     public ulong CurCollectID { get => m_curCollectID; set => m_curCollectID = value; }
@@ -27,10 +27,11 @@ public partial class Character
     /// <summary>Begins at a point that only exists on this client.</summary>
     public void StartLocalCollect(ulong collectID)
     {
-        if (GameSceneManager.Instance.FindEntity(collectID) is Collection point && CollectionData.Get(point.dataId) is { } row) Collect(collectID, row);
+        if (GameSceneManager.Instance.FindEntity(collectID) is Collection point && CollectionData.Get(point.dataId) is { } row)
+            Collect(collectID, row);
     }
 
-    void Collect(ulong collectID, CollectionData row)
+    private void Collect(ulong collectID, CollectionData row)
     {
         m_curCollectID = collectID;
         var action = CreateCollectionAction(collectID, row);

@@ -68,6 +68,6 @@ public partial class Character
         return IsInState(EntityState.SceneJump) || FrontCommand == EActionCmdId.SceneJump;
     }
 
-    EActionCmdId FrontCommand =>
+    private EActionCmdId FrontCommand =>
         m_actionController?.imp.GetCurrent()?.m_cmd is { } cmd ? ActionCmdEx.GetId(cmd) : EActionCmdId.UnDefine;
 }

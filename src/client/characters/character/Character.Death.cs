@@ -25,7 +25,7 @@ public partial class Character
         else if (IsRemotePlayer()) GameSceneManager.Instance.DeleteFightBackShowListById(m_code);
     }
 
-    void ForgetAttackers()
+    private void ForgetAttackers()
     {
         if (m_fightBackShowList.Count == 0) return;
         BattleUIManager.Instance.ClearFightBackShowList();

@@ -27,7 +27,11 @@ public partial class Character
     public int FashionBodyId => Whole(CharacterBaseAttribute.FashionBody);
     public int FashionWeaponId => Whole(CharacterBaseAttribute.FashionWeapon);
     public int EquipmentBodyId => Whole(CharacterBaseAttribute.EquipmentBody);
-    public int EquipmentWeaponId { get => Whole(CharacterBaseAttribute.EquipmentWeapon); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeapon, (float)value); }
+    public int EquipmentWeaponId
+    {
+        get => Whole(CharacterBaseAttribute.EquipmentWeapon);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentWeapon, (float)value);
+    }
 
     public int EquipmentWeaponLevel
     {
@@ -43,7 +47,11 @@ public partial class Character
 
     public int LowEquipmentBodyId => Whole(CharacterBaseAttribute.LowEquipmentBody);
     public int LowEquipmentWeaponId => Whole(CharacterBaseAttribute.LowEquipmentWeapon);
-    public uint EquipmentGodWeaponId { get => Number(CharacterBaseAttribute.EquipmentGodWeapon); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeapon, value); }
+    public uint EquipmentGodWeaponId
+    {
+        get => Number(CharacterBaseAttribute.EquipmentGodWeapon);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeapon, value);
+    }
 
     public uint EquipmentGodWeaponLevel
     {
@@ -64,7 +72,11 @@ public partial class Character
     }
 
     public int WingId => Whole(CharacterBaseAttribute.WingId);
-    public int EquipmentQuality { get => Whole(CharacterBaseAttribute.EquipmentQuality); set => SetBaseProp(CharacterBaseAttribute.EquipmentQuality, (float)value); }
+    public int EquipmentQuality
+    {
+        get => Whole(CharacterBaseAttribute.EquipmentQuality);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentQuality, (float)value);
+    }
 
     /// <summary>The god weapon's model for its number of stars; null for none.</summary>
     protected int? GodWeaponStarModel() =>
@@ -91,7 +103,7 @@ public partial class Character
         GameSig.Scene.emit_OnCharacterEquipVisualChanged(this);
     }
 
-    void OnBodyChanged(EntitySkin.EquipInfo e)
+    private void OnBodyChanged(EntitySkin.EquipInfo e)
     {
         UpdateBodyInfo(0, 1, 0);
         bool full = e.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI);
@@ -114,7 +126,8 @@ public partial class Character
 
     protected void InitializeModelName()
     {
-        if (BodyLOD != ModelLODLevel.Default || characterSkin?.TryGet(EquipmentType.Clothing)?.res is not { Length: > 0 } path) return;
+        if (BodyLOD != ModelLODLevel.Default || characterSkin?.TryGet(EquipmentType.Clothing)?.res is not { Length: > 0 } path)
+            return;
         m_modelName = IsPlayer() && TransformID == 0
             ? EquipUtils.GetPlayerSkeletonModel(dataId)
             : path[(path.LastIndexOf('/') + 1)..];
@@ -193,7 +206,7 @@ public partial class Character
 
     public void DirtyAllSkin() => characterSkin?.DirtyAll(false);
 
-    void FitShadow() =>
+    private void FitShadow() =>
         TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
 
     public bool HasSimpleShadow() => characterSkin?.ShadowSimple?.IsValid() ?? false;

@@ -40,7 +40,7 @@ public partial class Character
     public Action? IdleAction => m_idle;
 
     // Listeners for deletion and revival would otherwise survive the return to the pool.
-    void ForgetListeners()
+    private void ForgetListeners()
     {
         m_birthEnd = m_deadCall = m_standUp = m_idle = m_modelInitFinish = null;
         m_hpUpdate = null;

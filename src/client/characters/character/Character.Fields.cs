@@ -28,7 +28,7 @@ public partial class Character
     protected bool m_isCreate = true;
 
     // Properties and movement.
-    RolePropertyComponent? m_propsEx;
+    private RolePropertyComponent? m_propsEx;
     /// <summary>The battle properties from before a transformation.</summary>
     protected DataTable? m_cacheAttribute;
     protected float m_baseSpeed = 1;
@@ -45,10 +45,10 @@ public partial class Character
 
     // Relations: lists of object codes by Force. Null for models in panels and for NPCs.
     protected Dictionary<int, List<ulong>>? m_targetList;
-    readonly List<ulong> getList = [];
+    private readonly List<ulong> getList = [];
     protected List<ulong> m_fightBackList = [];
     protected List<ulong> m_fightBackShowList = [];
-    DateTime m_toFightTime = WallClock.Now;
+    private DateTime m_toFightTime = WallClock.Now;
 
     // Skills, hits and death.
     protected uint m_cacheBaseSkill;
@@ -67,7 +67,7 @@ public partial class Character
     protected float m_dropGap = 0.12f;
 
     // The look.
-    CharacterSkin? m_characterSkin;
+    private CharacterSkin? m_characterSkin;
     protected string m_modelName = "";
     protected int m_modelLod;
     protected int m_modelMaterialIndex = -1;
@@ -82,7 +82,7 @@ public partial class Character
     protected float m_blinkTime = -1, m_blinkPower = 1, m_blinkIntensity = 1, m_configBlinkTime = 1;
     protected Vector3 m_blinkColor = Vector3.One;
     protected LightingInfo? m_pointLightInfo;
-    Texture2D? m_dissolveNoise;
+    private Texture2D? m_dissolveNoise;
     protected float m_swipeCurveTime;
     protected Curve? m_swipeCurve;
     protected float m_finalBodyScale = 1, m_curBodyScale = 1;

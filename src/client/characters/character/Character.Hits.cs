@@ -10,7 +10,7 @@ namespace VeRazov;
 // Effects of the character's hits on others, and of others' hits on it.
 public partial class Character
 {
-    const float ReactionSeconds = 30;
+    private const float ReactionSeconds = 30;
 
     /// <summary>A hit effect that is still playing on the character.</summary>
     public readonly record struct HitVFX(uint m_id, string m_vfxPath, float Since);
@@ -44,7 +44,7 @@ public partial class Character
         UpdateStarCondition(target, skill);
     }
 
-    void UpdateUI(Skill skill, Object_Damage damage)
+    private void UpdateUI(Skill skill, Object_Damage damage)
     {
         if (!IsLocalPlayer() && !(IsFollowObject() && IsLocal())) return;
         var panels = BattleUIManager.Instance;
@@ -52,7 +52,7 @@ public partial class Character
         else panels.SkillCure(this, skill.SkillID, (int)damage.m_value);
     }
 
-    void UpdateStarCondition(Character target, Skill skill)
+    private void UpdateStarCondition(Character target, Skill skill)
     {
         var battle = BattleManager.Instance;
         if (target.IsMonster())
@@ -63,7 +63,8 @@ public partial class Character
         if (!target.IsLocalPlayer()) return;
         battle.UpdateStarCondition(EStarType.HP, 0);
         battle.UpdateStarCondition(EStarType.LocalPlayerHP, 0);
-        if (IsMonsterBoss() && skill.SkillDef is { m_bossEarly: true } warned) battle.UpdateStarCondition(EStarType.BossEarlyHit, warned.m_id);
+        if (IsMonsterBoss() && skill.SkillDef is { m_bossEarly: true } warned)
+            battle.UpdateStarCondition(EStarType.BossEarlyHit, warned.m_id);
         if (IsDungeon()) battle.UpdateStarCondition(EStarType.DungeonHit, 0);
     }
 
@@ -73,11 +74,12 @@ public partial class Character
         if (skillComponent?.GetSkillProto(data.skillid, 1) is not { } skill) return;
         if (GameSceneManager.Instance.FindEntity(data.targetCode) is not Character target) return;
         if (IsLocalPlayer() && skill.m_skillEffect == ESkillEffect.Attack) BattleManager.Instance.HitCount++;
-        if ((IsLocal() || IsMonster()) && target.HasServerFlag(EServerFlag.Help)) NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target.code);
+        if ((IsLocal() || IsMonster()) && target.HasServerFlag(EServerFlag.Help))
+            NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target.code);
         AttackResult(target, data);
     }
 
-    void AttackResult(Character target, AttackData data) => target.OnBeAttackedResponse(m_code, data, 0);
+    private void AttackResult(Character target, AttackData data) => target.OnBeAttackedResponse(m_code, data, 0);
 
     /// <summary>Shows how the character takes a hit.</summary>
     public virtual void OnBeAttackedResponse(ulong attackCode, AttackData data, int type)
@@ -122,7 +124,7 @@ public partial class Character
         else SetHardControl(control, true);
     }
 
-    void PlayHitSfx(Character attacker, SkillProtoClient skill, int index)
+    private void PlayHitSfx(Character attacker, SkillProtoClient skill, int index)
     {
         if (CombatUtils.IsMutilMap() && !attacker.IsLocalPlayer() && !attacker.IsCreateCharacter()) return;
         if (skill.m_beAttackedVfxs is not { Count: > 0 } effects) return;
@@ -130,9 +132,10 @@ public partial class Character
         PlayBeAttackVFX(skill, index, effects[index]);
     }
 
-    void PlayBeAttackVFX(SkillProtoClient skill, int index, string effect)
+    private void PlayBeAttackVFX(SkillProtoClient skill, int index, string effect)
     {
-        if (effect.Length == 0 || index >= skill.m_beAttackedVfxSlots.Count || !(index < skill.m_beAttackedVfxScal?.Count)) return;
+        if (effect.Length == 0 || index >= skill.m_beAttackedVfxSlots.Count || !(index < skill.m_beAttackedVfxScal?.Count))
+            return;
         // One of each kind at a time.
         int known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
         if (known >= 0)
@@ -144,14 +147,15 @@ public partial class Character
         }
         // The placeholder for an omitted effect would serve no purpose here, and a crowd takes hundreds of hits at once.
         if (!ShowsEffects) return;
-        uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null, skill.m_beAttackedVfxIsScaleForBody);
+        uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null,
+            skill.m_beAttackedVfxIsScaleForBody);
         if (id == 0) return;
         m_hitVFX.Add(new HitVFX(id, effect, Common.GameTime.CurTime));
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
         RotateAtRandom(id, skill.m_beAttackedVFXRotation);
     }
 
-    int IndexOfHitEffect(string path)
+    private int IndexOfHitEffect(string path)
     {
         for (int i = 0; i < m_hitVFX.Count; i++)
             if (m_hitVFX[i].m_vfxPath == path) return i;
@@ -161,7 +165,8 @@ public partial class Character
     /// <param name="rotation">Three angles in degrees, and the range in which each varies.</param>
     internal static void RotateAtRandom(uint effect, List<float>? rotation)
     {
-        if (rotation is not [var x, var y, var z, var least, var most] || VFXManager.Instance.Get(effect)?.transform is not { } place) return;
+        if (rotation is not [var x, var y, var z, var least, var most] || VFXManager.Instance.Get(effect)?.transform is not { } place)
+            return;
         place.Rotation = Quaternion.Euler(new Vector3(x + Dice.Range(least, most), y + Dice.Range(least, most), z + Dice.Range(least, most)));
     }
 
@@ -189,7 +194,7 @@ public partial class Character
             payload.CreateWriter().Write(hit.index).Write(hit.skillid).Write(new Vector3(hit.dir.x, 0, hit.dir.y));
     }
 
-    void RemoveHitEffects()
+    private void RemoveHitEffects()
     {
         foreach (var effect in m_hitVFX) VFXManager.Instance.Remove(effect.m_id);
         m_hitVFX.Clear();

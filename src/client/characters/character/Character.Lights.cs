@@ -63,7 +63,8 @@ public partial class Character
     }
 
     /// <param name="position">Relative to the model.</param>
-    public void SetLocalPointLightInfo(Vector3 position, Color color, float atten, float intensity, float minRange, float maxRange, float disapearTime)
+    public void SetLocalPointLightInfo(Vector3 position, Color color, float atten, float intensity, float minRange, float maxRange,
+        float disapearTime)
     {
         m_pointLightInfo ??= new();
         (m_pointLightInfo.position, m_pointLightInfo.lightColor) = (position, color);

@@ -9,7 +9,7 @@ namespace VeRazov;
 public partial class Character
 {
     protected const int ModelDepth = 2;
-    const int LooksOfMonsters = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight | VisualMaterialConfig.Dissolve;
+    private const int LooksOfMonsters = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight | VisualMaterialConfig.Dissolve;
 
     /// <summary>One for each model that the character wears.</summary>
     public List<MaterialRender> MaterialRenderers => m_materialRenderers;
@@ -26,14 +26,17 @@ public partial class Character
     {
         if (characterSkin == null) return;
         UnloadMaterials(type);
-        if (WornModel(type) is not { } model || EquipUtils.GetModelId(this, type) < 1 && !ClientProxy.UseSkillEditor) return;
+        if (WornModel(type) is not { } model || EquipUtils.GetModelId(this, type) < 1 && !ClientProxy.UseSkillEditor)
+            return;
         bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
         int looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters
             : IsCinematicCharacter ? VisualMaterialConfig.Fade : VisualMaterialConfig.Default;
         if (IsMonsterBoss()) looks |= VisualMaterialConfig.MixRimColor;
         int queue = type == EquipmentType.Wing ? RenderQuequeConfig.SceneTranparent : RenderQuequeConfig.RemotePlayer;
         bool thunders = WeatherManager.Instance.CurWeatherType is WeatherManager.WeatherType.Thunder or WeatherManager.WeatherType.ThunderRain;
-        if (TakeController(type, isHeld ? EquipUtils.GetMeshRenders(model, ModelDepth) : EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render) return;
+        if (TakeController(type, isHeld ? EquipUtils.GetMeshRenders(model, ModelDepth)
+            : EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render)
+            return;
         var row = ModelData.Get(EquipUtils.GetModelId(this, type));
         render.SetMaterial(MaterialManager.Instance.Load(row?.Materials), looks, queue, IsPatternEntity() && thunders);
         ActiveMaterials(type, currentVisualType, true);
@@ -74,7 +77,7 @@ public partial class Character
         ReleaseDissolveNoise();
     }
 
-    void ReleaseDissolveNoise()
+    private void ReleaseDissolveNoise()
     {
         if (m_dissolveNoise != null) TextureLoader.UnloadTexture(m_dissolveNoise);
         m_dissolveNoise = null;
@@ -130,14 +133,15 @@ public partial class Character
         foreach (var render in m_materialRenderers) render.EnableKeyword(keyword, enable);
     }
 
-    void SwitchLook(int visualType, bool isEnable)
+    private void SwitchLook(int visualType, bool isEnable)
     {
         if (m_materialRenderers.Count > 0) ActiveMaterials(isEnable ? visualType : VisualMaterialConfig.Default, false);
     }
 
     public void EnableOutLine(Color outLineColor, bool isEnable) => SwitchLook(VisualMaterialConfig.OutLine, isEnable);
 
-    public void EnableBlendColorBlink(Vector3 blendColor, float blendIntensity, bool isEnable) => SwitchLook(VisualMaterialConfig.BlendColor, isEnable);
+    public void EnableBlendColorBlink(Vector3 blendColor, float blendIntensity, bool isEnable) =>
+        SwitchLook(VisualMaterialConfig.BlendColor, isEnable);
 
     /// <summary>The look of rage. Flashes and transparency are suspended until it ends.</summary>
     public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable)
@@ -179,7 +183,8 @@ public partial class Character
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolvePercent, dissolvePercent);
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeWidth, dissolveEdgeWidth);
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeColorIntensity, dissolveEdgeColorIntensify);
-            if (m_dissolveNoise != null) render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveNoiseTex, m_dissolveNoise);
+            if (m_dissolveNoise != null)
+                render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveNoiseTex, m_dissolveNoise);
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveExpand, dissolveExpand);
             render.ApplyMaterialPropertyBlock();
         }

@@ -9,7 +9,7 @@ namespace VeRazov;
 public partial class Character
 {
     // Within this distance a way point counts as reached.
-    const float WayPointRadius = 0.1f;
+    private const float WayPointRadius = 0.1f;
 
     /// <summary>Follows a path, whose first point is the character's position.</summary>
     /// <returns>The command; null if the character was already walking and only its path was changed.</returns>
@@ -67,7 +67,8 @@ public partial class Character
     public bool IsCanMove()
     {
         if (m_stateAutomat?.currentState is not { } state) return false;
-        if (!state.CanTransition(SA_Condition.Move) && !IsInState(EntityState.Move | EntityState.MoveWithSkill)) return false;
+        if (!state.CanTransition(SA_Condition.Move) && !IsInState(EntityState.Move | EntityState.MoveWithSkill))
+            return false;
         if (m_actionController?.imp.GetCurrent()?.m_cmd is { } front)
         {
             if (ActionCmdEx.GetId(front) == EActionCmdId.SceneJump) return false;
@@ -80,7 +81,8 @@ public partial class Character
                     if (!m_currentSkill.CanMove()) return false;
                 }
                 uint skill = front.CreateReader()?.Read<uint>() ?? 0;
-                if (skillComponent?.GetSkillProto(skill, 1)?.m_canMove is not { Count: > 0 } canMove || canMove[0] == 0) return false;
+                if (skillComponent?.GetSkillProto(skill, 1)?.m_canMove is not { Count: > 0 } canMove || canMove[0] == 0)
+                    return false;
             }
         }
         return !HasSoftControl(ESoftControlType.NoMove);

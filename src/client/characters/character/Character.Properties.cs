@@ -50,7 +50,8 @@ public partial class Character
     public virtual void OnBattlePropertyChanged(CharacterBattleAttribute type, long value)
     {
         // A character that runs much faster also turns faster, in whole steps.
-        if (type == CharacterBattleAttribute.Speed) SetRotationSpeed(value == 0 ? BaseRotationSpeed : value / 500 * BaseRotationSpeed);
+        if (type == CharacterBattleAttribute.Speed)
+            SetRotationSpeed(value == 0 ? BaseRotationSpeed : value / 500 * BaseRotationSpeed);
     }
 
     public virtual void SetBattleHP(long value, HPUpdateType type)
@@ -95,8 +96,16 @@ public partial class Character
     public uint QualityId { get => Number(CharacterBaseAttribute.Quality); set => SetBaseProp(CharacterBaseAttribute.Quality, value); }
     public virtual uint Reinforce { get => Number(CharacterBaseAttribute.Reinforce); set => SetBaseProp(CharacterBaseAttribute.Reinforce, value); }
     public int HonourLevel { get => Whole(CharacterBaseAttribute.HonourLevel); set => SetBaseProp(CharacterBaseAttribute.HonourLevel, (float)value); }
-    public ushort Enchantlevel { get => (ushort)Number(CharacterBaseAttribute.Enchantlevel); set => SetBaseProp(CharacterBaseAttribute.Enchantlevel, (uint)value); }
-    public ushort RefineLevel { get => (ushort)Number(CharacterBaseAttribute.RefineLevel); set => SetBaseProp(CharacterBaseAttribute.RefineLevel, (uint)value); }
+    public ushort Enchantlevel
+    {
+        get => (ushort)Number(CharacterBaseAttribute.Enchantlevel);
+        set => SetBaseProp(CharacterBaseAttribute.Enchantlevel, (uint)value);
+    }
+    public ushort RefineLevel
+    {
+        get => (ushort)Number(CharacterBaseAttribute.RefineLevel);
+        set => SetBaseProp(CharacterBaseAttribute.RefineLevel, (uint)value);
+    }
     public uint Vip => Number(CharacterBaseAttribute.Vip);
     public uint AchiTitle { get => Number(CharacterBaseAttribute.AchiTitle); set => SetBaseProp(CharacterBaseAttribute.AchiTitle, value); }
     public int HeadId => Whole(CharacterBaseAttribute.HeadID);
@@ -107,11 +116,19 @@ public partial class Character
     public uint GuildTitle { get => Number(CharacterBaseAttribute.GuildTitle); set => SetBaseProp(CharacterBaseAttribute.GuildTitle, value); }
     public uint MeleeQuality { get => Number(CharacterBaseAttribute.MeleeQuality); set => SetBaseProp(CharacterBaseAttribute.MeleeQuality, value); }
     public bool HudVipHide { get => Flag(CharacterBaseAttribute.HUDVIPHide); set => SetBaseProp(CharacterBaseAttribute.HUDVIPHide, value ? 1u : 0u); }
-    public bool ChatVipHide { get => Flag(CharacterBaseAttribute.ChatVIPHide); set => SetBaseProp(CharacterBaseAttribute.ChatVIPHide, value ? 1u : 0u); }
+    public bool ChatVipHide
+    {
+        get => Flag(CharacterBaseAttribute.ChatVIPHide);
+        set => SetBaseProp(CharacterBaseAttribute.ChatVIPHide, value ? 1u : 0u);
+    }
     public uint WeddingState => Number(CharacterBaseAttribute.WeddingState);
     public string? WeddingPlayerName => Text(CharacterBaseAttribute.WeddingPlayerName);
     public bool HideNotice { get => Flag(CharacterBaseAttribute.HideNotice); set => SetBaseProp(CharacterBaseAttribute.HideNotice, value ? 1u : 0u); }
-    public uint AutoDungeonID { get => Number(CharacterBaseAttribute.AutoDungeonID); set => SetBaseProp(CharacterBaseAttribute.AutoDungeonID, value); }
+    public uint AutoDungeonID
+    {
+        get => Number(CharacterBaseAttribute.AutoDungeonID);
+        set => SetBaseProp(CharacterBaseAttribute.AutoDungeonID, value);
+    }
     public int PetStar { get => Whole(CharacterBaseAttribute.PetStar); set => SetBaseProp(CharacterBaseAttribute.PetStar, (float)value); }
     public string? GuildName { get => Text(CharacterBaseAttribute.GuildName); set => SetBaseProp(CharacterBaseAttribute.GuildName, value); }
     public uint EmojiID { get => Number(CharacterBaseAttribute.EmojiID); set => SetBaseProp(CharacterBaseAttribute.EmojiID, value); }
@@ -133,9 +150,10 @@ public partial class Character
         set => SetWithCarriers(CharacterBaseAttribute.TeamID, value);
     }
 
-    void SetWithCarriers(CharacterBaseAttribute type, ulong value)
+    private void SetWithCarriers(CharacterBaseAttribute type, ulong value)
     {
-        for (var character = this; character != null; character = character.m_curCarrier) character.SetBaseProp(type, value);
+        for (var character = this; character != null; character = character.m_curCarrier)
+            character.SetBaseProp(type, value);
     }
 
     public virtual long BattleHp => GetBattleProp(CharacterBattleAttribute.CurrentHP);
@@ -146,7 +164,8 @@ public partial class Character
         set
         {
             SetBattleProp(CharacterBattleAttribute.MaxHp, value);
-            if (IsLocalPlayer()) LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
+            if (IsLocalPlayer())
+                LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
         }
     }
 
@@ -212,8 +231,8 @@ public partial class Character
 
     public float WalkSpeed => m_walkSpeed;
 
-    uint Number(CharacterBaseAttribute type) => GetBaseProp<uint>(type);
-    int Whole(CharacterBaseAttribute type) => GetBaseProp<int>(type);
-    bool Flag(CharacterBaseAttribute type) => GetBaseProp<uint>(type) != 0;
-    string? Text(CharacterBaseAttribute type) => GetBaseProp<string>(type);
+    private uint Number(CharacterBaseAttribute type) => GetBaseProp<uint>(type);
+    private int Whole(CharacterBaseAttribute type) => GetBaseProp<int>(type);
+    private bool Flag(CharacterBaseAttribute type) => GetBaseProp<uint>(type) != 0;
+    private string? Text(CharacterBaseAttribute type) => GetBaseProp<string>(type);
 }

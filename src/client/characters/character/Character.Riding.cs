@@ -10,7 +10,7 @@ public partial class Character
     public int MountId { get => Whole(CharacterBaseAttribute.MountId); set => SetUnlessNegative(CharacterBaseAttribute.MountId, value); }
     public int MountStar { get => Whole(CharacterBaseAttribute.MountStar); set => SetBaseProp(CharacterBaseAttribute.MountStar, (float)value); }
 
-    void SetUnlessNegative(CharacterBaseAttribute type, int value)
+    private void SetUnlessNegative(CharacterBaseAttribute type, int value)
     {
         if (value >= 0) SetBaseProp(type, (float)value);
     }

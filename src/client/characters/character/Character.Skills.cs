@@ -47,7 +47,7 @@ public partial class Character
 
     public virtual float UseSkill(uint id, Character? target) => CreateSkill(id, target) ? CoolDownOf(id) : 0;
 
-    float CoolDownOf(uint skill) => skillComponent?.GetSkillProto(skill, 1)?.m_coolDown ?? 0;
+    private float CoolDownOf(uint skill) => skillComponent?.GetSkillProto(skill, 1)?.m_coolDown ?? 0;
 
     /// <summary>Interrupts the current action and starts a skill, if that is allowed.</summary>
     /// <param name="target">Null to let the skill choose its targets.</param>
@@ -55,7 +55,7 @@ public partial class Character
 
     public bool CreateSkill(uint id, Character? target) => Order(id, skillComponent?.UseSkill(id, target));
 
-    bool Order(uint skill, ActionCmd? command)
+    private bool Order(uint skill, ActionCmd? command)
     {
         if (command == null || m_actionController == null) return false;
         m_actionController.StopAction();
@@ -72,7 +72,8 @@ public partial class Character
         if (m_currentSkill?.Target is { BattleHp: not 0 } target && IsInSkillRange(target, id)) TransitionSkill(id);
     }
 
-    public bool IsInSkillRange(Character target, uint skillID) => CombatUtils.GetSkillMaxRange(this, target, skillID) >= GetDistance2d(target.position);
+    public bool IsInSkillRange(Character target, uint skillID) =>
+        CombatUtils.GetSkillMaxRange(this, target, skillID) >= GetDistance2d(target.position);
 
     public void OnTriggerSkill(ETriggerSkillType type) => skillComponent?.OnTriggerSkill(type);
 
@@ -81,7 +82,8 @@ public partial class Character
     /// <summary>Interrupts the current skill if it can be interrupted.</summary>
     public bool BreakSkill()
     {
-        if (m_currentSkill is not { SkillDef.m_canBreak: true } skill || HasFlag(ECharacterFlag.ReforceAnim)) return true;
+        if (m_currentSkill is not { SkillDef.m_canBreak: true } skill || HasFlag(ECharacterFlag.ReforceAnim))
+            return true;
         GameSceneManager.Instance.ClearSkinPhantom();
         skill.BreakSkill();
         return true;
@@ -111,11 +113,13 @@ public partial class Character
     /// <summary>Is it, or its pet, casting a finishing skill?</summary>
     public bool IsUsingSpecSkill() => HasFlag(ECharacterFlag.ReforceAnim) || IsUsing(SkillShowType.ReforceSkill, SkillShowType.XPSkill);
 
-    bool IsUsing(SkillShowType first, SkillShowType second)
+    private bool IsUsing(SkillShowType first, SkillShowType second)
     {
         if (m_stateAutomat?.currentState == null) return false;
-        if (m_currentSkill?.SkillDef is { } cast && (cast.m_showType == first || cast.m_showType == second)) return true;
-        if (!IsInState(EntityState.UseSkill) || m_actionController?.GetCmdType() != (int)EActionCmdId.UseSkill) return false;
+        if (m_currentSkill?.SkillDef is { } cast && (cast.m_showType == first || cast.m_showType == second))
+            return true;
+        if (!IsInState(EntityState.UseSkill) || m_actionController?.GetCmdType() != (int)EActionCmdId.UseSkill)
+            return false;
         uint ordered = m_actionController.GetCmd().CreateReader()?.Read<uint>() ?? 0;
         return skillComponent?.GetSkillProto(ordered, 1) is { } next && (next.m_showType == first || next.m_showType == second);
     }
@@ -124,9 +128,10 @@ public partial class Character
         && (state.CanTransition(SA_Condition.UseSkill) || IsInState(EntityState.UseSkill)) && !GameSceneManager.Instance.IsCombatWait;
 
     /// <summary>The skill that an automatic attack uses now: preferably an active skill, otherwise a base one; 0 for none.</summary>
-    public virtual uint GetAttackSkill() => FirstUsable(SkillShowType.ActiveSkill) is not 0 and var active ? active : FirstUsable(SkillShowType.BaseSkill);
+    public virtual uint GetAttackSkill() =>
+        FirstUsable(SkillShowType.ActiveSkill) is not 0 and var active ? active : FirstUsable(SkillShowType.BaseSkill);
 
-    uint FirstUsable(SkillShowType type)
+    private uint FirstUsable(SkillShowType type)
     {
         if (skillComponent is not { } skills) return 0;
         var candidates = skills.GetSkills(type, SkillIndexType.Self);

@@ -21,7 +21,8 @@ public partial class Character
 
     /// <summary>Starts with a placeholder. The real body is loaded in the background once it is requested and near enough to be visible.</summary>
     protected EntitySkin? LoadModelSkin(EntityInitInfo info) =>
-        MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide, EquipmentType.Clothing));
+        MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide,
+            EquipmentType.Clothing));
 
     /// <summary>Starts with the record's own model, for objects that don't change it. If it is missing, a placeholder is used.</summary>
     protected EntitySkin? LoadWholeSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelOrPlaceholder(info.GetResourcePath()));

@@ -11,7 +11,7 @@ namespace VeRazov;
 // in Character.WornEffects.cs.
 public partial class Character
 {
-    const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
+    private const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
 
     /// <summary>Are skills shown with full effects?</summary>
     public static bool IsSceneVFXLOD0 =>
@@ -38,7 +38,8 @@ public partial class Character
         if (BodyLOD != ModelLODLevel.Default || root == null) return;
         m_slots.Clear();
         bool crowded = !IsLocalPlayer() && GameSceneManager.Instance.IsCityScene;
-        if (crowded || IsNpc() || IsCinematicObject() || IsRobotEntity() || IsPatternEntity() || IsCreateCharacter()) return;
+        if (crowded || IsNpc() || IsCinematicObject() || IsRobotEntity() || IsPatternEntity() || IsCreateCharacter())
+            return;
         Keep("slot_hit", SlotTool.GetSlotTransform(root, "slot_hit"));
         if (IsMonster()) return;
         Keep("p_m_origin", root.Find("p_m_origin"));
@@ -64,7 +65,7 @@ public partial class Character
     /// <summary>False while its effects are hidden and empty placeholders play instead.</summary>
     internal bool ShowsEffects => VFXHelper.GetLOD(this) == 0;
 
-    uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
+    private uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
     {
         if (string.IsNullOrEmpty(path) || VfxPlayer is not { } player) return 0;
         bool shown = ShowsEffects;
@@ -81,7 +82,7 @@ public partial class Character
             withRootPath: shown, async, useHighQuality));
     }
 
-    uint Counted(bool shown, uint id)
+    private uint Counted(bool shown, uint id)
     {
         if (shown && id != 0) VFXHelper.CacheEntityVfx(id, IsLocalPlayer());
         return id;
@@ -105,7 +106,7 @@ public partial class Character
         else if (HasVFXFlag(ECharacterVFXFlag.Marry)) PlayMarryVFX();
     }
 
-    void RemoveSpecVFX()
+    private void RemoveSpecVFX()
     {
         if (m_specVFX != 0) VFXManager.Instance.RemoveImmediate(m_specVFX);
         m_specVFX = 0;
@@ -123,10 +124,11 @@ public partial class Character
         if (row?.Param2?.Exists(entry => entry is [var kind, ..] && kind == map) == true) PlaySpecVFX(row.Param);
     }
 
-    void PlaySpecVFX(string path)
+    private void PlaySpecVFX(string path)
     {
         var root = transform;
-        if (root == null || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect) return;
+        if (root == null || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect)
+            return;
         m_specVFX = effect.id;
         KivoUtils.SetLayer(place, Layer, recursive: true);
         place.SetParent(root);
@@ -139,9 +141,11 @@ public partial class Character
     /// <summary>Plays the character's entrance effect, on maps with fights.</summary>
     public virtual bool PlayBirthEffect()
     {
-        if (IsLocalPlayer() || BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render) && !IsRobotEntity()) return false;
+        if (IsLocalPlayer() || BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render) && !IsRobotEntity())
+            return false;
         if (GameSceneManager.Instance.mapsettingData is not { } map) return false;
-        if (map.Type == (int)ESceneMapType.GamePlay) InitStateAutomat((uint)(m_isCreate ? EntityState.Begin : EntityState.Idle));
+        if (map.Type == (int)ESceneMapType.GamePlay)
+            InitStateAutomat((uint)(m_isCreate ? EntityState.Begin : EntityState.Idle));
         return true;
     }
 

@@ -7,20 +7,21 @@ namespace VeRazov;
 // Relations to other characters, and whether this one may be attacked.
 public partial class Character
 {
-    const int Relations = 5;
-    static readonly TimeSpan FightTipPause = TimeSpan.FromSeconds(5);
+    private const int Relations = 5;
+    private static readonly TimeSpan FightTipPause = TimeSpan.FromSeconds(5);
 
     /// <summary>Object codes by <see cref="Force"/>; followers return their owner's.</summary>
     public virtual Dictionary<int, List<ulong>>? TargetList { get => m_targetList; set => m_targetList = value; }
 
     protected virtual bool KnowsOthers => !IsPatternEntity() && !IsNpc();
 
-    void CreateTargetLists()
+    private void CreateTargetLists()
     {
         if (KnowsOthers) m_targetList ??= NewTargetLists();
     }
 
-    protected static Dictionary<int, List<ulong>> NewTargetLists() => Enumerable.Range(0, Relations).ToDictionary(relation => relation, _ => new List<ulong>());
+    protected static Dictionary<int, List<ulong>> NewTargetLists() =>
+        Enumerable.Range(0, Relations).ToDictionary(relation => relation, _ => new List<ulong>());
 
     public virtual void ClearTargetList()
     {
@@ -37,7 +38,7 @@ public partial class Character
         if (relation >= 0) SetCharacterRelation(target, relation);
     }
 
-    void SetCharacterRelation(Character target, int relation)
+    private void SetCharacterRelation(Character target, int relation)
     {
         RemoveCharacter(target.code);
         TargetList?[relation].Add(target.code);

@@ -10,14 +10,14 @@ public partial class Character
     protected const float ShapeSeconds = 0.2f;
     protected const int NoEquipment = -1;
     // Entries of a shape's properties that derive its health from the character's own.
-    const int FlatHP = 1, RateHP = 2;
+    private const int FlatHP = 1, RateHP = 2;
     // A shape of this type has its own health.
-    const int OwnLife = 2;
+    private const int OwnLife = 2;
 
     /// <summary>0 while the character isn't transformed.</summary>
     public uint TransformID { get => Number(CharacterBaseAttribute.TransformID); set => SetBaseProp(CharacterBaseAttribute.TransformID, value); }
 
-    TransformModelData? Shape => TransformID == 0 ? null : TransformModelData.Get((int)TransformID);
+    private TransformModelData? Shape => TransformID == 0 ? null : TransformModelData.Get((int)TransformID);
 
     public bool IsXPTransform() => Shape?.IsXP == 1;
 
@@ -63,14 +63,15 @@ public partial class Character
     }
 
     /// <summary>The character's own value, without buffs, which would otherwise become permanent, and without an earlier shape.</summary>
-    long Remember(CharacterBattleAttribute type)
+    private long Remember(CharacterBattleAttribute type)
     {
         m_cacheAttribute ??= new DataTable();
-        if (!m_cacheAttribute.TryGet((int)type, out long own)) m_cacheAttribute.Set((int)type, own = GetBattleProp(type, false));
+        if (!m_cacheAttribute.TryGet((int)type, out long own))
+            m_cacheAttribute.Set((int)type, own = GetBattleProp(type, false));
         return own;
     }
 
-    void TakeLife(TransformModelData shape)
+    private void TakeLife(TransformModelData shape)
     {
         long most = Remember(CharacterBattleAttribute.MaxHp), flat = 0, rate = 0;
         Remember(CharacterBattleAttribute.CurrentHP);

@@ -10,7 +10,7 @@ namespace VeRazov;
 // Permanent effects of the equipment, such as a glowing blade or a wing's trail. They stay until the equipment changes.
 public partial class Character
 {
-    static readonly Slot[] s_bodySlots =
+    private static readonly Slot[] s_bodySlots =
     [
         Slot.wing, Slot.slot_head01, Slot.slot_head02, Slot.slot_eyeL01, Slot.slot_eyeR01, Slot.slot_shoulderL01, Slot.slot_shoulderR01,
         Slot.slot_elbowL01, Slot.slot_elbowR01, Slot.slot_wristL01, Slot.slot_wristR01, Slot.slot_hit, Slot.slot_abdomen01,
@@ -19,9 +19,9 @@ public partial class Character
         Slot.slot_effect04, Slot.slot_effect05, Slot.slot_effect06,
     ];
 
-    static readonly Slot[] s_weaponSlots = [Slot.slot_w_t, Slot.slot_w_b, Slot.slot_w_m, Slot.slot_w_e, Slot.slot_w_h];
+    private static readonly Slot[] s_weaponSlots = [Slot.slot_w_t, Slot.slot_w_b, Slot.slot_w_m, Slot.slot_w_e, Slot.slot_w_h];
 
-    static readonly Slot[] s_mountSlots =
+    private static readonly Slot[] s_mountSlots =
     [
         Slot.slot_head01, Slot.slot_head02, Slot.slot_eyeL01, Slot.slot_eyeR01, Slot.slot_shoulderL01, Slot.slot_shoulderR01,
         Slot.slot_elbowL01, Slot.slot_elbowR01, Slot.slot_wristL01, Slot.slot_wristR01, Slot.slot_hit, Slot.slot_abdomen01,
@@ -35,12 +35,13 @@ public partial class Character
     ];
 
     /// <summary>A model's row has a column for each slot, named like the slot except for the wing.</summary>
-    static readonly Dictionary<Slot, Func<ModelData, string?>> s_columns = s_bodySlots.Union(s_weaponSlots).Union(s_mountSlots).ToDictionary(
+    private static readonly Dictionary<Slot, Func<ModelData, string?>> s_columns = s_bodySlots.Union(s_weaponSlots).Union(s_mountSlots).ToDictionary(
         slot => slot,
-        slot => typeof(ModelData).GetProperty(slot == Slot.wing ? "slot_wing" : slot.ToString())!.GetMethod!.CreateDelegate<Func<ModelData, string?>>());
+        slot => typeof(ModelData).GetProperty(slot == Slot.wing ? "slot_wing"
+            : slot.ToString())!.GetMethod!.CreateDelegate<Func<ModelData, string?>>());
 
     // How often the effects of each kind of equipment were stopped, so that one that was still loading then is discarded.
-    readonly int[] _slotRounds = new int[EntitySkin.MaxEquipCount];
+    private readonly int[] _slotRounds = new int[EntitySkin.MaxEquipCount];
 
     /// <summary>May all effects of this equipment be shown? Otherwise only those that its row marks as mandatory.</summary>
     public virtual bool HasSlotVFX(EquipmentType type)
@@ -80,14 +81,14 @@ public partial class Character
             PlaySlots(row, s_mountSlots, EquipmentType.Mount, forced);
     }
 
-    void Wear(EquipmentType type)
+    private void Wear(EquipmentType type)
     {
         if (ModelData.Get(EquipUtils.GetModelId(this, type)) is { } row && Forced(row, type) is { } forced)
             LoadSlotVfx(row, type, forced.Length == 0 && UseHighQualitySlotVFX(), forced);
     }
 
     /// <summary>Empty when all slots show their effects, otherwise the names of those that do; null for none.</summary>
-    string? Forced(ModelData row, EquipmentType type) =>
+    private string? Forced(ModelData row, EquipmentType type) =>
         HasSlotVFX(type) ? "" : string.IsNullOrEmpty(row.compulsion) ? null : row.compulsion;
 
     /// <param name="compulsion">The only slots to use; empty for all.</param>
@@ -111,10 +112,10 @@ public partial class Character
         }
     }
 
-    void PlaySlots(ModelData row, ReadOnlySpan<Slot> slots, EquipmentType type, string forced) =>
+    private void PlaySlots(ModelData row, ReadOnlySpan<Slot> slots, EquipmentType type, string forced) =>
         PlaySlots(row, slots, type, forced, forced.Length == 0 && UseHighQualitySlotVFX());
 
-    void PlaySlots(ModelData row, ReadOnlySpan<Slot> slots, EquipmentType type, string forced, bool highQuality)
+    private void PlaySlots(ModelData row, ReadOnlySpan<Slot> slots, EquipmentType type, string forced, bool highQuality)
     {
         foreach (var slot in slots)
             if (s_columns[slot](row) is { Length: > 0 } path) PlaySlotVFX(path, slot, type, highQuality, forced);
@@ -128,7 +129,8 @@ public partial class Character
     public void PlaySlotVFX(string vfxPrefabPath, string slot, EquipmentType type, bool highQualityVFX, string compulsion)
     {
         if (!IsLocalPlayer() && OptimizeManager.Instance.OnLowMemory()) return;
-        if (string.IsNullOrEmpty(vfxPrefabPath) || compulsion.Length > 0 && !compulsion.Contains(slot, StringComparison.Ordinal)) return;
+        if (string.IsNullOrEmpty(vfxPrefabPath) || compulsion.Length > 0 && !compulsion.Contains(slot, StringComparison.Ordinal))
+            return;
         bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
         if (isHeld && IsHideWeapon()) return;
         var root = transform;
@@ -153,7 +155,7 @@ public partial class Character
     public void PlaySlotVFX(Transform? transSlot, string vfxPrefabPath, int type, bool highQualityVFX) =>
         Attach(VFXManager.Instance.Load(vfxPrefabPath, withRootPath: false, async: false, highQualityVFX), transSlot, type);
 
-    void Attach(VFXBase? effect, Transform? place, int type)
+    private void Attach(VFXBase? effect, Transform? place, int type)
     {
         if (effect == null) return;
         var root = transform;
@@ -191,13 +193,22 @@ public partial class Character
 
     public List<uint>? GetSlotVfxIDs(int type) => m_dicSlotsVfxs.GetValueOrDefault(type);
 
-    public uint ElderGodEquipId { get => Number(CharacterBaseAttribute.ElderGodsEquip); set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquip, value); }
-    public uint ElderGodEquipLevel { get => Number(CharacterBaseAttribute.ElderGodsEquipLevel); set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquipLevel, value); }
+    public uint ElderGodEquipId
+    {
+        get => Number(CharacterBaseAttribute.ElderGodsEquip);
+        set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquip, value);
+    }
+    public uint ElderGodEquipLevel
+    {
+        get => Number(CharacterBaseAttribute.ElderGodsEquipLevel);
+        set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquipLevel, value);
+    }
 
     /// <summary>The number of the equipment's moving glow at its level; 0 for none.</summary>
     public int GetElderGodEquipEffect()
     {
-        if (ElderGodEquipId == 0 || ElderGodEquipLevel == 0 || ItemData.Get((int)ElderGodEquipId) is not { } item) return 0;
+        if (ElderGodEquipId == 0 || ElderGodEquipLevel == 0 || ItemData.Get((int)ElderGodEquipId) is not { } item)
+            return 0;
         return DivinityStrengthData.Get($"{item.DetailedType}_{ElderGodEquipLevel}")?.EquipStreamerNew_ID ?? 0;
     }
 }

@@ -153,7 +153,7 @@ public partial class Character : Entity
     }
 
     // Clears how the previous character died and what it was about to do, before the object is reused.
-    void ForgetFight()
+    private void ForgetFight()
     {
         m_specDead = m_isFly = m_isBattleState = false;
         (m_attackCode, m_killerName, m_beAttackDir, m_beAttackedHP) = (0, "", Vector3.Zero, 0);
@@ -182,7 +182,7 @@ public partial class Character : Entity
     }
 
     // What has to be released both when a character is destroyed and before it returns to its pool.
-    void Release()
+    private void Release()
     {
         ResetCamera();
         DisposeCinematic();

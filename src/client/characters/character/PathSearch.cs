@@ -8,10 +8,10 @@ namespace VeRazov;
 /// Finds a character's path to a point. A point in a blocked area is first moved to free ground:
 /// towards the character, otherwise towards the far side; otherwise the character only steps aside.
 /// </summary>
-readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
+internal readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
 {
-    const float Zero = 1e-5f;
-    const float SidewaysCells = 3;
+    private const float Zero = 1e-5f;
+    private const float SidewaysCells = 3;
 
     /// <returns>A list from the pool of paths; null when there is no path.</returns>
     public List<Vector2>? Find(Vector2 start, Vector2 goal, float targetRadius)
@@ -21,7 +21,8 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
 
         var hit = Vector2.Zero;
         bool startFree = !IsBlocked(start);
-        if (!startFree || !navigator.Raycast2d(start, goal, out hit, checkDynamicBlock)) return Go(start, goal, center, targetRadius);
+        if (!startFree || !navigator.Raycast2d(start, goal, out hit, checkDynamicBlock))
+            return Go(start, goal, center, targetRadius);
         if ((hit - start).LengthSquared > Zero)
         {
             var before = StepToward(hit, start);
@@ -36,10 +37,10 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
         return Sideways(start, goal);
     }
 
-    List<Vector2>? Go(Vector2 start, Vector2 goal, Vector2 center, float radius) =>
+    private List<Vector2>? Go(Vector2 start, Vector2 goal, Vector2 center, float radius) =>
         navigator.CanGoDirect(start, goal, checkDynamicBlock) ? Direct(start, goal, center, radius) : Planned(start, goal, center, radius);
 
-    static List<Vector2>? Direct(Vector2 start, Vector2 end, Vector2 center, float radius)
+    private static List<Vector2>? Direct(Vector2 start, Vector2 end, Vector2 center, float radius)
     {
         if (radius > 0)
         {
@@ -49,7 +50,7 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
         return TwoPoints(start, end);
     }
 
-    List<Vector2>? Planned(Vector2 start, Vector2 goal, Vector2 center, float radius)
+    private List<Vector2>? Planned(Vector2 start, Vector2 goal, Vector2 center, float radius)
     {
         var route = navigator.GetPath(start, goal, checkDynamicBlock);
         if (route == null) return null;
@@ -67,7 +68,7 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
         return route;
     }
 
-    List<Vector2>? Sideways(Vector2 start, Vector2 goal)
+    private List<Vector2>? Sideways(Vector2 start, Vector2 goal)
     {
         var way = goal - start;
         if (way.LengthSquared <= Zero) return null;
@@ -78,7 +79,7 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
         return null;
     }
 
-    static List<Vector2> TwoPoints(Vector2 start, Vector2 end)
+    private static List<Vector2> TwoPoints(Vector2 start, Vector2 end)
     {
         var path = Path2dPool.sharedInstance.Allocate(2)!;
         path.Add(start);
@@ -87,17 +88,17 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
     }
 
     // Half a cell, so that the path ends clear of the wall.
-    Vector2 StepToward(Vector2 from, Vector2 to)
+    private Vector2 StepToward(Vector2 from, Vector2 to)
     {
         var way = to - from;
         return from + way.Normalized * Math.Min(way.Length, navigator.cellSize / 2);
     }
 
-    bool IsBlocked(Vector2 point) => navigator.IsBlocked(point.x, point.y, checkDynamicBlock);
+    private bool IsBlocked(Vector2 point) => navigator.IsBlocked(point.x, point.y, checkDynamicBlock);
 
-    bool SameCell(Vector2 a, Vector2 b) => navigator.GetCellIndex(a.x, a.y) == navigator.GetCellIndex(b.x, b.y);
+    private bool SameCell(Vector2 a, Vector2 b) => navigator.GetCellIndex(a.x, a.y) == navigator.GetCellIndex(b.x, b.y);
 
-    static bool Meets(Vector2 center, float radius, Vector2 from, Vector2 to, out Vector2 edge)
+    private static bool Meets(Vector2 center, float radius, Vector2 from, Vector2 to, out Vector2 edge)
     {
         var hits = Math2d.Intersect_LineSegment_Circle(new Math2d.Circle(center, radius), new Math2d.LineSegment(from, to));
         bool meets = hits is { Length: > 0 };

@@ -25,7 +25,7 @@ public sealed class QueueAnimationInfo
         luaf = beginLuaf = null;
     }
 
-    static void Call(ref LuaFunction? script)
+    private static void Call(ref LuaFunction? script)
     {
         var once = script;
         script = null;

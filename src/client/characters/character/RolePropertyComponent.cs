@@ -8,8 +8,8 @@ namespace VeRazov;
 public sealed class RolePropertyComponent : EntityPropertySet
 {
     // Values other than numbers are only stored for known ids.
-    const CharacterBaseAttribute LastBase = CharacterBaseAttribute.HitParameter;
-    const CharacterBattleAttribute BattleEnd = CharacterBattleAttribute.AllCount;
+    private const CharacterBaseAttribute LastBase = CharacterBaseAttribute.HitParameter;
+    private const CharacterBattleAttribute BattleEnd = CharacterBattleAttribute.AllCount;
 
     public Dictionary<int, DataTable.Value> baseProps => m_props;
     public Dictionary<int, DataTable.Value> battleProps => m_battleProps;
@@ -47,7 +47,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
 
     public void SetBaseProp(int type, string? value) => ChangeBase((CharacterBaseAttribute)type, value);
 
-    void ChangeBase<T>(CharacterBaseAttribute type, T value)
+    private void ChangeBase<T>(CharacterBaseAttribute type, T value)
     {
         if (type > LastBase || IsSame(GetBaseProp<T>(type), value)) return;
         SetBasePropsValue((int)type, value);
@@ -55,7 +55,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
     }
 
     // A text that is set for the first time always counts as changed.
-    static bool IsSame<T>(T? before, T value) => before != null && EqualityComparer<T>.Default.Equals(before, value);
+    private static bool IsSame<T>(T? before, T value) => before != null && EqualityComparer<T>.Default.Equals(before, value);
 
     public void OnBasePropertyChangeCallBack(CharacterBaseAttribute type)
     {
@@ -95,7 +95,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
 
     public void SetBattleProp(int type, ulong value) => StoreBattle((CharacterBattleAttribute)type, value);
 
-    void StoreBattle<T>(CharacterBattleAttribute type, T value)
+    private void StoreBattle<T>(CharacterBattleAttribute type, T value)
     {
         if (type < BattleEnd && !IsSame(GetBattleProp<T>(type), value)) SetBattlePropsValue((int)type, value);
     }

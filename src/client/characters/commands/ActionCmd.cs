@@ -46,7 +46,7 @@ public sealed class ActionCmd : DataPayload
         SimplePool<ActionCmd>.sharedInstance.Free(ref cmd);
     }
 
-    void Clear()
+    private void Clear()
     {
         Reset();
         onActive = onStart = onFinish = onKill = onTimeOver = null;

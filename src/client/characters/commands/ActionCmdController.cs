@@ -37,7 +37,7 @@ public class ActionCmdController : Controller
     /// <summary>Clears the control command and the queue.</summary>
     public override void Clear() => DropCommands();
 
-    void DropCommands()
+    private void DropCommands()
     {
         m_cmd.Clear();
         m_imp.Clear();

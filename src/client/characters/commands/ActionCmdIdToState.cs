@@ -12,7 +12,7 @@ public static class ActionCmdIdToState
 
     public static uint GetTargetState(int id) => Get(id).targetState;
 
-    static EntityState StatesOf(EActionCmdId id) => id switch
+    private static EntityState StatesOf(EActionCmdId id) => id switch
     {
         EActionCmdId.UnDefine or EActionCmdId.Idle => EntityState.Idle,
         EActionCmdId.Birth => EntityState.Begin,

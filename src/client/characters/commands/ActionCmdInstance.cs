@@ -14,9 +14,9 @@ public sealed class ActionCmdInstance
     public float m_countTime;
     /// <summary>Seconds spent at the head of the queue.</summary>
     public float m_localTime;
-    ActionCmdState m_state;
-    DataArray? m_env;
-    static uint s_serial;
+    private ActionCmdState m_state;
+    private DataArray? m_env;
+    private static uint s_serial;
 
     /// <summary>Distinguishes a pooled instance from its earlier uses.</summary>
     public uint serial { get; private set; }

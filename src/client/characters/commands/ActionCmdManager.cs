@@ -6,12 +6,12 @@ namespace ZuzOzidi;
 /// <summary>An entity's command queue: updates the first command, translates it into the control command, and removes ended ones.</summary>
 public sealed class ActionCmdManager
 {
-    readonly CtrCmd m_cmd = new();
-    readonly LinkedList<ActionCmdInstance> m_cmdList = [];
-    IActionCmdTranslator? m_cmdTranslator;
-    bool m_running;
+    private readonly CtrCmd m_cmd = new();
+    private readonly LinkedList<ActionCmdInstance> m_cmdList = [];
+    private IActionCmdTranslator? m_cmdTranslator;
+    private bool m_running;
     // Set while a command is processed, so that its callbacks can't clear the queue.
-    bool m_locked;
+    private bool m_locked;
 
     public int Count => m_cmdList.Count;
 
@@ -67,7 +67,7 @@ public sealed class ActionCmdManager
 
     public bool NextIs(Predicate<int>? predicate) => predicate != null && NextCmd is { } next && predicate(next.m_id);
 
-    ActionCmd? NextCmd => m_cmdList.First?.Next?.Value.m_cmd;
+    private ActionCmd? NextCmd => m_cmdList.First?.Next?.Value.m_cmd;
 
     // Other code may still hold the removed instances, so they don't return to the pool.
     public int Discard(Predicate<ActionCmdInstance> predicate)
@@ -194,7 +194,7 @@ public sealed class ActionCmdManager
     }
 
     /// <summary>True when the next command may follow in the same frame.</summary>
-    bool Process(ActionCmdInstance instance, float deltaTime)
+    private bool Process(ActionCmdInstance instance, float deltaTime)
     {
         var cmd = instance.m_cmd!;
         bool another = false;
@@ -217,7 +217,7 @@ public sealed class ActionCmdManager
         return another;
     }
 
-    bool Run(ActionCmdInstance instance, ActionCmd cmd, float deltaTime)
+    private bool Run(ActionCmdInstance instance, ActionCmd cmd, float deltaTime)
     {
         bool another = false;
         if (instance.state == ActionCmdState.New) SetActionState(instance, ActionCmdState.Running);
@@ -233,7 +233,7 @@ public sealed class ActionCmdManager
     }
 
     /// <summary>False when a callback has already removed the command from the queue.</summary>
-    bool Release(ActionCmdInstance instance)
+    private bool Release(ActionCmdInstance instance)
     {
         if (instance.Node.List != m_cmdList) return false;
         m_cmdList.Remove(instance.Node);

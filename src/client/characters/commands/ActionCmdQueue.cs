@@ -13,12 +13,12 @@ namespace VeRazov;
 public class ActionCmdQueue(Character host)
 {
     // Within this distance the character already is where the server wants it.
-    const float AlreadyThere = 0.01f;
+    private const float AlreadyThere = 0.01f;
 
-    readonly Stack<ActionCmd> m_activeInput = new();
-    readonly List<ActionCmd> m_passiveInput = [];
+    private readonly Stack<ActionCmd> m_activeInput = new();
+    private readonly List<ActionCmd> m_passiveInput = [];
     // The end point of the last walk, according to the server.
-    Vector2? _stopPoint;
+    private Vector2? _stopPoint;
 
     public Character host { get; } = host;
 
@@ -49,7 +49,8 @@ public class ActionCmdQueue(Character host)
         foreach (var cmd in m_passiveInput)
             if (cmd.IsValid()) ctrl.QueueActionImmediately(cmd);
         ctrl.imp.TrimHead();
-        if ((host.IsLocal() || host.IsRobotEntity()) && m_activeInput.TryPop(out var latest)) ctrl.QueueActionImmediately(latest);
+        if ((host.IsLocal() || host.IsRobotEntity()) && m_activeInput.TryPop(out var latest))
+            ctrl.QueueActionImmediately(latest);
         return true;
     }
 
@@ -91,7 +92,7 @@ public class ActionCmdQueue(Character host)
     }
 
     // A cast interrupts the walk, and no later message covers the rest of the path.
-    void ReachStopPoint()
+    private void ReachStopPoint()
     {
         if (_stopPoint is { } point && host.IsMoveState()) host.SetPosition(FuncExtend.GetTerrainPosition(point), true);
         _stopPoint = null;
@@ -119,7 +120,7 @@ public class ActionCmdQueue(Character host)
     }
 
     // Some of a player's skills are cast by its pet and its relics.
-    Character? UserOf(uint skill)
+    private Character? UserOf(uint skill)
     {
         if (host is not Player player) return host;
         if (host.skillComponent!.IsPetSkill(skill)) return player.Pet;

@@ -5,8 +5,8 @@ namespace ZuzOzidi;
 /// <summary>The pooled buffer of one payload, with its read and write position.</summary>
 public sealed class DataHolder
 {
-    byte[] m_memory = new byte[DataPayload.CtrCmd_BufferSize];
-    int _written, _read;
+    private byte[] m_memory = new byte[DataPayload.CtrCmd_BufferSize];
+    private int _written, _read;
 
     public static DataHolder New()
     {
@@ -28,7 +28,8 @@ public sealed class DataHolder
     internal Span<byte> Append(int count)
     {
         // Paths from the server may have more points than fit into the default buffer.
-        if (_written + count > m_memory.Length) Array.Resize(ref m_memory, Math.Max(m_memory.Length * 2, _written + count));
+        if (_written + count > m_memory.Length)
+            Array.Resize(ref m_memory, Math.Max(m_memory.Length * 2, _written + count));
         var room = m_memory.AsSpan(_written, count);
         _written += count;
         return room;

@@ -9,8 +9,8 @@ public class DataPayload
     public const int CtrCmd_BufferSize = 256;
     public const int CtrCmd_MaxStringLen = 246;
 
-    object? m_userData;
-    DataHolder? m_dataHolder;
+    private object? m_userData;
+    private DataHolder? m_dataHolder;
 
     /// <summary>Starts writing at the first byte and overwrites the old content.</summary>
     public DataWriter CreateWriter()

@@ -8,7 +8,7 @@ namespace ZuzOzidi;
 /// <summary>Reads at the payload's read cursor, which all readers of one payload share.</summary>
 public readonly struct DataReader
 {
-    readonly DataHolder m_data;
+    private readonly DataHolder m_data;
 
     internal DataReader(DataHolder data)
     {

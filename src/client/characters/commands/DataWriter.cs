@@ -8,7 +8,7 @@ namespace ZuzOzidi;
 /// <summary>Writes at the payload's write cursor, which all writers of one payload share.</summary>
 public readonly struct DataWriter
 {
-    readonly DataHolder m_data;
+    private readonly DataHolder m_data;
 
     internal DataWriter(DataHolder data)
     {

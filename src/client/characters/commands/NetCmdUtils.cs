@@ -66,7 +66,8 @@ public static class NetCmdUtils
         foreach (ulong code in owner.GetTargetList((int)Force.Enemy))
         {
             if (GameSceneManager.Instance.FindEntity(code) is not Character enemy || enemy.IsDead()) continue;
-            if (!containNormal && enemy.IsMonster() && !enemy.IsMonsterBoss() && enemy is not Monster { IsMonsterGoblin: true }) continue;
+            if (!containNormal && enemy.IsMonster() && !enemy.IsMonsterBoss() && enemy is not Monster { IsMonsterGoblin: true })
+                continue;
             if (CheckCollide(owner, enemy, dir, offset)) return enemy;
         }
         return null;
@@ -86,6 +87,6 @@ public static class NetCmdUtils
     public static bool CheckCollide(Character owner, Vector2 pos, Character tar, Vector2 tarPos) =>
         CombatUtils.IsMutilMap() || !Meet(owner, pos, tar, tarPos);
 
-    static bool Meet(Character owner, Vector2 pos, Character tar, Vector2 tarPos) =>
+    private static bool Meet(Character owner, Vector2 pos, Character tar, Vector2 tarPos) =>
         Math2d.CollisionTest(new Math2d.Circle(tarPos, tar.CollideRadius), new Math2d.Circle(pos, owner.CollideRadius));
 }

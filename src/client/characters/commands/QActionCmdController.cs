@@ -5,12 +5,13 @@ namespace VeRazov;
 /// <summary>A character's command queue, with an inbox that is emptied every frame.</summary>
 public class QActionCmdController(Character host) : ActionCmdController
 {
-    readonly ActionCmdQueue m_actionQueue = new(host);
+    private readonly ActionCmdQueue m_actionQueue = new(host);
 
     public Character host => m_actionQueue.host;
     public ActionCmdQueue Inbox => m_actionQueue;
 
-    /// <summary>A command from the character's own controls: only the latest of a frame counts, and only where this client controls the character.</summary>
+    /// <summary>A command from the character's own controls: only the latest of a frame counts, and only where this client controls the
+    /// character.</summary>
     public override bool QueueAction(ActionCmd act)
     {
         m_actionQueue.QueueAction(act);

@@ -9,20 +9,20 @@ public partial class Entity
     /// <summary>Radians a second.</summary>
     public const float BaseRotationSpeed = 9.424778f;
     // Points nearer than this (squared) don't change the direction.
-    const float Epsilon_RotateLenSq = 0.001f;
-    const float SameDirection = 1e-10f;
+    private const float Epsilon_RotateLenSq = 0.001f;
+    private const float SameDirection = 1e-10f;
 
-    MathEx.Interpolator_Linear? m_roter;
-    Vector3 m_movingDirection = Vector3.Forward;
+    private MathEx.Interpolator_Linear? m_roter;
+    private Vector3 m_movingDirection = Vector3.Forward;
 
-    void ResetYaw()
+    private void ResetYaw()
     {
         m_roter = new MathEx.Interpolator_Linear();
         m_roter.SetSpeed(BaseRotationSpeed);
     }
 
-    float Yaw => m_roter?.Get() ?? 0;
-    float WantedYaw => m_roter?.GetDest() ?? 0;
+    private float Yaw => m_roter?.Get() ?? 0;
+    private float WantedYaw => m_roter?.GetDest() ?? 0;
 
     /// <param name="smooth">Turn over the next frames instead of at once.</param>
     /// <param name="normalized">The direction is already horizontal and normalized.</param>
@@ -100,7 +100,7 @@ public partial class Entity
 
     public Vector2 GetMovingDirection2d() => new(MathF.Sin(WantedYaw), MathF.Cos(WantedYaw));
 
-    static Vector3 DirectionOf(float yaw) => new(MathF.Sin(yaw), 0, MathF.Cos(yaw));
+    private static Vector3 DirectionOf(float yaw) => new(MathF.Sin(yaw), 0, MathF.Cos(yaw));
 
     public virtual void UpdateRotation(float elapsedTime)
     {
@@ -119,12 +119,12 @@ public partial class Entity
         if (moved != null) moved.Rotate(x, y, z);
     }
 
-    void TurnTo(float yaw)
+    private void TurnTo(float yaw)
     {
         m_roter!.SetCur(yaw);
         var moved = MoveTransform;
         if (moved != null) moved.Rotation = RotationOf(yaw);
     }
 
-    static Quaternion RotationOf(float yaw) => Quaternion.AngleAxis(yaw * 57.29578f, Vector3.Up);
+    private static Quaternion RotationOf(float yaw) => Quaternion.AngleAxis(yaw * 57.29578f, Vector3.Up);
 }

@@ -33,8 +33,8 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
     protected AvatarController? m_avatarController;
     protected internal SkillComponent? m_skillComponent;
     protected float m_updateTime;
-    int m_frameFreeze;
-    float m_timeScale = 1;
+    private int m_frameFreeze;
+    private float m_timeScale = 1;
 
     /// <summary>The object code; 0 while the entity is not in use.</summary>
     public ulong code { get => m_code; set => m_code = value; }

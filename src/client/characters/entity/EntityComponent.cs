@@ -5,7 +5,7 @@ namespace ZuzOzidi;
 /// <summary>A part of a character with its own data, such as its properties or its skills.</summary>
 public class EntityComponent
 {
-    ulong m_id;
+    private ulong m_id;
     protected Character? m_owner;
 
     /// <summary>The owner's code, which can only be set once.</summary>

@@ -8,13 +8,13 @@ namespace ZuzOzidi;
 /// <summary>All entities of the scene by their codes. They are updated in order, the local player first.</summary>
 public sealed class EntityContainer
 {
-    const string RootName = "[CreatedEntityContainer]";
+    private const string RootName = "[CreatedEntityContainer]";
 
-    readonly Dictionary<ulong, Entity> m_entityDict = [];
-    readonly List<Entity> m_entityList = [];
-    readonly Dictionary<Type, Transform> m_typeRootDict = [];
-    Transform? m_parent, m_root;
-    Entity? m_localPlayer;
+    private readonly Dictionary<ulong, Entity> m_entityDict = [];
+    private readonly List<Entity> m_entityList = [];
+    private readonly Dictionary<Type, Transform> m_typeRootDict = [];
+    private Transform? m_parent, m_root;
+    private Entity? m_localPlayer;
 
     public Entity? localPlayer => m_localPlayer;
 
@@ -79,7 +79,7 @@ public sealed class EntityContainer
     }
 
     // Swaps the last entity into the gap, so that removing one doesn't shift the others.
-    bool TakeFromList(Entity entity)
+    private bool TakeFromList(Entity entity)
     {
         int index = m_entityList.IndexOf(entity);
         if (index < 0) return false;
@@ -107,7 +107,7 @@ public sealed class EntityContainer
         return found;
     }
 
-    static bool IsActive(Entity entity) => entity.gameObject.OrNull() is { } o && o.ActiveInHierarchy;
+    private static bool IsActive(Entity entity) => entity.gameObject.OrNull() is { } o && o.ActiveInHierarchy;
 
     /// <summary>Returns the list that the update itself uses, or a copy.</summary>
     public List<Entity> GetAll(bool clone = false) => clone ? [.. m_entityList] : m_entityList;
@@ -137,10 +137,11 @@ public sealed class EntityContainer
     {
         if (m_localPlayer != null) UpdateSkin(m_localPlayer, deltaTime, updateAutomat);
         for (int i = 0; i < m_entityList.Count; i++)
-            if (m_entityList[i] != m_localPlayer && IsActive(m_entityList[i])) UpdateSkin(m_entityList[i], deltaTime, updateAutomat);
+            if (m_entityList[i] != m_localPlayer && IsActive(m_entityList[i]))
+                UpdateSkin(m_entityList[i], deltaTime, updateAutomat);
     }
 
-    static void UpdateSkin(Entity entity, float deltaTime, bool updateAutomat)
+    private static void UpdateSkin(Entity entity, float deltaTime, bool updateAutomat)
     {
         if (entity.skin == null) return;
         if (updateAutomat) entity.UpdateAutomat(deltaTime);
@@ -157,7 +158,7 @@ public sealed class EntityContainer
         if (!ClientProxy.UseSkillEditor) HUDSys.Clear();
     }
 
-    static void End(Entity entity)
+    private static void End(Entity entity)
     {
         try
         {

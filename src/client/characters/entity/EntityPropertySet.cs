@@ -21,12 +21,12 @@ public class EntityPropertySet : EntityComponent
 
     public T? GetBattlePropsValue<T>(int id) => Read<T>(m_battleProps, id);
 
-    static void Write<T>(Dictionary<int, DataTable.Value> table, int id, T value)
+    private static void Write<T>(Dictionary<int, DataTable.Value> table, int id, T value)
     {
         if (!table.TryGetValue(id, out var cell)) table[id] = cell = new DataTable.Value();
         DataTable.Writer<T>.invoke(cell, value);
     }
 
-    static T? Read<T>(Dictionary<int, DataTable.Value> table, int id) =>
+    private static T? Read<T>(Dictionary<int, DataTable.Value> table, int id) =>
         table.TryGetValue(id, out var cell) ? DataTable.Reader<T>.invoke(cell) : default;
 }

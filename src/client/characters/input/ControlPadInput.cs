@@ -67,7 +67,8 @@ public sealed partial class ControlPadInput : UIScene
     /// <summary>Reads the touches last, so that the next frame's input uses them.</summary>
     protected override void OnLateFrame()
     {
-        if (onJoystickDragBegin == null || onJoystickDrag == null || onJoystickDragEnd == null || CameraManager.Instance.mainCamera == null) return;
+        if (onJoystickDragBegin == null || onJoystickDrag == null || onJoystickDragEnd == null || CameraManager.Instance.mainCamera == null)
+            return;
         if (isHitUI && hitUIObject != m_TouchArea.GameObject || !UIManager.Instance.processEvents) return;
 
         var wasDragging = isJoystickDragging;
@@ -101,7 +102,8 @@ public sealed partial class ControlPadInput : UIScene
     {
         foreach (var touch in Input.Touches)
         {
-            if (touch.FingerId == m_touchFingerId && touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) return touch;
+            if (touch.FingerId == m_touchFingerId && touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
+                return touch;
         }
         return null;
     }

@@ -38,7 +38,8 @@ public sealed partial class PlayerControlManager
     public void CheckDisplaySelected()
     {
         if (owner is not { } player || displaySelected is not { transform: not null } selected) return;
-        if (Vector2.Distance(player.position2d, selected.position2d) > MaxDisplaySelectedDistance) Erase_DisplaySelected();
+        if (Vector2.Distance(player.position2d, selected.position2d) > MaxDisplaySelectedDistance)
+            Erase_DisplaySelected();
     }
 
     public void Erase_DisplaySelected()

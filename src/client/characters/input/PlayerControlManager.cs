@@ -30,7 +30,8 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
     /// <param name="dir">Normalized direction on the ground.</param>
     public void Write_JoystickCmd(Vector2 dir, bool isFirstDrag)
     {
-        if (owner is not { } player || !player.HasFlag(ECharacterFlag.Active) || player.actionCmdController is not { } controller) return;
+        if (owner is not { } player || !player.HasFlag(ECharacterFlag.Active) || player.actionCmdController is not { } controller)
+            return;
         if (GameSceneManager.Instance.IsBattleFieldGuide && EscapesBoss(player, controller, dir)) return;
 
         var skill = player.CurrentSkill;
@@ -45,7 +46,8 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
             return;
         }
         var next = player.position2d + dir * (player.Speed * Clock.Delta);
-        if (GameSceneManager.Instance.navigator?.IsBlocked(next.x, next.y, true) != true) WriteMove(player, controller, dir);
+        if (GameSceneManager.Instance.navigator?.IsBlocked(next.x, next.y, true) != true)
+            WriteMove(player, controller, dir);
     }
 
     public void Write_MoveWithSkill(Vector2 dir)

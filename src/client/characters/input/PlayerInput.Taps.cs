@@ -67,7 +67,8 @@ public sealed partial class PlayerInput
 
     private void CheckControlButton(GameObject pressed)
     {
-        if (m_owner is not { } player || m_controlPad.OrNull()?.GetControlButton(pressed) is not { buttonType: ControlPadInput.ESlotType.Mount }) return;
+        if (m_owner is not { } player || m_controlPad.OrNull()?.GetControlButton(pressed) is not { buttonType: ControlPadInput.ESlotType.Mount })
+            return;
         var mount = !player.IsOnMount();
         if (mount && (player.IsBattleState || player.TransformID != 0))
             LuaConfigManager.Instance.ShowPopupText(TextManager.Instance.GetStringByName("Mount_text29"));
@@ -78,7 +79,8 @@ public sealed partial class PlayerInput
     private void CheckHitRemotePlayer(Ray ray)
     {
         var scene = GameSceneManager.Instance;
-        if (scene.IsCityScene) m_hitRemotePlayer = (FindHit(scene.remotePlayers, ray) ?? FindHit(scene.robotEntitys, ray)) as Player ?? m_hitRemotePlayer;
+        if (scene.IsCityScene) m_hitRemotePlayer = (FindHit(scene.remotePlayers, ray) ?? FindHit(scene.robotEntitys, ray)) as Player
+            ?? m_hitRemotePlayer;
         else if (scene.currentMapAI == EMapAI.Heavy && m_owner is { } player)
             FindHit(scene.remotePlayers, ray, other => other.IsDead() && CombatUtils.GetRelation(player, other) == (int)Force.Team)?.OnSelect(false);
     }

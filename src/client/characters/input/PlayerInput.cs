@@ -35,7 +35,8 @@ public sealed partial class PlayerInput
 
     public void Uninitialize()
     {
-        if (m_controlPad != null) m_controlPad.onJoystickDragBegin = m_controlPad.onJoystickDrag = m_controlPad.onJoystickDragEnd = null;
+        if (m_controlPad != null)
+            m_controlPad.onJoystickDragBegin = m_controlPad.onJoystickDrag = m_controlPad.onJoystickDragEnd = null;
         m_controlPad = null;
         m_controller = null;
         m_owner = null;
@@ -106,7 +107,8 @@ public sealed partial class PlayerInput
     private void OnJoystick()
     {
         InitControlPad();
-        if (m_owner is not { transform: not null } player || GameSceneManager.Instance.IsCombatWait || m_controlPad is not { active: true }) return;
+        if (m_owner is not { transform: not null } player || GameSceneManager.Instance.IsCombatWait || m_controlPad is not { active: true })
+            return;
         if (!AdjustDraggingAngle(player, m_curJoystickDir2d, out var direction)) return;
         PlayerControlManager.Instance.CloseAI();
         PlayerControlManager.Instance.Write_JoystickCmd(direction, false);

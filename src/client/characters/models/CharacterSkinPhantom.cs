@@ -9,12 +9,12 @@ public sealed class CharacterSkinPhantom : Character
 {
     public const float MaxFadeAlphaValue = 0.2f;
     // Blended additively, with back faces culled.
-    const int BlendByAlpha = 5, BlendFully = 1, CullBack = 2;
+    private const int BlendByAlpha = 5, BlendFully = 1, CullBack = 2;
 
-    static uint m_phantomID = 1;
+    private static uint m_phantomID = 1;
 
-    Material? _light;
-    int m_fadeFrame;
+    private Material? _light;
+    private int m_fadeFrame;
 
     public static uint GenPhantomID() => m_phantomID++;
 
@@ -29,7 +29,7 @@ public sealed class CharacterSkinPhantom : Character
     }
 
     // Copies only the objects: with a real skin the copy would load and play everything that the original does.
-    Transform RawCloneSkin(Character target, Transform body)
+    private Transform RawCloneSkin(Character target, Transform body)
     {
         var copy = EngineObject.Clone(body.GameObject).Transform;
         copy.SetParent(m_gameObject!.Transform, false);
@@ -42,7 +42,7 @@ public sealed class CharacterSkinPhantom : Character
         return copy;
     }
 
-    void ImplementRimLightMaterial(Transform copy)
+    private void ImplementRimLightMaterial(Transform copy)
     {
         _light = MaterialManager.Instance.Get(MaterialManager.ShaderTransparentRimLight);
         if (_light == null) return;
@@ -58,7 +58,7 @@ public sealed class CharacterSkinPhantom : Character
             renderer.SharedMaterials = [.. Enumerable.Repeat(_light, renderer.SharedMaterials.Length)];
     }
 
-    void SetMaterialColorAlpha(float alpha) => _light.OrNull()?.Set(MaterialManager.ShaderPropId_Color, new Color(1, 1, 1, alpha));
+    private void SetMaterialColorAlpha(float alpha) => _light.OrNull()?.Set(MaterialManager.ShaderPropId_Color, new Color(1, 1, 1, alpha));
 
     public override void Update(float elapsedTime)
     {
@@ -67,7 +67,7 @@ public sealed class CharacterSkinPhantom : Character
         else GameSceneManager.Instance.entities?.Remove(m_code);
     }
 
-    void ResetMaterial() => MaterialManager.Instance.Free(ref _light);
+    private void ResetMaterial() => MaterialManager.Instance.Free(ref _light);
 
     public override void Uninitialize()
     {

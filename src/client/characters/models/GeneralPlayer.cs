@@ -6,7 +6,7 @@ namespace VeRazov;
 /// <summary>A player's model without AI: an actor of a cinematic, a statue, or the rider of a player that has become a dragon.</summary>
 public class GeneralPlayer : UIPatternPlayer
 {
-    string _pose = "";
+    private string _pose = "";
 
     public override int GetCharacterType() => (int)CharacterType.GeneralPlayer;
 
@@ -32,7 +32,7 @@ public class GeneralPlayer : UIPatternPlayer
         if (info.type == EquipmentType.Clothing) TakePose();
     }
 
-    void TakePose()
+    private void TakePose()
     {
         if (_pose.Length > 0) PlayAnimation(_pose, WrapMode.Loop, false, 0, 0);
     }

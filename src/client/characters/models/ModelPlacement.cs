@@ -9,18 +9,25 @@ internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Ve
     public static ModelPlacement OfThing(UIPatternObjectType kind, int id) => kind switch
     {
         UIPatternObjectType.Wing when WingBaseNewData.Get(id) is { } r =>
-            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
+            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
+                r.ModelUIRotationZ),
         UIPatternObjectType.Mount when MountBaseNewData.Get(id) is { } r =>
-            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
+            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
+                r.ModelUIRotationZ),
         UIPatternObjectType.Pet when PetBaseData.Get(id) is { } r =>
-            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
+            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
+                r.ModelUIRotationZ),
         UIPatternObjectType.Guard when GuardBaseNewData.Get(id) is { } r =>
-            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
+            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
+                r.ModelUIRotationZ),
         UIPatternObjectType.Horcux when HorcuxBaseData.Get(id) is { } r =>
-            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
+            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
+                r.ModelUIRotationZ),
         UIPatternObjectType.GodWeapon when WeaponBaseNewData.Get(id) is { } r =>
-            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
-        UIPatternObjectType.Npc when NpcData.Get(id) is { } r => new(r.modelscal, new Vector3(r.xproportion, r.bodyproportion, 0), new Vector3(0, r.circle, 0)),
+            Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
+                r.ModelUIRotationZ),
+        UIPatternObjectType.Npc when NpcData.Get(id) is { } r =>
+            new(r.modelscal, new Vector3(r.xproportion, r.bodyproportion, 0), new Vector3(0, r.circle, 0)),
         _ => Plain,
     };
 

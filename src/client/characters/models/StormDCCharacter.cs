@@ -6,7 +6,7 @@ namespace VeRazov;
 /// <summary>The statue of a guild's leader in the city that several servers share. It is grey while nobody has won its position.</summary>
 public sealed class StormDCCharacter : Character
 {
-    CharacterUtils.StormDCInitInfo? info;
+    private CharacterUtils.StormDCInitInfo? info;
 
     public override int GetCharacterType() => (int)CharacterType.StormDCCharacter;
 
@@ -40,7 +40,8 @@ public sealed class StormDCCharacter : Character
     public override void LoadMaterial(EquipmentType type, int currentVisualType)
     {
         UnloadMaterials(type);
-        if (transform.OrNull()?.GetInChildren<SkinnedRenderer>(true).OrNull() is not { SharedMaterial: { } own } stone) return;
+        if (transform.OrNull()?.GetInChildren<SkinnedRenderer>(true).OrNull() is not { SharedMaterial: { } own } stone)
+            return;
         if (MaterialManager.Instance.Get(own.Shader.Name) is not { } material) return;
         material.CopyFrom(own);
         material.ClearKeywords();

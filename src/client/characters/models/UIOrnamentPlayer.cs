@@ -7,14 +7,14 @@ namespace VeRazov;
 /// <summary>A model in a panel with a set of ornaments; parts that the player doesn't own are grey.</summary>
 public class UIOrnamentPlayer : UIPatternPlayer
 {
-    const int OrnamentSkeleton = 9999;
+    private const int OrnamentSkeleton = 9999;
     // An ornament's look is the equipment whose id is the ornament's type plus this.
-    const int OrnamentEquipment = 10000000;
+    private const int OrnamentEquipment = 10000000;
 
     public readonly record struct OrnamentInfo(int part, int star, int effectID, bool equiped);
 
-    readonly Dictionary<int, OrnamentInfo> m_ornamentEquipInfo = new(CAvatarDef.AvatarUnitCount);
-    Transform? m_headResHolder;
+    private readonly Dictionary<int, OrnamentInfo> m_ornamentEquipInfo = new(CAvatarDef.AvatarUnitCount);
+    private Transform? m_headResHolder;
 
     protected override int SkeletonOf(EntityInitInfo baseInfo) => OrnamentSkeleton;
 
@@ -23,10 +23,12 @@ public class UIOrnamentPlayer : UIPatternPlayer
     /// <param name="equip">Does the player own it?</param>
     public void EquipWithOrnamentEquipment(uint itemID, bool equip)
     {
-        if (characterSkin == null || props == null || ItemData.Get((int)itemID) is not { ItemType: CItemType.Ornament } item) return;
+        if (characterSkin == null || props == null || ItemData.Get((int)itemID) is not { ItemType: CItemType.Ornament } item)
+            return;
         if (EquipBaseData.Get(item.DetailedType + OrnamentEquipment) is not { } piece) return;
         SetEquipmentModelID(piece);
-        if (OrnamentStreamerNewData.Get($"{item.DetailedType}_{item.Character}_{item.DetailedType3}") is not { } light) return;
+        if (OrnamentStreamerNewData.Get($"{item.DetailedType}_{item.Character}_{item.DetailedType3}") is not { } light)
+            return;
         SetEquipmentLevel(piece, light.EquipStreamerNew_ID);
         m_ornamentEquipInfo[piece.Part] = new(piece.Part, item.DetailedType3, light.OrnamentEffect, equip);
     }
@@ -41,16 +43,18 @@ public class UIOrnamentPlayer : UIPatternPlayer
     {
         base.OnEquipVisualChanged(info);
         if (info.type != EquipmentType.Clothing) return;
-        if (OrnamentEffectData.Get(GetOrnamentEffectID())?.slot_01_1 is { } effect) PlaySlotVFX(effect, "slot_origin", info.type, true, "");
+        if (OrnamentEffectData.Get(GetOrnamentEffectID())?.slot_01_1 is { } effect)
+            PlaySlotVFX(effect, "slot_origin", info.type, true, "");
         PutOnHead();
     }
 
     // There are no ornaments for the face.
-    void PutOnHead()
+    private void PutOnHead()
     {
         EquipUtils.UnloadEquip(ref m_headResHolder, false);
         if (globalSetupTextData.Get("Seagod_head")?.Param?.Split('|') is not [var model, var slot, ..]) return;
-        if (transform.OrNull() is not { } body || SlotTool.FindSlotTransform(body, slot).OrNull() is not { } neck) return;
+        if (transform.OrNull() is not { } body || SlotTool.FindSlotTransform(body, slot).OrNull() is not { } neck)
+            return;
         m_headResHolder = GameAssetsLoader.LoadModelFromPool("Prefabs/" + model);
         if (m_headResHolder == null) return;
         m_headResHolder.SetParent(neck);

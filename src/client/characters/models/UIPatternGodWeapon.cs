@@ -7,7 +7,7 @@ namespace VeRazov;
 public class UIPatternGodWeapon : UIPatternObject
 {
     // Until the panel sets them, the weapon is shown at its best.
-    const uint MostStars = 20, HighestLevel = 10;
+    private const uint MostStars = 20, HighestLevel = 10;
 
     /// <summary>Should it repeat its show animation? Otherwise it plays once.</summary>
     public bool IsActived { get; set; }
@@ -22,7 +22,8 @@ public class UIPatternGodWeapon : UIPatternObject
 
     public override void OnBasePropertyChanged(CharacterBaseAttribute type)
     {
-        if (type is CharacterBaseAttribute.Career or >= CharacterBaseAttribute.EquipmentGodWeapon and <= CharacterBaseAttribute.EquipmentGodWeaponStar)
+        if (type is CharacterBaseAttribute.Career or >= CharacterBaseAttribute.EquipmentGodWeapon
+            and <= CharacterBaseAttribute.EquipmentGodWeaponStar)
             ReloadModel();
     }
 

@@ -8,9 +8,9 @@ public class UIPatternObject : Character
 {
     /// <summary>Animates wings and god weapons.</summary>
     protected VariedModelUtilsBase? m_variedModeUtil;
-    UIMask? m_uiMask;
-    RelicManager? m_relics;
-    UIPatternObjectType m_patternObjectType = UIPatternObjectType.Undefine;
+    private UIMask? m_uiMask;
+    private RelicManager? m_relics;
+    private UIPatternObjectType m_patternObjectType = UIPatternObjectType.Undefine;
 
     /// <summary>The table to which the data id refers, one of <see cref="UIPatternObjectType"/>.</summary>
     public int PatternObjectType => (int)m_patternObjectType;
@@ -74,12 +74,13 @@ public class UIPatternObject : Character
         if (info.type == EquipmentType.Clothing)
         {
             SyncEquipVisual(info);
-            if (info.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI)) m_relics?.ResetRelic();
+            if (info.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI))
+                m_relics?.ResetRelic();
         }
         if (m_uiMask != null) m_uiMask.AddCharModelChild(this);
     }
 
-    void SyncEquipVisual(EntitySkin.EquipInfo info)
+    private void SyncEquipVisual(EntitySkin.EquipInfo info)
     {
         if (info.equip.OrNull() is not { } model) return;
         switch (m_patternObjectType)
@@ -91,7 +92,7 @@ public class UIPatternObject : Character
     }
 
     // The cycle is given no owner, since this character has no other model; it only has to use the same layer.
-    void StartShow(VariedModelUtilsBase cycle)
+    private void StartShow(VariedModelUtilsBase cycle)
     {
         // When the previous cycle ends, it also removes the animation player.
         if (m_variedModeUtil != null)

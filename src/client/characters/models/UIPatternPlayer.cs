@@ -8,7 +8,7 @@ namespace VeRazov;
 /// <summary>A player's model with equipment in a panel. It can demonstrate skills, but doesn't interact with the world.</summary>
 public class UIPatternPlayer : Player
 {
-    int m_curGameFrameCount = -1;
+    private int m_curGameFrameCount = -1;
 
     public override bool IsPatternEntity() => true;
 
@@ -96,7 +96,7 @@ public class UIPatternPlayer : Player
         LoadMaterial(info.type, VisualMaterialConfig.Default);
     }
 
-    void OnNewBody()
+    private void OnNewBody()
     {
         InitializeModelName();
         InitSlots();
@@ -127,7 +127,7 @@ public class UIPatternPlayer : Player
         }
     }
 
-    void UpdateRelics(float dt) => Relics?.Update(dt);
+    private void UpdateRelics(float dt) => Relics?.Update(dt);
 
     // In a cinematic this is called twice a frame: by the scene and by the cinematic.
     public override void UpdateSkinEffect(float dt)

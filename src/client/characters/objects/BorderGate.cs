@@ -3,7 +3,7 @@ using Mirad;
 namespace VeRazov;
 
 /// <summary>Gates of the city that several servers share. If a gate leads to several servers, the player can choose.</summary>
-static class BorderGate
+internal static class BorderGate
 {
     private const string Panel = "StormDragonCityTransferPanel", Script = "StormDCManager";
 

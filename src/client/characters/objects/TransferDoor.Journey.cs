@@ -65,7 +65,8 @@ public sealed partial class TransferDoor
     private static int? ScoreThatLacks(int stage)
     {
         foreach (int key in HeavenBaseData.Keys() ?? [])
-            if (HeavenBaseData.Get(key) is { } row && row.Stage == stage && row.EntryCond is [_, >= 0 and var score] && BattleManager.Instance.HeavyScore < score)
+            if (HeavenBaseData.Get(key) is { } row && row.Stage == stage && row.EntryCond is [_, >= 0 and var score]
+                && BattleManager.Instance.HeavyScore < score)
                 return (int)score;
         return null;
     }

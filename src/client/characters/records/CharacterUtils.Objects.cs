@@ -178,7 +178,7 @@ public static partial class CharacterUtils
 
         public DropItemInitInfo(Vector2 startPos, DropObject obj, Vector2 pos) : this(obj, pos) => m_startPos = startPos;
 
-        DropItemInitInfo(DropObject obj, Vector2 pos)
+        private DropItemInitInfo(DropObject obj, Vector2 pos)
         {
             m_x = pos.x;
             m_z = pos.y;

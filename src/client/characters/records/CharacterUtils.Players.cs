@@ -247,7 +247,7 @@ public static partial class CharacterUtils
     /// <summary>The statue of a high-ranking player; data ids from 1004 on number the pedestals.</summary>
     public sealed class StormDCInitInfo : PlayerInitInfo
     {
-        const int FirstStatue = 1004;
+        private const int FirstStatue = 1004;
 
         public override string GetResourcePath() => m_dataId == NoData ? Placeholder : GetResourcePath(m_dataId, 0, 0, 0);
 

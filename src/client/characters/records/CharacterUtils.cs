@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>Object codes, checks for characters, and the records from which characters are created.</summary>
 public static partial class CharacterUtils
 {
-    const int TypeShift = 41;
+    private const int TypeShift = 41;
 
     /// <summary>
     /// The code of an object: its type above its id. The id is added as a signed number, so a negative one
@@ -37,7 +37,8 @@ public static partial class CharacterUtils
         float height = owner.BodyInfo.height;
         if (maxHeight > 0) height = Math.Min(height, maxHeight);
         var head = Vector3.Up * (height * root.LocalScale.y * owner.HudHeightScale);
-        if (owner.IsPlayer() && owner.IsInFlyState() && CharacterSwitchData.Get(owner.dataId) is { } career) head.y += career.Fly;
+        if (owner.IsPlayer() && owner.IsInFlyState() && CharacterSwitchData.Get(owner.dataId) is { } career)
+            head.y += career.Fly;
         return head;
     }
 

@@ -8,11 +8,11 @@ public sealed class AnimationPlayer
 {
     public const float DefaultCrossFadeTime = 0.1f;
 
-    ClipPlayer? m_animation;
-    string m_animationName = "";
-    WrapMode m_wrapMode;
-    AssetBundleInfo? m_animationsBundle;
-    float m_baseSpeed = 1;
+    private ClipPlayer? m_animation;
+    private string m_animationName = "";
+    private WrapMode m_wrapMode;
+    private AssetBundleInfo? m_animationsBundle;
+    private float m_baseSpeed = 1;
 
     public ClipPlayer? animation => m_animation;
 
@@ -67,7 +67,7 @@ public sealed class AnimationPlayer
     /// <summary>Seconds; 0 for a clip that doesn't exist.</summary>
     public float GetClipLength(string name) => FindClip(name) is { } clip ? clip.Length : 0;
 
-    Clip? FindClip(string name)
+    private Clip? FindClip(string name)
     {
         if (m_animation == null || string.IsNullOrEmpty(name)) return null;
         var clip = m_animation.GetClip(name);
@@ -91,7 +91,7 @@ public sealed class AnimationPlayer
         return clip;
     }
 
-    static Clip? LoadClip(Bundle bundle, string name)
+    private static Clip? LoadClip(Bundle bundle, string name)
     {
         try
         {

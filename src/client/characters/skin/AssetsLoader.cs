@@ -34,10 +34,8 @@ public static class AssetsLoader
     /// <param name="lifeTrimTimes">From 0 on, sets how many trim passes the template survives.</param>
     public static bool IsInPool(string filePath, SpawnPool pool, int lifeTrimTimes)
     {
-        if (!TryGetPrefab(filePath, pool, out var prefab))
-            return false;
-        if (lifeTrimTimes >= 0 && pool.GetPrefabPool(prefab) is { } templates)
-            templates.LifeTrimTimes = lifeTrimTimes;
+        if (!TryGetPrefab(filePath, pool, out var prefab)) return false;
+        if (lifeTrimTimes >= 0 && pool.GetPrefabPool(prefab) is { } templates) templates.LifeTrimTimes = lifeTrimTimes;
         return true;
     }
 
@@ -45,14 +43,11 @@ public static class AssetsLoader
     /// <param name="asyncLoadPrefabOnly">Only the template is needed: if it is pooled, it is returned itself.</param>
     public static Transform? PoolInstantiate(string filePath, Transform? prefab, SpawnPool? pool, bool asyncLoadPrefabOnly = false)
     {
-        if (prefab == null || pool == null)
-            return prefab;
-        if (asyncLoadPrefabOnly && TryGetPrefab(filePath, pool, out var pooled))
-            return pooled;
+        if (prefab == null || pool == null) return prefab;
+        if (asyncLoadPrefabOnly && TryGetPrefab(filePath, pool, out var pooled)) return pooled;
         PrefabPool? created = null;
         var instance = pool.Spawn(prefab, ref created);
-        if (created is not null)
-            OnPrefabPoolSettingsInit?.Invoke(filePath, created, pool);
+        if (created is not null) OnPrefabPoolSettingsInit?.Invoke(filePath, created, pool);
         return instance;
     }
 
@@ -60,8 +55,7 @@ public static class AssetsLoader
     /// <param name="onLoadedCall">Called with the template and its path once it is loaded.</param>
     public static Transform? LoadPrefabFromPool(string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall = null)
     {
-        if (TryGetPrefab(filePath, pool, out var prefab))
-            return PoolInstantiate(filePath, prefab, pool);
+        if (TryGetPrefab(filePath, pool, out var prefab)) return PoolInstantiate(filePath, prefab, pool);
         return FromTemplate(LoadPrefab(Reviewed(filePath)), filePath, pool, onLoadedCall);
     }
 
@@ -90,8 +84,7 @@ public static class AssetsLoader
     /// <param name="all">Includes templates that otherwise keep all of their instances.</param>
     public static void Sweep(SpawnPool? pool, bool all)
     {
-        if (pool == null)
-            return;
+        if (pool == null) return;
         foreach (var templates in pool.LockPrefabPoolsRef())
         {
             templates.cullDespawned |= all;
@@ -103,8 +96,7 @@ public static class AssetsLoader
     // Two loads of one template may run at the same time; the second then finds it pooled.
     private static Transform? FromTemplate(EngineObject? loaded, string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
     {
-        if (loaded is not GameObject template || template == null || pool == null)
-            return null;
+        if (loaded is not GameObject template || template == null || pool == null) return null;
         if (!pool.prefabs.ContainsKey(filePath))
         {
             template.Name = filePath;

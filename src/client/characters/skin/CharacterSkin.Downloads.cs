@@ -6,10 +6,11 @@ namespace VeRazov;
 // In a partly downloaded game, a slot waits for its model and is refreshed when the download has finished.
 public partial class CharacterSkin
 {
-    bool WaitsForDownload(EquipInfo info, string path)
+    private bool WaitsForDownload(EquipInfo info, string path)
     {
         if (Host is not { } host || DownLoadAssetHelper.IsDownloadFinish()) return false;
-        if (info.type is not (EquipmentType.Weapon or EquipmentType.Offhand) && !DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out var clips))
+        if (info.type is not (EquipmentType.Weapon or EquipmentType.Offhand)
+            && !DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out var clips))
             clips.m_downloadCallBack += host.ReflushVisual;
         else if (DownLoadAssetHelper.IsEquipmentAssetsExistOrDownload(path, info.modelId, host, info.type))
             return false;
@@ -21,7 +22,7 @@ public partial class CharacterSkin
     }
 
     // The fight goes on during the download, so an effect shows the player that a monster has appeared.
-    void HandleInvalidModel()
+    private void HandleInvalidModel()
     {
         if (Host is Monster monster) monster.PlayBirthEffect();
     }

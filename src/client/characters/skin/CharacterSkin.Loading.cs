@@ -31,7 +31,7 @@ public partial class CharacterSkin
         return true;
     }
 
-    void LoadBodyModel(EquipInfo info)
+    private void LoadBodyModel(EquipInfo info)
     {
         info.asyncId = 0;
         var avatar = Host?.UseAvatarController() == true ? Host.AvatarController : null;
@@ -58,7 +58,7 @@ public partial class CharacterSkin
         });
     }
 
-    void CombineBody(AvatarController avatar)
+    private void CombineBody(AvatarController avatar)
     {
         var combiner = AvatarSkinningCombineMananger.Instance;
         if (Host!.GetCharacterType() == (int)CharacterType.GeneralPlayer
@@ -88,7 +88,7 @@ public partial class CharacterSkin
         info.dirty |= isOutdated;
     }
 
-    void LoadWeaponModel(EquipInfo info, SlotTool.Slot slot)
+    private void LoadWeaponModel(EquipInfo info, SlotTool.Slot slot)
     {
         info.asyncId = 0;
         if (Host is not Player player || !EquipUtils.IsPlayerWeaponType(player, info.type)) return;
@@ -107,7 +107,7 @@ public partial class CharacterSkin
         Request(info, real, _ => Attach(info, slot));
     }
 
-    void LoadWingModel(EquipInfo info)
+    private void LoadWingModel(EquipInfo info)
     {
         info.asyncId = 0;
         if (Host is not { } host) return;
@@ -134,7 +134,7 @@ public partial class CharacterSkin
         Attach(info, SlotTool.Slot.wing);
     }
 
-    void LoadMountModel(EquipInfo info)
+    private void LoadMountModel(EquipInfo info)
     {
         info.asyncId = 0;
         if (Host is not { } host) return;
@@ -161,14 +161,14 @@ public partial class CharacterSkin
         });
     }
 
-    string PathOf(EquipInfo info)
+    private string PathOf(EquipInfo info)
     {
         string name = info.model.Length > 0 ? info.model : EquipUtils.GetModelPathFromData(Host, info.type, info.modelId);
         return name.Length == 0 ? "" : EquipUtils.GetResourcePath(name, info.type, Host);
     }
 
     /// <summary>Is that model already in place? Then only the plugin is notified.</summary>
-    bool Keeps(EquipInfo info, string path)
+    private bool Keeps(EquipInfo info, string path)
     {
         if (info.equip == null || info.res != path) return false;
         info.lod = m_userModelLOD;
@@ -177,13 +177,13 @@ public partial class CharacterSkin
         return true;
     }
 
-    void TakeOff(EquipInfo info)
+    private void TakeOff(EquipInfo info)
     {
         Host?.UnEquip(info.type);
         info.Reset(false);
     }
 
-    void Request(EquipInfo info, string path, Action<Transform> arrived)
+    private void Request(EquipInfo info, string path, Action<Transform> arrived)
     {
         uint id = info.asyncId = GenAsyncId();
         EquipUtils.LoadModelAsync(path, m_enablePlaceholder, m_userModelLOD, info.type, holder =>
@@ -199,9 +199,9 @@ public partial class CharacterSkin
         }, OnModelLoadedCall);
     }
 
-    static void OnModelLoadedCall(GameObject model, string prefabPath) => GameAssetsLoader.UpdateBundleRef(prefabPath, 1);
+    private static void OnModelLoadedCall(GameObject model, string prefabPath) => GameAssetsLoader.UpdateBundleRef(prefabPath, 1);
 
-    static void Take(EquipInfo info, Transform model, ResHolder holder)
+    private static void Take(EquipInfo info, Transform model, ResHolder holder)
     {
         info.equip = model;
         info.res = holder.prefabPath;
@@ -210,10 +210,11 @@ public partial class CharacterSkin
         info.dirty = false;
     }
 
-    void Attach(EquipInfo info, SlotTool.Slot slot)
+    private void Attach(EquipInfo info, SlotTool.Slot slot)
     {
         info.slot = slot;
-        if (info.lod == ModelLODLevel.Default && Root.OrNull() is { } body && EquipUtils.AddEquip(body, info.equip, slot, true)) m_plugin?.OnEquipVisualChanged(info);
+        if (info.lod == ModelLODLevel.Default && Root.OrNull() is { } body && EquipUtils.AddEquip(body, info.equip, slot, true))
+            m_plugin?.OnEquipVisualChanged(info);
     }
 
     /// <summary>Objects attached to the old body are moved to the new one first.</summary>
@@ -246,7 +247,7 @@ public partial class CharacterSkin
     }
 
     /// <summary>Panels, cinematics and cars attach riders and wings to the body themselves; these must not go to the pool with the old one.</summary>
-    void SwitchSlotModel(Transform newModel)
+    private void SwitchSlotModel(Transform newModel)
     {
         if (Host is not { } host || !(host.IsPatternEntity() || host.IsCinematicObject() || host.IsConvoy())) return;
         MoveChildren(SlotTool.Slot.slot_zuoqi, reset: true);

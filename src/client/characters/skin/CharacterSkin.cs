@@ -82,14 +82,14 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
         animPlayer?.SetCullingType(CullingType.AlwaysAnimate);
     }
 
-    bool Has(ModelComponent part) => (m_modelComponentMask & part) != 0;
+    private bool Has(ModelComponent part) => (m_modelComponentMask & part) != 0;
 
-    void SetUpModelControl(Transform root)
+    private void SetUpModelControl(Transform root)
     {
         if (Has(ModelComponent.ModelControl)) (m_modelControl = new ModelControl()).Init(root);
     }
 
-    KD_ShadowSimpleEx SetUpShadow(Transform root)
+    private KD_ShadowSimpleEx SetUpShadow(Transform root)
     {
         m_shadowSimple ??= new KD_ShadowSimpleEx();
         m_shadowSimple.Destroy();
@@ -97,7 +97,7 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
         return m_shadowSimple;
     }
 
-    void SetUpCollider(Transform root)
+    private void SetUpCollider(Transform root)
     {
         if (!Has(ModelComponent.Collider)) return;
         var body = root.GameObject.GetOrAdd<CapsuleCollider>();

@@ -12,7 +12,7 @@ public partial class EntitySkin
 {
     public const int MaxEquipCount = 7;
     public const int BodyEquipTypeId = 0;
-    static uint s_asyncId;
+    private static uint s_asyncId;
 
     public bool m_enablePlaceholder = true;
     protected ModelLODLevel m_userModelLOD;
@@ -25,8 +25,8 @@ public partial class EntitySkin
     protected ModelComponent m_modelComponentMask;
     protected Transform? m_owner;
     protected IEntitySkinPlugin? m_plugin;
-    bool m_active = true;
-    int m_lastGameFrame = -1;
+    private bool m_active = true;
+    private int m_lastGameFrame = -1;
 
     public EntitySkin(IEntitySkinPlugin? plugin) => m_plugin = plugin;
 
@@ -122,7 +122,7 @@ public partial class EntitySkin
         return true;
     }
 
-    void DropComponents()
+    private void DropComponents()
     {
         m_shadowSimple?.Destroy();
         m_shadowSimple = null;

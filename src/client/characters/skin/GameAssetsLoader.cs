@@ -36,8 +36,7 @@ public static partial class GameAssetsLoader
         Action<GameObject, string>? onPrefabLoadedCall = null) =>
         AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
         {
-            if (model == null)
-                return;
+            if (model == null) return;
             if (asyncCallback is null)
                 Unload(ref model, false);
             else
@@ -48,13 +47,13 @@ public static partial class GameAssetsLoader
     /// Calls back once with the model, or with an empty holder. A pooled model is returned directly; otherwise the result says that
     /// it is still loading.
     /// </summary>
-    public static ResHolder LoadResHolderFromFileAsync(string prefabPath, Action<ResHolder> asyncCallback, Action<GameObject, string>? onPrefabLoadedCall = null)
+    public static ResHolder LoadResHolderFromFileAsync(string prefabPath, Action<ResHolder> asyncCallback,
+        Action<GameObject, string>? onPrefabLoadedCall = null)
     {
         ResHolder? now = null;
         var isLater = false;
         var started = AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, Deliver, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
-        if (!started && now is null)
-            Deliver(LoadModelFromPool(prefabPath));
+        if (!started && now is null) Deliver(LoadModelFromPool(prefabPath));
         isLater = true;
         return now ?? new() { prefabPath = "", async = true };
 
@@ -75,11 +74,9 @@ public static partial class GameAssetsLoader
             return;
         }
         var model = LoadModelFromPool(prefabPath);
-        if (model == null)
-            return;
+        if (model == null) return;
         AnimationLoader.GetCacheAnimationBundle(model.GameObject);
-        if (Unload(ref model, false) is { } templates)
-            templates.LifeTrimTimes = triLifeTime;
+        if (Unload(ref model, false) is { } templates) templates.LifeTrimTimes = triLifeTime;
     }
 
     /// <summary>Returns a model to its pool, and returns that pool; null when the model isn't pooled.</summary>
@@ -88,16 +85,12 @@ public static partial class GameAssetsLoader
     {
         var instance = model;
         model = null;
-        if (instance == null)
-            return null;
+        if (instance == null) return null;
         GameSig.Scene.emit_UnloadGameAsset(instance);
         KivoUtils.Reset(instance);
-        if (ModelPool.Despawn(instance) is not { } templates)
-            return null;
-        if (instance.Parent != ModelPool.group)
-            instance.SetParent(ModelPool.group);
-        if (trimPool)
-            ModelPool.TrimUnusedPrefabPool(templates);
+        if (ModelPool.Despawn(instance) is not { } templates) return null;
+        if (instance.Parent != ModelPool.group) instance.SetParent(ModelPool.group);
+        if (trimPool) ModelPool.TrimUnusedPrefabPool(templates);
         return templates;
     }
 
@@ -116,8 +109,7 @@ public static partial class GameAssetsLoader
     {
         if (m_pool != null)
         {
-            foreach (var templates in m_pool.LockPrefabPoolsRef())
-                templates.cullDespawned = true;
+            foreach (var templates in m_pool.LockPrefabPoolsRef()) templates.cullDespawned = true;
             m_pool.UnlockPrefabPoolsRef();
             m_pool.TrimUnusedPools();
         }
@@ -138,8 +130,7 @@ public static partial class GameAssetsLoader
     {
         model.SetActive(true);
         KivoUtils.SetLayer(model.Transform, active ? LayerUtils.RemotePlayer : LayerUtils.Hide, recursive: true);
-        if (!active)
-            model.Transform.Position = FarAway;
+        if (!active) model.Transform.Position = FarAway;
     }
 
     private static ResHolder Holder(string prefabPath, Transform? model, bool async) =>

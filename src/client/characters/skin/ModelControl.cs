@@ -7,10 +7,10 @@ namespace Mirad;
 /// <summary>Presents a model: "idle" or "born", then "show", then idling with an extra clip now and then.</summary>
 public sealed class ModelControl
 {
-    readonly List<string> animationList = [];
-    AnimationPlayer? player;
+    private readonly List<string> animationList = [];
+    private AnimationPlayer? player;
     // How often the idle clip was played since the last extra clip.
-    int num;
+    private int num;
 
     /// <summary>Play an extra clip now and then.</summary>
     public bool bIsTop;
@@ -63,5 +63,5 @@ public sealed class ModelControl
         num = 0;
     }
 
-    void Play(string clip) => player!.Play(clip, WrapMode.Default, true, 0.2f, 1, 0);
+    private void Play(string clip) => player!.Play(clip, WrapMode.Default, true, 0.2f, 1, 0);
 }

@@ -25,7 +25,7 @@ public static class SlotTool
     }
 
     // Indexed by the enum's value. Weapons share their slots with the hands.
-    static readonly string[] SlotNames =
+    private static readonly string[] SlotNames =
     [
         "slot_wing", "slot_head01", "slot_head02", "slot_eyeL01", "slot_eyeR01", "slot_shoulderL01", "slot_shoulderR01",
         "slot_elbowL01", "slot_elbowR01", "slot_wristL01", "slot_wristR01", "slot_hit", "slot_abdomen01",
@@ -39,7 +39,7 @@ public static class SlotTool
         "p_m_center", "slot_origin",
     ];
 
-    static readonly SortedList<string, int> _SlotItemLut =
+    private static readonly SortedList<string, int> _SlotItemLut =
         new(SlotNames.Index().DistinctBy(slot => slot.Item).ToDictionary(slot => slot.Item, slot => slot.Index), StringComparer.OrdinalIgnoreCase);
 
     public static string? GetSlotName(Slot slot) => slot is >= 0 and < Slot.MaxCount ? SlotNames[(int)slot] : null;

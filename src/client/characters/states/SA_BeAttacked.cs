@@ -8,16 +8,16 @@ namespace Mirad;
 /// <summary>Reacts to a hit: staggers, is pushed back, and sometimes falls off the edge of the map.</summary>
 public sealed class SA_BeAttacked : CharacterAutomatState
 {
-    const float FallSpeed = 5, FallSeconds = 1, FallHeight = 5, SinkSpeed = 2, SinkSeconds = 2;
+    private const float FallSpeed = 5, FallSeconds = 1, FallHeight = 5, SinkSpeed = 2, SinkSeconds = 2;
 
-    uint m_skillId;
-    int m_skillHitCount = -1;
-    Vector3 m_horizontalDir, m_initPos, m_finalPosition;
+    private uint m_skillId;
+    private int m_skillHitCount = -1;
+    private Vector3 m_horizontalDir, m_initPos, m_finalPosition;
     // The push: its distance, its duration, and the time that has passed.
-    float m_offset, m_time, m_repelTime;
+    private float m_offset, m_time, m_repelTime;
     // Set while the character falls.
-    Curve? m_curve;
-    float m_curveScale = 1, m_dropTime;
+    private Curve? m_curve;
+    private float m_curveScale = 1, m_dropTime;
 
     public SA_BeAttacked() => RegisterTransitions([
         (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Dead, EntityState.Dead), (SA_Condition.HardControl, EntityState.HardControl),
@@ -26,12 +26,12 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     public override uint stateID() => (uint)EntityState.BeAttacked;
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    SkillConfigData? Timeline =>
+    private SkillConfigData? Timeline =>
         SkillManager.Instance.GetSkillProto(m_skillId) is { } proto ? AnimationEventData.GetSkillData(proto.m_actionID) : null;
 
-    bool HoldsVictim => Timeline?.IsInBeAttackState == true;
+    private bool HoldsVictim => Timeline?.IsInBeAttackState == true;
 
     public override bool IsCanTransition(int condition) => m_owner != null && condition switch
     {
@@ -48,14 +48,14 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     public override void Refresh(bool flag) => RefreshImp();
 
-    void RefreshImp()
+    private void RefreshImp()
     {
         m_controlCmd = m_owner.actionCmdController?.GetCmd();
         if (RefreshAttackInfo()) m_initPos = m_owner.position;
     }
 
     /// <summary>Applies the command's hit; false when that is already being shown.</summary>
-    bool RefreshAttackInfo()
+    private bool RefreshAttackInfo()
     {
         if (m_controlCmd?.CreateReader() is not { } hit) return false;
         int index = hit.Read<int>();
@@ -70,38 +70,41 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     }
 
     /// <summary>Does it fall? Starts the fall of a monster with a cliff or magma one step behind it.</summary>
-    bool DropEffect()
+    private bool DropEffect()
     {
         if (m_curve != null) return true;
         if (m_owner is not Monster || Scene.navigator is not { } navigator) return false;
         var ahead = m_owner.position + m_owner.AttackDir;
-        if (navigator.GetCellFlag(ahead.x, ahead.z, false) is not (PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff)) return false;
+        if (navigator.GetCellFlag(ahead.x, ahead.z, false) is not (PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff))
+            return false;
         m_curve = GameConfigManager.Instance.m_deadCurve is [{ Length: > 0 } first, ..] ? first : Curve.Linear((0, 0), (0.5f, 0.25f), (1, 0));
         (m_curveScale, m_dropTime) = (FallHeight / m_curve.Length, 0);
         m_owner.PlayAnimation("dead", WrapMode.ClampForever);
         return true;
     }
 
-    void AnalyzeForce()
+    private void AnalyzeForce()
     {
         // A hit without a push also ends the push of the previous hit.
         (m_offset, m_time, m_repelTime) = (0, 0, 0);
-        if (CombatUtils.IsMutilMap() || Scene.IsPvPGuide || Scene.IsBattleFieldGuide || m_owner is Monster { MonsterBaseData.CanRepel: 0 }) return;
+        if (CombatUtils.IsMutilMap() || Scene.IsPvPGuide || Scene.IsBattleFieldGuide || m_owner is Monster { MonsterBaseData.CanRepel: 0 })
+            return;
         if (GetOffset() is { Distance: > 0 } push) (m_offset, m_time) = push;
     }
 
-    (float Distance, float Seconds)? GetOffset()
+    private (float Distance, float Seconds)? GetOffset()
     {
-        if (Timeline is not { IsOpenHitOffset: true, HitOffset: { } pushes } timeline || m_owner.IsMonsterBoss() && !timeline.IsRepelBoss) return null;
+        if (Timeline is not { IsOpenHitOffset: true, HitOffset: { } pushes } timeline || m_owner.IsMonsterBoss() && !timeline.IsRepelBoss)
+            return null;
         return pushes.ElementAtOrDefault(m_skillHitCount) is { } push ? (push.m_offset, push.m_time) : null;
     }
 
-    void SetDirection()
+    private void SetDirection()
     {
         if (m_owner is Monster { MonsterBaseData.Direction: 1 }) m_owner.SetDirection(-m_horizontalDir);
     }
 
-    void ChoseAnimation()
+    private void ChoseAnimation()
     {
         string clip = "hit_1";
         if (m_owner.IsPlayer() && m_owner.IsInFlyState()) clip = "hit_fly";
@@ -116,25 +119,26 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     }
 
     /// <summary>Updates the distance of the push; false when there is none.</summary>
-    bool UpdateForve(float dt)
+    private bool UpdateForve(float dt)
     {
         m_finalPosition = m_initPos;
         m_repelTime += dt;
         return CalcRepel(ref m_finalPosition);
     }
 
-    bool CalcRepel(ref Vector3 finalPosition)
+    private bool CalcRepel(ref Vector3 finalPosition)
     {
         if (m_offset == 0) return false;
         float way = m_time > 0 ? Math.Min(m_repelTime / m_time, 1) : 1;
         finalPosition += m_horizontalDir * (m_offset * way);
-        if (!ClientProxy.UseSkillEditor && Scene.navigator is { } grid && grid.Raycast2d(m_owner.position2d, finalPosition.ToVector2(), out var wall, true))
+        if (!ClientProxy.UseSkillEditor && Scene.navigator is { } grid
+            && grid.Raycast2d(m_owner.position2d, finalPosition.ToVector2(), out var wall, true))
             finalPosition = wall.GetTerrainPosition();
         if (way >= 1) m_offset = 0;
         return true;
     }
 
-    void UpdateDrop(Curve arc, float dt)
+    private void UpdateDrop(Curve arc, float dt)
     {
         m_dropTime += dt;
         if (m_dropTime < FallSeconds)
@@ -158,7 +162,8 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
-        if (m_owner.actionCmdController is { } controller && controller.GetCmdType() is ((int)EActionCmdId.BeAttacked or 0)) controller.StopAction();
+        if (m_owner.actionCmdController is { } controller && controller.GetCmdType() is ((int)EActionCmdId.BeAttacked or 0))
+            controller.StopAction();
         // Restarts the pause between rushes, so that a player who has just regained control doesn't rush off at once.
         if (m_owner.IsLocalPlayer() && HoldsVictim) Skill.RushCD = WallClock.Now;
         (m_offset, m_time, m_repelTime, m_dropTime, m_skillId, m_skillHitCount, m_curve) = (0, 0, 0, 0, 0, -1, null);

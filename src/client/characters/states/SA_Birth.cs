@@ -8,9 +8,9 @@ namespace Mirad;
 /// <summary>Plays a character's entrance until the clip has ended.</summary>
 public sealed class SA_Birth : CharacterAutomatState
 {
-    uint m_vfxID;
+    private uint m_vfxID;
     // Without a birth clip the state must not wait for the end of whichever clip is playing.
-    bool _playsClip;
+    private bool _playsClip;
 
     public SA_Birth() => RegisterTransitions([
         (SA_Condition.Dead, EntityState.Dead), (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.HardControl, EntityState.HardControl)]);
@@ -30,7 +30,7 @@ public sealed class SA_Birth : CharacterAutomatState
         else if (ModelData.Get(m_owner.ModelId) is { } model) Appear(model);
     }
 
-    void AppearTransformed()
+    private void AppearTransformed()
     {
         if (TransformModelData.Get((int)m_owner.TransformID) is not { } shape) return;
         PlayOnce(shape.BornAction);
@@ -39,7 +39,7 @@ public sealed class SA_Birth : CharacterAutomatState
             StartEffect(model.bornEffect);
     }
 
-    void Appear(ModelData model)
+    private void Appear(ModelData model)
     {
         if (Root.SupportFeatureHighPerformance) StartEffect(model.bornEffect);
         var (clip, invincible) = Split(model.bornAnimation);
@@ -53,16 +53,16 @@ public sealed class SA_Birth : CharacterAutomatState
         if (model.born_flash != null) m_owner.Blink(model.born_flash, 0);
     }
 
-    void PlayOnce(string? clip) => _playsClip = !string.IsNullOrEmpty(clip) && m_owner.PlayAnimation(clip, WrapMode.Once, false);
+    private void PlayOnce(string? clip) => _playsClip = !string.IsNullOrEmpty(clip) && m_owner.PlayAnimation(clip, WrapMode.Once, false);
 
     // The text may be followed by a number.
-    static (string Text, int Number) Split(string? text)
+    private static (string Text, int Number) Split(string? text)
     {
         var parts = (text ?? "").Split('|');
         return (parts[0], parts.Length > 1 && int.TryParse(parts[1], out int number) ? number : 0);
     }
 
-    void StartEffect(string? effect)
+    private void StartEffect(string? effect)
     {
         var (path, delay) = Split(effect);
         if (path.Length == 0) return;
@@ -79,7 +79,8 @@ public sealed class SA_Birth : CharacterAutomatState
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
-        if (!m_owner.GetBuffWithType((int)EBuffEffectType.Invincible)) m_owner.SetFlag(ECharacterFlag.Invincible, false);
+        if (!m_owner.GetBuffWithType((int)EBuffEffectType.Invincible))
+            m_owner.SetFlag(ECharacterFlag.Invincible, false);
         if (m_vfxID != 0) m_owner.VfxPlayer?.Stop(m_vfxID);
         if (m_owner.animation != null)
             m_owner.TryEnableSimpleShadow(m_owner.HasFlag(ECharacterFlag.Render) && !BattleManager.Instance.IsInMonsterBossBirthEffect);

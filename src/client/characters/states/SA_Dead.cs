@@ -8,26 +8,26 @@ namespace Mirad;
 /// <summary>Dies as its row of the death table says: a clip, a flight, an effect, and the body dissolves. It stays dead until revived.</summary>
 public class SA_Dead : CharacterAutomatState
 {
-    const int UsualDeath = 999;
+    private const int UsualDeath = 999;
 
-    DieEffectData? m_dieEffectData;
-    uint m_dieVFX, m_deadVFX;
-    float m_deadVFXDelayTime;
+    private DieEffectData? m_dieEffectData;
+    private uint m_dieVFX, m_deadVFX;
+    private float m_deadVFXDelayTime;
 
     // The trajectory of the body.
-    Curve? m_curve;
-    float m_speed = 1, m_curveScale = 1, m_configTime, m_time;
+    private Curve? m_curve;
+    private float m_speed = 1, m_curveScale = 1, m_configTime, m_time;
 
     // The smaller trajectories of a corpse that is hit.
-    Curve? m_hitFloatCurve;
-    float m_hitFloatScale = 1, m_hitFloatConfig, m_hitFloatTime, m_hitFloatHeight;
-    bool m_isHit;
+    private Curve? m_hitFloatCurve;
+    private float m_hitFloatScale = 1, m_hitFloatConfig, m_hitFloatTime, m_hitFloatHeight;
+    private bool m_isHit;
     // How long the corpse can still be hit, in seconds: since the last hit, and in total.
-    float m_hitDeltaTime, m_hitTotalTime;
+    private float m_hitDeltaTime, m_hitTotalTime;
 
-    CharacterShaderData? m_shaderData;
-    Color m_dissolveEdgeColor = Color.White, m_dissolveEdgeColorExtend = Color.White;
-    float m_dissolveTime, m_dissolvePercent;
+    private CharacterShaderData? m_shaderData;
+    private Color m_dissolveEdgeColor = Color.White, m_dissolveEdgeColorExtend = Color.White;
+    private float m_dissolveTime, m_dissolvePercent;
 
     public override uint stateID() => (uint)EntityState.Dead;
 
@@ -50,25 +50,26 @@ public class SA_Dead : CharacterAutomatState
         else InitNormalDead(m_dieEffectData);
     }
 
-    static void RemoveEffect(ref uint id)
+    private static void RemoveEffect(ref uint id)
     {
         if (id != 0) VFXManager.Instance.Remove(id);
         id = 0;
     }
 
-    void InitNormalDead(DieEffectData row)
+    private void InitNormalDead(DieEffectData row)
     {
         if (m_owner.IsMonster()) m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
         if (row.DieAnimationCurve is [> 0 and var seconds, var distance, var index] && DeadCurve(index) is { } curve)
             (m_curve, m_curveScale, m_configTime, m_speed) = (curve, distance / curve.Length, seconds, distance / seconds);
         if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = PlayDieEffect(row.DieVFX, row.DieVFXSlot);
         m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
-        if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 }) PrepareDissolve(row.DissolveShader);
+        if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 })
+            PrepareDissolve(row.DissolveShader);
         (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
     }
 
     // Not played as one of the character's own effects: those are hidden in large fights, but a death has to be visible.
-    uint PlayDieEffect(string path, string? slot)
+    private uint PlayDieEffect(string path, string? slot)
     {
         if (VFXManager.Instance.Load(path, useVFXHighQuality: true) is not { transform: { } effect } loaded) return 0;
         effect.SetParent(m_owner.GetSlot(slot));
@@ -79,7 +80,7 @@ public class SA_Dead : CharacterAutomatState
         return loaded.id;
     }
 
-    void PrepareDissolve(int look)
+    private void PrepareDissolve(int look)
     {
         m_shaderData = CharacterShaderData.Get(look);
         if (m_shaderData == null) return;
@@ -88,7 +89,8 @@ public class SA_Dead : CharacterAutomatState
         m_owner.TryEnableSimpleShadow(false);
     }
 
-    static Curve? DeadCurve(float index) => GameConfigManager.Instance.m_deadCurve?.ElementAtOrDefault((int)index) is { Length: > 0 } curve ? curve : null;
+    private static Curve? DeadCurve(float index) =>
+        GameConfigManager.Instance.m_deadCurve?.ElementAtOrDefault((int)index) is { Length: > 0 } curve ? curve : null;
 
     public override void Update(float dt)
     {
@@ -99,9 +101,9 @@ public class SA_Dead : CharacterAutomatState
         else if (m_owner.IsMonster() && m_owner.skin?.Get((int)EquipmentType.Clothing)?.equip == null) Dead();
     }
 
-    bool MayBeHit => m_hitTotalTime > 0 && m_hitDeltaTime > 0;
+    private bool MayBeHit => m_hitTotalTime > 0 && m_hitDeltaTime > 0;
 
-    void CountHitWindows(float dt)
+    private void CountHitWindows(float dt)
     {
         m_hitTotalTime -= dt;
         m_hitDeltaTime -= dt;
@@ -111,7 +113,7 @@ public class SA_Dead : CharacterAutomatState
     }
 
     /// <summary>True when the body has landed.</summary>
-    bool UpdateCurve(float dt)
+    private bool UpdateCurve(float dt)
     {
         if (m_curve == null) return true;
         if (m_isHit) return Float(dt);
@@ -125,20 +127,21 @@ public class SA_Dead : CharacterAutomatState
         return false;
     }
 
-    bool Float(float dt)
+    private bool Float(float dt)
     {
         m_hitFloatTime += dt;
         m_isHit = m_hitFloatCurve != null && m_hitFloatTime < m_hitFloatConfig;
-        if (m_isHit) Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve!, m_hitFloatTime / m_hitFloatConfig) * m_hitFloatScale);
+        if (m_isHit)
+            Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve!, m_hitFloatTime / m_hitFloatConfig) * m_hitFloatScale);
         return !m_isHit;
     }
 
-    static float Height(Curve curve, float part) => curve.Evaluate(part * curve.Length);
+    private static float Height(Curve curve, float part) => curve.Evaluate(part * curve.Length);
 
-    void Place(Vector3 point, float height) => m_owner.SetPosition(point.GetTerrainPosition() + Vector3.Up * height, true);
+    private void Place(Vector3 point, float height) => m_owner.SetPosition(point.GetTerrainPosition() + Vector3.Up * height, true);
 
     /// <summary>What follows the clip.</summary>
-    void Fade(DieEffectData row, float dt)
+    private void Fade(DieEffectData row, float dt)
     {
         // On maps that compare strength, a defeated boss gets up again.
         if (GameSceneManager.Instance.MapVariant == EMapAI1.Compared && m_owner.IsMonsterBoss())
@@ -150,23 +153,26 @@ public class SA_Dead : CharacterAutomatState
         Dissolve(row, dt);
         if (m_deadVFXDelayTime > 0) m_deadVFXDelayTime -= dt;
         if (m_deadVFXDelayTime > 0) return;
-        if (m_deadVFX == 0 && !string.IsNullOrEmpty(row.DeadVFX)) m_deadVFX = VFXManager.Instance.Play(row.DeadVFX, m_owner.position);
+        if (m_deadVFX == 0 && !string.IsNullOrEmpty(row.DeadVFX))
+            m_deadVFX = VFXManager.Instance.Play(row.DeadVFX, m_owner.position);
         if (m_dissolvePercent <= 0) Dead();
     }
 
-    void Dissolve(DieEffectData row, float dt)
+    private void Dissolve(DieEffectData row, float dt)
     {
         if (m_shaderData is not { } look) return;
         if (row.DissolveKillVFX == 1 && m_dissolveTime == 0) m_owner.StopAllBindVfxs();
         m_dissolveTime += dt;
         m_dissolvePercent = Math.Clamp(1 - m_dissolveTime / row.DissolveTime, 0, 1);
-        m_owner.EnableDissolve(true, look.Tex, m_dissolveEdgeColor, m_dissolveEdgeColorExtend, look.Intensity, look.Power, look.bigger, m_dissolvePercent);
+        m_owner.EnableDissolve(true, look.Tex, m_dissolveEdgeColor, m_dissolveEdgeColorExtend, look.Intensity, look.Power, look.bigger,
+            m_dissolvePercent);
     }
 
     /// <summary>The corpse is hit.</summary>
     public override void Refresh(bool flag)
     {
-        if (m_dieEffectData is not { IsActor: 1 } row || m_owner.HasFlag(ECharacterFlag.WillDead) || m_owner.IsMonsterBoss()) return;
+        if (m_dieEffectData is not { IsActor: 1 } row || m_owner.HasFlag(ECharacterFlag.WillDead) || m_owner.IsMonsterBoss())
+            return;
         if (row.ActorCurve is [var seconds, var height, var index] && DeadCurve(index) is { } curve)
             (m_hitFloatCurve, m_hitFloatScale, m_hitFloatConfig) = (curve, height / Math.Max(curve.Keys.Max(key => key.Value), 0.01f), seconds);
         m_owner.PlayAnimation(row.ActorAction, WrapMode.ClampForever);

@@ -6,9 +6,9 @@ namespace Mirad;
 /// <summary>The character can't act. The reason with the highest priority decides what it does, until none is left.</summary>
 public sealed class SA_HardControl : CharacterAutomatState
 {
-    const EHardControlType EndsByItself = EHardControlType.Float | EHardControlType.LieDown | EHardControlType.StandUp;
+    private const EHardControlType EndsByItself = EHardControlType.Float | EHardControlType.LieDown | EHardControlType.StandUp;
 
-    SA_Child? m_hardControlState;
+    private SA_Child? m_hardControlState;
 
     public SA_HardControl() => RegisterTransitions([(SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Dead, EntityState.Dead)]);
 
@@ -24,7 +24,7 @@ public sealed class SA_HardControl : CharacterAutomatState
         m_hardControlState?.SA_OnFocusGain(state);
     }
 
-    SA_Child? CreateHardControl()
+    private SA_Child? CreateHardControl()
     {
         if (Has(EHardControlType.Float)) return new HC_Float(m_owner);
         if (Has(EHardControlType.Dizzy)) return new HC_Dizzy(m_owner);
@@ -47,7 +47,8 @@ public sealed class SA_HardControl : CharacterAutomatState
     {
         m_hardControlState?.Update(dt);
         // A knock-down that came during another control still has to be played: only its animation ends it, and the character could never act again.
-        if (m_hardControlState is HC_Timed { IsOver: false } || !m_owner.HasHardControl(EndsByItself) || m_owner.HasHardControl(~EndsByItself)) return;
+        if (m_hardControlState is HC_Timed { IsOver: false } || !m_owner.HasHardControl(EndsByItself) || m_owner.HasHardControl(~EndsByItself))
+            return;
         SA_OnFocusLost(this, this);
         SA_OnFocusGain(this, m_owner);
     }

@@ -9,11 +9,11 @@ public class SA_Idle : CharacterAutomatState
 {
     protected const float DefaultCrossFade = AnimationPlayer.DefaultCrossFadeTime;
 
-    readonly int m_autoHostTime = LuaCallCS.GetGlobalSetupParam("Hook_StayTime", 0);
-    bool m_switchIdelAnimation;
+    private readonly int m_autoHostTime = LuaCallCS.GetGlobalSetupParam("Hook_StayTime", 0);
+    private bool m_switchIdelAnimation;
     // 1 once automatic play was started since the character stopped.
-    int m_autoHostState;
-    float m_autoHostWaitTime;
+    private int m_autoHostState;
+    private float m_autoHostWaitTime;
 
     public SA_Idle() : this(
         (SA_Condition.SceneJump, EntityState.SceneJump), (SA_Condition.BeAttacked, EntityState.BeAttacked),
@@ -27,7 +27,7 @@ public class SA_Idle : CharacterAutomatState
 
     public override uint stateID() => (uint)EntityState.Idle;
 
-    LocalPlayer? Local => m_owner.IsFollowObject() ? null : m_owner as LocalPlayer;
+    private LocalPlayer? Local => m_owner.IsFollowObject() ? null : m_owner as LocalPlayer;
 
     public void SetHostState(int state) => m_autoHostState = state;
 
@@ -58,7 +58,7 @@ public class SA_Idle : CharacterAutomatState
         if (Local is { } player && !MarryManager.Instance.isSelfLovers()) WaitForAutoHost(player, dt);
     }
 
-    void WaitForAutoHost(LocalPlayer player, float dt)
+    private void WaitForAutoHost(LocalPlayer player, float dt)
     {
         m_autoHostWaitTime += dt;
         if (m_autoHostState != 0 || m_autoHostWaitTime <= m_autoHostTime) return;
@@ -70,7 +70,7 @@ public class SA_Idle : CharacterAutomatState
     public override void Refresh(bool flag) => PlayIdle(DefaultCrossFade);
 
     // A loop that is already playing isn't restarted.
-    void PlayIdle(float crossFade)
+    private void PlayIdle(float crossFade)
     {
         if (m_owner?.animation is not { } clips) return;
         if (clips.AnimationName != m_owner.SwitchAnimation("idle") || clips.AnimationWrapMode() != WrapMode.Loop)

@@ -16,5 +16,5 @@ public sealed class SA_MonsterIdle : SA_Idle
         m_owner.IdleAction?.Invoke();
     }
 
-    void PlayIdleAnimation() => m_owner.PlayAnimation("idle", WrapMode.Loop);
+    private void PlayIdleAnimation() => m_owner.PlayAnimation("idle", WrapMode.Loop);
 }

@@ -11,16 +11,16 @@ namespace Mirad;
 public class SA_Move : CharacterAutomatState
 {
     // Seconds between two reports to the server.
-    const float SentMsgTime_Threshold = 0.3f;
+    private const float SentMsgTime_Threshold = 0.3f;
 
-    readonly List<Vector2> m_pointList = [];
-    int m_curPathIndex = 1;
-    Vector2 m_target;
-    float m_height;
-    float m_lastSentTime;
-    float m_aniamtionCrossTime;
-    bool m_moveEnd;
-    PathGirdData.Flag m_gridFlag;
+    private readonly List<Vector2> m_pointList = [];
+    private int m_curPathIndex = 1;
+    private Vector2 m_target;
+    private float m_height;
+    private float m_lastSentTime;
+    private float m_aniamtionCrossTime;
+    private bool m_moveEnd;
+    private PathGirdData.Flag m_gridFlag;
 
     public SA_Move() : this(
         (SA_Condition.Dead, EntityState.Dead), (SA_Condition.SceneJump, EntityState.SceneJump),
@@ -36,7 +36,7 @@ public class SA_Move : CharacterAutomatState
     /// <summary>Index of the path point that the character is walking to.</summary>
     public int CurrentMoveIndex => m_curPathIndex;
 
-    static Navigator? Nav => GameSceneManager.Instance.navigator;
+    private static Navigator? Nav => GameSceneManager.Instance.navigator;
 
     public override bool IsCanTransition(int condition) => condition switch
     {
@@ -130,11 +130,12 @@ public class SA_Move : CharacterAutomatState
         return step;
     }
 
-    bool CanStepOn(Vector2 point)
+    private bool CanStepOn(Vector2 point)
     {
         if (Nav is not { } navigator) return true;
         bool checkDynamic = !m_owner.IsFollowObject();
-        if ((m_owner.IsLocal() || m_owner.IsRobotPlayer()) && navigator.IsBlocked(point.x, point.y, checkDynamic)) return false;
+        if ((m_owner.IsLocal() || m_owner.IsRobotPlayer()) && navigator.IsBlocked(point.x, point.y, checkDynamic))
+            return false;
         var ground = navigator.GetCellFlag(point.x, point.y, checkDynamic);
         if (ground != m_gridFlag)
         {
@@ -144,14 +145,14 @@ public class SA_Move : CharacterAutomatState
         return true;
     }
 
-    void Place(Vector2 point)
+    private void Place(Vector2 point)
     {
         var ground = FuncExtend.GetTerrainPosition(point);
         ground.y += m_height;
         m_owner.SetPosition(ground, true);
     }
 
-    void MoveEnd()
+    private void MoveEnd()
     {
         if (++m_curPathIndex < m_pointList.Count) m_target = m_pointList[m_curPathIndex];
         else MoveStop = true;
@@ -171,7 +172,8 @@ public class SA_Move : CharacterAutomatState
     /// <summary>Reports the character's position, and where it will be in a second, to the server.</summary>
     protected void CheckSendRequest()
     {
-        if (!m_owner.IsLocal() || m_owner.IsFollowObject() || Clock.Time - m_lastSentTime <= SentMsgTime_Threshold) return;
+        if (!m_owner.IsLocal() || m_owner.IsFollowObject() || Clock.Time - m_lastSentTime <= SentMsgTime_Threshold)
+            return;
         var at = m_owner.position2d;
         var soon = at + (m_target - at).Normalized * m_owner.Speed;
         NetSender.Instance.SendRequestMoveTo(m_owner.code, at.x, at.y, soon.x, soon.y);

@@ -6,11 +6,12 @@ namespace Mirad;
 /// <summary>Stands still for a short action: a rescue, collecting, or a gesture. Any other command interrupts it.</summary>
 public sealed class SA_MoveBreak : CharacterAutomatState
 {
-    SA_Child? m_moveBreakState;
+    private SA_Child? m_moveBreakState;
 
     public SA_MoveBreak() => RegisterTransitions([
         (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Dead, EntityState.Dead),
-        (SA_Condition.HardControl, EntityState.HardControl), (SA_Condition.Move, EntityState.Move), (SA_Condition.BeAttacked, EntityState.BeAttacked)]);
+        (SA_Condition.HardControl, EntityState.HardControl), (SA_Condition.Move, EntityState.Move),
+            (SA_Condition.BeAttacked, EntityState.BeAttacked)]);
 
     public override uint stateID() => (uint)EntityState.MoveBreak;
 
@@ -23,7 +24,7 @@ public sealed class SA_MoveBreak : CharacterAutomatState
         m_moveBreakState?.SA_OnFocusGain(state);
     }
 
-    SA_Child? CreatMoveBreak()
+    private SA_Child? CreatMoveBreak()
     {
         if (m_owner.HasMoveBreak(EMoveBreakType.HelpPlayer)) return new MB_HelpPlayer(m_owner);
         if (m_owner.HasMoveBreak(EMoveBreakType.Collect)) return new MB_Collect(m_owner);

@@ -7,7 +7,7 @@ namespace Mirad;
 public sealed class SA_MoveWithSkill() : SA_Move(
     (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.HardControl, EntityState.HardControl))
 {
-    Skill? m_skill;
+    private Skill? m_skill;
 
     public override uint stateID() => (uint)EntityState.MoveWithSkill;
 

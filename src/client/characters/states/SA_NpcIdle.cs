@@ -16,5 +16,5 @@ public sealed class SA_NpcIdle : CharacterAutomatState
         m_owner.PlayAnimation(ChooseAnimation(host), WrapMode.Loop, true, m_nextParam);
     }
 
-    static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
+    private static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
 }

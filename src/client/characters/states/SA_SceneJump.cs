@@ -7,21 +7,21 @@ namespace Mirad;
 /// <summary>Moves a player through the air to the command's target, in an arc half as high as it is long.</summary>
 public sealed class SA_SceneJump : CharacterAutomatState
 {
-    enum JumpState { JumpStart = 0, JumpInSky = 1, JumpLand = 2 }
+    private enum JumpState { JumpStart = 0, JumpInSky = 1, JumpLand = 2 }
 
-    readonly record struct JumpVFXInfo(string vfxPath, string vfxSlot);
+    private readonly record struct JumpVFXInfo(string vfxPath, string vfxSlot);
 
     // Indices into the career's row, which lists the frames of its clips.
-    const int JumpStartEventIndex = 0, JumpLandEventIndex = 2;
-    const int UsualSpeed = 10;
-    const float m_aniamtionCrossTime = 0.05f;
-    const string TakeOffClip = "jump1", FlightClip = "jump2", LandingClip = "jump3", LentWings = "common/Fx_Common_jumpwing_slot_wing";
+    private const int JumpStartEventIndex = 0, JumpLandEventIndex = 2;
+    private const int UsualSpeed = 10;
+    private const float m_aniamtionCrossTime = 0.05f;
+    private const string TakeOffClip = "jump1", FlightClip = "jump2", LandingClip = "jump3", LentWings = "common/Fx_Common_jumpwing_slot_wing";
 
-    JumpState m_jumpState;
-    bool m_jumpEnd;
-    Vector3 m_startPosition, m_targetPosition;
-    float m_curTime, m_jumpTime, m_startJumpTime, m_landTime;
-    uint m_jump1VFXID, m_jump2VFXID, m_commonVFXID;
+    private JumpState m_jumpState;
+    private bool m_jumpEnd;
+    private Vector3 m_startPosition, m_targetPosition;
+    private float m_curTime, m_jumpTime, m_startJumpTime, m_landTime;
+    private uint m_jump1VFXID, m_jump2VFXID, m_commonVFXID;
 
     public SA_SceneJump() => RegisterTransition(SA_Condition.StateEnd, EntityState.Idle);
 
@@ -37,7 +37,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
         EnableJumpRelate(false);
     }
 
-    void EnterJump()
+    private void EnterJump()
     {
         Dismount();
         SpreadWings();
@@ -52,32 +52,33 @@ public sealed class SA_SceneJump : CharacterAutomatState
         if (m_owner.IsLocalPlayer()) SceneLoader.Instance.DoUpdateSceneBlock(m_targetPosition);
     }
 
-    static float m_jumpSpeed => LuaCallCS.GetGlobalSetupParam("JumpSpeed", UsualSpeed) is > 0 and var speed ? speed : UsualSpeed;
+    private static float m_jumpSpeed => LuaCallCS.GetGlobalSetupParam("JumpSpeed", UsualSpeed) is > 0 and var speed ? speed : UsualSpeed;
 
-    void PlayJumpStartAnimation() => Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
+    private void PlayJumpStartAnimation() => Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
 
-    void Dismount()
+    private void Dismount()
     {
         if (!m_owner.IsOnMount()) return;
         m_owner.UnMount();
         if (m_owner.IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
     }
 
-    void SpreadWings()
+    private void SpreadWings()
     {
         m_owner.PlayWingShaw();
         if (!m_owner.IsEquipWithWing() && m_owner.transform.OrNull() is { } body)
             m_commonVFXID = VFXManager.Instance.Play(LentWings, SlotTool.GetSlotTransform(body, SlotTool.Slot.wing));
     }
 
-    float SecondsOf(int jumpEvent, string clip)
+    private float SecondsOf(int jumpEvent, string clip)
     {
         int rate = GameSceneManager.Instance.GameFPS;
-        if (rate > 0 && CharacterSwitchData.Get(m_owner.dataId)?.JumpEvent is { } frames && jumpEvent < frames.Count) return (float)frames[jumpEvent] / rate;
+        if (rate > 0 && CharacterSwitchData.Get(m_owner.dataId)?.JumpEvent is { } frames && jumpEvent < frames.Count)
+            return (float)frames[jumpEvent] / rate;
         return m_owner.animation?.GetClipLength(clip) ?? 0;
     }
 
-    void Enter(JumpState phase, string clip, WrapMode wrap)
+    private void Enter(JumpState phase, string clip, WrapMode wrap)
     {
         m_jumpState = phase;
         m_owner.PlayAnimation(clip, wrap, true, m_aniamtionCrossTime);
@@ -85,7 +86,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     public override void Update(float dt) => Jump(dt);
 
-    void Jump(float dt)
+    private void Jump(float dt)
     {
         m_curTime += dt;
         if (m_jumpState == JumpState.JumpStart)
@@ -106,21 +107,24 @@ public sealed class SA_SceneJump : CharacterAutomatState
         }
     }
 
-    Vector3 OnArc(float part) =>
-        Vector3.Lerp(m_startPosition, m_targetPosition, part) + Vector3.Up * (2 * part * (1 - part) * Vector3.Distance(m_startPosition, m_targetPosition));
+    private Vector3 OnArc(float part) =>
+        Vector3.Lerp(m_startPosition, m_targetPosition, part) + Vector3.Up
+        * (2 * part * (1 - part) * Vector3.Distance(m_startPosition, m_targetPosition));
 
-    void TakeOff()
+    private void TakeOff()
     {
         m_curTime = 0;
         Enter(JumpState.JumpInSky, FlightClip, WrapMode.Loop);
-        if (m_jump1VFXInfo is ({ Length: > 0 } dust, _)) m_jump1VFXID = VFXManager.Instance.Play(dust, m_owner.position, LayerUtils.OnTerrainObjs);
-        if (m_jump2VFXInfo is ({ Length: > 0 } trail, var slot)) m_jump2VFXID = m_owner.PlayVFX(trail, slot, bind: true);
+        if (m_jump1VFXInfo is ({ Length: > 0 } dust, _))
+            m_jump1VFXID = VFXManager.Instance.Play(dust, m_owner.position, LayerUtils.OnTerrainObjs);
+        if (m_jump2VFXInfo is ({ Length: > 0 } trail, var slot))
+            m_jump2VFXID = m_owner.PlayVFX(trail, slot, bind: true);
     }
 
-    static JumpVFXInfo m_jump1VFXInfo => EffectOf("jump1vfx");
-    static JumpVFXInfo m_jump2VFXInfo => EffectOf("jump2vfx");
+    private static JumpVFXInfo m_jump1VFXInfo => EffectOf("jump1vfx");
+    private static JumpVFXInfo m_jump2VFXInfo => EffectOf("jump2vfx");
 
-    static JumpVFXInfo EffectOf(string setting)
+    private static JumpVFXInfo EffectOf(string setting)
     {
         string[] parts = LuaCallCS.GetGlobalSetupTextParam(setting).Split('|');
         return new(parts[0], parts.Length > 1 ? parts[1] : "");
@@ -134,14 +138,14 @@ public sealed class SA_SceneJump : CharacterAutomatState
         EnableJumpRelate(true);
     }
 
-    static void Remove(ref uint effect)
+    private static void Remove(ref uint effect)
     {
         if (effect != 0) VFXManager.Instance.Remove(effect);
         effect = 0;
     }
 
     /// <summary>Turns off what must not run in the air, or turns it on again.</summary>
-    void EnableJumpRelate(bool enable)
+    private void EnableJumpRelate(bool enable)
     {
         if (m_owner is not Player player) return;
         if (enable || !player.IsLocalPlayer())
@@ -151,7 +155,8 @@ public sealed class SA_SceneJump : CharacterAutomatState
         }
         if (!player.IsLocalPlayer()) return;
         if (enable) GiveControlBack(player);
-        (SinglePanelManger.Instance.inputControlPanel.OrNull()?.GetControlButton(ControlPadInput.ESlotType.Mount) as MountButton)?.MountButtonSetActive(enable);
+        (SinglePanelManger.Instance.inputControlPanel.OrNull()?.GetControlButton(ControlPadInput.ESlotType.Mount)
+            as MountButton)?.MountButtonSetActive(enable);
         SceneLoader.Instance.EnableUpdateSceneBlock(enable);
         if (CameraManager.Instance.cameraControl.OrNull() is { } camera) camera.FollowMoveWithZPosition = !enable;
         if (enable) player.SetShowRelic();
@@ -160,14 +165,14 @@ public sealed class SA_SceneJump : CharacterAutomatState
         Show(player.Guard, enable);
     }
 
-    static void GiveControlBack(Player player)
+    private static void GiveControlBack(Player player)
     {
         player.AIManager?.ClearTarget();
         GameSceneManager.Instance.FreezeLocalPlayer(-1);
         GameSceneManager.Instance.ForceSyncLocalHerosPosition();
     }
 
-    static void Show(Character? follower, bool show)
+    private static void Show(Character? follower, bool show)
     {
         follower?.SetRender(show, -1);
         follower?.SetActive(show);

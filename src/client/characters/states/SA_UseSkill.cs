@@ -8,11 +8,11 @@ namespace Mirad;
 public class SA_UseSkill : CharacterAutomatState
 {
     // The publisher's statistics count how many new players get as far as this skill.
-    const int GuideSkill = 4011, GuideSkillPoint = 3028;
+    private const int GuideSkill = 4011, GuideSkillPoint = 3028;
 
-    Skill? m_skill;
+    private Skill? m_skill;
     // Serial of the command that the skill was cast for.
-    uint _served;
+    private uint _served;
 
     public SA_UseSkill() : this(
         (SA_Condition.Dead, EntityState.Dead), (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Move, EntityState.MoveWithSkill),
@@ -30,20 +30,22 @@ public class SA_UseSkill : CharacterAutomatState
     {
         if (m_owner == null) return false;
         // A new command is cast before any transition, unless the caster has died.
-        if (m_owner.CurrentSkill is not { CurState: { } stage } running) return condition == SA_Condition.Dead || !HasNewOrder;
+        if (m_owner.CurrentSkill is not { CurState: { } stage } running)
+            return condition == SA_Condition.Dead || !HasNewOrder;
         return condition switch
         {
             SA_Condition.Move => running.CanMove(),
-            SA_Condition.BeAttacked => !stage.IsStateFinish() && m_owner.IsMonster() && !m_owner.IsMonsterBoss() && GameSceneManager.Instance.isLocalMode,
+            SA_Condition.BeAttacked => !stage.IsStateFinish() && m_owner.IsMonster() && !m_owner.IsMonsterBoss()
+                && GameSceneManager.Instance.isLocalMode,
             SA_Condition.StateEnd => running.IsChanged && m_controlCmd != null && ActionCmdEx.GetId(m_controlCmd) == EActionCmdId.Move,
             // Death and stun interrupt the skill first.
             _ => false,
         };
     }
 
-    bool IsOrdered => m_controlCmd != null && ActionCmdEx.GetId(m_controlCmd) == EActionCmdId.UseSkill;
+    private bool IsOrdered => m_controlCmd != null && ActionCmdEx.GetId(m_controlCmd) == EActionCmdId.UseSkill;
 
-    bool HasNewOrder => IsOrdered && m_controlCmd!.action?.serial != _served;
+    private bool HasNewOrder => IsOrdered && m_controlCmd!.action?.serial != _served;
 
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
@@ -59,7 +61,7 @@ public class SA_UseSkill : CharacterAutomatState
         CreateSkillInstance();
     }
 
-    void CreateSkillInstance()
+    private void CreateSkillInstance()
     {
         if (m_owner.IsLocalPlayer())
         {
@@ -83,7 +85,8 @@ public class SA_UseSkill : CharacterAutomatState
             m_owner.actionCmdController?.StopAction();
             return;
         }
-        if (proto.m_showType is not (SkillShowType.ForwardRoll or SkillShowType.FlyForward or SkillShowType.MountForward)) (m_owner as Player)?.SyncMountState(0);
+        if (proto.m_showType is not (SkillShowType.ForwardRoll or SkillShowType.FlyForward or SkillShowType.MountForward))
+            (m_owner as Player)?.SyncMountState(0);
         skills.SkillCache.EnCache(m_skill);
         m_skill.Dirction = direction;
         m_skill.InitSkill(targets, false);
@@ -93,12 +96,13 @@ public class SA_UseSkill : CharacterAutomatState
         Tell(proto, targets);
     }
 
-    void Tell(SkillProtoClient proto, List<ulong>? targets)
+    private void Tell(SkillProtoClient proto, List<ulong>? targets)
     {
         bool hasCinematic = !string.IsNullOrEmpty(proto.m_cinematic);
         if (m_owner is Monster monster)
         {
-            if (monster.MonsterBaseData is { IsCinematics: not 0 } && proto.m_showType == SkillShowType.ActiveSkill) PlayCinematic(true);
+            if (monster.MonsterBaseData is { IsCinematics: not 0 } && proto.m_showType == SkillShowType.ActiveSkill)
+                PlayCinematic(true);
             GameSig.Dymic.emit_MonsterUseSkill(monster, (int)proto.m_id);
         }
         if (m_owner.IsLocalPlayer())
@@ -108,16 +112,18 @@ public class SA_UseSkill : CharacterAutomatState
             if (targets is [var first, ..]) BattleUIManager.Instance.OnPlayerTargetChanged(first);
         }
         if (m_owner.IsPet() && hasCinematic) PlayCinematic(true);
-        if (proto.m_id == GuideSkill && GameSceneManager.Instance.IsGuideScene) WebTools.sendPointer(GuideSkillPoint, 0, "");
+        if (proto.m_id == GuideSkill && GameSceneManager.Instance.IsGuideScene)
+            WebTools.sendPointer(GuideSkillPoint, 0, "");
     }
 
-    void PlayCinematic(bool hideBattleUI) => SkillCinematic.Play(m_owner, m_skill!, hideBattleUI);
+    private void PlayCinematic(bool hideBattleUI) => SkillCinematic.Play(m_owner, m_skill!, hideBattleUI);
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
         // The cast continues while its caster walks.
         if (nextState?.stateID() == (uint)EntityState.MoveWithSkill) return;
-        if (m_owner.actionCmdController is { } controller && IsOrdered && !HasNewOrder && m_controlCmd!.action is { } action) controller.StopAction(action);
+        if (m_owner.actionCmdController is { } controller && IsOrdered && !HasNewOrder && m_controlCmd!.action is { } action)
+            controller.StopAction(action);
         (m_owner as Player)?.ResetFlyStateDelayTime();
     }
 }

@@ -5,43 +5,49 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>The cinematic of a great skill: everybody else steps aside, and the fight is paused until its end.</summary>
-sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto, bool hideBattleUI)
+internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto, bool hideBattleUI)
 {
-    const int HiddenPanels = 20;
-    const float BesideBoss = 5;
+    private const int HiddenPanels = 20;
+    private const float BesideBoss = 5;
 
     // Stored as codes, since a pooled character may become another one before the cinematic ends.
-    readonly List<ulong> allTargets = [], activeList = [];
+    private readonly List<ulong> allTargets = [], activeList = [];
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public static void Play(Character owner, Skill skill, bool hideBattleUI)
     {
         if (skill.SkillDef is not { m_animations: [var name, ..] } proto || !IsWanted(proto)) return;
         var cinematic = new SkillCinematic(owner, skill, proto, hideBattleUI);
         cinematic.FillRealTarget();
-        if (proto.m_showType == SkillShowType.XPSkill && skill.Target is { } boss && boss.IsMonsterBoss()) cinematic.StepBeside(boss);
+        if (proto.m_showType == SkillShowType.XPSkill && skill.Target is { } boss && boss.IsMonsterBoss())
+            cinematic.StepBeside(boss);
         owner.PlayCinematic(name, cinematic.Begin, cinematic.End, true);
     }
 
-    static bool IsWanted(SkillProtoClient proto)
+    private static bool IsWanted(SkillProtoClient proto)
     {
         var settings = GameSettingManager.Instance;
         if (!settings.OpenCinematic || settings.HidePetCinematic && proto.m_showType == SkillShowType.ReforceSkill
             || settings.HidePursuitCinematic && proto.m_showType == SkillShowType.XPSkill) return false;
         if (UIManager.Instance.IsHaveStopTaskPanel() && !Scene.IsGuideScene) return false;
-        return Scene is { currentMapAI: EMapAI.NormalMain, IsPvPGuide: false, IsBattleFieldGuide: false, IsYanMoGuide: false, IsDemonSquareGuid: false };
+        return Scene is
+        {
+            currentMapAI: EMapAI.NormalMain, IsPvPGuide: false, IsBattleFieldGuide: false, IsYanMoGuide: false,
+            IsDemonSquareGuid: false
+        };
     }
 
-    void FillRealTarget()
+    private void FillRealTarget()
     {
         foreach (var target in skill.allTargets ?? [])
-            if (target != owner && !target.IsDead() && !target.IsDungeon() && skill.CurState?.AdvanceCheckAttack(target) == true) allTargets.Add(target.code);
+            if (target != owner && !target.IsDead() && !target.IsDungeon() && skill.CurState?.AdvanceCheckAttack(target) == true)
+                allTargets.Add(target.code);
         skill.RealTarget = [.. allTargets];
     }
 
     // Tries twelve positions around the boss, starting with the one in front of it.
-    void StepBeside(Character boss)
+    private void StepBeside(Character boss)
     {
         if (Scene.navigator is not { } navigator) return;
         var facing = boss.GetFacingDirection();
@@ -49,14 +55,15 @@ sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto
         {
             var place = boss.position + Quaternion.AngleAxis(degrees, Vector3.Up) * facing * (boss.CollideRadius + BesideBoss);
             var ground = place.ToVector2();
-            if (navigator.IsBlocked(ground.x, ground.y, true) || !navigator.CanGoDirect(owner.position2d, ground, true)) continue;
+            if (navigator.IsBlocked(ground.x, ground.y, true) || !navigator.CanGoDirect(owner.position2d, ground, true))
+                continue;
             owner.SetPosition(place.GetTerrainPosition(), true);
             skill.CurState?.FaceToDir((boss.position2d - owner.position2d).Normalized);
             return;
         }
     }
 
-    void Begin()
+    private void Begin()
     {
         var others = Scene.FindAll<Character>().Where(other => other != owner && !other.IsDead()).ToList();
         CameraManager.Instance.StopAllCameraShake();
@@ -74,7 +81,7 @@ sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto
         ShowOnlyNumbers(true);
     }
 
-    void End()
+    private void End()
     {
         ResetHightLight();
         SetCharacterActive();
@@ -89,7 +96,7 @@ sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto
         owner.SetFlag(ECharacterFlag.ReforceAnim, false);
     }
 
-    void SetCharacterHide(List<Character> targetList)
+    private void SetCharacterHide(List<Character> targetList)
     {
         foreach (var other in targetList)
         {
@@ -101,7 +108,7 @@ sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto
         (owner as LocalPlayer)?.SetHidePet();
     }
 
-    void SetCharacterActive()
+    private void SetCharacterActive()
     {
         foreach (var other in Characters(activeList))
             if (!other.IsDead()) other.SetRender(true, -1);
@@ -109,7 +116,7 @@ sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto
     }
 
     // Hides all speech bubbles; only the damage numbers stay visible.
-    void ShowOnlyNumbers(bool on)
+    private void ShowOnlyNumbers(bool on)
     {
         HUDHelper.EnableReforceCameraHUD(allTargets, on);
         SinglePanelManger.Instance.popDialogPanel.OrNull()?.Open(!on);
@@ -118,19 +125,22 @@ sealed class SkillCinematic(Character owner, Skill skill, SkillProtoClient proto
     /// <summary>Moves characters to the cinematic's highlight layer.</summary>
     public static void SetHightLight(List<ulong> allTargets)
     {
-        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerUtils.HightLightPlayer, recursive: true);
+        foreach (var target in Characters(allTargets))
+            KivoUtils.SetLayer(target.transform, LayerUtils.HightLightPlayer, recursive: true);
     }
 
     // Moves the targets and the effects of the cast back from the highlight layer.
-    void ResetHightLight()
+    private void ResetHightLight()
     {
-        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerOf(target), recursive: true);
+        foreach (var target in Characters(allTargets))
+            KivoUtils.SetLayer(target.transform, LayerOf(target), recursive: true);
         // The pooled skill may belong to another character once the cast has ended.
         if (skill.Owner != owner) return;
-        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs)) KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner), recursive: true);
+        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs))
+            KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner), recursive: true);
 
         static int LayerOf(Character who) => who.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
     }
 
-    static IEnumerable<Character> Characters(List<ulong> codes) => codes.Select(code => Scene.FindEntity(code)).OfType<Character>();
+    private static IEnumerable<Character> Characters(List<ulong> codes) => codes.Select(code => Scene.FindEntity(code)).OfType<Character>();
 }

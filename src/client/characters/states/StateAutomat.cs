@@ -3,10 +3,10 @@ namespace Mirad;
 /// <summary>A small state machine. Its owner evaluates the conditions and runs the states.</summary>
 public sealed class StateAutomat(IStateAutomatCallBack iface)
 {
-    readonly Dictionary<uint, StateAutomatState> m_states = [];
-    readonly IStateAutomatCallBack m_callBack = iface;
-    StateAutomatState? m_currentState, m_enterState, m_nextState;
-    bool m_transitToNextState;
+    private readonly Dictionary<uint, StateAutomatState> m_states = [];
+    private readonly IStateAutomatCallBack m_callBack = iface;
+    private StateAutomatState? m_currentState, m_enterState, m_nextState;
+    private bool m_transitToNextState;
 
     public StateAutomatState? currentState => m_currentState;
 
@@ -21,7 +21,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
 
     public void SetEnterState(uint stateid) => m_enterState = GetState(stateid);
 
-    StateAutomatState? GetState(uint stateId) => m_states.GetValueOrDefault(stateId);
+    private StateAutomatState? GetState(uint stateId) => m_states.GetValueOrDefault(stateId);
 
     /// <summary>The enter state gains focus in the next update.</summary>
     public void Enter()
@@ -33,7 +33,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
     /// <summary>The switch happens in the next update; id 0 leaves the state machine without a state.</summary>
     public void RequestTransitionTo(uint stateId) => TransitTo(GetState(stateId));
 
-    void TransitTo(StateAutomatState? state)
+    private void TransitTo(StateAutomatState? state)
     {
         m_nextState = state;
         m_transitToNextState = true;
@@ -50,7 +50,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         if (m_transitToNextState) Switch();
     }
 
-    void CheckTransitions(StateAutomatState state)
+    private void CheckTransitions(StateAutomatState state)
     {
         for (int i = 0; i < state.numTransitions(); i++)
         {
@@ -61,7 +61,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         }
     }
 
-    void Switch()
+    private void Switch()
     {
         var next = m_nextState;
         if (m_currentState != null) OnFocusLost(m_currentState, next);
@@ -70,13 +70,13 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         if (next != null) OnFocusGain(next);
     }
 
-    bool CheckCondition(StateAutomatState state, int condition) => m_callBack.SA_CheckCondition(state, condition);
+    private bool CheckCondition(StateAutomatState state, int condition) => m_callBack.SA_CheckCondition(state, condition);
 
-    void OnFocusGain(StateAutomatState state) => m_callBack.SA_OnFocusGain(state);
+    private void OnFocusGain(StateAutomatState state) => m_callBack.SA_OnFocusGain(state);
 
-    void OnUpdate(StateAutomatState state, float dt) => m_callBack.SA_OnUpdate(state, dt);
+    private void OnUpdate(StateAutomatState state, float dt) => m_callBack.SA_OnUpdate(state, dt);
 
-    void OnFocusLost(StateAutomatState state, StateAutomatState? next)
+    private void OnFocusLost(StateAutomatState state, StateAutomatState? next)
     {
         m_callBack.SA_OnFocusLost(state, next);
         state.m_nextParam = 0;

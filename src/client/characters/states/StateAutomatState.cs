@@ -8,7 +8,7 @@ public abstract class StateAutomatState
     /// <summary>A parameter for the next time the state gains focus, such as a cross-fade time in seconds.</summary>
     public float m_nextParam;
 
-    readonly List<(int Condition, uint Target)> m_transitions = [];
+    private readonly List<(int Condition, uint Target)> m_transitions = [];
 
     public StateAutomat? parent { get; internal set; }
 

@@ -27,7 +27,8 @@ public sealed class AIManager(Character owner)
     {
         m_posListEx.Clear();
         for (int row = 1; row <= Rows; row++) m_posListEx.Add(new Vector3(0, 0, -m_space * row));
-        if (globalSetupTextData.Get("HeroHpResTime")?.Param2 is [[var player, var partner, ..], ..]) m_cureHPRes = (player, partner);
+        if (globalSetupTextData.Get("HeroHpResTime")?.Param2 is [[var player, var partner, ..], ..])
+            m_cureHPRes = (player, partner);
     }
 
     public void Add(AIState ai)
@@ -42,7 +43,8 @@ public sealed class AIManager(Character owner)
     public Vector3 GetHole(Character hero)
     {
         m_allotList.TryAdd(hero.code, m_allotList.Count);
-        if (GameSceneManager.Instance.mapsettingData is { } map) m_space = map.MapAi is 9 or 12 or 13 ? ArenaSpace : Space;
+        if (GameSceneManager.Instance.mapsettingData is { } map)
+            m_space = map.MapAi is 9 or 12 or 13 ? ArenaSpace : Space;
         return new(m_space, 0, 0);
     }
 
@@ -160,8 +162,10 @@ public sealed class AIManager(Character owner)
         }
         foreach (ulong code in fighter.GetTargetList((int)Force.Friend))
         {
-            if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead()) continue;
-            if (!NetCmdUtils.CheckCollide(fighter, point, friend, friend.position2d) || friend.AIManager?.IsPromised(ai, point) == true) return false;
+            if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead())
+                continue;
+            if (!NetCmdUtils.CheckCollide(fighter, point, friend, friend.position2d) || friend.AIManager?.IsPromised(ai, point) == true)
+                return false;
         }
         // Only a player controlled by its AI would step aside; one controlled by hand has to be avoided.
         return GameSceneManager.Instance.localPlayer is not { } local || local == fighter || local.AI is { Run: true }

@@ -197,7 +197,8 @@ public abstract class AIState
     protected void CreateUseSkillAction(uint skill)
     {
         if (!Owner.IsCanUseSkill() || Owner.skillComponent is not { } skills) return;
-        if (Owner.CurrentSkill is { } running && skills.IsBaseSkillId(running.SkillID) && skills.IsBaseSkillId(skill)) running.SetChangeSkillID(skill);
+        if (Owner.CurrentSkill is { } running && skills.IsBaseSkillId(running.SkillID) && skills.IsBaseSkillId(skill))
+            running.SetChangeSkillID(skill);
         else if (!Owner.IsUseSkilling()) Owner.UseSkill(skill, null, 0);
     }
 

@@ -118,14 +118,16 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 
     protected override bool IsCanCombat()
     {
-        if (Owner.HasFlag(ECharacterFlag.PKProtect) || Player.IsOnConvoyCar() || Scene.mapsettingData?.AutoWayPoints != null || IsCanPickItem()) return false;
+        if (Owner.HasFlag(ECharacterFlag.PKProtect) || Player.IsOnConvoyCar() || Scene.mapsettingData?.AutoWayPoints != null || IsCanPickItem())
+            return false;
         return !(Scene.IsBattleFieldGuide && AvoidsBoss()) && base.IsCanCombat();
     }
 
     // In the guide the player evades a boss's announced attack.
     private bool AvoidsBoss()
     {
-        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss) return false;
+        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss)
+            return false;
         if (Owner.IsMoveState()) return false;
         float reach = skill.FirstRange + Owner.CollideRadius;
         if (Owner.GetDistance2d(boss.position) >= reach) return true;
@@ -156,7 +158,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 
     private bool FollowFriendMonster()
     {
-        if (Scene.monsters.Find(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()) is not { } friend) return false;
+        if (Scene.monsters.Find(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()) is not { } friend)
+            return false;
         if (Owner.GetDistance2d(friend.position) > EscortDistance) CreateMoveAction(friend.position);
         return true;
     }

@@ -68,7 +68,8 @@ public sealed partial class MonsterAI
     {
         var called = new List<int>();
         foreach (short id in row.Call_monster ?? [])
-            if (Scene.FindSceneObject((uint)id) is MonsterStub place && Scene.CreateMonster((uint)id, place)) called.Add(id);
+            if (Scene.FindSceneObject((uint)id) is MonsterStub place && Scene.CreateMonster((uint)id, place))
+                called.Add(id);
         // Without this the boss would wait forever for nobody.
         if (called.Count == 0) return;
         m_isCalling = true;

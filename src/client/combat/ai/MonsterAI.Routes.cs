@@ -44,7 +44,8 @@ public sealed partial class MonsterAI
     private void FriendToWayPoint()
     {
         if (StartWalk() is not { } here || GetWayPoint(Scene.localPlayer) is not { } players) return;
-        if (players.index < here.index && Owner.GetDistance2d(Scene.localPlayer!.position) > cfgData!.WatchRadius) return;
+        if (players.index < here.index && Owner.GetDistance2d(Scene.localPlayer!.position) > cfgData!.WatchRadius)
+            return;
         WalkOn(here, AtLeadersPoint, false);
     }
 
@@ -80,7 +81,8 @@ public sealed partial class MonsterAI
     {
         int place = GetCurIndex(point.index) + 1;
         if (place < 1 || Owner.GetDistance2d(point.pos) >= TalkDistance || !m_chated.Add(place)) return;
-        if (MonsterChatData.Get($"{Owner.dataId}_{place}") is not { } row || Owner.transform.OrNull() is not { } body) return;
+        if (MonsterChatData.Get($"{Owner.dataId}_{place}") is not { } row || Owner.transform.OrNull() is not { } body)
+            return;
         string line = TextManager.Instance.GetStringByName(row.StringID);
         PopDialogManager.Instance.TryGetFreeText(body.GameObject, Owner.code, line, Color.White, TalkSeconds);
     }

@@ -88,7 +88,8 @@ public sealed partial class MonsterAI : AIState
     {
         if (Owner.skillComponent is not { } skills || skills.GetSkillProto(skill, 1) is not { } proto) return;
         // The later hits of a combo follow without a pause.
-        if (proto.m_showType != SkillShowType.BaseSkill || skill == skills.GetBaseSkillID(SkillIndexType.Self)) m_attackDelay = proto.m_attackDelay;
+        if (proto.m_showType != SkillShowType.BaseSkill || skill == skills.GetBaseSkillID(SkillIndexType.Self))
+            m_attackDelay = proto.m_attackDelay;
     }
 
     protected override Vector3 GetAttackPos(Character target, float range) => MonsterAIManager.Instance.GetAttackPos(this, target, range);
@@ -96,7 +97,8 @@ public sealed partial class MonsterAI : AIState
     protected override void TryAttack(Character target, uint skill, Vector3 place)
     {
         if (Owner.skillComponent is not { } skills || cfgData is not { } row) return;
-        if (m_attackDelay != 0 && (!skills.IsBaseSkillId(skill) || skill == skills.GetBaseSkillID(SkillIndexType.Self))) return;
+        if (m_attackDelay != 0 && (!skills.IsBaseSkillId(skill) || skill == skills.GetBaseSkillID(SkillIndexType.Self)))
+            return;
         SetSpeed(row.Speed);
         if (Owner.GetDistance2d(place) > Near)
         {
@@ -121,7 +123,8 @@ public sealed partial class MonsterAI : AIState
 
     // Escorted characters are attacked first.
     private Character? GetNormalTarget(uint skill) =>
-        CombatUtils.GetSkillTarget(Owner, skill, true) is { Count: > 0 } targets ? GetFriendMonster(targets, false) ?? base.FindAttackableTarget(skill) : null;
+        CombatUtils.GetSkillTarget(Owner, skill, true) is { Count: > 0 } targets
+        ? GetFriendMonster(targets, false) ?? base.FindAttackableTarget(skill) : null;
 
     private static Character? GetFriendMonster(List<ulong> targets, bool isPassivity)
     {

@@ -54,7 +54,8 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
     private bool CheckPos(MonsterAI ai, Vector2 point)
     {
         var monster = ai.Owner;
-        if (Skill.IsBlocked(point) || GameSceneManager.Instance.navigator?.CanGoDirect(monster.position2d, point, true) == false) return false;
+        if (Skill.IsBlocked(point) || GameSceneManager.Instance.navigator?.CanGoDirect(monster.position2d, point, true) == false)
+            return false;
         foreach (var (other, place) in m_attackPos)
             if (other != ai && !NetCmdUtils.CheckCollide(monster, point, other.Owner, place.ToVector2())
                 && CombatUtils.IsFriend(monster, other.Owner)) return false;
@@ -66,7 +67,8 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
     {
         foreach (ulong code in monster.GetTargetList((int)Force.Enemy))
             if (GameSceneManager.Instance.FindEntity(code) is Character enemy && !enemy.IsDead()
-                && Vector2.Distance(point, enemy.position2d) <= Math.Max(monster.CollideRadius, enemy.CollideRadius)) return false;
+                && Vector2.Distance(point, enemy.position2d) <= Math.Max(monster.CollideRadius, enemy.CollideRadius))
+                return false;
         return true;
     }
 }

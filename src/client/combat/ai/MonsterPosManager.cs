@@ -6,7 +6,8 @@ namespace Mirad;
 public sealed class MonsterPosManager : Singleton<MonsterPosManager>
 {
     private static readonly TimeSpan Kept = TimeSpan.FromSeconds(1);
-    private static readonly AttackPlaces<Character> s_places = AttackPlaces<Character>.OfMonsters(static (who, point) => Instance.CheckPos(who, point));
+    private static readonly AttackPlaces<Character> s_places =
+        AttackPlaces<Character>.OfMonsters(static (who, point) => Instance.CheckPos(who, point));
 
     private readonly Dictionary<ulong, Vector3> m_attackPos = [];
     private readonly Dictionary<ulong, DateTime> m_getPosTime = [];
@@ -14,7 +15,8 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
     /// <summary>The position from which the fighter can reach its target; zero when there is no room. It changes at most once a second.</summary>
     public Vector3 GetAttackPos(Character owner, Character tar, float range)
     {
-        if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Read() - time < Kept) return m_attackPos[owner.code];
+        if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Read() - time < Kept)
+            return m_attackPos[owner.code];
         if (s_places.CalcAttackPos(owner, owner, tar, range) is not { } place) return Vector3.Zero;
         m_getPosTime[owner.code] = WallClock.Read();
         return m_attackPos[owner.code] = place;
@@ -27,7 +29,8 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
         if (!owner.IsCreateCharacter())
         {
             if (Skill.IsBlocked(point)) return false;
-            if (!owner.IsGuidePlayer() && scene.navigator?.CanGoDirect(owner.position2d, point, true) == false) return false;
+            if (!owner.IsGuidePlayer() && scene.navigator?.CanGoDirect(owner.position2d, point, true) == false)
+                return false;
         }
         foreach (var (code, place) in m_attackPos)
             if (code != owner.code && scene.FindEntity(code) is Character other

@@ -72,11 +72,13 @@ public class PlayerAI(Player owner) : AIState(owner)
     {
         const int LeftToGuard = 5;
         var drops = GameSceneManager.Instance.dropItems;
-        if (Owner is Player { HasGuard: true } && BattleManager.Instance.DropItemCount <= LeftToGuard && drops.Count <= LeftToGuard) return null;
+        if (Owner is Player { HasGuard: true } && BattleManager.Instance.DropItemCount <= LeftToGuard && drops.Count <= LeftToGuard)
+            return null;
         (Character? nearest, float distance) = (null, m_clientView);
         foreach (var drop in drops)
         {
-            if (drop.IsDead() || drop is not DropItem { IsClient: false } item || item.PlayerID != 0 && item.PlayerID != Owner.code) continue;
+            if (drop.IsDead() || drop is not DropItem { IsClient: false } item || item.PlayerID != 0 && item.PlayerID != Owner.code)
+                continue;
             float away = Owner.GetDistance2d(drop.position);
             if (away < distance) (nearest, distance) = (drop, away);
         }

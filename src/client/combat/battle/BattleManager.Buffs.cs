@@ -18,7 +18,8 @@ public sealed partial class BattleManager
 
     private static List<int> Values(int buff, Func<List<int>, int> value, Func<List<int>, bool>? counts = null)
     {
-        List<int> values = [.. (BuffBaseData.Get(buff)?.AttrPara ?? []).Where(row => row is { Count: 4 } && counts?.Invoke(row) != false).Select(value)];
+        List<int> values = [.. (BuffBaseData.Get(buff)?.AttrPara ?? []).Where(row => row is { Count: 4 } && counts?.Invoke(row) != false)
+            .Select(value)];
         return values.Count > 0 ? values : [0];
     }
 

@@ -88,7 +88,8 @@ public sealed partial class BattleManager
 
     private bool IsGameSuccess(Character dead, out ECopySuccessType type) => CheckSuccess(dead, type = (ECopySuccessType)(Map?.Success ?? 0));
 
-    private bool IsGameFailed(Character? character, ECopySuccessType type) => Map?.Failed?.Contains((sbyte)type) == true && CheckFailed(character, type);
+    private bool IsGameFailed(Character? character, ECopySuccessType type) =>
+        Map?.Failed?.Contains((sbyte)type) == true && CheckFailed(character, type);
 
     private bool IsGameSuccess(Character? character, ECopySuccessType type) =>
         character != null && Scene.IsLastMonsterWave && Map?.Success == (int)type && CheckSuccess(character, type);
@@ -108,9 +109,13 @@ public sealed partial class BattleManager
         switch (type)
         {
             case ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut: return Scene.currentMapAI == EMapAI.NormalMain && CountDown <= 0;
-            case ECopySuccessType.LocalDead: return player?.IsDead() == true && !Scene.remotePlayers.Exists(other => CombatUtils.IsFriend(player, other));
+            case ECopySuccessType.LocalDead:
+                return player?.IsDead() == true
+                && !Scene.remotePlayers.Exists(other => CombatUtils.IsFriend(player, other));
             case ECopySuccessType.BossReachPoint: return character is Monster monster && monster.IsReachEndPoint();
-            case ECopySuccessType.MonsterNumLimit: return Limit is { } most && Scene.monsters.Count(monster => CombatUtils.IsEnemy(player, monster)) >= most;
+            case ECopySuccessType.MonsterNumLimit:
+                return Limit is { } most
+                && Scene.monsters.Count(monster => CombatUtils.IsEnemy(player, monster)) >= most;
             case ECopySuccessType.FriendDead when Map?.FriendId != null && !IsFriendAlive:
                 // The game is lost when the death cinematic has ended, or at once if there is none.
                 if (character is not Monster friend || !friend.TryPlayDeadCinematicEffect(Lose)) Lose();
@@ -180,12 +185,14 @@ public sealed partial class BattleManager
         m_settleInfo = new SettleAccountInfo
         {
             settleType = (byte)endType, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
-            m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out ulong instance) ? instance : 0,
+            m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out ulong instance)
+            ? instance : 0,
         };
         NetSender.Instance.SendRequestSettleAccounts(m_settleInfo);
     }
 
-    private List<CheckData> GetCheckData() => [GetCheckData(ECheckType.FightTime), GetCheckData(ECheckType.TotalDamage), GetCheckData(ECheckType.MonsterNum)];
+    private List<CheckData> GetCheckData() =>
+        [GetCheckData(ECheckType.FightTime), GetCheckData(ECheckType.TotalDamage), GetCheckData(ECheckType.MonsterNum)];
 
     private CheckData GetCheckData(ECheckType type) => new()
     {

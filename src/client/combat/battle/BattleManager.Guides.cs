@@ -99,21 +99,28 @@ public sealed partial class BattleManager
         var ranking = m_theOmenDamageInfo;
         OmenEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
-        for (int i = 0; i < ranking.Count; i++) (ranking[i].m_isAward, ranking[i].m_rank) = ((byte)(i == 0 ? 1 : 0), (ushort)(i + 1));
-        if (ranking.Find(static entry => entry.m_playerID == Self) is { } mine) BattleUIManager.Instance.UpdateTheOmenRank(mine.m_damage, mine.m_rank, ranking);
+        for (int i = 0; i < ranking.Count; i++)
+            (ranking[i].m_isAward, ranking[i].m_rank) = ((byte)(i == 0 ? 1 : 0), (ushort)(i + 1));
+        if (ranking.Find(static entry => entry.m_playerID == Self) is { } mine)
+            BattleUIManager.Instance.UpdateTheOmenRank(mine.m_damage, mine.m_rank, ranking);
     }
 
     private demonRankInfo OmenEntry(Character player)
     {
         foreach (var known in m_theOmenDamageInfo)
             if (known.m_playerID == player.code) return known;
-        m_theOmenDamageInfo.Add(new demonRankInfo { m_playerID = player.code, m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        m_theOmenDamageInfo.Add(new demonRankInfo
+        {
+            m_playerID = player.code, m_name = player.Name ?? "",
+            m_nationality_id = (uint)player.CountryId
+        });
         return m_theOmenDamageInfo[^1];
     }
 
     private void FillYanMoGuideDamage(ulong code, uint hurtBoss)
     {
-        if (!Scene.IsYanMoGuide || Scene.FindEntity(code) is not Player player || Scene.localPlayer is not { } self) return;
+        if (!Scene.IsYanMoGuide || Scene.FindEntity(code) is not Player player || Scene.localPlayer is not { } self)
+            return;
         var (ranking, mine) = (m_yanMoDamageInfo, YanMoEntry(self));
         YanMoEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
@@ -124,14 +131,19 @@ public sealed partial class BattleManager
     private YanMoHurtInfo YanMoEntry(Character player)
     {
         if (m_yanMoDamageInfo.Find(entry => entry.m_player_id == player.code) is { } known) return known;
-        m_yanMoDamageInfo.Add(new YanMoHurtInfo { m_player_id = player.code, m_player_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        m_yanMoDamageInfo.Add(new YanMoHurtInfo
+        {
+            m_player_id = player.code, m_player_name = player.Name ?? "",
+            m_nationality_id = (uint)player.CountryId
+        });
         return m_yanMoDamageInfo[^1];
     }
 
     /// <summary>Points on the guide's battle field. Only the best three are kept; a player who drops out of them starts again from zero.</summary>
     public void FillBattleFieldRank(ulong code, int score)
     {
-        if (!Scene.IsBattleFieldGuide || score <= 0 || Scene.localPlayer is not { } self || Scene.FindEntity(code) is not Player player) return;
+        if (!Scene.IsBattleFieldGuide || score <= 0 || Scene.localPlayer is not { } self || Scene.FindEntity(code) is not Player player)
+            return;
         var ranking = m_battleFieldScoreInfo;
         if (ranking.Count == 0) ScoreEntry(self);
         ScoreEntry(player).m_value += (ulong)score;
@@ -139,7 +151,8 @@ public sealed partial class BattleManager
         for (int i = 0; i < ranking.Count; i++) ranking[i].m_rank = (byte)(i + 1);
         var mine = FindScore(self);
         if (ranking.Count > ShownScores) ranking.RemoveRange(ShownScores, ranking.Count - ShownScores);
-        if (mine != null) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("BattleFieldGuidPanel.ShowScoreRank", ranking, mine.m_value);
+        if (mine != null)
+            LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("BattleFieldGuidPanel.ShowScoreRank", ranking, mine.m_value);
     }
 
     private sample_rank? FindScore(Character player) => m_battleFieldScoreInfo.Find(entry => entry.m_name == (player.Name ?? ""));

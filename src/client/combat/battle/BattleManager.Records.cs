@@ -9,8 +9,10 @@ public sealed partial class BattleManager
 
     public void InitDamageInfo(ulong code)
     {
-        if (Scene.IsCityScene || m_DamageInfoList.ContainsKey(code) || Scene.FindEntity(code) is not Character character) return;
-        if (!character.IsPlayer() && character.GetCharacterType() != (int)CharacterType.MirrorMonster && !CombatUtils.IsFriendMonster(character)) return;
+        if (Scene.IsCityScene || m_DamageInfoList.ContainsKey(code) || Scene.FindEntity(code) is not Character character)
+            return;
+        if (!character.IsPlayer() && character.GetCharacterType() != (int)CharacterType.MirrorMonster && !CombatUtils.IsFriendMonster(character))
+            return;
         m_DamageInfoList[code] = new DamageSaveInfo
         {
             m_code = code, m_name = character.Name ?? "", m_isSelf = character.IsLocalPlayer(), m_isFriend = character.IsMonster(),

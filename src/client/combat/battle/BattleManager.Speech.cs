@@ -63,7 +63,8 @@ public sealed partial class BattleManager
     /// <summary>Plays the countdown before a fight; 0 is the start.</summary>
     public void PlayBattleCountSound(int seconds)
     {
-        if (seconds is >= 0 and <= 5) SFXManager.Instance.Play2DSound(seconds == 0 ? "Sounds/speech/PVP_Battle_START" : $"Sounds/speech/PVP_Count_0{seconds}");
+        if (seconds is >= 0 and <= 5)
+            SFXManager.Instance.Play2DSound(seconds == 0 ? "Sounds/speech/PVP_Battle_START" : $"Sounds/speech/PVP_Count_0{seconds}");
     }
 
     private static void BossTalkWithTime(int seconds) => Talk(TalkAtTime, [seconds]);

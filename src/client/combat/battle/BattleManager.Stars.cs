@@ -53,7 +53,8 @@ public sealed partial class BattleManager
         if (shows) BattleUIManager.Instance.UpdateStarInfo();
 
         // The health of each friend, in ten-thousandths.
-        static IEnumerable<uint> Friends() => Scene.monsters.Where(CombatUtils.IsFriendMonster).Select(monster => (uint)(ShareOfHealth(monster) * Whole));
+        static IEnumerable<uint> Friends() =>
+            Scene.monsters.Where(CombatUtils.IsFriendMonster).Select(monster => (uint)(ShareOfHealth(monster) * Whole));
     }
 
     // Conditions are only created from rows with three values.
@@ -90,7 +91,8 @@ public sealed partial class BattleManager
 
     public string GetStarText(int index)
     {
-        if (index < 0 || index >= m_starCondition.Count || RowOf(index) is not [var type, var first, var needed]) return "";
+        if (index < 0 || index >= m_starCondition.Count || RowOf(index) is not [var type, var first, var needed])
+            return "";
         uint value = m_starCondition[index].m_addValue;
         int health = (int)(HealthShare * 100);
         object[] values = (EStarType)type switch

@@ -62,7 +62,8 @@ public sealed partial class BattleManager
 
     private static bool? AskOmen(string function) => LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>(function)?.CallVoid_Bool();
 
-    public void SetManorData(uint current, uint attacking, uint defending) => (m_curManorID, m_attackID, m_defenceID) = (current, attacking, defending);
+    public void SetManorData(uint current, uint attacking, uint defending) =>
+        (m_curManorID, m_attackID, m_defenceID) = (current, attacking, defending);
 
     /// <summary>While the altar is fought over, it is everybody's enemy.</summary>
     public bool HolyWarAltarInStruggle
@@ -103,7 +104,8 @@ public sealed partial class BattleManager
     /// <summary>Reports the current boss area to the server, which may have missed a change during a disconnection.</summary>
     public void CheakAreaWhenReConnet()
     {
-        if (Scene.currentMapAI is < EMapAI.TranslateTheOmen or > EMapAI.WorldGoldHouseTheOmen || CurBossAreaIDClient == CurBossAreaIDServer) return;
+        if (Scene.currentMapAI is < EMapAI.TranslateTheOmen or > EMapAI.WorldGoldHouseTheOmen || CurBossAreaIDClient == CurBossAreaIDServer)
+            return;
         if (CurBossAreaIDClient != 0) NetSender.Instance.EnterDemonArea((uint)Scene.mapId, (uint)CurBossAreaIDClient);
         else NetSender.Instance.ExitDemonArea((uint)Scene.mapId, (uint)CurBossAreaIDServer);
     }

@@ -134,7 +134,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
 
     private void InitTreatCorr()
     {
-        if (globalSetupTextData.Get("TreatCorr")?.Param2 is [[var share, _]]) m_characterTreatCorr = share / (float)Whole;
+        if (globalSetupTextData.Get("TreatCorr")?.Param2 is [[var share, _]])
+            m_characterTreatCorr = share / (float)Whole;
     }
 
     private void InitFormula()

@@ -24,7 +24,8 @@ public sealed class ChainLightning : Melee
     // The effect is a line of one metre, which is scaled to the distance.
     private static void Stretch(Lightning line)
     {
-        if (line.m_target.IsDead() || line.m_owner.IsDead() || VFXManager.Instance.Get(line.m_vfx)?.transform is not { } shape) return;
+        if (line.m_target.IsDead() || line.m_owner.IsDead() || VFXManager.Instance.Get(line.m_vfx)?.transform is not { } shape)
+            return;
         if (line.m_owner.GetSlot(HitSlot) is not { } from || line.m_target.GetSlot(HitSlot) is not { } to) return;
         shape.Position = from.Position;
         if (from.Position != to.Position) shape.LookAt(to.Position);
@@ -51,7 +52,8 @@ public sealed class ChainLightning : Melee
     private uint PlayVFX()
     {
         if (Owner is not { } owner) return 0;
-        if (SkillDef is not { m_missileVfx: [var path, ..], m_missileSfxScale: [var size, ..], m_missileSfxSlots: [var slot, ..] }) return 0;
+        if (SkillDef is not { m_missileVfx: [var path, ..], m_missileSfxScale: [var size, ..], m_missileSfxSlots: [var slot, ..] })
+            return 0;
         uint id = owner.PlayVFX(path, slot, false, null, 1, size * BodyFactor(owner));
         if (id == 0) return 0;
         m_skill!.VFXs.Add(new(0, id));

@@ -45,7 +45,8 @@ public class Missile : SkillState
 
     protected override void CreateEarlyVFX()
     {
-        if (Owner is { } owner && !owner.IsDead()) Warn(owner, TargetSearchType.SelfRectangle, PathWidth, m_boxSize.z, owner.position);
+        if (Owner is { } owner && !owner.IsDead())
+            Warn(owner, TargetSearchType.SelfRectangle, PathWidth, m_boxSize.z, owner.position);
     }
 
     public override void OnTick(float dt)

@@ -92,16 +92,19 @@ public abstract partial class SkillState
     /// </summary>
     private void SendHitToServer(Character owner, uint vfxID)
     {
-        if (GameSceneManager.Instance.isLocalMode || SkillDef?.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..]) return;
+        if (GameSceneManager.Instance.isLocalMode || SkillDef?.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..])
+            return;
         List<ulong>? codes = null;
         foreach (var target in m_calcTarget)
             if (IsReported(owner, target)) (codes ??= []).Add(target.code);
-        if (codes != null) NetSender.Instance.SendSkillHit(owner.code, m_skill!.SkillID, (uint)GetHitCount(vfxID), codes);
+        if (codes != null)
+            NetSender.Instance.SendSkillHit(owner.code, m_skill!.SkillID, (uint)GetHitCount(vfxID), codes);
     }
 
     private bool IsReported(Character owner, Character target)
     {
-        if (!target.CanHitForServer() || SkillDef?.m_skillEffect == ESkillEffect.Attack && !target.IsCanAttack()) return false;
+        if (!target.CanHitForServer() || SkillDef?.m_skillEffect == ESkillEffect.Attack && !target.IsCanAttack())
+            return false;
         if (owner.IsLocal()) return true;
         return owner.IsMonster() && (target.IsMonster() || target.IsLocal() && target.GetCharacterType() != (int)CharacterType.MirrorPlayer);
     }

@@ -82,7 +82,8 @@ public abstract partial class SkillState
         if (Owner is not { } owner || owner.IsDead() || Config?.RangeData is not [var area, ..]) return;
         if (m_skill!.TargetPos.Count == 0)
             Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, owner.position + m_attackDir.ToVector3() * area.m_offset);
-        foreach (var point in m_skill.TargetPos) Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, point.GetTerrainPosition());
+        foreach (var point in m_skill.TargetPos)
+            Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, point.GetTerrainPosition());
     }
 
     protected void Warn(Character owner, TargetSearchType type, float angle, float range, Vector3 position)
@@ -139,7 +140,8 @@ public abstract partial class SkillState
 
     private void ShowMiss(Character owner)
     {
-        if (Config is not { IsShowHitVFX: true } data || SkillDef is not { m_beAttackedVfxs: [var effect, ..] } proto || effect.Length == 0) return;
+        if (Config is not { IsShowHitVFX: true } data || SkillDef is not { m_beAttackedVfxs: [var effect, ..] } proto || effect.Length == 0)
+            return;
         // The empty placeholder effect would never end.
         if (!owner.ShowsEffects) return;
         uint id = owner.PlayPointVFX(effect, (owner.position2d + m_attackDir * data.LimitRange).GetTerrainPosition(), null, 1, 1, false, true);
@@ -166,7 +168,8 @@ public abstract partial class SkillState
         float side = MathF.Sign(Cross(m_attackDir, m_lerpEndDir)), angle = side * SkillDef!.m_angleSpeed * dt * DegreesToRadians;
         var (sin, cos) = MathF.SinCos(angle);
         var turned = new Vector2(m_attackDir.x * cos - m_attackDir.y * sin, m_attackDir.x * sin + m_attackDir.y * cos);
-        if (side == 0 || MathF.Sign(Cross(turned, m_lerpEndDir)) != side) (turned, m_isLerpToDir) = (m_lerpEndDir, false);
+        if (side == 0 || MathF.Sign(Cross(turned, m_lerpEndDir)) != side)
+            (turned, m_isLerpToDir) = (m_lerpEndDir, false);
         FaceToDir(turned);
     }
 
@@ -212,7 +215,8 @@ public abstract partial class SkillState
 
     private static void Move(Character owner, Character target, Vector2 end)
     {
-        if (GameSceneManager.Instance.navigator?.Raycast2d(target.position2d, end, out var hit, true) == true) end = hit;
+        if (GameSceneManager.Instance.navigator?.Raycast2d(target.position2d, end, out var hit, true) == true)
+            end = hit;
         target.SetPosition(end.GetTerrainPosition(), true);
         if (target.IsMonster() && owner.IsLocalPlayer()) NetSender.Instance.SendRequestStopMove(target);
         else if (target.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(end.x, end.y);
@@ -225,8 +229,10 @@ public abstract partial class SkillState
         var battle = BattleManager.Instance;
         string? text = GameSceneManager.Instance.currentMapAI switch
         {
-            EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen when battle.IsRewardFull => "Demon_Desc57",
-            EMapAI.HolyWarRelics when (target as Monster)?.MonsterBaseData is { MonsterType: not 16 } && (battle.IsRewardFull || battle.IsCurseFull) =>
+            EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen when battle.IsRewardFull =>
+                "Demon_Desc57",
+            EMapAI.HolyWarRelics when (target as Monster)?.MonsterBaseData is { MonsterType: not 16 }
+                && (battle.IsRewardFull || battle.IsCurseFull) =>
                 battle.IsRewardFull ? "SZYJText38" : "SZYJText36",
             _ => null,
         };

@@ -33,7 +33,8 @@ public abstract partial class SkillState
     /// <summary>The filter for one target search of the current hit.</summary>
     public virtual Func<Character, Character, bool> HitTest(Character self)
     {
-        if (m_skill is not { ConfigData: { RangeData: not null } data, TargetPos.Count: 0 } skill || skill.HitCount > data.HitCount) return AnyHitTest;
+        if (m_skill is not { ConfigData: { RangeData: not null } data, TargetPos.Count: 0 } skill || skill.HitCount > data.HitCount)
+            return AnyHitTest;
         var (area, body) = (Area(data), BodyFactor(self));
         _area = (area.m_targetSearch, self.position2d + m_attackDir * area.m_offset, area.m_range * body, area.m_angle * body);
         return _isInArea;
@@ -92,7 +93,8 @@ public abstract partial class SkillState
     private Vector2 FirstDirection(Character owner, SkillProtoClient proto, Vector2 facing)
     {
         if (proto.m_faceToTarget && proto.m_showType == SkillShowType.PassiveSkill) return facing;
-        if (proto.m_faceToTarget && m_skill!.Target is { } target && target != owner) return Towards(owner.position2d, target.position2d, facing);
+        if (proto.m_faceToTarget && m_skill!.Target is { } target && target != owner)
+            return Towards(owner.position2d, target.position2d, facing);
         var wish = !proto.m_faceToTarget && owner.IsLocalPlayer() ? PlayerController.curDir : m_skill!.Dirction;
         return wish == Vector2.Zero ? facing : wish.Normalized;
     }

@@ -130,7 +130,8 @@ public sealed partial class BuffInstance
     private void ResetShape(Character holder)
     {
         if (IsLocalMode) holder.ResetAttribute();
-        if (TransformModelData.Get(m_effectParam) is { IsXP: not 1 } && !GameSceneManager.Instance.IsGuideScene) holder.skillComponent?.Reset();
+        if (TransformModelData.Get(m_effectParam) is { IsXP: not 1 } && !GameSceneManager.Instance.IsGuideScene)
+            holder.skillComponent?.Reset();
         holder.TransformID = 0;
     }
 
@@ -167,7 +168,8 @@ public sealed partial class BuffInstance
         foreach (var aura in m_auraList)
         {
             if (aura.m_type != type || !IsDue(aura, dt) || aura.m_targetType == BuffAuraTargetType.Target) continue;
-            if (aura.m_triggerType == ESkillTriggerEffect.Buff) BuffManager.Instance.AddLocalBuff(holder.code, holder.code, aura.m_effectParam);
+            if (aura.m_triggerType == ESkillTriggerEffect.Buff)
+                BuffManager.Instance.AddLocalBuff(holder.code, holder.code, aura.m_effectParam);
             if (aura.m_triggerType == ESkillTriggerEffect.Skill) holder.UseSkill((uint)aura.m_effectParam, null, 0);
         }
     }

@@ -14,7 +14,8 @@ public sealed partial class BuffInstance
 
     private static void ChangeLook(Character holder, BuffBaseData row, bool on)
     {
-        if (row.BodyScale is not (0 or Unchanged)) holder.SetBodyScale(GrowSeconds, on ? row.BodyScale / (float)Unchanged : 1);
+        if (row.BodyScale is not (0 or Unchanged))
+            holder.SetBodyScale(GrowSeconds, on ? row.BodyScale / (float)Unchanged : 1);
         if (row.Transparency != Unchanged) holder.SetTransparency(on ? row.Transparency / (float)Unchanged : 1);
         if (row.isBoom == 1) holder.EnableMixRimColor(on);
     }
@@ -44,7 +45,8 @@ public sealed partial class BuffInstance
     private void PlayNormalVFX(Character holder)
     {
         // The buff may have ended while the body was loading.
-        if (holder.BuffList.Contains(this) && PlayVFX(holder, _row!, LastingEffect) is not 0 and var id) m_vfxIdList.Add(id);
+        if (holder.BuffList.Contains(this) && PlayVFX(holder, _row!, LastingEffect) is not 0 and var id)
+            m_vfxIdList.Add(id);
     }
 
     private void PlayReleaseVFX(Character holder) => PlayVFX(holder, _row!, EndingEffect);

@@ -68,9 +68,11 @@ public sealed partial class BuffInstance
         (m_groupID, m_level, m_priority) = (row.groupID, row.level, row.priority);
         (m_iconId, m_iconPriority, m_buffDescribeIsVisable, m_canBeenVisable) =
             (row.BUFF_ICON, row.IconVfxpriority, row.buffDescribeIsVisable, row.canBeenVisable == 1);
-        (m_type, m_typeSubclass, m_typeMinSubclass) = ((EBuffType)row.type, (EBuffTypeSubclass)row.typeSubclass, (EBuffTypeMinSubclass)row.typeMinSubclass);
+        (m_type, m_typeSubclass, m_typeMinSubclass) = ((EBuffType)row.type, (EBuffTypeSubclass)row.typeSubclass,
+            (EBuffTypeMinSubclass)row.typeMinSubclass);
         (m_diffCasterKeep, m_replace, m_remainTriggerCount) = (row.diffCasterKeep == 1, row.Replace == 1, row.allLastCount);
-        if (row.EffectType is [var effect, ..] values) (m_effectType, m_effectParam) = ((EBuffEffectType)effect, values.Count > 1 ? values[1] : 0);
+        if (row.EffectType is [var effect, ..] values)
+            (m_effectType, m_effectParam) = ((EBuffEffectType)effect, values.Count > 1 ? values[1] : 0);
         InitTriggers(row, manager.FixActivateEffect(fixType, row.ActivateEffect));
         InitAttributeValue();
     }

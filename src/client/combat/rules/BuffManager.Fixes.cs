@@ -33,7 +33,8 @@ public sealed partial class BuffManager
         foreach (int fix in fixes)
         {
             if (BuffCorrData.Get(fix) is not { TimePara: { } change } row) continue;
-            for (int i = 0; i < fixedTimes.Count && i < change.Count; i++) fixedTimes[i] = Change(row.CorrWay, fixedTimes[i], change[i]);
+            for (int i = 0; i < fixedTimes.Count && i < change.Count; i++)
+                fixedTimes[i] = Change(row.CorrWay, fixedTimes[i], change[i]);
         }
         return fixedTimes;
     }
@@ -123,7 +124,8 @@ public sealed partial class BuffManager
 
     public void HolyShieldRecovery(ulong actor, ulong caster, int buffid)
     {
-        if (Find(actor) is not { } holder || Find(caster) == null || BuffBaseData.Get(buffid) is not { BuffEffect: [_, var rate, var value, ..] }) return;
+        if (Find(actor) is not { } holder || Find(caster) == null || BuffBaseData.Get(buffid) is not { BuffEffect: [_, var rate, var value, ..] })
+            return;
         uint added = CombatUtils.ToDamage((float)(holder.MaxHolyShield * rate) / Whole + value);
         holder.SetBattleHolyShield(Math.Min(holder.MaxHolyShield, holder.BattleHolyShield + added));
     }

@@ -19,7 +19,8 @@ public sealed partial class BuffManager : Singleton<BuffManager>
 
     public override void Initialize()
     {
-        if (globalSetupData.Get("BuffNum1") is { } good && globalSetupData.Get("BuffNum2") is { } bad) BuffTotalLimit = good.Param + bad.Param;
+        if (globalSetupData.Get("BuffNum1") is { } good && globalSetupData.Get("BuffNum2") is { } bad)
+            BuffTotalLimit = good.Param + bad.Param;
     }
 
     private static Character? Find(ulong code) => GameSceneManager.Instance.FindEntity(code) as Character;
@@ -123,7 +124,8 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     /// <summary>Adds a buff without the server. A character with full resistance doesn't get it.</summary>
     public void AddLocalBuff(ulong actor, ulong caster, int buffid)
     {
-        if (Find(actor) is not { } holder || Find(caster) is not { } giver || BuffBaseData.Get(buffid) is not { } row) return;
+        if (Find(actor) is not { } holder || Find(caster) is not { } giver || BuffBaseData.Get(buffid) is not { } row)
+            return;
         float time = FixBuffLifeTime(row, giver, holder);
         if (row.TimePara is [not 0, ..] && time == 0) return;
         var buff = new BuffInstance

@@ -20,7 +20,8 @@ public static partial class CombatUtils
     private static BattleManager Battle => BattleManager.Instance;
 
     /// <summary>A hit by a skill, or by a buff with periodic damage.</summary>
-    private readonly record struct Blow(Character Attacker, Character Target, List<List<int>>? Corrections, SkillProtoClient? Skill, BuffBaseData? Buff)
+    private readonly record struct Blow(Character Attacker, Character Target, List<List<int>>? Corrections, SkillProtoClient? Skill,
+        BuffBaseData? Buff)
     {
         public long Own(Attribute type) => Attacker.GetBattleProp(type, AttributeParamType.Attacter, Corrections);
         public long Their(Attribute type) => Target.GetBattleProp(type, AttributeParamType.Target, Corrections);
@@ -112,7 +113,8 @@ public static partial class CombatUtils
         float against = crit + (float)(blow.Their(Attribute.Toughness) * Battle.m_toughCoeff) / Whole;
         float rate = Math.Min(crit / against, Battle.m_critBaseMax / (float)Whole);
         // With 0 against 0 the rate is NaN and the comparison false, so there is no critical hit. The die is still rolled.
-        if (!Wins((double)(rate * Whole) + blow.Own(Attribute.CritRate) - blow.Their(Attribute.ToughnessRate))) return ReviseResult.Plain;
+        if (!Wins((double)(rate * Whole) + blow.Own(Attribute.CritRate) - blow.Their(Attribute.ToughnessRate)))
+            return ReviseResult.Plain;
         long factor = (blow.Skill != null ? Battle.m_chushicritDamage : 0) + blow.Own(Attribute.AmpCrit) - blow.Their(Attribute.RedCrit);
         return ReviseResult.Won(Math.Max(factor, Whole), DamageType.Crit);
     }
@@ -137,8 +139,10 @@ public static partial class CombatUtils
     private static Attribute GetAmpForSkillType(SkillProtoClient proto) => IsPursuit(proto) ? Attribute.SkillAmpSwim : Attribute.SkillAmpDamage;
     // The same attribute counts on both sides.
     private static Attribute GetRedForSkillType(SkillProtoClient proto) => GetAmpForSkillType(proto);
-    private static Attribute GetAmpDamageForSkillType(SkillProtoClient? proto) => IsPursuit(proto) ? Attribute.SkillAmpSwimDamage : Attribute.SkillDamage;
-    private static Attribute GetRedDamageForSkillType(SkillProtoClient? proto) => IsPursuit(proto) ? Attribute.SkillRedSwimDamage : Attribute.SkillInjury;
+    private static Attribute GetAmpDamageForSkillType(SkillProtoClient? proto) =>
+        IsPursuit(proto) ? Attribute.SkillAmpSwimDamage : Attribute.SkillDamage;
+    private static Attribute GetRedDamageForSkillType(SkillProtoClient? proto) =>
+        IsPursuit(proto) ? Attribute.SkillRedSwimDamage : Attribute.SkillInjury;
 
     private static long GetSkillValue(in Blow blow) => blow.Skill?.m_skillValue ?? (blow.Buff!.BuffEffect is [_, _, var amount, ..] ? amount : 0);
 
@@ -156,7 +160,8 @@ public static partial class CombatUtils
         long physical = Math.Max(attack * attack / Math.Max(attack + blow.Their(Attribute.Defence), 1), 0);
         long armour = Math.Max(blow.Own(Attribute.BreakArmor) - blow.Their(Attribute.Armor), 0);
         long elements = 0;
-        for (int i = 0; i < 4; i++) elements += Math.Max(blow.Own(Attribute.EleAttack1 + i) - blow.Their(Attribute.EleDefence1 + i), 0);
+        for (int i = 0; i < 4; i++)
+            elements += Math.Max(blow.Own(Attribute.EleAttack1 + i) - blow.Their(Attribute.EleDefence1 + i), 0);
         long sum = Whole + blow.Own(Attribute.AmpDamage) - blow.Their(Attribute.RedDamage);
         double factor = Math.Max((GetAmpForCharacterType(blow) - GetRedForCharacterType(blow) + sum) / (double)Whole, 0);
         int roll = Roll(LeastPercent, MostPercent + 1);
@@ -211,10 +216,12 @@ public static partial class CombatUtils
         var (attacker, target) = (blow.Attacker, blow.Target);
         var shown = blow.Skill != null ? attacker : target;
         uint left = BuffManager.Instance.DeductShieldValue(target, damage);
-        if (left != damage && target.IsLocalPlayer()) HUDHelper.SetCombatMsg(shown, target, (byte)DamageType.DamageAbsorb, damage - left);
+        if (left != damage && target.IsLocalPlayer())
+            HUDHelper.SetCombatMsg(shown, target, (byte)DamageType.DamageAbsorb, damage - left);
 
         float cover = Math.Clamp((target.GetBattleProp(Attribute.ShengDunXSB) - attacker.GetBattleProp(Attribute.ShengDunCSB)) / (float)Whole, 0, 1);
-        float rate = Math.Clamp((Whole - target.GetBattleProp(Attribute.ShengDunSHJM) + attacker.GetBattleProp(Attribute.ShengDunSHJC)) / (float)Whole, 0, 1);
+        float rate = Math.Clamp((Whole - target.GetBattleProp(Attribute.ShengDunSHJM) + attacker.GetBattleProp(Attribute.ShengDunSHJC))
+            / (float)Whole, 0, 1);
         long shield = target.BattleHolyShield;
         float taken = Math.Min(left * cover * rate, shield);
         target.SetBattleHolyShield(Math.Max(shield - (long)taken, 0));
@@ -240,7 +247,8 @@ public static partial class CombatUtils
     /// <summary>Does the hit strike twice? If so, the result is marked.</summary>
     public static bool CheckBlowRevise(Character attacker, Character target, SkillProtoClient proto, Object_Damage damage)
     {
-        if (GetDamageType(damage.m_type) is DamageType.Miss or DamageType.Immune or DamageType.AbsolutMiss) return false;
+        if (GetDamageType(damage.m_type) is DamageType.Miss or DamageType.Immune or DamageType.AbsolutMiss)
+            return false;
         if (!StrikeBlowRevise(new Blow(attacker, target, proto.AttrPara, proto, null))) return false;
         SetDamageResultType(ref damage.m_type, DamageType.Blood);
         return true;

@@ -19,7 +19,8 @@ public static partial class CombatUtils
         if (attrs == null || MonsterBaseData.Get(monsterID)?.Type is not [var kind, var subkind, ..]) return (1, 0);
         foreach (var row in attrs)
         {
-            if (row is not [var id, _, var first, var second, var mode, var level, var column, ..] || wanted >= 0 && id != wanted) continue;
+            if (row is not [var id, _, var first, var second, var mode, var level, var column, ..] || wanted >= 0 && id != wanted)
+                continue;
             if (first != 0 && first != kind || second != 0 && second != subkind) continue;
             // The player's level, rounded down to a multiple of the step.
             int own = Scene.localPlayer?.Level ?? 1;
@@ -122,14 +123,22 @@ public static partial class CombatUtils
 
     private static List<List<int>>? GetMonsterAttr(MonsterAttrData data, int index) => index switch
     {
-        2 => data.AttrBase2, 3 => data.AttrBase3, 4 => data.AttrBase4, 5 => data.AttrBase5, _ => data.AttrBase1,
+        2 => data.AttrBase2,
+        3 => data.AttrBase3,
+        4 => data.AttrBase4,
+        5 => data.AttrBase5,
+        _ => data.AttrBase1,
     };
 
     private static int GetMonsterParam(MonsterAttrData data, int index, int type)
     {
         var values = index switch
         {
-            2 => data.MonsterPara2, 3 => data.MonsterPara3, 4 => data.MonsterPara4, 5 => data.MonsterPara5, _ => data.MonsterPara1,
+            2 => data.MonsterPara2,
+            3 => data.MonsterPara3,
+            4 => data.MonsterPara4,
+            5 => data.MonsterPara5,
+            _ => data.MonsterPara1,
         };
         return type < values?.Count ? values[type] : 0;
     }

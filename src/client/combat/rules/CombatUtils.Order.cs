@@ -73,7 +73,8 @@ public static partial class CombatUtils
     {
         (ulong best, float least) = (0, float.MaxValue);
         foreach (ulong code in list)
-            if (Find(code) is { } other && key(given, other) is var value && value <= least) (best, least) = (code, value);
+            if (Find(code) is { } other && key(given, other) is var value && value <= least)
+                (best, least) = (code, value);
         return best;
     }
 }

@@ -12,7 +12,8 @@ public static partial class CombatUtils
 
     public static bool IsNeutrality(Character? user, Character? tar) => Stands(user, tar, Force.Neutrality);
 
-    private static bool Stands(Character? user, Character? tar, Force relation) => user != null && tar != null && user.GetRelation(tar, (int)relation);
+    private static bool Stands(Character? user, Character? tar, Force relation) =>
+        user != null && tar != null && user.GetRelation(tar, (int)relation);
 
     /// <summary>One of the monsters that the player has to protect.</summary>
     public static bool IsFriendMonster(Character? tar) => tar != null && Scene.mapsettingData?.FriendId?.Contains((int)tar.dataId) == true;

@@ -19,7 +19,8 @@ public static partial class CombatUtils
         if (hurts && !isRebound && !isBuff) CalcRage(target, damage.m_value);
         long health = CalcFinalHP(target, damage.m_value, hurts);
         if (health == 0 && target.BattleHp > 0) CallForRescue(target);
-        if (health == 0 && (target.HasHardControl(EHardControlType.LimitDead) || Scene.IsBattleFieldGuide && target.IsLocalPlayer())) health = 1;
+        if (health == 0 && (target.HasHardControl(EHardControlType.LimitDead) || Scene.IsBattleFieldGuide && target.IsLocalPlayer()))
+            health = 1;
         target.SetBattleHP(health, isBuff ? HPUpdateType.Buff : HPUpdateType.Skill);
         if (health == 0)
         {
@@ -71,7 +72,8 @@ public static partial class CombatUtils
     /// <summary>Lets a character die without a message from the server.</summary>
     public static void TriggerDead(Character dead, Character? killer)
     {
-        if (dead.HasFlag(ECharacterFlag.Dead) || Scene.currentMapAI != EMapAI.NormalMain && !dead.IsCreateCharacter()) return;
+        if (dead.HasFlag(ECharacterFlag.Dead) || Scene.currentMapAI != EMapAI.NormalMain && !dead.IsCreateCharacter())
+            return;
         if (killer != null) Battle.FillBattleFieldRank(killer.code, KillScore);
         dead.HandleDeadMsg(new GS2U_Dead { m_killerCode = killer?.code ?? 0 });
         Scene.ActiveDeadTrigger(dead);

@@ -28,7 +28,8 @@ public static partial class CombatUtils
             if (rows[i] is not [var force, var type, var rule, var most]) continue;
             var found = GetSearchList(force, user, (TargetType)type, i, skillProto.m_skillEffect, checkDead, check);
             // On the open hunting maps a hit affects everybody in its area.
-            if (Scene.currentMapAI != EMapAI.NormalMain && found.Count > most) Choose(user, (SearchRule)rule, found, Math.Max(most, 0));
+            if (Scene.currentMapAI != EMapAI.NormalMain && found.Count > most)
+                Choose(user, (SearchRule)rule, found, Math.Max(most, 0));
             foreach (ulong code in found)
                 if (_taken.Add(code)) _SearchList.Add(code);
         }
@@ -53,9 +54,12 @@ public static partial class CombatUtils
         foreach (ulong code in user.GetTargetList(forceType))
         {
             // Tested first, because most candidates are outside the area.
-            if (scene.FindEntity(code) is not Character target || check?.Invoke(user, target) == false || _taken.Contains(code)) continue;
-            if (type == TargetType.Player && !target.IsPlayer() || type == TargetType.Monster && !target.IsMonster()) continue;
-            if (CheckTarget(user, target, effect, checkDead) && SquaredDistance(user, target) <= view * view) found.Add(code);
+            if (scene.FindEntity(code) is not Character target || check?.Invoke(user, target) == false || _taken.Contains(code))
+                continue;
+            if (type == TargetType.Player && !target.IsPlayer() || type == TargetType.Monster && !target.IsMonster())
+                continue;
+            if (CheckTarget(user, target, effect, checkDead) && SquaredDistance(user, target) <= view * view)
+                found.Add(code);
         }
         return found;
     }
@@ -82,7 +86,8 @@ public static partial class CombatUtils
     private static void AddAttackObject(Character user)
     {
         foreach (var machine in Scene.attackableObjects)
-            if (machine.IsCanAttack() && user.GetDistance2d(machine.position) <= MachineReach && _taken.Add(machine.code)) _SearchList.Add(machine.code);
+            if (machine.IsCanAttack() && user.GetDistance2d(machine.position) <= MachineReach && _taken.Add(machine.code))
+                _SearchList.Add(machine.code);
     }
 
     /// <summary>Whom a cast is aimed at; 0 for nobody.</summary>

@@ -87,7 +87,8 @@ public sealed partial class SkillManager
     /// <summary>Queues a skill, which is loaded in one of the next frames.</summary>
     public void PreloadSkill(uint skillId)
     {
-        if (skillId != 0 && !m_preloadSkillInfos.Exists(info => info.skillID == skillId)) m_preloadSkillInfos.Add(new PreloadSkillInfo(skillId));
+        if (skillId != 0 && !m_preloadSkillInfos.Exists(info => info.skillID == skillId))
+            m_preloadSkillInfos.Add(new PreloadSkillInfo(skillId));
     }
 
     public void UnloadSKill(uint skillId)
@@ -116,7 +117,8 @@ public sealed partial class SkillManager
     /// <param name="changTime">Milliseconds.</param>
     public void ChangeSkillCDTimeByIndex(Character? target, int index, int changTime)
     {
-        if (target?.skillComponent is not { } skills || skills.GetSkillDataByIndex((SkillIndex)index)?.m_proto is not { } proto) return;
+        if (target?.skillComponent is not { } skills || skills.GetSkillDataByIndex((SkillIndex)index)?.m_proto is not { } proto)
+            return;
         float change = changTime / 1000f;
         if (skills.GetEnergyData(proto.m_id) is { } energy)
         {

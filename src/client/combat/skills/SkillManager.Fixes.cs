@@ -33,15 +33,19 @@ public sealed partial class SkillManager
         foreach (var (_, row) in rows)
         {
             if (row.CorrWay != AddWay) continue;
-            if (row.OtherEffect is { Count: > 2 } other && proto.OtherEffect is { Count: > 2 } others) others[2] += other[2];
-            if (row.OthEffLimit is { Count: > 2 } limit && proto.OthEffLimit is { Count: > 2 } limits) limits[2] = (short)(limits[2] + limit[2]);
+            if (row.OtherEffect is { Count: > 2 } other && proto.OtherEffect is { Count: > 2 } others)
+                others[2] += other[2];
+            if (row.OthEffLimit is { Count: > 2 } limit && proto.OthEffLimit is { Count: > 2 } limits)
+                limits[2] = (short)(limits[2] + limit[2]);
         }
         proto.ActivateEffect = FixRows("ActivateEffect", proto.ActivateEffect, rows, row => row.ActivateEffect, 1);
         foreach (var (_, row) in rows)
         {
             if (row.CorrWay != AddWay) continue;
-            if (row.Displacement is { Count: > 1 } push && proto.Displacement is { Count: > 1 } pushes) pushes[1] += push[1];
-            if (row.CombPara is { Count: > 1 } combo && proto.m_combSkills is { Count: > 1 } combos) combos[1] += combo[1];
+            if (row.Displacement is { Count: > 1 } push && proto.Displacement is { Count: > 1 } pushes)
+                pushes[1] += push[1];
+            if (row.CombPara is { Count: > 1 } combo && proto.m_combSkills is { Count: > 1 } combos)
+                combos[1] += combo[1];
         }
     }
 

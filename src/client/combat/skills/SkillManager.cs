@@ -84,7 +84,8 @@ public sealed partial class SkillManager : Singleton<SkillManager>
         proto.Displacement = Copy(row.Displacement);
         proto.AttrPara = CopyRows(row.AttrPara);
         proto.m_randParam = row.RandPara;
-        if (row.Cost is { } costs) proto.m_cost = [.. costs.Where(cost => cost is { Count: 2 }).Select(cost => new CostCfg((ECostType)cost[0], cost[1]))];
+        if (row.Cost is { } costs)
+            proto.m_cost = [.. costs.Where(cost => cost is { Count: 2 }).Select(cost => new CostCfg((ECostType)cost[0], cost[1]))];
     }
 
     private static void TakeAction(SkillProtoClient proto, SkillActionnewData row)

@@ -108,7 +108,8 @@ public abstract class Carrier : Character
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
-        if (baseInfo is not CharacterUtils.CarrierInitInfo record || (m_carBaseData = CarBaseData.Get(record.m_dataId)) == null) return;
+        if (baseInfo is not CharacterUtils.CarrierInitInfo record || (m_carBaseData = CarBaseData.Get(record.m_dataId)) == null)
+            return;
         SyncCarrierInfo(record, true);
         if (TableSpeed is { } speed) m_walkSpeed = speed / 100f;
         InitCarrierCustom(record);

@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>The second model of a car: the animal that pulls it.</summary>
-sealed class DraughtAnimal(Carrier car)
+internal sealed class DraughtAnimal(Carrier car)
 {
     private const float CrossFade = 0.2f;
 
@@ -17,7 +17,8 @@ sealed class DraughtAnimal(Carrier car)
     /// <param name="harness">Joins the model to the car. Called when the model has loaded, and whenever the car gets a new body.</param>
     public void Load(Action<Transform> harness)
     {
-        if (_harness != null || car.carBaseData is not { } row || ModelData.Get(row.MonsterBase) is not { Model.Length: > 0 } model) return;
+        if (_harness != null || car.carBaseData is not { } row || ModelData.Get(row.MonsterBase) is not { Model.Length: > 0 } model)
+            return;
         _harness = harness;
         GameAssetsLoader.LoadModelFromFileAsync("Prefabs/" + model.Model, Arrive);
     }

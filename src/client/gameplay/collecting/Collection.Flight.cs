@@ -15,7 +15,8 @@ public sealed partial class Collection
     /// <summary>Flies to the point's current position. Happens only once.</summary>
     private void StartDrop(ulong from)
     {
-        if (!m_isNeedDrop || Scene.FindEntity(from) is not Character source || source.GetSlot("slot_hit") is not { } slot) return;
+        if (!m_isNeedDrop || Scene.FindEntity(from) is not Character source || source.GetSlot("slot_hit") is not { } slot)
+            return;
         if (CurvesPlayer.Instance.GetCurvesData("Drop") is not { } curve) return;
         curve.ScaleCurve(source.position, position);
         curve.GetStartNode().Position = slot.Position.AddY(StartHeight);

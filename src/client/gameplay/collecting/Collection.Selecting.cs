@@ -19,7 +19,8 @@ public sealed partial class Collection
             return;
         }
         var place = Towards(player, range);
-        if (Scene.navigator?.IsBlocked(place.x, place.y, false) == true) place = position2d + GetFacingDirection2d() * range;
+        if (Scene.navigator?.IsBlocked(place.x, place.y, false) == true)
+            place = position2d + GetFacingDirection2d() * range;
         Call(player, place, NearEnough, GoCollection);
     }
 
@@ -51,7 +52,8 @@ public sealed partial class Collection
     {
         if (Scene.currentMapAI == EMapAI.SeaFight)
         {
-            UIManager.Instance.OpenSceneInLuaAsync("SeaFightOpenBoxTipsPanel", "ui/SeaFightPanel/SeaFightOpenBoxTipsPanel.lua", null, 0, TipsSortOrder);
+            UIManager.Instance.OpenSceneInLuaAsync("SeaFightOpenBoxTipsPanel", "ui/SeaFightPanel/SeaFightOpenBoxTipsPanel.lua", null, 0,
+                TipsSortOrder);
             return true;
         }
         var battle = BattleManager.Instance;

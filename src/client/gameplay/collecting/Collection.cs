@@ -31,7 +31,8 @@ public sealed partial class Collection : CollectionPoint
     // Loads the real model in a later frame, and the effects with it.
     protected override EntitySkin? LoadSkin(EntityInitInfo info)
     {
-        if (info is not CharacterUtils.CollectionInitInfo || info.GetResourcePath() is not { Length: > 0 } path) return null;
+        if (info is not CharacterUtils.CollectionInitInfo || info.GetResourcePath() is not { Length: > 0 } path)
+            return null;
         var made = MakeSkinWithEffects(info, EquipUtils.LoadModelSync(path, true, ModelLODLevel.Hide, EquipmentType.Clothing));
         made?.DirtyAll(true);
         return made;
@@ -111,7 +112,8 @@ public sealed partial class Collection : CollectionPoint
     /// <summary>Frees the point, unless another player is collecting or it is already open.</summary>
     public void CancelCollect(ulong collector)
     {
-        if (PlayerID == collector && State == CollectionState.Opening) (PlayerID, State, PlayerName) = (0, CollectionState.Idle, "");
+        if (PlayerID == collector && State == CollectionState.Opening)
+            (PlayerID, State, PlayerName) = (0, CollectionState.Idle, "");
     }
 
     /// <summary>Opens, drops its reward and disappears a second later.</summary>
@@ -131,8 +133,10 @@ public sealed partial class Collection : CollectionPoint
 
     private static void OpenShake(ulong opener)
     {
-        if (Scene.FindEntity(opener) is not Character who || !who.IsLocalPlayer() && !CombatUtils.IsFriend(Scene.localPlayer, who)) return;
-        if (GameConfigManager.Instance.OpenChestShakeParam.Split(',') is not [var type, var seconds, var power, var curve, ..]) return;
+        if (Scene.FindEntity(opener) is not Character who || !who.IsLocalPlayer() && !CombatUtils.IsFriend(Scene.localPlayer, who))
+            return;
+        if (GameConfigManager.Instance.OpenChestShakeParam.Split(',') is not [var type, var seconds, var power, var curve, ..])
+            return;
         var shake = new HitShake((CameraShaker.Type)Number(type), Number(seconds), Number(power), (int)Number(curve));
         CameraManager.Instance.DoCameraShake(shake, null, 1, 1, 0);
 

@@ -74,7 +74,8 @@ public sealed class MutilCollection : CollectionPoint
         {
             if (LoveBanquetData.Get(key) is not { } banquet || banquet.Col_Id != dataId) continue;
             foreach (var award in banquet.Award ?? [])
-                if (award is [var kind, var id, var count, ..]) DropManager.Instance.ShowItemText((uint)ItemOf(kind, id), (uint)count, -1);
+                if (award is [var kind, var id, var count, ..])
+                    DropManager.Instance.ShowItemText((uint)ItemOf(kind, id), (uint)count, -1);
         }
 
         static int ItemOf(int kind, int id) => kind switch { ItemAward => id, CoinAward => id + FirstCoin, _ => 0 };

@@ -14,7 +14,8 @@ public sealed class DropBuff : PlacedObject
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info)
     {
-        if (info is not CharacterUtils.DropBuffInitInfo || BuffObjectData.Get(info.m_dataId) is not { } row) return null;
+        if (info is not CharacterUtils.DropBuffInitInfo || BuffObjectData.Get(info.m_dataId) is not { } row)
+            return null;
         m_distance = row.Distance;
         return LoadOwnSkin(info);
     }
@@ -22,7 +23,8 @@ public sealed class DropBuff : PlacedObject
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         NetCmdUtils.InitStartPose(this, baseInfo.m_x, baseInfo.m_z);
-        if (BuffObjectData.Get(baseInfo.m_dataId)?.VFX is { Length: > 0 } effect) m_vfxID = VFXManager.Instance.Play(effect, position);
+        if (BuffObjectData.Get(baseInfo.m_dataId)?.VFX is { Length: > 0 } effect)
+            m_vfxID = VFXManager.Instance.Play(effect, position);
         SetBaseProp(CharacterBaseAttribute.Career, (uint)baseInfo.m_dataId);
         SetBattleHP(1, HPUpdateType.Normal);
     }
@@ -31,7 +33,8 @@ public sealed class DropBuff : PlacedObject
     {
         base.Update(dt);
         if (Scene.localPlayer is not { } player || player.IsDead()) return;
-        if (GetDistance2d(player.position) < m_distance + player.LogicBodyRadius) NetSender.Instance.SendUseBuffObject(code);
+        if (GetDistance2d(player.position) < m_distance + player.LogicBodyRadius)
+            NetSender.Instance.SendUseBuffObject(code);
     }
 
     public override void Dead()

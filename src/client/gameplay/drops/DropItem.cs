@@ -35,7 +35,8 @@ public sealed partial class DropItem : Character
     private ItemData? Row => ItemData.Get(dataId);
     private bool IsGold => dataId == GoldID;
     private int Quality => Row is { } row && row.ItemType != OwnQuality ? row.Character : m_fateLevel;
-    private float DropTime => m_dropTimeConfig != 0 ? m_dropTimeConfig : m_dropTimeConfig = Dice.Range(Config.m_itemDropTimeMin, Config.m_itemDropTimeMax);
+    private float DropTime =>
+        m_dropTimeConfig != 0 ? m_dropTimeConfig : m_dropTimeConfig = Dice.Range(Config.m_itemDropTimeMin, Config.m_itemDropTimeMax);
     private static Curve DropCurve => Config.m_itemDropCurve;
     private static float DropCurveTime => DropCurve.Keys.Count == 0 ? 1 : DropCurve.Length;
     private static float DropPower => Config.m_itemDropPower;
@@ -86,7 +87,8 @@ public sealed partial class DropItem : Character
 
     public override void Update(float dt)
     {
-        if (IsClient && m_state != DropState.Destroy && !Scene.IsGuideScene && Scene.localPlayer is { } player && GetDistance2d(player.position) >= OutOfSight)
+        if (IsClient && m_state != DropState.Destroy && !Scene.IsGuideScene && Scene.localPlayer is { } player
+            && GetDistance2d(player.position) >= OutOfSight)
         {
             Vanish();
             return;
@@ -147,7 +149,8 @@ public sealed partial class DropItem : Character
     private void PlaySound(string moment)
     {
         string kind = IsGold ? "Coin" : Row?.DropGroundLight == 1 && Quality >= 3 ? "Character" + Quality : "Common";
-        if (globalSetupTextData.Get($"{moment}Sound_{kind}")?.Param is { Length: > 0 } sound) SFXManager.Instance.Play2DSound(sound);
+        if (globalSetupTextData.Get($"{moment}Sound_{kind}")?.Param is { Length: > 0 } sound)
+            SFXManager.Instance.Play2DSound(sound);
     }
 
     private void Wait(float dt)

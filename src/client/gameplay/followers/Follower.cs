@@ -39,7 +39,8 @@ public abstract class Follower : Character
     /// <summary>Reuses a follower from the pool, or creates a new one; null when that fails.</summary>
     public static T? Wake<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
     {
-        if (idle?.gameObject.OrNull() is not { } body) return new T() is var made && made.Initialize(record) ? made : null;
+        if (idle?.gameObject.OrNull() is not { } body)
+            return new T() is var made && made.Initialize(record) ? made : null;
         body.SetActive(true);
         idle.InitializeCustom(record);
         return idle;
@@ -86,7 +87,7 @@ public abstract class Follower : Character
         return true;
     }
 
-    bool IsUnwanted => Owner?.IsLocalPlayer() == true && IsHiddenByUser;
+    private bool IsUnwanted => Owner?.IsLocalPlayer() == true && IsHiddenByUser;
 
     public override void SetRender(bool render, int layer) => base.SetRender(render, IsUnwanted ? LayerUtils.Hide : layer);
 

@@ -6,7 +6,7 @@ namespace VeRazov;
 /// <summary>Floats beside its player, and picks up items.</summary>
 public sealed class Guard : Follower
 {
-    Vector3 m_offset = new(-1, -0.3f, 0);
+    private Vector3 m_offset = new(-1, -0.3f, 0);
 
     public override bool IsGuard() => true;
     public override int GetCharacterType() => (int)CharacterType.Guard;
@@ -23,7 +23,8 @@ public sealed class Guard : Follower
 
     public override void InitBehaviorTree() => FollowTree(3);
 
-    void LoadOffset(GuardBaseNewData row) => TakePlace(ByCareer(row.TranformInfo1, row.TranformInfo2, row.TranformInfo3, row.TranformInfo4), ref m_offset);
+    private void LoadOffset(GuardBaseNewData row) =>
+        TakePlace(ByCareer(row.TranformInfo1, row.TranformInfo2, row.TranformInfo3, row.TranformInfo4), ref m_offset);
 
     public override Vector3 GetFinalPosition()
     {

@@ -7,11 +7,11 @@ namespace VeRazov;
 public sealed class HolyShield : Follower
 {
     // Height above the player, and radius of the circle.
-    float h, l;
+    private float h, l;
     // Degrees a second.
-    float revolutionSpeed, autorotationSpeed;
-    Vector3 dir, m_offset;
-    bool m_needReset = true;
+    private float revolutionSpeed, autorotationSpeed;
+    private Vector3 dir, m_offset;
+    private bool m_needReset = true;
 
     public override bool IsHolyShield() => true;
     public override int GetCharacterType() => (int)CharacterType.HolyShield;
@@ -28,8 +28,10 @@ public sealed class HolyShield : Follower
     {
         if (ShengdunShowNewData.Get(dataId) is not { } row) return;
         base.SetOwner(owner);
-        if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (h, l, revolutionSpeed) = (height, distance, revolution);
-        if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (m_offset, autorotationSpeed) = (new Vector3(x, y, z), spin);
+        if (row.SceneDeviation is [var height, var distance, var revolution, ..])
+            (h, l, revolutionSpeed) = (height, distance, revolution);
+        if (row.MountDeviation is [var x, var y, var z, var spin, ..])
+            (m_offset, autorotationSpeed) = (new Vector3(x, y, z), spin);
         m_needReset = true;
     }
 
@@ -37,7 +39,8 @@ public sealed class HolyShield : Follower
     {
         animation?.ForceAnimationEnd();
         // It isn't shown in cinematics, except looping ones, which run in the background of the game.
-        if (Layer == LayerUtils.Cinematic && !UniCinematic.CinematicManager.Instance.IsCurrentCinematicLoop()) SetRender(true, LayerUtils.RemotePlayer);
+        if (Layer == LayerUtils.Cinematic && !UniCinematic.CinematicManager.Instance.IsCurrentCinematicLoop())
+            SetRender(true, LayerUtils.RemotePlayer);
         m_needReset = true;
     }
 
@@ -49,7 +52,7 @@ public sealed class HolyShield : Follower
         UpdatePositon(Clock.Delta);
     }
 
-    void UpdatePositon(float dt)
+    private void UpdatePositon(float dt)
     {
         if (Owner is not { } owner || transform.OrNull() is not { } root) return;
         if (owner.IsOnMount() || owner is Player player && player.IsOnConvoyCar())
@@ -66,7 +69,7 @@ public sealed class HolyShield : Follower
         root.Rotation = turn * root.Rotation;
     }
 
-    void ResetPos(Transform root)
+    private void ResetPos(Transform root)
     {
         m_needReset = false;
         dir = new Vector3(0, h, l);

@@ -7,11 +7,11 @@ namespace VeRazov;
 // What the pet casts. For its great skill, which helps its player, it jumps to where that is needed.
 public sealed partial class Pet
 {
-    const float NoBossYet = -1, BossDelay = 3, WeakEnoughToCure = 0.8f;
+    private const float NoBossYet = -1, BossDelay = 3, WeakEnoughToCure = 0.8f;
 
-    readonly List<uint> m_skillList = [];
+    private readonly List<uint> m_skillList = [];
     // Seconds until it can use its great skill against a boss.
-    float m_bossTargetDelay = NoBossYet;
+    private float m_bossTargetDelay = NoBossYet;
 
     public override void InitPrivateCinematic(string cinematicName)
     {
@@ -33,14 +33,14 @@ public sealed partial class Pet
         return skills.Strongest(m_skillList);
     }
 
-    bool MayHelp() => GameSettingManager.Instance.HelpSkillSetting switch
+    private bool MayHelp() => GameSettingManager.Instance.HelpSkillSetting switch
     {
         EHelpSkillSetting.Normal => true,
         EHelpSkillSetting.None => false,
         _ => HasBossTarget() && m_bossTargetDelay == 0 || GameSceneManager.Instance.mapAISetData?.SkipSpecSkillSetting == 1,
     };
 
-    static bool IsNeeded(SkillProtoClient help) => help.m_skillEffect != ESkillEffect.Cure
+    private static bool IsNeeded(SkillProtoClient help) => help.m_skillEffect != ESkillEffect.Cure
         || GameSceneManager.Instance.localPlayer is { } player && (float)player.BattleHp / player.MaxHP <= WeakEnoughToCure;
 
     public bool HasBossTarget()
@@ -56,7 +56,7 @@ public sealed partial class Pet
     public override float UseSkill(uint id, Character? target) => Prepare(id) ? base.UseSkill(id, target) : 0;
 
     /// <summary>False when it cannot cast that now.</summary>
-    bool Prepare(uint id)
+    private bool Prepare(uint id)
     {
         if (skillComponent?.GetSkillProto(id, 1) is not { } skill) return false;
         if (skill.m_showType == SkillShowType.PassiveSkill) return true;
@@ -70,7 +70,8 @@ public sealed partial class Pet
     /// <summary>The position from which it casts its great skill: next to its player's enemy, if one is near.</summary>
     public Vector3 GetReforcePosition(SkillProtoClient skill)
     {
-        if (skill.m_skillEffect is ESkillEffect.None or ESkillEffect.Cure || Owner is not { } owner || !IsEnemyNear(owner)) return GetFinalPosition();
+        if (skill.m_skillEffect is ESkillEffect.None or ESkillEffect.Cure || Owner is not { } owner || !IsEnemyNear(owner))
+            return GetFinalPosition();
         if (owner.CurrentSkill != null) return FindLocalTargetPos(skill);
         ulong nearest = CombatUtils.SortDefault(GetTargetList((int)Force.Enemy), owner);
         return PlaceAt(GameSceneManager.Instance.FindEntity(nearest) as Character, skill);
@@ -78,14 +79,15 @@ public sealed partial class Pet
 
     public Vector3 FindLocalTargetPos(SkillProtoClient skill) => PlaceAt(Owner?.CurrentSkill?.Target, skill);
 
-    static bool IsEnemyNear(Character owner)
+    private static bool IsEnemyNear(Character owner)
     {
         if (owner.skillComponent is not { } skills) return false;
         ulong main = CombatUtils.GetSkillMainTarget(owner, skills.GetBaseSkillID(SkillIndexType.Self), true);
-        return GameSceneManager.Instance.FindEntity(main) is { } enemy && enemy.GetDistance2d(owner.position) <= globalSetupData.Get("Hero_WatchRadius")?.Param;
+        return GameSceneManager.Instance.FindEntity(main) is { } enemy
+            && enemy.GetDistance2d(owner.position) <= globalSetupData.Get("Hero_WatchRadius")?.Param;
     }
 
-    Vector3 PlaceAt(Character? target, SkillProtoClient skill)
+    private Vector3 PlaceAt(Character? target, SkillProtoClient skill)
     {
         if (target == null) return GetFinalPosition();
         var place = MonsterPosManager.Instance.GetAttackPos(this, target, CombatUtils.GetSkillMaxRange(this, target, skill.m_id));

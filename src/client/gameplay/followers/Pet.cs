@@ -6,10 +6,10 @@ namespace VeRazov;
 /// <summary>Walks behind its player, and casts the player's pet skills.</summary>
 public sealed partial class Pet : Follower
 {
-    const float Behind = 2;
+    private const float Behind = 2;
 
     // Alternatives, relative to the position behind the player, for when that is blocked.
-    static readonly Vector3[] s_others =
+    private static readonly Vector3[] s_others =
         [new(0, 0, -2), new(2, 0, -2), new(-2, 0, -2), new(-2, 0, 0), new(2, 0, 0), new(2, 0, 2), new(0, 0, 2), new(-2, 0, 2)];
 
     public ushort Star { get; set; }

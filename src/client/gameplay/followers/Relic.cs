@@ -6,14 +6,14 @@ namespace VeRazov;
 /// <summary>A floating relic that casts its player's skill of its element. <see cref="RelicManager"/> decides which one is shown.</summary>
 public sealed class Relic : Follower
 {
-    const float m_uiScale = 0.6f;
+    private const float m_uiScale = 0.6f;
 
-    bool m_isUIShow;
-    int m_elementType;
-    Vector3 m_offset, m_uiOffset;
+    private bool m_isUIShow;
+    private int m_elementType;
+    private Vector3 m_offset, m_uiOffset;
     // In a panel the relic doesn't follow the player's breathing animation, so the slot's position is only read once.
-    Transform? m_slot;
-    Vector3 m_slotPos;
+    private Transform? m_slot;
+    private Vector3 m_slotPos;
 
     public int ElementType => m_elementType;
 
@@ -23,7 +23,7 @@ public sealed class Relic : Follower
     protected override bool Fights => true;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.RelicInitInfo relic ? relic.ModelID() : NoModel;
 
-    HallowsBaseNewData? Row => HallowsBaseNewData.Get(dataId);
+    private HallowsBaseNewData? Row => HallowsBaseNewData.Get(dataId);
 
     /// <param name="isUI">The player is a model in a panel.</param>
     public void SetOwner(Character owner, bool isUI)
@@ -40,7 +40,7 @@ public sealed class Relic : Follower
 
     public override void InitBehaviorTree() => FollowTree(2);
 
-    void LoadOffset(HallowsBaseNewData row)
+    private void LoadOffset(HallowsBaseNewData row)
     {
         if (!m_isUIShow)
         {
@@ -60,7 +60,7 @@ public sealed class Relic : Follower
         return place;
     }
 
-    Vector3 BesideModel()
+    private Vector3 BesideModel()
     {
         if (Owner?.transform.OrNull() is not { } root) return Vector3.Zero;
         if (m_slot == null)
@@ -113,16 +113,17 @@ public sealed class Relic : Follower
         LoadVFX(m_isUIShow);
     }
 
-    void LoadVFX(bool isUI)
+    private void LoadVFX(bool isUI)
     {
         if (!isUI && !HasSlotVFX(EquipmentType.Clothing)) return;
         foreach (string effect in Row?.BaseShow?.Split('|') ?? []) Wear(effect, UseHighQualitySlotVFX());
     }
 
     // The text has the form "slot,effect".
-    void Wear(string? effect, bool highQuality)
+    private void Wear(string? effect, bool highQuality)
     {
-        if (effect?.Split(',') is [var slot, var path]) PlaySlotVFX(path, slot, EquipmentType.Clothing, highQuality, "");
+        if (effect?.Split(',') is [var slot, var path])
+            PlaySlotVFX(path, slot, EquipmentType.Clothing, highQuality, "");
     }
 
     public override void Uninitialize()

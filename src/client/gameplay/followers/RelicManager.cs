@@ -12,20 +12,20 @@ public sealed class RelicManager(Character owner)
     public const int RelicMaxCount = 4;
 
     // Relics that haven't had a turn yet, so their models aren't loaded.
-    readonly List<uint> m_dataIDs = [];
-    readonly List<Relic> m_relicList = [];
+    private readonly List<uint> m_dataIDs = [];
+    private readonly List<Relic> m_relicList = [];
     // Seconds since the last change, and seconds between changes; 0 for never.
-    float m_time, m_changeConfig;
-    int m_curIndex;
-    bool m_isUI;
+    private float m_time, m_changeConfig;
+    private int m_curIndex;
+    private bool m_isUI;
 
     /// <summary>The current relic; null for an empty place of the cycle.</summary>
     public Relic? Shown => m_relicList.Find(static relic => relic.HasFlag(ECharacterFlag.Active));
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
-    static bool IsDisplayed => Scene.IsDisplay(GameSceneManager.DisplayFlagRelic);
-    bool IsInFull => owner.RenderSelfLOD == ModelLODLevel.Default;
-    bool IsRobot => owner.IsRobotEntity();
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+    private static bool IsDisplayed => Scene.IsDisplay(GameSceneManager.DisplayFlagRelic);
+    private bool IsInFull => owner.RenderSelfLOD == ModelLODLevel.Default;
+    private bool IsRobot => owner.IsRobotEntity();
 
     public void SetIsUI(bool isUI) => m_isUI = isUI;
 
@@ -57,12 +57,13 @@ public sealed class RelicManager(Character owner)
         if (MakePending(m_dataIDs[0], IsInFull) is { } first && IsInFull) first.Show(first.GetFinalPosition());
     }
 
-    Relic? MakePending(uint id, bool show) => m_dataIDs.Remove(id) ? CreateRelic(id, show, m_isUI) : null;
+    private Relic? MakePending(uint id, bool show) => m_dataIDs.Remove(id) ? CreateRelic(id, show, m_isUI) : null;
 
-    Relic? CreateRelic(uint dataID, bool show, bool isUI)
+    private Relic? CreateRelic(uint dataID, bool show, bool isUI)
     {
         if (!IsDisplayed || HallowsBaseNewData.Get((int)dataID) == null) return null;
-        if (Follower.Wake(Scene.PopRelic(), new CharacterUtils.RelicInitInfo(dataID, owner.code)) is not { } relic) return null;
+        if (Follower.Wake(Scene.PopRelic(), new CharacterUtils.RelicInitInfo(dataID, owner.code)) is not { } relic)
+            return null;
         relic.SetOwner(owner, isUI);
         m_relicList.Add(relic);
         relic.SetRender(show, owner.Layer);
@@ -78,7 +79,8 @@ public sealed class RelicManager(Character owner)
         m_time += dt;
         if (m_changeConfig == 0 || m_time < m_changeConfig) return;
         bool inPanel = m_isUI && owner.IsPatternEntity();
-        if (!inPanel && (!owner.IsLocalPlayer() && !IsRobot || owner.IsDead() || Shown?.IsUseSkilling() == true)) return;
+        if (!inPanel && (!owner.IsLocalPlayer() && !IsRobot || owner.IsDead() || Shown?.IsUseSkilling() == true))
+            return;
         m_time = 0;
         m_curIndex = (m_curIndex + 1) % RelicMaxCount;
         uint next = m_curIndex < m_relicList.Count ? (uint)m_relicList[m_curIndex].dataId : m_dataIDs.Count > 0 ? m_dataIDs[0] : 0;
@@ -94,7 +96,7 @@ public sealed class RelicManager(Character owner)
         m_time = 0;
     }
 
-    Relic? ChangeTo(uint id)
+    private Relic? ChangeTo(uint id)
     {
         var last = Shown;
         last?.Hide();
@@ -103,7 +105,7 @@ public sealed class RelicManager(Character owner)
         return next;
     }
 
-    Relic? Find(uint id)
+    private Relic? Find(uint id)
     {
         foreach (var relic in m_relicList)
             if (relic.dataId == id) return relic;

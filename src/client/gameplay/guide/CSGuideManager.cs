@@ -81,7 +81,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         if (spacepanel == null)
         {
             spacepanel = UIManager.Instance.FindUISceneByName<GuideSpacePanel>(nameof(GuideSpacePanel)).OrNull()
-                ?? UIManager.Instance.OpenScene<GuideSpacePanel>(SpacePanelTemplate, UIManager.LayerUI_3, UISceneChain.UnDefine, persistentPanel: true);
+                ?? UIManager.Instance.OpenScene<GuideSpacePanel>(SpacePanelTemplate, UIManager.LayerUI_3, UISceneChain.UnDefine,
+                    persistentPanel: true);
         }
         spacepanel.OrNull()?.ShowGuide(item);
     }
@@ -131,7 +132,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
 
     private GuidePanel? OpenPanel()
     {
-        var opened = UIManager.Instance.OpenScene<GuidePanel>(nameof(GuidePanel), UIManager.LayerUI_2, PanelOrder, persistentPanel: true, play: false);
+        var opened = UIManager.Instance.OpenScene<GuidePanel>(nameof(GuidePanel), UIManager.LayerUI_2, PanelOrder, persistentPanel: true,
+            play: false);
         if (opened == null) return null;
         opened.Transform.SetAsFirstSibling();
         opened.SetActive(false);

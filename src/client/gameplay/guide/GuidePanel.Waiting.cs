@@ -33,6 +33,7 @@ public sealed partial class GuidePanel
             wait.Widget = GuideStep.Widget(UIManager.Instance.FindUISceneByNameInLua(wait.Item.ui), wait.Item.com);
             wait.HasCome = wait.Widget != null;
         }
-        if (wait.HasCome && wait.Widget.OrNull() is not { ActiveInHierarchy: true }) ShowGuideStep(wait.nextShowGuideItem);
+        if (wait.HasCome && wait.Widget.OrNull() is not { ActiveInHierarchy: true })
+            ShowGuideStep(wait.nextShowGuideItem);
     }
 }

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>The frame around a widget, and the speech bubble that points at it.</summary>
-sealed class GuidePointer
+internal sealed class GuidePointer
 {
     private const int BubbleCount = 8;
     private const float Margin = 5;
@@ -72,7 +72,8 @@ sealed class GuidePointer
     public static void Cover(RectTransform rect, RectTransform widget)
     {
         SetRectTransformSize(rect, widget);
-        if (ScreenPoint(widget) is { } point && Canvas.Above(rect).OrNull() is { } canvas) rect.Position = canvas.ScreenToWorld(point);
+        if (ScreenPoint(widget) is { } point && Canvas.Above(rect).OrNull() is { } canvas)
+            rect.Position = canvas.ScreenToWorld(point);
     }
 
     /// <summary>Each UI layer has its own camera, so positions can only be compared on the screen. Null for a widget that no camera draws.</summary>

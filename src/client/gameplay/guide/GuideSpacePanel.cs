@@ -41,7 +41,8 @@ public sealed class GuideSpacePanel : UIScene
     {
         if (Clock.UnscaledTime - guideShowTime < ShortestShow) return;
         SetActive(false);
-        if (curGuideData != null && curGuideData.last_ID != curGuideId) CSGuideManager.Instance.ShowGuide(curGuideId + 1);
+        if (curGuideData != null && curGuideData.last_ID != curGuideId)
+            CSGuideManager.Instance.ShowGuide(curGuideId + 1);
     }
 
     protected override void OnFrame()

@@ -90,7 +90,8 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
     private void DoEnter()
     {
         Finish = true;
-        if (m_cfgData.ID >= m_cfgData.last_ID && !s_unreported.Contains(m_cfgData.ID)) CSGuideManager.Instance.CheckFinishTask(m_cfgData.ID);
+        if (m_cfgData.ID >= m_cfgData.last_ID && !s_unreported.Contains(m_cfgData.ID))
+            CSGuideManager.Instance.CheckFinishTask(m_cfgData.ID);
     }
 
     /// <summary>Null while the widget doesn't exist, which isn't an error: it may still appear.</summary>

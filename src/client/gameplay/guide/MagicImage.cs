@@ -101,7 +101,8 @@ public sealed class MagicImage : Image, IPointerDown
     /// <summary>Pressing outside the hole replays its animation.</summary>
     public void OnPointerDown(PointerEvent e)
     {
-        if (!Locked && !m_IsForServerOpen && m_FinishType == G_FinishType.ClickUI && curStatu == ImageStatus.Normal) Focus();
+        if (!Locked && !m_IsForServerOpen && m_FinishType == G_FinishType.ClickUI && curStatu == ImageStatus.Normal)
+            Focus();
     }
 
     protected override void OnCreated()

@@ -53,7 +53,8 @@ public abstract class AttackableDungeon : Dungeon
         if (IsGone) return;
         SetRender(false, -1);
         var pieces = EquipUtils.GetSkinMeshRenders(effect?.transform, PieceDepth);
-        if (pieces.Length > 0 && dungeonData.DissolveTime > 0 && CharacterShaderData.Get(dungeonData.DissolveShader) is { } look) BeginDissolve(pieces, look);
+        if (pieces.Length > 0 && dungeonData.DissolveTime > 0 && CharacterShaderData.Get(dungeonData.DissolveShader) is { } look)
+            BeginDissolve(pieces, look);
         if (m_renderMaterials.Count == 0) Scene.PostRemove(code);
     }
 

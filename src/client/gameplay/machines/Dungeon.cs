@@ -37,7 +37,8 @@ public abstract partial class Dungeon : PlacedObject
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info)
     {
-        if (info is not CharacterUtils.MachineInitInfo || Dungeon_machineData.Get(info.m_dataId) is not { } row) return null;
+        if (info is not CharacterUtils.MachineInitInfo || Dungeon_machineData.Get(info.m_dataId) is not { } row)
+            return null;
         m_dungeonData = row;
         return LoadOwnSkin(info);
     }

@@ -58,7 +58,8 @@ public sealed class MarryManager : Singleton<MarryManager>
     // Makes sure that the couple is shown in a crowd.
     private static void KeepInView(ulong code)
     {
-        if (GameSceneManager.Instance.FindEntity(code) is Character partner) GameSceneManager.Instance.ResetCharacterLOD(partner);
+        if (GameSceneManager.Instance.FindEntity(code) is Character partner)
+            GameSceneManager.Instance.ResetCharacterLOD(partner);
     }
 
     private static void TellScripts() => LuaScriptManager.GetInstance().CallPushWithVoid("MarryManager.HideOrShowMainPanelInWedding");

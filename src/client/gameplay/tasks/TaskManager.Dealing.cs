@@ -85,7 +85,8 @@ public sealed partial class TaskManager
                 break;
             case ETargetType.Level: _script.m_OpenLvUpPanelCall?.CallV_V(); break;
             case ETargetType.Guild:
-                if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record) _script.m_CheckGuildCall?.CallWithOO_V(record, row);
+                if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record)
+                    _script.m_CheckGuildCall?.CallWithOO_V(record, row);
                 break;
             case ETargetType.AutoGuild: _script.m_CheckGuildCall?.CallWithOO_V(m_MainTask, row); break;
             default:
@@ -148,7 +149,8 @@ public sealed partial class TaskManager
             task.Update();
             return;
         }
-        if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0) SendGuideTaskUpdate(task.taskData.ID);
+        if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0)
+            SendGuideTaskUpdate(task.taskData.ID);
         EndCurTask();
     }
 

@@ -59,7 +59,8 @@ public sealed partial class TaskManager
             var root = TarselXmlUtils.LoadXml(path) ?? throw new FormatException("It holds no map.");
             foreach (var group in Named(root, "[NpcStub]", "[UITrigger]"))
             {
-                if (Named(group, $"NpcStub{npcid}", $"Trigger{npcid}").FirstOrDefault()?.Elements().FirstOrDefault() is { } first && IsTransform(first))
+                if (Named(group, $"NpcStub{npcid}", $"Trigger{npcid}").FirstOrDefault()?.Elements().FirstOrDefault() is { } first
+                    && IsTransform(first))
                     return InFrontOf((string?)first.Attribute("value") ?? "");
             }
         }
@@ -76,7 +77,8 @@ public sealed partial class TaskManager
         if (TaskData.Get(taskID) is not { } row || IsReached(row) && !IsHaveReward(row)) return false;
         if (row.IsElsewhere) return true;
         var point = GetTaskNextDealPos(taskID);
-        if (GameSceneManager.Instance.localPlayer is not { } player || !player.SearchPath(new(point.x, 0, point.y), 0, true, out var path)) return false;
+        if (GameSceneManager.Instance.localPlayer is not { } player || !player.SearchPath(new(point.x, 0, point.y), 0, true, out var path))
+            return false;
         bool hasCorners = path!.Count > 2;
         Path2dPool.sharedInstance.Free(ref path);
         return hasCorners;

@@ -33,7 +33,8 @@ public sealed partial class TaskManager : Singleton<TaskManager>
     public void SetLuaCallback(string? path)
     {
         if (string.IsNullOrEmpty(path) || _script.m_bInitFun) return;
-        if (LuaScriptManager.GetInstance().RunIns(path) is { } script) _script = new(script, LuaConfigManager.Instance.GetCfg("GuideTask"));
+        if (LuaScriptManager.GetInstance().RunIns(path) is { } script)
+            _script = new(script, LuaConfigManager.Instance.GetCfg("GuideTask"));
     }
 
     /// <summary>Whether the task is handed in to an NPC once its target is reached.</summary>

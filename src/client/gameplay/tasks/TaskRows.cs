@@ -3,7 +3,7 @@ using Network.Messages;
 namespace Mirad;
 
 /// <summary>What the numbers in a task's row mean.</summary>
-static class TaskRows
+internal static class TaskRows
 {
     extension(TaskData row)
     {

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>The script functions that are notified about tasks. Any of them may be missing.</summary>
-sealed class TaskScript(LuaTable? script, LuaConfigTable? guides)
+internal sealed class TaskScript(LuaTable? script, LuaConfigTable? guides)
 {
     public static readonly TaskScript None = new(null, null);
 

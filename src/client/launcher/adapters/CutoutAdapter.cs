@@ -10,8 +10,7 @@ public abstract class CutoutAdapter : Behaviour
     /// <summary>Whether the device has been turned onto one of its long sides since the last time. Never without a cut-out.</summary>
     protected bool HasTurned()
     {
-        if (!Launcher.Launcher.isIphoneX || Screen.Orientation == mLastOrientation)
-            return false;
+        if (!Launcher.Launcher.isIphoneX || Screen.Orientation == mLastOrientation) return false;
         mLastOrientation = Screen.Orientation;
         return mLastOrientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight;
     }

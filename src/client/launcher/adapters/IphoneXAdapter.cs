@@ -11,7 +11,6 @@ public sealed class IphoneXAdapter : Behaviour
 
     protected override void OnCreated()
     {
-        if (!isAdjustBy18_9)
-            Transform.LocalScale += Stretch;
+        if (!isAdjustBy18_9) Transform.LocalScale += Stretch;
     }
 }

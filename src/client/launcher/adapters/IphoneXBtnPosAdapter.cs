@@ -16,14 +16,12 @@ public sealed class IphoneXBtnPosAdapter : CutoutAdapter
         (mLocalPos, mAchorRecTrans) = (Transform.LocalPosition, Transform as RectTransform);
         if (mAchorRecTrans != null)
             (mAchorMin, mAchorMax, mAchorPos) = (mAchorRecTrans.AnchorMin, mAchorRecTrans.AnchorMax, mAchorRecTrans.AnchoredPosition3D);
-        if (HasTurned())
-            RefreshBtnPos(Screen.Orientation);
+        if (HasTurned()) RefreshBtnPos(Screen.Orientation);
     }
 
     protected override void OnFrame()
     {
-        if (!onlyAwakeValid && HasTurned())
-            RefreshBtnPos(Screen.Orientation);
+        if (!onlyAwakeValid && HasTurned()) RefreshBtnPos(Screen.Orientation);
     }
 
     private void RefreshBtnPos(ScreenOrientation orientation)

@@ -13,14 +13,12 @@ public sealed class IphoneXListRectAdapter : CutoutAdapter
 
     protected override void OnFrame()
     {
-        if (HasTurned())
-            RefreshListRect(Screen.Orientation);
+        if (HasTurned()) RefreshListRect(Screen.Orientation);
     }
 
     private void RefreshListRect(ScreenOrientation orientation)
     {
-        if (listRectrans == null)
-            return;
+        if (listRectrans == null) return;
         var (left, right) = Hidden(orientation);
         (listRectrans.OffsetMin, listRectrans.OffsetMax) = (new(left, listRectrans.OffsetMin.y), new(-right, listRectrans.OffsetMax.y));
     }

@@ -14,5 +14,6 @@ public static class HardwareManager
     /// <summary>The best number that the device has for itself; empty without any.</summary>
     public static string GetMacOrImeiOrIdfa() => IdOf(DeviceInfo);
 
-    internal static string IdOf(IDeviceInfo device) => Array.Find([device.GetPhoneImei(), device.GetMacAddress(), device.GetIDFA()], id => id.Length > 0) ?? "";
+    internal static string IdOf(IDeviceInfo device) =>
+        Array.Find([device.GetPhoneImei(), device.GetMacAddress(), device.GetIDFA()], id => id.Length > 0) ?? "";
 }

@@ -12,8 +12,7 @@ public static class BuildVersion
     {
         get
         {
-            if (m_Appver.Length == 0)
-                Safely.Run(() => m_Appver = PlatformToolPlugin.getVersionName());
+            if (m_Appver.Length == 0) Safely.Run(() => m_Appver = PlatformToolPlugin.getVersionName());
             return m_Appver;
         }
     }

@@ -27,7 +27,8 @@ public static class LauncherUpdate
 
     /// <summary>A desktop whose game came as one package file is treated as a phone.</summary>
     private static MyRuntimePlatform Installation =>
-        App.Platform == PlatformId.IPhone ? MyRuntimePlatform.IOS : File.Exists(PathUtils.DATA_PATH) ? MyRuntimePlatform.Android : MyRuntimePlatform.Standalone;
+        App.Platform == PlatformId.IPhone ? MyRuntimePlatform.IOS : File.Exists(PathUtils.DATA_PATH) ? MyRuntimePlatform.Android
+        : MyRuntimePlatform.Standalone;
 
     /// <summary>Opens the screen, which begins the update.</summary>
     public static void Start(Launcher.Launcher launcher)
@@ -59,8 +60,7 @@ public static class LauncherUpdate
     /// <summary>When the host cannot tell, the disk counts as having enough space.</summary>
     public static void UpdateCurrentDiskSpace()
     {
-        if (Safely.Run(() => _diskSpace = PlatformToolPlugin.GetFreeDiskspaceMByte() * (1 << 20)))
-            return;
+        if (Safely.Run(() => _diskSpace = PlatformToolPlugin.GetFreeDiskspaceMByte() * (1 << 20))) return;
         _diskSpace = double.MaxValue;
         Log.Error("Launcher.PlatformToolPlugin.GetFreeDiskspaceMByte() 调用失败"); // "... failed"
     }

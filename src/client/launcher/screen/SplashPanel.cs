@@ -32,10 +32,8 @@ public sealed class SplashPanel : Behaviour
     public static void showPanel(bool isFirst)
     {
         root = GameObject.Find("UIRoot").OrNull() ?? UpdateCenter.LoadPrefabFromResources(PrefabPath, "UIRoot");
-        if (root.OrNull()?.Transform.Find("NormalCanvas/Canvas") is not { } canvas)
-            return;
-        if (UpdateCenter.LoadPrefabFromResources(PanelPath, nameof(SplashPanel)) is not { } panel)
-            return;
+        if (root.OrNull()?.Transform.Find("NormalCanvas/Canvas") is not { } canvas) return;
+        if (UpdateCenter.LoadPrefabFromResources(PanelPath, nameof(SplashPanel)) is not { } panel) return;
         UpdateCenter.AddChild(canvas, panel, -1, "");
         panel.Add<SplashPanel>().Begin(isFirst);
     }
@@ -59,8 +57,7 @@ public sealed class SplashPanel : Behaviour
     {
         (mText, mText2) = (Transform.Find("Text")!.Get<Text>()!, Transform.Find("Text2")!.Get<Text>()!);
         isFirstPlay = isFirst;
-        if (!isFirst)
-            return;
+        if (!isFirst) return;
         (mTextString, mTextString2, mText.Value, mText2.Value) = (mText.Value, mText2.Value, "", "");
         GameObject.Add<SoundListener>();
         player = GameObject.Add<SoundSource>();
@@ -69,16 +66,13 @@ public sealed class SplashPanel : Behaviour
 
     private void TypeLetter()
     {
-        if (mTime <= LetterTime)
-            return;
+        if (mTime <= LetterTime) return;
         mTime = 0;
-        if (count + count2 == 0)
-            player!.Play();
+        if (count + count2 == 0) player!.Play();
         if (count < mTextString.Length)
             mText.Value = mTextString[..++count];
         else
             mText2.Value = mTextString2[..++count2];
-        if (!IsTyping)
-            player!.Stop();
+        if (!IsTyping) player!.Stop();
     }
 }

@@ -11,9 +11,7 @@ internal static class ThaiFont
     /// <summary>Hidden labels too, since they may be shown later.</summary>
     public static void UseIfSpoken(GameObject panel)
     {
-        if (LanguageSelector.FirstLanguage != Language)
-            return;
-        foreach (var label in panel.GetAllInChildren<Text>(true))
-            label.Font = FontPath;
+        if (LanguageSelector.FirstLanguage != Language) return;
+        foreach (var label in panel.GetAllInChildren<Text>(true)) label.Font = FontPath;
     }
 }

@@ -24,8 +24,7 @@ public sealed class UIMsgBoxForm : Behaviour
     /// <param name="isChangeBtnPos">The buttons change places.</param>
     public static void Open(string msg, string okbtnStr, string nobtnStr, Action? okAction, Action? noAction, bool isChangeBtnPos = false)
     {
-        if (Instance == null)
-            Initialize();
+        if (Instance == null) Initialize();
         if (Instance == null)
             Log.Error("初始化失败"); // "Initialization failed"
         else
@@ -83,8 +82,7 @@ public sealed class UIMsgBoxForm : Behaviour
 
     private void showUI(string msg, string okbtnStr, string nobtnStr, Action? okAction, Action? noAction, bool isChangeBtnPos)
     {
-        if (_uploadUI == null || _uploadUI.ActiveSelf || okbtnStr.Length == 0)
-            return;
+        if (_uploadUI == null || _uploadUI.ActiveSelf || okbtnStr.Length == 0) return;
         var isAlone = nobtnStr.Length == 0;
         (_msgLabel.Value, _okLabel.Value, _noLabel.Value) = (msg, okbtnStr, nobtnStr);
         (_okCallback, _noCallback) = (okAction, noAction);

@@ -36,8 +36,7 @@ public sealed partial class UIUpdateForm
     /// <summary>Shows the background of the host's platform, if it has one.</summary>
     public void ChangeQRVNBGImage() => Safely.Run(() =>
     {
-        if (BackgroundOf(PlatformToolPlugin.GetPlatformID()) is { } background)
-            SetDerododiBG(background);
+        if (BackgroundOf(PlatformToolPlugin.GetPlatformID()) is { } background) SetDerododiBG(background);
     });
 
     public void SetDerododiBG(int bgIndex)
@@ -57,15 +56,11 @@ public sealed partial class UIUpdateForm
     /// <param name="time">Seconds since the last call.</param>
     public void IOSUpdateToCheckNet(float time)
     {
-        if (!bStartCheckIOSNet)
-            return;
-        if (!PlatformToolPlugin.IsOpenNoNetOcPanel() && noNetOfOutTime <= 0)
-            IOSOpenNoNetMsgBox();
-        if ((secTimeRecord += time) <= NetCheckInterval)
-            return;
+        if (!bStartCheckIOSNet) return;
+        if (!PlatformToolPlugin.IsOpenNoNetOcPanel() && noNetOfOutTime <= 0) IOSOpenNoNetMsgBox();
+        if ((secTimeRecord += time) <= NetCheckInterval) return;
         IOSCheckNetWork(StartUpdate);
-        if (!PlatformToolPlugin.IsOpenNoNetOcPanel())
-            noNetOfOutTime -= secTimeRecord;
+        if (!PlatformToolPlugin.IsOpenNoNetOcPanel()) noNetOfOutTime -= secTimeRecord;
         secTimeRecord = 0;
     }
 
@@ -90,8 +85,7 @@ public sealed partial class UIUpdateForm
     private void IOSCheckNetWork(Action callback)
     {
         LauncherUpdate.UpdateNetworkReachability();
-        if (!LauncherUpdate.IsNetworkEnable())
-            return;
+        if (!LauncherUpdate.IsNetworkEnable()) return;
         bStartCheckIOSNet = false;
         PlatformToolPlugin.OpenNoNetOcPanel(false);
         callback();

@@ -12,7 +12,8 @@ public sealed partial class UIUpdateForm
 
     private GameObject _ProgressObj = null!, _IOSReviewObj = null!;
     private Image? _Progress;
-    private Text _IOSStepLabel = null!, _StepLabel = null!, _PercentageLabel = null!, _ProgressMinToMaxLabel = null!, _AppVer = null!, _ResVer = null!;
+    private Text _IOSStepLabel = null!, _StepLabel = null!, _PercentageLabel = null!, _ProgressMinToMaxLabel = null!, _AppVer = null!,
+        _ResVer = null!;
 
     /// <summary>0 in a frame that measures the speed.</summary>
     private float _perSecondTimer;
@@ -57,35 +58,29 @@ public sealed partial class UIUpdateForm
 
     private void UpdateUI(float delta)
     {
-        if (_isLeaving)
-            return;
+        if (_isLeaving) return;
         _perSecondTimer = _perSecondTimer + delta >= 1 ? 0 : _perSecondTimer + delta;
         CheckDownloadingProgress(delta);
-        if (Manager.Running())
-            refreshProgress();
+        if (Manager.Running()) refreshProgress();
     }
 
     private void refreshProgress()
     {
-        if (Manager.CurrentFlow is null)
-            return;
+        if (Manager.CurrentFlow is null) return;
         Manager.GetDownloadInfo(out _, out var total, out var done, out var useDownload);
         Manager.GetFlowTip(out var tip, out var showProgress);
         // Bytes that were downloaded in an earlier run do not count for the speed.
-        if (_oldProgressValue == 0)
-            _oldProgressValue = done;
+        if (_oldProgressValue == 0) _oldProgressValue = done;
         if (_perSecondTimer == 0)
             (_speed, _oldProgressValue) = ((int)Math.Max(0, (done - _oldProgressValue) / 1024), done);
         setProgress(total > 0 ? (float)done / total : 1, _speed, useDownload);
         setProgressMinToMax(done, total, useDownload);
-        if (tip.Length > 0)
-            IOSHideProgressThisFlow(tip, !showProgress);
+        if (tip.Length > 0) IOSHideProgressThisFlow(tip, !showProgress);
     }
 
     private void RefreshPreloadProgress()
     {
-        if (!Manager.ShowPreloadPregress())
-            return;
+        if (!Manager.ShowPreloadPregress()) return;
         if (_total == 0)
             (_progress, _total) = (Math.Min(PreloadStart, _progress + _speedPreload * Clock.Delta), Manager.GetPreloadTotal());
         else
@@ -96,8 +91,7 @@ public sealed partial class UIUpdateForm
     /// <param name="percatage">From 0 to 1.</param>
     private void setProgress(float percatage, int speed, bool useDownload)
     {
-        if (_Progress == null)
-            return;
+        if (_Progress == null) return;
         _Progress.FillAmount = percatage = Numbers.Clamp01(percatage);
         _PercentageLabel.Value = Format(useDownload ? "{0:F1}% ({1} kb/s)" : "{0:F1}%", percatage * 100f, speed);
     }

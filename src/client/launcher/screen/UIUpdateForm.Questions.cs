@@ -58,8 +58,7 @@ public sealed partial class UIUpdateForm
 
     private IEnumerator PostFrame(Action callback, int frame)
     {
-        for (; frame > 0; frame--)
-            yield return null;
+        for (; frame > 0; frame--) yield return null;
         CheckNetWork(callback);
     }
 
@@ -78,13 +77,13 @@ public sealed partial class UIUpdateForm
 
     private void CountStop(float delta)
     {
-        if ((_invalidDownloadTime += delta) <= InvalidDownloadCheckTime)
-            return;
+        if ((_invalidDownloadTime += delta) <= InvalidDownloadCheckTime) return;
         (_invalidDownloadTime, _invalidDownloadCount) = (0, _invalidDownloadCount + 1);
         if (Manager.Running())
         {
             Manager.GetDownloadInfo(out var url, out _, out _, out _);
-            Launcher.Launcher.LogErrorToFile($"{Manager.CurrentFlow!.FlowName()}: For {InvalidDownloadCheckTime} seconds hardly anything has come. {url}");
+            Launcher.Launcher.LogErrorToFile(
+                $"{Manager.CurrentFlow!.FlowName()}: For {InvalidDownloadCheckTime} seconds hardly anything has come. {url}");
             Manager.AbortFlows();
         }
         else

@@ -36,7 +36,8 @@ public sealed partial class UIUpdateForm : Behaviour
     internal static void DescribeInstallation(PlatformType platform)
     {
         var appPath = LocalVersion.Instance.IsObbPack ? PlatformToolPlugin.GetObbFilePath() : PathUtils.ASSETSBUNDLE_PATH;
-        Manager.Initialize(_localXmlAbsPath, InAppLocalXmlPath, appPath, _storePath, PlatformToolPlugin.GetSoFilePath(), PlatformToolPlugin.GetCpuABI(), platform);
+        Manager.Initialize(_localXmlAbsPath, InAppLocalXmlPath, appPath, _storePath, PlatformToolPlugin.GetSoFilePath(),
+            PlatformToolPlugin.GetCpuABI(), platform);
         Manager.RegisterLog(DebugLog, WarnLog, ErrorLog);
         // The game always asks the host for this id. Both must use the same one to agree on whether this is a test device.
         Manager.SetImeiOrMacOrIdfa(HardwareManager.GetMacOrImeiOrIdfa() is { Length: > 0 } id ? id : PlatformToolPlugin.getIMEI());
@@ -84,8 +85,7 @@ public sealed partial class UIUpdateForm : Behaviour
 
     private void StartUpdate()
     {
-        if (Manager.Running())
-            return;
+        if (Manager.Running()) return;
         DescribeInstallation(_pType);
         Manager.SetClientDownClientFunc(OnClientDownloadFinish, null);
         Manager.SetDownloadNoticeFunc(OnDownloadNotice);
@@ -102,17 +102,14 @@ public sealed partial class UIUpdateForm : Behaviour
         Manager.GetVersionInfo(out var appVer, out var resVer);
         (_AppVer.Value, _ResVer.Value) = (appVer, resVer);
         (_invalidDownloadTime, _flowTimeSinceStartup, _speed, _oldProgressValue) = (0, 0, 0, 0);
-        if (Manager.CurrentFlow is not null)
-            IOSHideProgressThisFlow(TextOf(Manager.GetCurFlowType()), true);
+        if (Manager.CurrentFlow is not null) IOSHideProgressThisFlow(TextOf(Manager.GetCurFlowType()), true);
     }
 
     private void OnClientDownloadFinish(bool success, string path)
     {
-        if (!success)
-            return;
+        if (!success) return;
         PlatformToolPlugin.installPackage(path);
-        if (Manager.GetPlatformType() == PlatformType.IOS)
-            ExitGame();
+        if (Manager.GetPlatformType() == PlatformType.IOS) ExitGame();
     }
 
     private void FinishCallback(bool result, int ret, double value, object? obj)

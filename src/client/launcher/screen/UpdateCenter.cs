@@ -22,8 +22,7 @@ public sealed class UpdateCenter : Behaviour
 
     public static void Close()
     {
-        if (GameObject.Find(GameUIRootName) is { } root)
-            DestroyNow(root);
+        if (GameObject.Find(GameUIRootName) is { } root) DestroyNow(root);
         UIRootTrans = null;
     }
 
@@ -53,8 +52,7 @@ public sealed class UpdateCenter : Behaviour
         // Only stretched rectangles get their margins reset: others would lose their size.
         if (place is RectTransform rect && rect.AnchorMin != rect.AnchorMax)
             rect.OffsetMin = rect.OffsetMax = Vector2.Zero;
-        if (layer <= 0)
-            return;
+        if (layer <= 0) return;
         child.GetOrAdd<HitTester>();
         var canvas = child.GetOrAdd<Canvas>();
         (canvas.OverrideSorting, canvas.SortingOrder) = (true, layer);
@@ -63,8 +61,7 @@ public sealed class UpdateCenter : Behaviour
     public static void SetLayer(Transform trans, int layer, bool recursive)
     {
         trans.GameObject.Layer = layer;
-        for (var i = 0; recursive && i < trans.ChildCount; i++)
-            SetLayer(trans.Child(i), layer, true);
+        for (var i = 0; recursive && i < trans.ChildCount; i++) SetLayer(trans.Child(i), layer, true);
     }
 
     protected override void OnCreated() => Screen.SleepTimeout = NeverSleep;
@@ -93,7 +90,6 @@ public sealed class UpdateCenter : Behaviour
 
     private static void RegisterUpdateEventFunc()
     {
-        if (GameObject.Find(Host.ReceiverName) == null)
-            Host.Receiver.Add<RootScript>();
+        if (GameObject.Find(Host.ReceiverName) == null) Host.Receiver.Add<RootScript>();
     }
 }

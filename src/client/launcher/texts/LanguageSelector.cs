@@ -25,7 +25,8 @@ public static class LanguageSelector
     public static bool IsUpdateLanguage { get; private set; }
 
     /// <summary>What the launcher itself speaks, before it knows what is on offer.</summary>
-    public static string FirstLanguage => StoredSettings.GetText(PlayerTargetLanguageFlag) is { Length: > 0 } chosen ? chosen : GetDefaultSystemLanguage();
+    public static string FirstLanguage =>
+        StoredSettings.GetText(PlayerTargetLanguageFlag) is { Length: > 0 } chosen ? chosen : GetDefaultSystemLanguage();
 
     public static string GetDefaultSystemLanguage() => App.Language switch
     {
@@ -48,8 +49,7 @@ public static class LanguageSelector
     public static void CheckLanguage(DataModel? dataModel)
     {
         (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (dataModel, DefaultLanguage, false);
-        if ((dataModel is null ? Packaged : dataModel.LanguageList) is { } offered)
-            Choose(offered);
+        if ((dataModel is null ? Packaged : dataModel.LanguageList) is { } offered) Choose(offered);
         // "Target language: ... Language download needed: ..."
         Launcher.LogToFile($"目标语言：{TargetLanguage}  是否需要下载语言：{IsUpdateLanguage}");
     }
@@ -57,18 +57,15 @@ public static class LanguageSelector
     /// <summary>False only when the content server has switched its test off for everybody.</summary>
     public static bool UseTestFlow()
     {
-        if (m_resourceVersionXml is not { } remote)
-            return true;
-        if (remote.WhiteUsers.Contains(LocalVersion.Instance.AppVerison + ":true"))
-            Log.Info("whiteAppUser OK");
+        if (m_resourceVersionXml is not { } remote) return true;
+        if (remote.WhiteUsers.Contains(LocalVersion.Instance.AppVerison + ":true")) Log.Info("whiteAppUser OK");
         return remote.TestFollow.ServerIp != "false";
     }
 
     /// <summary>Notes the language in the version file, where the game reads it, and as the player's choice.</summary>
     public static void SaveLanguageSetting()
     {
-        if (m_xmlDataModel is { LanguageList: null })
-            return;
+        if (m_xmlDataModel is { LanguageList: null }) return;
         // Until the server has told what it offers, only the package's languages are here. The player's choice waits for the next start then.
         if (m_xmlDataModel is null)
             CheckLanguage(null);

@@ -2,7 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Launcher;
 
-/// <summary>What the launcher says, before the game's own texts are there. The wording stands in UpdateTexts.tsv, a column for each language.</summary>
+/// <summary>What the launcher says, before the game's own texts are there. The wording stands in UpdateTexts.tsv, a column for each
+/// language.</summary>
 public static class UpdateTexts
 {
     private static TextArrars? myTextArray;
@@ -23,8 +24,7 @@ public static class UpdateTexts
             using var table = new StreamReader(typeof(UpdateTexts).Assembly.GetManifestResourceStream("UpdateTexts.tsv")!);
             var column = Math.Max(1, Array.IndexOf(table.ReadLine()!.Split('\t'), language));
             while (table.ReadLine() is { } line)
-                if (line.Split('\t') is { Length: > 1 } cells)
-                    _texts[cells[0]] = cells[column].Replace("\\n", "\n");
+                if (line.Split('\t') is { Length: > 1 } cells) _texts[cells[0]] = cells[column].Replace("\\n", "\n");
         }
 
         /// <summary>The question before the program ends, and its answers.</summary>

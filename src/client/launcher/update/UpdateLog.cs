@@ -26,26 +26,22 @@ public static class UpdateLog
 
     public static void INFO_LOG(string text)
     {
-        if (INFO_LEVEL >= LOG_LEVEL)
-            _defaultLogFunc?.Invoke(text);
+        if (INFO_LEVEL >= LOG_LEVEL) _defaultLogFunc?.Invoke(text);
     }
 
     public static void DEBUG_LOG(string text)
     {
-        if (DEBUG_LEVEL >= LOG_LEVEL)
-            _defaultLogFunc?.Invoke(text);
+        if (DEBUG_LEVEL >= LOG_LEVEL) _defaultLogFunc?.Invoke(text);
     }
 
     public static void WARN_LOG(string text)
     {
-        if (WARN_LEVEL >= LOG_LEVEL)
-            _warnLogFunc?.Invoke(text);
+        if (WARN_LEVEL >= LOG_LEVEL) _warnLogFunc?.Invoke(text);
     }
 
     public static void ERROR_LOG(string text)
     {
-        if (ERROR_LEVEL < LOG_LEVEL)
-            return;
+        if (ERROR_LEVEL < LOG_LEVEL) return;
         _builderError = _currentLog = "ERROR_LOG: " + text;
         _errorLogFunc?.Invoke(text);
     }
@@ -57,8 +53,7 @@ public static class UpdateLog
     {
         ERROR_LOG(reason);
         lock (s_reasons)
-            if (!s_reasons.Contains(reason))
-                s_reasons.Add(reason);
+            if (!s_reasons.Contains(reason)) s_reasons.Add(reason);
     }
 
     /// <summary>The reasons since the last time, a line for each.</summary>

@@ -25,12 +25,10 @@ public sealed partial class UpdateManager
 
     public void StartUpdate()
     {
-        if (!_initialized || Running())
-            return;
+        if (!_initialized || Running()) return;
         UpdateCallUIFunc();
         lock (_runLock)
-            if (!Running())
-                BeginRun();
+            if (!Running()) BeginRun();
     }
 
     /// <summary>Begins again, after the end of what runs.</summary>
@@ -40,8 +38,7 @@ public sealed partial class UpdateManager
         {
             AbortFlows();
             _restart = Running();
-            if (_restart)
-                return;
+            if (_restart) return;
         }
         StartUpdate();
     }
@@ -49,8 +46,7 @@ public sealed partial class UpdateManager
     public void AbortFlows()
     {
         _abortFlows = true;
-        if (CurrentFlow is not { } flow)
-            return;
+        if (CurrentFlow is not { } flow) return;
         flow.Abort();
         UpdateLog.WARN_LOG("中断流程 " + flow.FlowName()); // "Aborting flow"
     }
@@ -96,21 +92,16 @@ public sealed partial class UpdateManager
         {
             var flow = CurrentFlow = flows[next];
             var ret = Run(flow, previous);
-            if (flow == finish)
-                return ret;
+            if (flow == finish) return ret;
             // An aborted run must not end with a success code, or the game would start with half an update.
-            if (_abortFlows && GoesOn(ret))
-                ret = RET_SKIP_BY_ABORT;
-            if (RemarkOn(ret, flow) is { } remark)
-                UpdateLog.DEBUG_LOG(remark);
+            if (_abortFlows && GoesOn(ret)) ret = RET_SKIP_BY_ABORT;
+            if (RemarkOn(ret, flow) is { } remark) UpdateLog.DEBUG_LOG(remark);
             // A full disk is reported to the player, and an abort is intended. Neither needs an error log.
             if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)
                 Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeReasons()}");
-            if (!GoesOn(ret))
-                return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
+            if (!GoesOn(ret)) return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
             previous = flow;
-            if (ret != RET_SKIP_BY_FORCE_TRANS_RESOURCE)
-                continue;
+            if (ret != RET_SKIP_BY_FORCE_TRANS_RESOURCE) continue;
             FlowInstance<Flow1TransResource>()?.ForceTransWhenNeedUpdate();
             (next, previous) = (-1, null);
         }

@@ -41,19 +41,20 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
         BaseFlow[] expansion = hasExpansion ? [new Flow0_4RemoteXml(), new Flow0_5DownLoadObb()] : [];
         _flowList =
         [
-            .. expansion, new Flow1TransResource(), new Flow2LocalXml(), new Flow3RemoteXml(), new Flow4DownloadClient(), new Flow7ExDownloadMapFile(),
+            .. expansion, new Flow1TransResource(), new Flow2LocalXml(), new Flow3RemoteXml(), new Flow4DownloadClient(),
+            new Flow7ExDownloadMapFile(),
             new Flow8ExCheckResource(), new Flow9RepairResource(), new Flow10DecompresseBundle(), new FlowFinish(),
         ];
         _initialized = true;
-        BaseFlow.SetPath(storedLocalXmlPath, inAppLocalXmlPath, storePath, appPath, soPath, cpuABI, hasExpansion ? PlatformToolPlugin.GetObbFilePath() : "");
+        BaseFlow.SetPath(storedLocalXmlPath, inAppLocalXmlPath, storePath, appPath, soPath, cpuABI, hasExpansion
+            ? PlatformToolPlugin.GetObbFilePath() : "");
     }
 
     /// <summary>Back to the state before <see cref="Initialize(string, string, string, string, string, string, PlatformType)"/>.</summary>
     public void Unitialize()
     {
         EndRun();
-        foreach (var flow in _flowList)
-            flow.Uninitialize();
+        foreach (var flow in _flowList) flow.Uninitialize();
         (_initialized, _flowList, CurrentFlow) = (false, [], null);
     }
 
@@ -65,15 +66,13 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
     public void SetImeiOrMacOrIdfa(string imeiOrMacOrIdfa)
     {
         UpdateLog.WARN_LOG("UpdateManager ---> SetImeiOrMacOrIdfa() ");
-        foreach (var flow in _flowList.OfType<Flow3RemoteXml>())
-            flow.SetExternalData(imeiOrMacOrIdfa, "");
+        foreach (var flow in _flowList.OfType<Flow3RemoteXml>()) flow.SetExternalData(imeiOrMacOrIdfa, "");
     }
 
     public void SetTransData(string inAppClientVersion, string inAppBaseVersion, string appPath, int processorCount)
     {
         UpdateLog.DEBUG_LOG($"SetTransData: inAppClientVersion = {inAppClientVersion} inAppBaseVersion = {inAppBaseVersion} appPath = {appPath}");
-        if (FlowInstance<Flow1TransResource>() is not { } transfer)
-            return;
+        if (FlowInstance<Flow1TransResource>() is not { } transfer) return;
         BaseFlow.SetInAppVer(inAppClientVersion, inAppBaseVersion);
         transfer.SetExternalData(appPath, _platformType, processorCount);
     }
@@ -91,32 +90,28 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
 
     public void SetClientDownClientFunc(ClientDownloadFinishCallback onFinish, CustomDownClientFunc? customFunc)
     {
-        if (FlowInstance<Flow4DownloadClient>() is not { } client)
-            return;
+        if (FlowInstance<Flow4DownloadClient>() is not { } client) return;
         convertFuncClientDownloadFinishCallback(onFinish);
         client.SetExternalData(onClientDownloadFinishCallback, customFunc, _platformType == PlatformType.IOS);
     }
 
     public void SetDownloadNoticeFunc(DownloadNoticeCall func)
     {
-        if (!_initialized)
-            return;
+        if (!_initialized) return;
         convertFuncDownloadNoticeCall(func);
         BaseFlow.SetDownloadNoticeCallback(onDownloadNoticeCall);
     }
 
     public void SetOnFlowBeginCallback(ActionCall callback)
     {
-        if (!_initialized)
-            return;
+        if (!_initialized) return;
         convertActionCall(callback);
         BaseFlow.SetPerFlowActionCallback(onActionCall);
     }
 
     public void SetFinishCallback(FinishCallback func)
     {
-        if (FlowInstance<FlowFinish>() is not { } finish)
-            return;
+        if (FlowInstance<FlowFinish>() is not { } finish) return;
         convertFuncFinishCallback(func);
         finish.SetExternalData(onFinishCallback);
     }

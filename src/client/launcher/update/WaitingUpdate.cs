@@ -33,19 +33,16 @@ public sealed class WaitingUpdate(string storePath)
         if (!File.Exists(Decision) || File.ReadAllLines(Decision) is not [var version, var map, .. var names])
             return CodeDefine.RET_SUCCESS;
         foreach (var name in names)
-            if (PathUtils.TryJoinBelow(storePath, name, out var target))
-                MoveIfThere(PathOf(name), target);
+            if (PathUtils.TryJoinBelow(storePath, name, out var target)) MoveIfThere(PathOf(name), target);
         MoveIfThere($"{Folder}/{map}", $"{storePath}/{VersionFileNames.Map}");
         var ret = installed.save("", version, "", "");
-        if (ret > 0)
-            Drop();
+        if (ret > 0) Drop();
         return ret;
     }
 
     public void Drop()
     {
-        if (!Directory.Exists(Folder))
-            return;
+        if (!Directory.Exists(Folder)) return;
         File.Delete(Decision);
         Directory.Delete(Folder, true);
     }
@@ -53,8 +50,7 @@ public sealed class WaitingUpdate(string storePath)
     // The file may be missing because an earlier start has already moved it.
     private void MoveIfThere(string file, string target)
     {
-        if (!File.Exists(file))
-            return;
+        if (!File.Exists(file)) return;
         // The file list has been checked for conflicts, so whatever is at the target path does not belong to the new version.
         FileUtils.ClearWay(storePath, target);
         FileUtils.CreateDirectory(target);

@@ -10,5 +10,6 @@ public static class AndroidPlayer
     public static HostClass GetAndroidKivoPlayer() => m_androidKivoPlayer;
 
     /// <summary>Null when the host has none.</summary>
-    public static HostClass? GetAndroidActivity() => m_androidKivoPlayer.AskText("currentActivity") is { Length: > 0 } activity ? new(activity) : null;
+    public static HostClass? GetAndroidActivity() =>
+        m_androidKivoPlayer.AskText("currentActivity") is { Length: > 0 } activity ? new(activity) : null;
 }

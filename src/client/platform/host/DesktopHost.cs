@@ -29,7 +29,8 @@ public sealed class DesktopHost : IHostApplication
     private static object? AnswerAsActivity(string method, object?[] arguments) => method switch
     {
         "getVersinName" => App.Version,
-        "getVersionCode" => Version.TryParse(App.Version, out var version) ? (version.Major * 100 + version.Minor) * 100 + Math.Max(0, version.Build) : 0,
+        "getVersionCode" => Version.TryParse(App.Version, out var version) ? (version.Major * 100 + version.Minor) * 100 + Math.Max(0, version.Build)
+            : 0,
         "getIMEI" => InstallationId(),
         "getDeviceInfo" => $"{Device.Model} {Device.OperatingSystem}",
         "getCPUABI" => Device.Processor.ToLowerInvariant(),
@@ -102,8 +103,7 @@ public sealed class DesktopHost : IHostApplication
     // The launcher asks for the id before the game has loaded it.
     private static string InstallationId()
     {
-        if (SoftID.id.Length == 0)
-            SoftID.Init();
+        if (SoftID.id.Length == 0) SoftID.Init();
         return SoftID.id;
     }
 

@@ -20,8 +20,7 @@ public static class PhotoHandler
     /// <param name="trans">The camera's panel, which holds the frame.</param>
     public static Texture2D? TakeTexture(Transform trans, Camera mainCamera)
     {
-        if (m_camerObj == null)
-            m_camerObj = new GameObject("[PhotoCameraObj]");
+        if (m_camerObj == null) m_camerObj = new GameObject("[PhotoCameraObj]");
         var camera = m_camerObj.GetOrAdd<Camera>();
         var target = RenderTexture.Rent(Screen.Width, Screen.Height, DepthBits, RenderFormat.Default);
         try
@@ -32,8 +31,7 @@ public static class PhotoHandler
             Keep(Draw(camera, target));
             FillFrame(trans);
             Canvas.UpdateAll();
-            if (UIManager.Instance.GetCameraUI(0).OrNull() is { } interfaceCamera)
-                Keep(Draw(interfaceCamera, target));
+            if (UIManager.Instance.GetCameraUI(0).OrNull() is { } interfaceCamera) Keep(Draw(interfaceCamera, target));
             var size = AdjustRectTransformSize(trans, ResultImage, Screen.Width, Screen.Height);
             SetRectTransformSize(trans, "PhotoResultInfo/bg", size.x + Border, size.y + Border);
         }
@@ -52,8 +50,7 @@ public static class PhotoHandler
     /// <summary>False without a picture, or without the right to keep it.</summary>
     public static bool SavaSceneShot()
     {
-        if (m_cachedSceneShot == null || !PlatformToGame.cheakExternalPermission())
-            return false;
+        if (m_cachedSceneShot == null || !PlatformToGame.cheakExternalPermission()) return false;
         var path = $"{PlatformToGame.GetDCIMPath()}/{NewName()}";
         FileUtils.SaveByteFile(path, m_cachedSceneShot.EncodePng());
         Keep(null);
@@ -64,8 +61,7 @@ public static class PhotoHandler
     /// <summary>False without a picture. It can still be saved afterwards.</summary>
     public static bool ShareSceneShot()
     {
-        if (m_cachedSceneShot == null)
-            return false;
+        if (m_cachedSceneShot == null) return false;
         Share(m_cachedSceneShot);
         return true;
     }
@@ -91,8 +87,7 @@ public static class PhotoHandler
 
     public static void SetRectTransformSize(Transform trans, string childPath, float width, float height)
     {
-        if (trans.Find(childPath) is RectTransform child)
-            child.SizeDelta = new(width, height);
+        if (trans.Find(childPath) is RectTransform child) child.SizeDelta = new(width, height);
     }
 
     private static string NewName() => string.Create(CultureInfo.InvariantCulture, $"Tavelo2-{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.png");
@@ -119,8 +114,7 @@ public static class PhotoHandler
 
     private static void KeepCode(Sprite? code)
     {
-        if (m_urlSprite != null)
-            SpriteLoader.ReleaseSprite(m_urlSprite);
+        if (m_urlSprite != null) SpriteLoader.ReleaseSprite(m_urlSprite);
         m_urlSprite = code;
     }
 
@@ -128,10 +122,8 @@ public static class PhotoHandler
     {
         LuaCallCS.SetActive(panel, Frame, true);
         LuaCallCS.SetRawImageTexture(panel, Frame + "/PhotoRawImage", m_cachedSceneShot);
-        if (GameSceneManager.Instance.localPlayer is { } player)
-            NameCharacter(panel, player);
-        if (globalSetupTextData.Get("QR_code") is not { } code)
-            return;
+        if (GameSceneManager.Instance.localPlayer is { } player) NameCharacter(panel, player);
+        if (globalSetupTextData.Get("QR_code") is not { } code) return;
         KeepCode(SpriteLoader.CreateSprite(code.Param, false));
         LuaCallCS.SetImageSpriteWithNativeSize(panel, Frame + "/URL", m_urlSprite);
     }
@@ -139,7 +131,8 @@ public static class PhotoHandler
     private static void NameCharacter(Transform panel, VeRazov.LocalPlayer player)
     {
         var server = StoredSettings.GetText("ServerName", $"{player.GetBaseProp<uint>(CharacterBaseAttribute.ServerID)}");
-        LuaCallCS.SetText(panel, Frame + "/InfoBG/Text", StringUtils.SafeFormat(LuaCallCS.String0("CameraFun_Info"), player.Name, player.Level, server));
+        LuaCallCS.SetText(panel, Frame + "/InfoBG/Text",
+            StringUtils.SafeFormat(LuaCallCS.String0("CameraFun_Info"), player.Name, player.Level, server));
         if (LuaCallCS.GetCerateData(player.dataId) is { } career)
             LuaCallCS.SetText(panel, Frame + "/InfoBG/TextCarrer", LuaCallCS.String0(career.Create_Name));
     }

@@ -40,8 +40,7 @@ public sealed class SharePanel : UIScene
     public void SetShareHeroData(string picName, string content)
     {
         (shareJpgName, shareJpgContent) = (DealPicName(picName), content);
-        if (picName.Length > 0)
-            TextureLoader.SetTexture(shareImg, picName);
+        if (picName.Length > 0) TextureLoader.SetTexture(shareImg, picName);
     }
 
     protected override void OnCreated()
@@ -62,8 +61,7 @@ public sealed class SharePanel : UIScene
 
     private void Close()
     {
-        if (UIManager.Instance.FindUISceneByName(nameof(SharePanel)) == null)
-            return;
+        if (UIManager.Instance.FindUISceneByName(nameof(SharePanel)) == null) return;
         UIManager.Instance.CloseScene(this);
         using var closed = closeCB;
         closeCB = null;

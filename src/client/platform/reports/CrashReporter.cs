@@ -24,8 +24,7 @@ public static class CrashReporter
     /// <summary>Takes over what the engine kept of earlier runs that crashed.</summary>
     public static void CheckCrashReport()
     {
-        foreach (var crash in CrashReports.TakeAll())
-            Report("Crash", crash, null);
+        foreach (var crash in CrashReports.TakeAll()) Report("Crash", crash, null);
     }
 
     public static void Report(LogType logType, string stackTrace) => Report(logType.ToString(), stackTrace, null);
@@ -42,8 +41,7 @@ public static class CrashReporter
     // A report that is lost is not worth another try.
     private static IEnumerator CoroSendToServer(Task upload)
     {
-        while (!upload.IsCompleted)
-            yield return null;
+        while (!upload.IsCompleted) yield return null;
         Log.Info(upload.IsCompletedSuccessfully ? "upload log success" : "error" + upload.Exception?.InnerException?.Message);
     }
 

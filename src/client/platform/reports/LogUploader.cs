@@ -34,16 +34,14 @@ public static class LogUploader
     {
         ULogFile.sharedInstance.CloseStreams();
         foreach (var run in GetLogDirs().TakeLast(KMaxLog))
-            foreach (var file in ErrorLogsOf(run))
-                Submit(file, $"{Path.GetFileName(run)}/{Path.GetFileName(file)}");
+            foreach (var file in ErrorLogsOf(run)) Submit(file, $"{Path.GetFileName(run)}/{Path.GetFileName(file)}");
         ClearLog();
     }
 
     /// <summary>Leaves only this run's folder.</summary>
     public static void ClearLog()
     {
-        foreach (var run in GetLogDirs().SkipLast(1))
-            FileUtils.RemoveTree(run, true);
+        foreach (var run in GetLogDirs().SkipLast(1)) FileUtils.RemoveTree(run, true);
     }
 
     /// <summary>Keeps an exception for the next start to send. From any thread.</summary>
@@ -62,8 +60,7 @@ public static class LogUploader
         try
         {
             using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
-            if (reader.ReadToEnd() is { Length: > 0 } text)
-                CrashReporter.Report("log", text, origin);
+            if (reader.ReadToEnd() is { Length: > 0 } text) CrashReporter.Report("log", text, origin);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -30,9 +30,9 @@ public static class ServiceAddresses
             return named;
         var list = GameResourceVersion.Instance.ServerListUrl.TrimEnd('/');
         if (securePort > 0)
-            return Uri.TryCreate(list, UriKind.Absolute, out var address) ? new UriBuilder("https", address.Host, securePort, besideTheList).Uri.AbsoluteUri : "";
-        if (list.EndsWith(ListPath, StringComparison.Ordinal))
-            list = list[..^ListPath.Length];
+            return Uri.TryCreate(list, UriKind.Absolute, out var address)
+                ? new UriBuilder("https", address.Host, securePort, besideTheList).Uri.AbsoluteUri : "";
+        if (list.EndsWith(ListPath, StringComparison.Ordinal)) list = list[..^ListPath.Length];
         return list.Length > 0 ? list + besideTheList : "";
     }
 

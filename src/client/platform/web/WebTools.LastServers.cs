@@ -17,8 +17,7 @@ public static partial class WebTools
     {
         listLoginInfo.Clear();
         var account = string.IsNullOrEmpty(strAccount) ? CurrentAccount : strAccount;
-        if (account.Length > 0)
-            PraseInfo(StoredSettings.GetText(account));
+        if (account.Length > 0) PraseInfo(StoredSettings.GetText(account));
     }
 
     /// <summary>Remembers the character that the player last used on this server.</summary>
@@ -28,18 +27,22 @@ public static partial class WebTools
     /// <inheritdoc cref="SetLatestServerInfo(string, int, int, int)"/>
     public static void SetLatestServerInfo(int serverId, string name, int level, int headIcon, int carrerID)
     {
-        if (serverId < 0)
-            return;
+        if (serverId < 0) return;
         LoadLocalLoginInfos("");
         listLoginInfo.RemoveAll(info => info.m_serverid == serverId);
-        listLoginInfo.Insert(0, new() { m_serverid = (ushort)serverId, m_name = name, m_level = level, m_headid = headIcon, m_career = (short)carrerID });
+        listLoginInfo.Insert(0, new()
+        {
+            m_serverid = (ushort)serverId, m_name = name, m_level = level, m_headid = headIcon,
+            m_career = (short)carrerID
+        });
         SaveLatestServerInfo();
     }
 
     public static void SaveLatestServerInfo()
     {
         if (CurrentAccount.Length > 0 && listLoginInfo.Count > 0)
-            StoredSettings.SetText(CurrentAccount, string.Join(BetweenRecords, listLoginInfo.Select(info => string.Create(CultureInfo.InvariantCulture,
+            StoredSettings.SetText(CurrentAccount,
+                string.Join(BetweenRecords, listLoginInfo.Select(info => string.Create(CultureInfo.InvariantCulture,
                 $"{info.m_serverid}|{Escape(info.m_name)}|{info.m_level}|{info.m_headid}|{info.m_career}"))));
     }
 
@@ -47,8 +50,7 @@ public static partial class WebTools
     public static void PraseInfo(string loginInfo)
     {
         foreach (var record in loginInfo.Split(BetweenRecords))
-            if (InfoOf(record.Split(BetweenFields)) is { } info)
-                listLoginInfo.Add(info);
+            if (InfoOf(record.Split(BetweenFields)) is { } info) listLoginInfo.Add(info);
     }
 
     private static LoginInfo? InfoOf(string[] fields) => fields.Length > UserCareerIndex
@@ -56,7 +58,11 @@ public static partial class WebTools
         && int.TryParse(fields[UserLevelIndex], CultureInfo.InvariantCulture, out var level)
         && int.TryParse(fields[UserIconIndex], CultureInfo.InvariantCulture, out var head)
         && short.TryParse(fields[UserCareerIndex], CultureInfo.InvariantCulture, out var career)
-            ? new() { m_serverid = server, m_name = Uri.UnescapeDataString(fields[UserNameIndex]), m_level = level, m_headid = head, m_career = career }
+            ? new()
+            {
+                m_serverid = server, m_name = Uri.UnescapeDataString(fields[UserNameIndex]), m_level = level, m_headid = head,
+                m_career = career
+            }
             : null;
 
     private static string CurrentAccount => StoredSettings.GetText("m_platformAccount");

@@ -9,8 +9,7 @@ public static partial class WebTools
     public static string GetNotice(string ntype)
     {
         var parameters = new Dictionary<string, string> { ["client_id"] = ClientId, ["type"] = ntype };
-        if (StoredSettings.GetInt("ServerID") is not 0 and var server)
-            parameters["serverid"] = $"{server}";
+        if (StoredSettings.GetInt("ServerID") is not 0 and var server) parameters["serverid"] = $"{server}";
         return Post(NoticeApi, parameters);
     }
 
@@ -20,16 +19,14 @@ public static partial class WebTools
     /// <summary>Calls with a <see cref="NoticeNode"/>, which is empty when there was no answer.</summary>
     public static void GetNoticeNodeAsyn(string ntype, LuaFunction? callback)
     {
-        if (callback is not null)
-            Start(GetNoticeNodeWWW(ntype, callback));
+        if (callback is not null) Start(GetNoticeNodeWWW(ntype, callback));
     }
 
     /// <inheritdoc cref="GetNoticeNodeAsyn"/>
     public static IEnumerator GetNoticeNodeWWW(string ntype, LuaFunction? callback)
     {
         var url = $"{NoticeApi}?{Pair("client_id", CurrentClientId)}&{Pair("type", ntype ?? "")}";
-        if (ChildChannel.Length > 0)
-            url += "&" + Pair("subchannel", ChildChannel);
+        if (ChildChannel.Length > 0) url += "&" + Pair("subchannel", ChildChannel);
         url += "&" + Pair("language", GameLocalVersion.Instance.CurLanguage.ToString());
         var found = Once<NoticeNode>(callback);
         return Ask("notice", url, answer => found(answer is null ? new() : NoticeNode.Parse(answer)));

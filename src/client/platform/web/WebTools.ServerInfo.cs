@@ -41,8 +41,7 @@ public static partial class WebTools
         public void SelectLoginServer(int areaID)
         {
             var candidates = Enumerable.Range(0, m_loginServerList.Count).Where(i => m_loginServerList[i].m_areaID == areaID).ToArray();
-            if (candidates.Length > 0)
-                curIndex = Random.Shared.GetItems(candidates, 1)[0];
+            if (candidates.Length > 0) curIndex = Random.Shared.GetItems(candidates, 1)[0];
         }
 
         public sealed class ServerInfoNode
@@ -141,7 +140,8 @@ public static partial class WebTools
     }
 
     private static JsonElement? Member(JsonElement parent, string name) =>
-        parent.ValueKind == JsonValueKind.Object && parent.TryGetProperty(name, out var member) && member.ValueKind != JsonValueKind.Null ? member : null;
+        parent.ValueKind == JsonValueKind.Object && parent.TryGetProperty(name, out var member) && member.ValueKind != JsonValueKind.Null ? member
+        : null;
 
     private static string? Text(JsonElement parent, string name) => Member(parent, name)?.ToString();
 }

@@ -9,8 +9,7 @@ public static partial class WebTools
     public static string GetServerListJson(string writeKey)
     {
         var parameters = new Dictionary<string, string> { ["client_id"] = CurrentClientId };
-        if (!string.IsNullOrEmpty(writeKey))
-            parameters["white_key"] = writeKey;
+        if (!string.IsNullOrEmpty(writeKey)) parameters["white_key"] = writeKey;
         return Post(ServerAPI, parameters);
     }
 
@@ -18,16 +17,14 @@ public static partial class WebTools
     public static ServerInfo? GetServerListNode(string writeKey)
     {
         var servers = new ServerInfo();
-        if (GetServerListJson(writeKey) is { Length: > 0 } answer)
-            servers.TryPrase(answer);
+        if (GetServerListJson(writeKey) is { Length: > 0 } answer) servers.TryPrase(answer);
         return servers.inited ? servers : null;
     }
 
     /// <summary>Calls with the <see cref="ServerInfo"/>, or with nothing when there was no answer.</summary>
     public static void GetServerListNodeAsyn(string writeKey, LuaFunction? callback)
     {
-        if (callback is not null)
-            Start(GetServerListNodeWWW(writeKey, callback));
+        if (callback is not null) Start(GetServerListNodeWWW(writeKey, callback));
     }
 
     /// <inheritdoc cref="GetServerListNodeAsyn"/>
@@ -36,10 +33,8 @@ public static partial class WebTools
     internal static IEnumerator AskForServers(string writeKey, Action<ServerInfo?> found)
     {
         var url = $"{ServerAPI}?{Pair("client_id", CurrentClientId)}";
-        if (!string.IsNullOrEmpty(writeKey))
-            url += "&" + Pair("white_key", writeKey);
-        if (ChildChannel.Length > 0)
-            url += "&" + Pair("subchannel", ChildChannel);
+        if (!string.IsNullOrEmpty(writeKey)) url += "&" + Pair("white_key", writeKey);
+        if (ChildChannel.Length > 0) url += "&" + Pair("subchannel", ChildChannel);
         return Ask("serverlist", url, answer =>
         {
             var servers = answer is null ? null : new ServerInfo();

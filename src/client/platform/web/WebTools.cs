@@ -75,8 +75,7 @@ public static partial class WebTools
             using var response = await Client.SendAsync(message);
             return await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
         });
-        while (!request.IsCompleted)
-            yield return null;
+        while (!request.IsCompleted) yield return null;
         if (request.IsCompletedSuccessfully)
             answer(request.Result);
         else
@@ -92,8 +91,7 @@ public static partial class WebTools
     /// <summary>For scripts: their function gets the answer, and is let go.</summary>
     private static Action<T?> Once<T>(LuaFunction? callback) where T : class => result =>
     {
-        if (callback is null)
-            return;
+        if (callback is null) return;
         using (callback)
             if (result is null)
                 callback.CallV_V();

@@ -6,7 +6,8 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Tells the operator how far players come, one point after the other on a thread of its own. The launcher has one, and the game another.</summary>
+/// <summary>Tells the operator how far players come, one point after the other on a thread of its own. The launcher has one, and the game
+/// another.</summary>
 public sealed class setLoginPointer
 {
     private const int MaxTryCount = 10;
@@ -29,8 +30,7 @@ public sealed class setLoginPointer
     /// <summary>Null when the version file has switched points off. Points wait until there is a service for them.</summary>
     public static setLoginPointer? Start(TimeSpan firstPause, TimeSpan pause)
     {
-        if (!IsWanted)
-            return null;
+        if (!IsWanted) return null;
         var sender = new setLoginPointer();
         sender.FindService();
         sender.StartPointerThread(firstPause, pause);
@@ -89,8 +89,7 @@ public sealed class setLoginPointer
         }
         catch (Exception e) when (WebTools.IsNoAnswer(e))
         {
-            if (isEnablePointer)
-                TryAgain(point, e);
+            if (isEnablePointer) TryAgain(point, e);
         }
     }
 

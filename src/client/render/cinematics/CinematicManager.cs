@@ -45,7 +45,8 @@ public sealed partial class CinematicManager : CinematicPlayback
     }
 
     /// <inheritdoc cref="InitCinematic(int, CinematicCallFunction?, CinematicCallFunction?, bool)"/>
-    public bool InitCinematic(string cinematicName, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool pushCurrentCinematic)
+    public bool InitCinematic(string cinematicName, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction,
+        bool pushCurrentCinematic)
     {
         m_curModifyFlag = IsCinematicOfCouple(cinematicName);
         return InitCinematic(GetCinemiticIndex(cinematicName), startFunction, endFunction, pushCurrentCinematic);

@@ -60,7 +60,8 @@ public abstract partial class CinematicPlayback
             case CMD_CUSTOM_SHOW_ASIDE: ShowAside(p); break;
             case CMD_CUSTOM_BOSS_ANIMATION_UI: ShowBossBanner(p); break;
             case CMD_CUSTOM_AVATAR_UNIT_EFFECT:
-                (actor?.pattern as Player)?.SetAvatarUnitScaleEffect(p.Int(), p.Text(), p.Text(), GameConfigManager.Instance.m_avatarScaleEffectCurve);
+                (actor?.pattern as Player)?.SetAvatarUnitScaleEffect(p.Int(), p.Text(), p.Text(),
+                    GameConfigManager.Instance.m_avatarScaleEffectCurve);
                 break;
             case CMD_CUSTOM_SET_BOSS_ANIMATION_UI_POS: Panel.OrNull()?.SetBossAnimationUIPos(p.Float(), p.Float()); break;
         }
@@ -131,7 +132,8 @@ public abstract partial class CinematicPlayback
     protected virtual void ShowCharacters(bool show, int range)
     {
         if (range is HideRange_LocalPlayer or HideRange_AllPlayers) Scene.localPlayer?.SetRender(show, UsualLayer);
-        if (range == HideRange_AllPlayers) Show(Scene.remotePlayers.Where(player => player.BodyLOD == ModelLODLevel.Default), show);
+        if (range == HideRange_AllPlayers)
+            Show(Scene.remotePlayers.Where(player => player.BodyLOD == ModelLODLevel.Default), show);
         if (range == HideRange_AllMonsters) Show(Scene.monsters, show);
     }
 

@@ -56,7 +56,8 @@ public abstract partial class CinematicPlayback
     /// <summary>Gets the camera or the actor of a track when it is first needed.</summary>
     private CinematicObject? Cast(CinematicClipData clip, CinematicTrack track)
     {
-        if (track.Type == ECinemaicClipTrackType.Camera && !clip.isControlCamera) (clip.isControlCamera, clip.cinematicCamera) = (true, BorrowCamera());
+        if (track.Type == ECinemaicClipTrackType.Camera && !clip.isControlCamera)
+            (clip.isControlCamera, clip.cinematicCamera) = (true, BorrowCamera());
         if (track.Role is not { } role) return clip.Get(track.Name);
         if (!clip.Has(track.Name))
             clip.Add(track.Name, CreateCinematicObject(role.DataType, role.DataID, role.DataIndex, role.ModelPath, role.IsLocal));
@@ -91,7 +92,8 @@ public abstract partial class CinematicPlayback
     public string CacheToString(byte[] data, ref int position)
     {
         var place = (data, position);
-        if (!m_dicCinematicStrData.TryGetValue(place, out string? text)) return m_dicCinematicStrData[place] = ConvetToString(data, ref position);
+        if (!m_dicCinematicStrData.TryGetValue(place, out string? text))
+            return m_dicCinematicStrData[place] = ConvetToString(data, ref position);
         position += DefaultWriteStringLength;
         return text;
     }
@@ -119,7 +121,8 @@ public abstract partial class CinematicPlayback
 
     protected static void Zoom(Camera camera, in Goal goal, int framesLeft)
     {
-        if (goal.FieldOfView is > 0 and var degrees) camera.FieldOfView = CalculateLinearSingleValue(camera.FieldOfView, degrees, framesLeft);
+        if (goal.FieldOfView is > 0 and var degrees)
+            camera.FieldOfView = CalculateLinearSingleValue(camera.FieldOfView, degrees, framesLeft);
     }
 
     /// <summary>Whether the positions in key frames can be applied.</summary>

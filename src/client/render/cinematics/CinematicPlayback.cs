@@ -165,7 +165,8 @@ public abstract partial class CinematicPlayback
     /// <param name="vfxPath">The complete path of its template.</param>
     public VFXBase? PlayVFX(string vfxPath)
     {
-        if (vfxPath.Length == 0 || VFXManager.Instance.Load(vfxPath, withRootPath: false) is not { } effect) return null;
+        if (vfxPath.Length == 0 || VFXManager.Instance.Load(vfxPath, withRootPath: false) is not { } effect)
+            return null;
         Start(effect);
         m_vfxList.Add(effect.id);
         return effect;

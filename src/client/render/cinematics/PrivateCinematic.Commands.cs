@@ -55,7 +55,8 @@ public sealed partial class PrivateCinematic
     protected override void ShowCharacters(bool show, int range)
     {
         base.ShowCharacters(show, range);
-        if (range == HideRange_AllSkillTargets) Show(TargetsOfHost.Where(target => !target.IsDead()), show, LayerUtils.HightLightPlayer);
+        if (range == HideRange_AllSkillTargets)
+            Show(TargetsOfHost.Where(target => !target.IsDead()), show, LayerUtils.HightLightPlayer);
         if (range != HideRange_AllMonsters) return;
         foreach (var monster in Scene.monsters) HUDManager.Instance.EnableHUD(monster, false);
     }

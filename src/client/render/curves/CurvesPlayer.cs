@@ -68,7 +68,8 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
         var (leaving, arriving) = (Near(begin), Near(end));
         var last = addEnd ? end : Between(Vector3.Min(arriving, end), Vector3.Max(arriving, end));
         var curve = new CurvesData { interpolationMode = InterpolationMode.Bezier, m_needUpdate = false };
-        foreach (var point in (ReadOnlySpan<Vector3>)[begin, leaving, arriving, last]) curve.curvesNodesInternal.Add(new(point, 1));
+        foreach (var point in (ReadOnlySpan<Vector3>)[begin, leaving, arriving, last])
+            curve.curvesNodesInternal.Add(new(point, 1));
         curve.ReparameterizeCurve();
         return curve;
 

@@ -39,7 +39,8 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
 
     public void OnGestureFingerDown(int finger, Vector2 position)
     {
-        if (CheckHitUI(finger, out var pressed) && pressed != null && pressed.Tag == ClickEffectTag) OnFingerDown(pressed.Get<RectTransform>());
+        if (CheckHitUI(finger, out var pressed) && pressed != null && pressed.Tag == ClickEffectTag)
+            OnFingerDown(pressed.Get<RectTransform>());
     }
 
     public void OnGestureFingerUp(int finger, Vector2 position, float heldTime) => OnFingerUp();
@@ -48,7 +49,8 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
     public bool CheckHitUI(int finger, out GameObject? pressed)
     {
         pressed = null;
-        if (!UIManager.Instance.processEvents || EventSystem.Current is not { } events || !events.IsOverInterface(finger)) return false;
+        if (!UIManager.Instance.processEvents || EventSystem.Current is not { } events || !events.IsOverInterface(finger))
+            return false;
         // Uses the widget under the finger, since it isn't selected yet in this frame.
         pressed = EventSystem.HandlerOf<ISelect>(events.PointerOf(finger)?.Current);
         return true;

@@ -25,7 +25,7 @@ public abstract class VFXBase
     public VFXState State { get; private set; }
     public Transform? transform { get; private set; }
     public GameObject? gameObject => transform != null ? transform.GameObject : null;
-    
+
     /// <summary>Also valid after the manager has removed the effect.</summary>
     public bool IsFinished => State is VFXState.Finished or VFXState.Invalid;
 

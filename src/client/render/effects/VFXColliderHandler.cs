@@ -22,7 +22,8 @@ public sealed class VFXColliderHandler
 
     // The pooled object of a finished effect may belong to another cast by now.
     private static bool IsActive(PSBoxCollider box) =>
-        box.vfxBoxCollider != null && box.vfxBoxCollider.GameObject.ActiveSelf && ZuzOzidi.VFXManager.Instance.Get(box.vfxID) is { IsFinished: false };
+        box.vfxBoxCollider != null && box.vfxBoxCollider.GameObject.ActiveSelf
+        && ZuzOzidi.VFXManager.Instance.Get(box.vfxID) is { IsFinished: false };
 
     /// <param name="vfxBoxCollider">Null to use the effect's own box.</param>
     public void BindVFXffect(Skill? owner, VFXBase? vfx, VFXBoxCollider? vfxBoxCollider)

@@ -34,7 +34,8 @@ public static partial class VFXHelper
         return effect;
     }
 
-    public static T? PlayEntitySlotMissile<T>(Character character, string path, string slot, out uint id, bool bind, float speedScale, float scaleSize,
+    public static T? PlayEntitySlotMissile<T>(Character character, string path, string slot, out uint id, bool bind, float speedScale,
+        float scaleSize,
         bool async) where T : VFXBase, new() =>
         PlayMissileVFX<T>(character, path, slot, out id, bind, speedScale, scaleSize, async, character.UseHighQualitySkillVFX());
 

@@ -54,7 +54,8 @@ public static partial class VFXHelper
     public static void CacheEntityVfx(uint id, bool islocalPlayer)
     {
         if (VFXManager.Instance.Get(id) is not { } effect) return;
-        if (!islocalPlayer && LimitParticlesCountReached) effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSkillParticle);
+        if (!islocalPlayer && LimitParticlesCountReached)
+            effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSkillParticle);
         EntityVfxs.Add(effect);
     }
 
@@ -65,7 +66,8 @@ public static partial class VFXHelper
     {
         var scene = GameSceneManager.Instance;
         if (character.IsLocalPlayer()) return 0;
-        if (character.IsCollection() && (scene.IsBattleFieldGuide || scene.currentMapAI == EMapAI.HolyWarRelics)) return 0;
+        if (character.IsCollection() && (scene.IsBattleFieldGuide || scene.currentMapAI == EMapAI.HolyWarRelics))
+            return 0;
         return Math.Max(GetSelfLOD(character), (int)AssetsPathManager.PlayerEffectLODLevel);
     }
 

@@ -17,7 +17,8 @@ public sealed partial class VFXManager
         kind == typeof(VFXMissile) ? Empty_VFXMissile : kind == typeof(VFXEffectTraction) ? Empty_VFXEffectTraction : Empty_VFXffect;
 
     /// <summary>Paths are relative to the effects folder, unless they are complete.</summary>
-    public static string FixPath(string path, bool withPathRoot) => withPathRoot ? s_wholePaths.GetOrAdd(path, static name => "Prefabs/VFX/" + name) : path;
+    public static string FixPath(string path, bool withPathRoot) =>
+        withPathRoot ? s_wholePaths.GetOrAdd(path, static name => "Prefabs/VFX/" + name) : path;
 
     /// <summary>An effect that the caller places, plays and removes. Null if not even the empty effect could be loaded.</summary>
     public T? RequireLoad<T>(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) where T : VFXBase, new()
@@ -78,7 +79,8 @@ public sealed partial class VFXManager
     public uint Play(string path, Vector3 position, int layer = -1, IVFXStateListener? listener = null, float speedScale = 1, bool async = false,
         bool useVFXHighQuality = true)
     {
-        if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect) return 0;
+        if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect)
+            return 0;
         if (layer != -1) Common.KivoUtils.SetLayer(place, layer, recursive: true);
         place.Position = position;
         place.Rotation = Quaternion.Identity;
@@ -92,7 +94,8 @@ public sealed partial class VFXManager
     public uint Play(string path, Transform parent, int layer = -1, IVFXStateListener? listener = null, float speedScale = 1, bool async = false,
         float scale = 1, Vector3 localPosition = default, bool useVFXHighQuality = true)
     {
-        if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect) return 0;
+        if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect)
+            return 0;
         place.SetParent(parent);
         if (layer != -1) Common.KivoUtils.SetLayer(place, layer, recursive: true);
         place.LocalPosition = localPosition;
@@ -132,7 +135,8 @@ public sealed partial class VFXManager
 
     public void PreloadPrefab(string path, bool withPathRoot, bool async, bool bePreloadInstance, int lifeTrimTimes)
     {
-        if (string.IsNullOrEmpty(path) || ClientProxy.UseSkillEditor || ExistsInPool(path, withPathRoot, lifeTrimTimes)) return;
+        if (string.IsNullOrEmpty(path) || ClientProxy.UseSkillEditor || ExistsInPool(path, withPathRoot, lifeTrimTimes))
+            return;
         var file = FixPath(path, withPathRoot);
         if (async) AssetsLoader.LoadPrefabFromPoolAsync(file, Keep, pool, OnPrefabLoadedCall);
         else Keep(LoadPrefab(file, async: false));
@@ -156,7 +160,8 @@ public sealed partial class VFXManager
 
     public void SetVFXLifeTrimTime(uint id, int times)
     {
-        if (Get(id)?.gameObject is { } o && pool.GetPrefabPool(o) is { } template) template.LifeTrimTimes = Math.Max(template.LifeTrimTimes, times);
+        if (Get(id)?.gameObject is { } o && pool.GetPrefabPool(o) is { } template)
+            template.LifeTrimTimes = Math.Max(template.LifeTrimTimes, times);
     }
 
     public PrefabPool? UnloadPrefab(Transform? place)
@@ -187,7 +192,8 @@ public sealed partial class VFXManager
     public static void SetDependencyBundleRef(string path, int refCount)
     {
         var resources = ResourcesManager.sharedInstance;
-        if (resources.GetAssetFileClasses(path, AssetsUtils.m_extPrefab) is not { } entry || resources.GetBundleInfo(entry) is not { } bundle) return;
+        if (resources.GetAssetFileClasses(path, AssetsUtils.m_extPrefab) is not { } entry || resources.GetBundleInfo(entry) is not { } bundle)
+            return;
         bundle.RefCount = refCount;
         resources.UpdateDepengdencyBundleReferenceCount(entry, refCount >= 1 ? 1 : -1);
     }

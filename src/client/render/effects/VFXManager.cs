@@ -160,7 +160,8 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         var kept = new HashSet<uint>();
         if (ignoreLocalPlayerVFX && GameSceneManager.Instance.localPlayer is { } player)
         {
-            for (var type = EquipmentType.Clothing; type <= EquipmentType.Mount; type++) kept.UnionWith(player.GetSlotVfxIDs((int)type) ?? []);
+            for (var type = EquipmentType.Clothing; type <= EquipmentType.Mount; type++)
+                kept.UnionWith(player.GetSlotVfxIDs((int)type) ?? []);
         }
         foreach (var effect in m_defferCache.ToList()) Remove(effect);
         foreach (var effect in m_vfxList.ToList())

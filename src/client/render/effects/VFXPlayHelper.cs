@@ -47,7 +47,8 @@ public sealed class VFXPlayHelper : Behaviour
         float done = _time > 0 ? Math.Clamp(_curTime / _time, 0, 1) : 1;
         _curTime += Clock.Delta;
         if ((_type & PlayType.ChangePosition) != 0) Transform.Position = Vector3.Lerp(_fromPos, _toPos, done);
-        if ((_type & PlayType.ChangeScale) != 0) (_vfx as VFXffect)?.SetScaleSizeInLua(_fromScale + (_toScale - _fromScale) * done);
+        if ((_type & PlayType.ChangeScale) != 0)
+            (_vfx as VFXffect)?.SetScaleSizeInLua(_fromScale + (_toScale - _fromScale) * done);
         if (!ended) return;
         // A callback may start the next change.
         var (moved, scaled) = (_callbackPos, _callbackScale);

@@ -45,7 +45,8 @@ public class VFXffect : VFXBase
         // Layers play their clips themselves.
         if (m_vfxLayerEffect != null) return;
         (m_animator, m_animation) = (PartsOf<Animator>(o), PartsOf<ClipPlayer>(o));
-        if (_firstStates.Length != m_animator.Length) _firstStates = Map(m_animator, static animator => animator.StateHash);
+        if (_firstStates.Length != m_animator.Length)
+            _firstStates = Map(m_animator, static animator => animator.StateHash);
         _lasts = m_animator.Length + m_animation.Length == 0 && ShowsMoreThanParticles(o);
     }
 
@@ -95,7 +96,8 @@ public class VFXffect : VFXBase
         SetSpeedScale(SpeedScale);
         foreach (var system in Alive(m_effectSystems)) system.Play(withChildren: false);
         for (int i = 0; i < m_animator.Length; i++)
-            if (m_animator[i].OrNull() is { } animator) animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
+            if (m_animator[i].OrNull() is { } animator)
+                animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
         foreach (var player in Alive(m_animation))
             if (player.DefaultClip != null) player.Play();
     }
@@ -124,7 +126,8 @@ public class VFXffect : VFXBase
     protected void UpdateVFX(float time)
     {
         if (State != VFXState.Playing) return;
-        if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive())) Stop(true);
+        if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive()))
+            Stop(true);
     }
 
     private bool PlayLayers(VFXLayerEffect layers, float time)
@@ -136,11 +139,13 @@ public class VFXffect : VFXBase
     private bool IsAlive()
     {
         foreach (var system in Alive(m_effectSystems))
-            if (system.Count > 0 || (system.IsStopped ? system.Looping && WillGoOn(system) : system.Looping || system.Emits)) return true;
+            if (system.Count > 0 || (system.IsStopped ? system.Looping && WillGoOn(system) : system.Looping || system.Emits))
+                return true;
         foreach (var player in Alive(m_animation))
             if (player.IsPlayingAny) return true;
         foreach (var animator in Alive(m_animator))
-            if (animator.StateHash != 0 && (animator.IsLooping || animator.IsActiveAndEnabled && animator.NormalizedTime < 1)) return true;
+            if (animator.StateHash != 0 && (animator.IsLooping || animator.IsActiveAndEnabled && animator.NormalizedTime < 1))
+                return true;
         return false;
     }
 

@@ -33,7 +33,8 @@ public sealed partial class HUDData
         holyShieldData = HUDBarData.AtFirst(character.BattleHolyShield, character.MaxHolyShield);
         ReadHost();
         RefrashWholeUI();
-        if (m_maxCombatHUDHeight < 0) m_maxCombatHUDHeight = globalSetupData.Get("BossDamageHUD") is { } row ? row.Param / 100f : UsualBossHeight;
+        if (m_maxCombatHUDHeight < 0)
+            m_maxCombatHUDHeight = globalSetupData.Get("BossDamageHUD") is { } row ? row.Param / 100f : UsualBossHeight;
     }
 
     /// <summary>Set when the same character was created again.</summary>
@@ -109,7 +110,9 @@ public sealed partial class HUDData
             case eHUDElementType.Faction: hudObject.SetString(guildName, guildColor, element); break;
             case eHUDElementType.HP or eHUDElementType.LHP: hudObject.SetFloat(hpData.GetValue(), element); break;
             case eHUDElementType.Level: hudObject.SetInt(level, element); break;
-            case eHUDElementType.AchiTitle: hudObject.SetSpriteWithMaterialParam(achiTitle, achiTitleEffectType, element, titleNameStr, outlineColor); break;
+            case eHUDElementType.AchiTitle:
+                hudObject.SetSpriteWithMaterialParam(achiTitle, achiTitleEffectType, element, titleNameStr,
+                outlineColor); break;
             case eHUDElementType.Dynamic: hudObject.SetDynamicType(dynamicType, dynamicText, GameColorDefine.NpcNameColor, element); break;
             case eHUDElementType.VIP: hudObject.SetSprite(vipBgSprite, element); break;
             case eHUDElementType.Buff: hudObject.SetSprite(buffSprite, element); break;

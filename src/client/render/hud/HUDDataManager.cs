@@ -37,7 +37,8 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
             return;
         }
         var mask = HUDSchemeManager.Instance.JudgeHostType(character);
-        if (HUDWarehouse.Instance.BorrowHUDObject(mask, HUDSchemeManager.Instance.GetHUDScheme(mask)) is not { } display) return;
+        if (HUDWarehouse.Instance.BorrowHUDObject(mask, HUDSchemeManager.Instance.GetHUDScheme(mask)) is not { } display)
+            return;
         var data = new HUDData(character, display);
         HeapOf(character).Add(character.code, data);
         hudDatasHeapValues.Add(data);
@@ -94,7 +95,8 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
     {
         for (var i = 0; i < codes?.Count; i++)
         {
-            if (GameSceneManager.Instance.FindEntity(codes[i]) is Character target) HUDManager.Instance.EnableHUD(target, true);
+            if (GameSceneManager.Instance.FindEntity(codes[i]) is Character target)
+                HUDManager.Instance.EnableHUD(target, true);
         }
         isReforceCureCamera = enable;
         foreach (var data in hudDatasHeapValues) data.HUDObject.SetReforceCameraHUDUnit(enable);

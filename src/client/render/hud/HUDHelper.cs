@@ -50,7 +50,8 @@ public static partial class HUDHelper
     public static void InitParam()
     {
         if (m_globalRedbuffId == -1) m_globalRedbuffId = globalSetupData.Get("WildAuto_RedBuffID")?.Param ?? -1;
-        if (m_globalMinRedbuffCount == -1) m_globalMinRedbuffCount = globalSetupData.Get("WildAuto_RedBuff")?.Param ?? -1;
+        if (m_globalMinRedbuffCount == -1)
+            m_globalMinRedbuffCount = globalSetupData.Get("WildAuto_RedBuff")?.Param ?? -1;
     }
 
     /// <summary>Updates the buffs shown over a character after one of them has changed.</summary>
@@ -108,7 +109,8 @@ public static partial class HUDHelper
         return row == null ? DynamicHUDType.Undefine : DynamicHUDType.AutoDungeon;
     }
 
-    public static Sprite? GetDynamicHUDSprite(DynamicHUDType type) => type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprite) : null;
+    public static Sprite? GetDynamicHUDSprite(DynamicHUDType type) =>
+        type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprite) : null;
 
     public static Sprite? GetDynamicHUDSprite(DynamicHUDType type, int frame) =>
         type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprites[frame % AutoDungeonSprites.Length]) : null;

@@ -81,7 +81,8 @@ public sealed class HUDManager : Singleton<HUDManager>
     /// <summary>Rebuilds the display of a character that has changed sides, in one of the next frames.</summary>
     public void AddHudChangedCharacters(Character? character)
     {
-        if (character == null || character.IsWeddingCar() || character is Monster monster && !monster.IsHolyWarAltar()) return;
+        if (character == null || character.IsWeddingCar() || character is Monster monster && !monster.IsHolyWarAltar())
+            return;
         if (!m_listHudChangedCharacters.Contains(character)) m_listHudChangedCharacters.Add(character);
     }
 
@@ -152,6 +153,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     {
         if (!HasHUD(owner)) return;
         if (type == CharacterBattleAttribute.MaxHp) HUDSys.RefrashHMAMax(owner);
-        if (type is CharacterBattleAttribute.MaxHolyShield or CharacterBattleAttribute.CurrentHolyShield) HUDSys.RefreshHUD(owner, eHUDElementType.HolyShield);
+        if (type is CharacterBattleAttribute.MaxHolyShield or CharacterBattleAttribute.CurrentHolyShield)
+            HUDSys.RefreshHUD(owner, eHUDElementType.HolyShield);
     }
 }

@@ -40,7 +40,8 @@ public sealed partial class HUDObject : IRepayHUDUnit
         var rows = 0;
         foreach (var unit in hudHUDUnitList)
         {
-            if (!IsHidden(unit) && unit.LocationType is eHUDUnitLocationType.Strict or eHUDUnitLocationType.Free) rows++;
+            if (!IsHidden(unit) && unit.LocationType is eHUDUnitLocationType.Strict or eHUDUnitLocationType.Free)
+                rows++;
         }
         return rows;
     }

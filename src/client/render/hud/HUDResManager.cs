@@ -22,7 +22,8 @@ public static class HUDResManager
     {
         const uint Groom = 42001, Bride = 42002;
         var wedding = MarryManager.Instance;
-        if (wedding.GetCurWeddingState() is not (MarryManager.Parading or MarryManager.Feasting) || !wedding.isMarryCharacters(character.code)) return null;
+        if (wedding.GetCurWeddingState() is not (MarryManager.Parading or MarryManager.Feasting) || !wedding.isMarryCharacters(character.code))
+            return null;
         return character.code == wedding.WomanCode ? Bride : Groom;
     }
 
@@ -39,7 +40,8 @@ public static class HUDResManager
     {
         if (character.IsDungeon()) return character.GuildName ?? "";
         if (character is not Player player) return "";
-        if (HUDManager.Instance.IsShowServerName) return HUDHelper.GetWorldServerGuildName(player.ServerName ?? "", player.GuildName ?? "", player.GuildTitle);
+        if (HUDManager.Instance.IsShowServerName)
+            return HUDHelper.GetWorldServerGuildName(player.ServerName ?? "", player.GuildName ?? "", player.GuildTitle);
         return HUDSys.MapAI == EMapAI.Dating || player.ShowMarryInfo || string.IsNullOrEmpty(player.GuildName)
             ? GetPlayerTitle(player) : HUDHelper.GetGuildName(player.GuildName, player.GuildTitle);
     }
@@ -47,7 +49,8 @@ public static class HUDResManager
     public static string GetPlayerTitle(Character player)
     {
         var isCoupleTime = MarryCruiseManager.Instance.IsMarryCharacter(player.code) || HUDSys.MapAI is EMapAI.Dating or EMapAI.TripleHouse;
-        if (isCoupleTime && DatingActionManager.Instance.GetPlayerTitleInDating(player as Player) is { Length: > 0 } title) return title;
+        if (isCoupleTime && DatingActionManager.Instance.GetPlayerTitleInDating(player as Player) is { Length: > 0 } title)
+            return title;
         var key = (player.WeddingState, player.Sex) switch
         {
             (1, 0) => "LOVEMain_DESC65",
@@ -80,7 +83,8 @@ public static class HUDResManager
         var best = -1;
         foreach (var buff in character.BuffList)
         {
-            if (!HUDHelper.IsValidHUDBuff(buff, character) || buff.m_iconPriority is not { Count: >= 2 } priorities) continue;
+            if (!HUDHelper.IsValidHUDBuff(buff, character) || buff.m_iconPriority is not { Count: >= 2 } priorities)
+                continue;
             int priority = priorities[character.IsLocalPlayer() ? SelfIconIndex : EnemyIconIndex];
             if (priority >= best) (best, icon) = (priority, buff.m_iconId);
         }
@@ -108,7 +112,8 @@ public static class HUDResManager
         (top, bottom) = (ColourAt(0), ColourAt(1));
         return HUDHelper.IsShowVIP(character) ? $"V{character.Vip}" : "";
 
-        Color ColourAt(int index) => colours?.ElementAtOrDefault(index) is [var r, var g, var b, ..] ? new(r / 255f, g / 255f, b / 255f) : Color.White;
+        Color ColourAt(int index) =>
+            colours?.ElementAtOrDefault(index) is [var r, var g, var b, ..] ? new(r / 255f, g / 255f, b / 255f) : Color.White;
     }
 
     public static VFXBase? GetVfx(string path) => VFXManager.Instance.Load(path, withRootPath: false);

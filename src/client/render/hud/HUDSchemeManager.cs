@@ -8,7 +8,8 @@ namespace HUD.NHUD;
 public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
 {
     private const string HUDSpriteResPath = "Atlas03/";
-    private const string Own = "03_ZD_VSSelfHP", Team = "03_ZD_VSTeamHP", Hostile = "03_ZD_VSEnemyHP1", Wild = "03_ZD_MonsterHP", Tame = "03_ZD_FriendHP";
+    private const string Own = "03_ZD_VSSelfHP", Team = "03_ZD_VSTeamHP", Hostile = "03_ZD_VSEnemyHP1", Wild = "03_ZD_MonsterHP",
+        Tame = "03_ZD_FriendHP";
     private const string BossIcon = "03_ic_BossIcon";
 
     private static readonly eHUDUnitType[] s_monster = [eHUDUnitType.Bar, eHUDUnitType.Name, eHUDUnitType.Title, eHUDUnitType.CombatUI];
@@ -53,7 +54,8 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
                 hudSchemeMap[eHUDHostType.Pet].ResetAll();
                 break;
             case EMapAI.Arena3v3 or EMapAI.GuildContendHegemony:
-                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Honour,
+                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name,
+                    eHUDUnitType.Honour,
                     eHUDUnitType.CampMarked, eHUDUnitType.AchiTitle, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI);
                 break;
             // The fighters on this map are anonymous.

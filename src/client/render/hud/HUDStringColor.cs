@@ -14,7 +14,8 @@ public sealed class HUDStringColor : Singleton<HUDStringColor>
 
     private static readonly string[] s_levelMarks =
     [
-        GameColorDefine.QualityZeroColorHex, GameColorDefine.QualityOneColorHex, GameColorDefine.QualityTwoColorHex, GameColorDefine.QualityThreeColorHex,
+        GameColorDefine.QualityZeroColorHex, GameColorDefine.QualityOneColorHex, GameColorDefine.QualityTwoColorHex,
+            GameColorDefine.QualityThreeColorHex,
         GameColorDefine.QualityFourColorHex, GameColorDefine.QualityFiveColorHex,
     ];
 
@@ -33,13 +34,16 @@ public sealed class HUDStringColor : Singleton<HUDStringColor>
     {
         if (player == null) return GameColorDefine.DefaultColor;
         if (player.IsRedName()) return GameColorDefine.RedName;
-        if (!GameSceneManager.Instance.IsForceMode && CombatUtils.GetRelation(HUDSys.SelfPlayer, player) == (int)Force.Team) return GameColorDefine.TeamName;
+        if (!GameSceneManager.Instance.IsForceMode && CombatUtils.GetRelation(HUDSys.SelfPlayer, player) == (int)Force.Team)
+            return GameColorDefine.TeamName;
         return player.IsLocalPlayer() ? GameColorDefine.SelfName : GameColorDefine.DiffGuildName;
     }
 
-    public static Color GetPetNameColor(Character? owner) => owner?.IsLocalPlayer() == true ? GameColorDefine.SelfGuildName : GameColorDefine.DiffGuildName;
+    public static Color GetPetNameColor(Character? owner) =>
+        owner?.IsLocalPlayer() == true ? GameColorDefine.SelfGuildName : GameColorDefine.DiffGuildName;
 
-    public static Color GetPetTitleColor(Character? owner) => owner?.IsLocalPlayer() == true ? GameColorDefine.SelfName : GameColorDefine.DiffGuildName;
+    public static Color GetPetTitleColor(Character? owner) =>
+        owner?.IsLocalPlayer() == true ? GameColorDefine.SelfName : GameColorDefine.DiffGuildName;
 
     public static Color GetNPCNameColor() => GameColorDefine.NpcNameColor;
 

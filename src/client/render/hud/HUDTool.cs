@@ -36,7 +36,8 @@ public static class HUDTool
         if (camera != null && ui != null)
         {
             var view = camera.WorldToViewport(worldPosition);
-            if (view.x is >= 0 and <= 1 && view.y is >= 0 and <= 1 && view.z > camera.Near) location = KivoUtils.UIFixedPostion(ui.ViewportToScreen(view));
+            if (view.x is >= 0 and <= 1 && view.y is >= 0 and <= 1 && view.z > camera.Near)
+                location = KivoUtils.UIFixedPostion(ui.ViewportToScreen(view));
         }
         var manager = UIManager.Instance;
         return manager.IsFullScreen ? location * manager.ScreenAdjustor : location;

@@ -20,8 +20,7 @@ public static class AssetBundleHandler
     /// <summary>False, and logged, when the file is missing or no such bundle. The target is then left as it was.</summary>
     public static bool DecompressBundle(string bundleFilePath, string outFilePath)
     {
-        if (!File.Exists(bundleFilePath))
-            return false;
+        if (!File.Exists(bundleFilePath)) return false;
         using var source = File.OpenRead(bundleFilePath);
         return DecompressBundle(source, outFilePath);
     }
@@ -45,13 +44,15 @@ public static class AssetBundleHandler
         }
     }
 
-    /// <summary>Whether the engine has to be given the bundle through <see cref="Decompress"/>. The stream is at its start again afterwards.</summary>
+    /// <summary>Whether the engine has to be given the bundle through <see cref="Decompress"/>. The stream is at its start again
+    /// afterwards.</summary>
     /// <exception cref="InvalidDataException"/>
     public static bool IsCompressed(Stream source)
     {
         var header = AssetBundleHeader.ReadHeader(source);
         var isCompressed = header.CompressedDataHeaderSize() != 0
-            && (IsCoded(header.DataHeaderCompressionScheme()) || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCoded(block.Compression)));
+            && (IsCoded(header.DataHeaderCompressionScheme())
+                || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCoded(block.Compression)));
         source.Position = 0;
         return isCompressed;
     }
@@ -60,23 +61,21 @@ public static class AssetBundleHandler
     public static void Decompress(Stream source, Stream target)
     {
         var header = AssetBundleHeader.ReadHeader(source);
-        if (!header.HasValidSignature())
-            throw new InvalidDataException("DecompressBundle : Invalid signature");
+        if (!header.HasValidSignature()) throw new InvalidDataException("DecompressBundle : Invalid signature");
         var list = ReadList(source, header);
         var blocks = BlocksOf(list);
         var size = blocks.Sum(block => (long)block.Size);
-        if (size > LargestBundle)
-            throw new InvalidDataException($"A bundle claims to hold {size} bytes.");
+        if (size > LargestBundle) throw new InvalidDataException($"A bundle claims to hold {size} bytes.");
         for (var i = 0; i < blocks.Length; i++)
             blocks[i].WriteAsDecompressed(list.AsSpan(FirstBlockAt + i * BlockInfoLength));
         header.MarkDecompressed((int)size);
         header.WriteHeader(target);
         target.Write(list);
-        foreach (var block in blocks)
-            Copy(block, source, target);
+        foreach (var block in blocks) Copy(block, source, target);
     }
 
-    private static bool IsCoded(BundleCompression compression) => compression is BundleCompression.Lzma or BundleCompression.Lz4 or BundleCompression.Lz4High;
+    private static bool IsCoded(BundleCompression compression) =>
+        compression is BundleCompression.Lzma or BundleCompression.Lz4 or BundleCompression.Lz4High;
 
     /// <summary>Leaves the stream at the first block.</summary>
     private static byte[] ReadList(Stream source, AssetBundleHeader header)
@@ -84,14 +83,12 @@ public static class AssetBundleHandler
         var (storedSize, size) = (header.CompressedDataHeaderSize(), header.DataHeaderSize());
         if (storedSize < 1 || storedSize > source.Length - source.Position || size is < FirstBlockAt or > LargestList)
             throw new InvalidDataException($"A bundle's list of blocks claims to be {storedSize} bytes long.");
-        if (header.DataHeaderAtEndOfFile())
-            source.Position = source.Length - storedSize;
+        if (header.DataHeaderAtEndOfFile()) source.Position = source.Length - storedSize;
         var stored = new byte[storedSize];
         source.ReadExactly(stored);
         source.Position = header.headerSize;
         // Unlike a block, the list is stored in the stand-alone LZMA form, which contains the size.
-        if (header.DataHeaderCompressionScheme() == BundleCompression.Lzma)
-            return Lzma.Unpack(stored, size);
+        if (header.DataHeaderCompressionScheme() == BundleCompression.Lzma) return Lzma.Unpack(stored, size);
         var list = new byte[size];
         Decode(header.DataHeaderCompressionScheme(), stored, list);
         return list;

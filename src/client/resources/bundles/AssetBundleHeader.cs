@@ -51,8 +51,7 @@ public sealed class AssetBundleHeader
     {
         using var reader = new EndianStream(stream);
         var header = new AssetBundleHeader { signature = reader.ReadStringToNull() };
-        if (!header.HasValidSignature())
-            return header;
+        if (!header.HasValidSignature()) return header;
         (header.streamVersion, header.kivoVersion, header.kivoRevision) = (reader.ReadInt32(), reader.ReadStringToNull(), reader.ReadStringToNull());
         if (header.signature == BlockForm)
             header.ReadBlockForm(reader);
@@ -86,10 +85,8 @@ public sealed class AssetBundleHeader
         (minimumStreamedBytes, headerSize, numberOfLevelsToDownload) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
         for (var levels = reader.ReadInt32(); levels > 0; levels--)
             levelByteEnd.Add(new(reader.ReadInt32(), reader.ReadInt32()));
-        if (streamVersion > 1)
-            completeFileSize = reader.ReadInt32();
-        if (streamVersion > 2)
-            dataHeaderSize = reader.ReadInt32();
+        if (streamVersion > 1) completeFileSize = reader.ReadInt32();
+        if (streamVersion > 2) dataHeaderSize = reader.ReadInt32();
         reader.ReadByte();
     }
 

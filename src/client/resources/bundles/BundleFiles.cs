@@ -8,8 +8,7 @@ internal static class BundleFiles
     /// <summary>Whether the engine can read the file where it lies.</summary>
     public static bool IsPlain(string path)
     {
-        if (!File.Exists(path))
-            return false;
+        if (!File.Exists(path)) return false;
         try
         {
             using var file = File.OpenRead(path);
@@ -28,8 +27,7 @@ internal static class BundleFiles
     /// <summary>The second half of opening, on the main thread.</summary>
     public static Bundle? Open(Content? content, string path)
     {
-        if (content is null)
-            return null;
+        if (content is null) return null;
         using (content.Lender)
             return Bundle.OpenBytes(content.Bytes, path);
     }
@@ -38,15 +36,13 @@ internal static class BundleFiles
     public static Content? Read(string path)
     {
         using var file = FileUtils.OpenFileStream(path, out var length, out _);
-        if (file is null)
-            return null;
+        if (file is null) return null;
         ResourcesMemoryBlock? block = null;
         try
         {
             block = ResourcesMemoryBlockManager.sharedInstance.Read(file, (int)length);
             var stored = new MemoryStream(block.Block, 0, (int)length);
-            if (!AssetBundleHandler.IsCompressed(stored))
-                return new(new(block.Block, 0, (int)length), block);
+            if (!AssetBundleHandler.IsCompressed(stored)) return new(new(block.Block, 0, (int)length), block);
             var plain = new MemoryStream();
             AssetBundleHandler.Decompress(stored, plain);
             return new(new(plain.GetBuffer(), 0, (int)plain.Length), block);

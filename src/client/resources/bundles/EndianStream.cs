@@ -40,8 +40,7 @@ public sealed class EndianStream(Stream stream, EndianType endian = EndianType.B
     /// <summary>A text and its padding. Empty, with nothing read, when it would reach the stream's end.</summary>
     public string ReadAlignedString(int length)
     {
-        if (length <= 0 || length >= BaseStream.Length - Position)
-            return "";
+        if (length <= 0 || length >= BaseStream.Length - Position) return "";
         var text = Encoding.UTF8.GetString(ReadBytes(length));
         AlignStream(sizeof(int));
         return text;
@@ -52,8 +51,7 @@ public sealed class EndianStream(Stream stream, EndianType endian = EndianType.B
     {
         Span<byte> text = stackalloc byte[LongestText];
         var length = 0;
-        while (length < text.Length && BaseStream.ReadByte() is > 0 and var letter)
-            text[length++] = (byte)letter;
+        while (length < text.Length && BaseStream.ReadByte() is > 0 and var letter) text[length++] = (byte)letter;
         return Encoding.UTF8.GetString(text[..length]);
     }
 }

@@ -57,7 +57,8 @@ public static class Lzma
         byte[] fitting = [properties[0], .. BitConverter.GetBytes(Math.Max(SmallestDictionary, content.Length))];
         try
         {
-            using var decoder = LzmaStream.Create(fitting, new MemoryStream(stream.Array!, stream.Offset, stream.Count), stream.Count, content.Length);
+            using var decoder = LzmaStream.Create(fitting, new MemoryStream(stream.Array!, stream.Offset, stream.Count), stream.Count,
+                content.Length);
             decoder.ReadExactly(content);
         }
         catch (Exception e) when (e is not OutOfMemoryException)

@@ -1,6 +1,7 @@
 namespace Mirad;
 
-/// <summary>Decompresses bundles for those who put them into the data folder. The answer is 0 when the file has been written to its end. Any thread.</summary>
+/// <summary>Decompresses bundles for those who put them into the data folder. The answer is 0 when the file has been written to its end. Any
+/// thread.</summary>
 public static class NativeMethodsManager
 {
     private const int Written = 0, Failed = 1;

@@ -15,8 +15,7 @@ public sealed class ResourcesMemoryBlock(uint size) : IDisposable
 
     public void Reset(bool resetdata)
     {
-        if (resetdata)
-            Array.Clear(Block);
+        if (resetdata) Array.Clear(Block);
         m_usable = true;
     }
 

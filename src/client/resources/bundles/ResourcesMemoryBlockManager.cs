@@ -60,8 +60,7 @@ public sealed class ResourcesMemoryBlockManager
     /// <summary>Once a frame.</summary>
     public void Update()
     {
-        if (!m_updateMemoryBlock || Clock.Time <= m_lastRefreshTime + m_intervalRefresh)
-            return;
+        if (!m_updateMemoryBlock || Clock.Time <= m_lastRefreshTime + m_intervalRefresh) return;
         m_lastRefreshTime = Clock.Time;
         ReleaseFreeBlocks();
     }
@@ -75,8 +74,7 @@ public sealed class ResourcesMemoryBlockManager
     /// <summary>Lets go of the free blocks when all together are over the limit.</summary>
     public void Unload()
     {
-        if (m_maxLimitMemorySize >= 0 && GetAllMemorySize > m_maxLimitMemorySize)
-            ReleaseFreeBlocks();
+        if (m_maxLimitMemorySize >= 0 && GetAllMemorySize > m_maxLimitMemorySize) ReleaseFreeBlocks();
     }
 
     private void ReleaseFreeBlocks()

@@ -26,8 +26,7 @@ public static class AnimationLoader
     /// <summary>Reads the table once.</summary>
     public static void LoadPrefabAnimationInfos()
     {
-        if (m_dicPefabSerializeInfos is not null)
-            return;
+        if (m_dicPefabSerializeInfos is not null) return;
         m_dicPefabSerializeInfos = new(StringComparer.Ordinal);
         ResourceTable.Read(TableFile, ReadTable, static (_, error) => Log.Exception(error));
 
@@ -49,8 +48,7 @@ public static class AnimationLoader
     {
         if (LoadMode == GameLoadMode.RESOURCESLOAD || Pool.OrNull()?.GetPrefabPool(instance) is not { prefabGO: { } template } pool)
             return null;
-        if (m_dicAnimationBundles.TryGetValue(template.InstanceId, out var cached))
-            return cached;
+        if (m_dicAnimationBundles.TryGetValue(template.InstanceId, out var cached)) return cached;
         var path = GetModleAnimationPath(pool.prefabName);
         if (path.Length == 0 || !ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, ""), out var entry) || entry is null)
             return null;
@@ -62,8 +60,7 @@ public static class AnimationLoader
     /// <summary>Keeps the bundle open for as long as the model's template is pooled.</summary>
     public static void CacheAnimationBundle(GameObject? instance, AssetBundleInfo? record)
     {
-        if (instance == null || record is null)
-            return;
+        if (instance == null || record is null) return;
         var template = Pool.OrNull()?.GetPrefabPool(instance)?.prefabGO;
         m_dicAnimationBundles.TryAdd((template != null ? template : instance).InstanceId, record);
         record.willReleaseOnSceneLoad = record.immediatelyUnloadOnAsyncQueueEnd = false;
@@ -72,8 +69,7 @@ public static class AnimationLoader
     /// <summary>A clip of a pooled model, out of the packaged resources. Null with bundles.</summary>
     public static Clip? GetCacheAnimationClip(GameObject instance, string clipName)
     {
-        if (LoadMode != GameLoadMode.RESOURCESLOAD)
-            return null;
+        if (LoadMode != GameLoadMode.RESOURCESLOAD) return null;
         // The skill editor's models come from no pool and are named after their template.
         var modelPath = ClientProxy.UseSkillEditor ? instance.Name.Split("(Clone")[0] : Pool.OrNull()?.GetPrefabPool(instance)?.prefabName;
         return string.IsNullOrEmpty(modelPath) ? null : GetCacheAnimationClip(modelPath, clipName);
@@ -83,8 +79,7 @@ public static class AnimationLoader
     public static Clip? GetCacheAnimationClip(string modelPath, string clipName)
     {
         var root = GetModleAnimationRoot(modelPath);
-        if (root.Length == 0)
-            return null;
+        if (root.Length == 0) return null;
         var path = root + clipName;
         if (!m_dicAnimations.TryGetValue(path, out var clip) && AssetsUtils.ResourcesLoad(path, AssetsUtils.m_extAnim) is Clip loaded)
             m_dicAnimations[path] = clip = loaded;
@@ -101,16 +96,13 @@ public static class AnimationLoader
     /// <summary>Lets go of the bundles whose templates are no longer pooled. They are closed when another map loads.</summary>
     public static void CheckAnimationBundleLifeTime()
     {
-        if (Pool.OrNull() is not { } models || m_dicAnimationBundles.Count == 0)
-            return;
+        if (Pool.OrNull() is not { } models || m_dicAnimationBundles.Count == 0) return;
         var pooled = new HashSet<int>();
         foreach (var pool in models.LockPrefabPoolsRef())
-            if (pool.prefabGO.OrNull() is { } template)
-                pooled.Add(template.InstanceId);
+            if (pool.prefabGO.OrNull() is { } template) pooled.Add(template.InstanceId);
         models.UnlockPrefabPoolsRef();
 
-        foreach (var record in m_dicAnimationBundles.Values)
-            record.willReleaseOnSceneLoad = true;
+        foreach (var record in m_dicAnimationBundles.Values) record.willReleaseOnSceneLoad = true;
         foreach (var id in m_dicAnimationBundles.Keys.Where(id => !pooled.Contains(id)).ToArray())
             m_dicAnimationBundles.Remove(id);
         foreach (var record in m_dicAnimationBundles.Values)
@@ -120,7 +112,6 @@ public static class AnimationLoader
     /// <summary>Forgets the clips. They load again on their next use.</summary>
     public static void CheckAnimationsLifeTime()
     {
-        if (Pool.OrNull() is not null)
-            m_dicAnimations.Clear();
+        if (Pool.OrNull() is not null) m_dicAnimations.Clear();
     }
 }

@@ -27,8 +27,7 @@ public static class SpriteLoader
     {
         get
         {
-            if (m_alphaSprite == null)
-                m_alphaSprite = PackagedResources.Load<Sprite>("Default/Alpha");
+            if (m_alphaSprite == null) m_alphaSprite = PackagedResources.Load<Sprite>("Default/Alpha");
             return m_alphaSprite;
         }
     }
@@ -36,8 +35,7 @@ public static class SpriteLoader
     /// <summary>Reads the sprite table once.</summary>
     public static void LoadSpriteInfos()
     {
-        if (m_dicSingleSpriteInfos is not null)
-            return;
+        if (m_dicSingleSpriteInfos is not null) return;
         m_dicSingleSpriteInfos = new(StringComparer.Ordinal);
         m_dicSpriteInfos = new(StringComparer.Ordinal);
         ResourceTable.Read(TableFile, ReadSpriteInfos, OfferRepair);
@@ -48,8 +46,7 @@ public static class SpriteLoader
     {
         if (m_dicSingleSpriteInfos?.GetValueOrDefault(key) is { } info)
         {
-            if (info.sprite == null)
-                Cut(info);
+            if (info.sprite == null) Cut(info);
             if (info.sprite != null)
             {
                 info.AddRef();
@@ -62,11 +59,9 @@ public static class SpriteLoader
     /// <summary>One user less. Sprites that come from elsewhere are left alone.</summary>
     public static void ReleaseSprite(Sprite? sprite)
     {
-        if (sprite is null || !m_cachedSpriteInfos.TryGetValue(sprite, out var info))
-            return;
+        if (sprite is null || !m_cachedSpriteInfos.TryGetValue(sprite, out var info)) return;
         info.DelRef();
-        if (info.sprite == null)
-            m_cachedSpriteInfos.Remove(sprite);
+        if (info.sprite == null) m_cachedSpriteInfos.Remove(sprite);
     }
 
     /// <summary>Shows a sprite, and once more when its atlas has arrived.</summary>
@@ -74,8 +69,7 @@ public static class SpriteLoader
     {
         if (!DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(key, out var entry) && entry is not null)
             entry.m_downloadCallBack += () => SetSprite(image, key);
-        if (image == null)
-            return;
+        if (image == null) return;
         image.Sprite = CreateSprite(key, true);
         image.Enabled = image.Sprite != null;
     }
@@ -138,8 +132,7 @@ public static class SpriteLoader
 
     private static void Cut(UISpriteInfo info)
     {
-        if (TextureLoader.Load(info.texturePath, info.textureExt, out var record) is not { } texture)
-            return;
+        if (TextureLoader.Load(info.texturePath, info.textureExt, out var record) is not { } texture) return;
         if (record is not null)
         {
             record.immediatelyUnloadOnAsyncQueueEnd = true;

@@ -11,8 +11,7 @@ public static class TextureLoader
     /// <summary>The texture of a path, with one more user. An empty extension is guessed from the path.</summary>
     public static Texture2D? SyncloadTexture(string file, string extName = "", string extInfo = "", bool willForceSweep = true)
     {
-        if (string.IsNullOrEmpty(file))
-            return null;
+        if (string.IsNullOrEmpty(file)) return null;
         var info = Living(file);
         if (info is null)
         {
@@ -26,8 +25,7 @@ public static class TextureLoader
     /// <summary>The same for an entry of the catalogue.</summary>
     public static Texture2D? SyncloadTexture(string file, FileClasses? entry)
     {
-        if (string.IsNullOrEmpty(file) || entry is null)
-            return null;
+        if (string.IsNullOrEmpty(file) || entry is null) return null;
         var info = Living(file);
         if (info is null)
             info = CachedTexture(file, ResourcesManager.sharedInstance.SyncLoadFileAssets(entry, out var record) as Texture2D, record, true);
@@ -38,8 +36,7 @@ public static class TextureLoader
     /// <summary>Calls back with the texture and one more user, or with null. False without a path or anybody to call.</summary>
     public static bool AsyncLoadTexture(string file, string extName = "", Action<Texture2D?>? action = null, bool willForceSweep = true)
     {
-        if (string.IsNullOrEmpty(file) || action is null)
-            return false;
+        if (string.IsNullOrEmpty(file) || action is null) return false;
         if (Living(file) is not null)
         {
             Answer(null, null);
@@ -52,8 +49,7 @@ public static class TextureLoader
         {
             // Somebody else may have brought it meanwhile.
             var info = Living(file);
-            if (info is null)
-                info = CachedTexture(file, loaded as Texture2D, record, willForceSweep);
+            if (info is null) info = CachedTexture(file, loaded as Texture2D, record, willForceSweep);
             info?.AddRefCount(1);
             action(info?.textureObject);
         }
@@ -64,8 +60,7 @@ public static class TextureLoader
     {
         if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry) && entry is not null)
             entry.m_downloadCallBack += () => SetTexture(rawImage, file);
-        if (rawImage == null)
-            return;
+        if (rawImage == null) return;
         TextureArrayManager.Leave(rawImage);
         rawImage.Picture = SyncloadTexture(file);
         rawImage.Enabled = rawImage.Picture != null;
@@ -80,8 +75,7 @@ public static class TextureLoader
     /// <summary>Drops the textures that nobody uses.</summary>
     public static void Sweep()
     {
-        for (var i = m_listTextures.Count - 1; i >= 0; i--)
-            ReleaseTextureInfo(m_listTextures[i]);
+        for (var i = m_listTextures.Count - 1; i >= 0; i--) ReleaseTextureInfo(m_listTextures[i]);
     }
 
     public static string GetTextureFullPath(string file) => ResourcesUtils.GetAssetFullPath(file, GetTextureFileExt(file));
@@ -110,8 +104,7 @@ public static class TextureLoader
     // A texture that was destroyed behind the loader's back is loaded anew.
     private static TextureInfo? Living(string file)
     {
-        if (!m_dicTexturesPool.TryGetValue(file, out var info) || info.textureObject != null)
-            return info;
+        if (!m_dicTexturesPool.TryGetValue(file, out var info) || info.textureObject != null) return info;
         m_listTextures.Remove(info);
         m_dicTexturesPool.Remove(file);
         return null;
@@ -119,8 +112,7 @@ public static class TextureLoader
 
     private static TextureInfo? CachedTexture(string file, Texture2D? texture, AssetBundleInfo? record, bool willForceSweep)
     {
-        if (texture == null)
-            return null;
+        if (texture == null) return null;
         var info = new TextureInfo { textureName = file, textureObject = texture, bundleInfo = record, forceSweep = willForceSweep };
         m_dicTexturesPool[file] = info;
         m_listTextures.Add(info);
@@ -129,16 +121,14 @@ public static class TextureLoader
 
     private static void Unload(TextureInfo? info)
     {
-        if (info is null)
-            return;
+        if (info is null) return;
         info.DelRefCount(1);
         ReleaseTextureInfo(info);
     }
 
     private static void ReleaseTextureInfo(TextureInfo info)
     {
-        if (info.refCount > 0)
-            return;
+        if (info.refCount > 0) return;
         m_listTextures.Remove(info);
         m_dicTexturesPool.Remove(info.textureName);
         // Not destroyed: materials, templates and sprites may have the same picture from the same file.

@@ -30,8 +30,7 @@ public static class BackDownload
     /// <param name="callback">Hears of the end of each try, on the main thread: the path, whether it went well, and the record.</param>
     public static void InitPool(int cpuCoreCount, UpdateAction<string, bool, object> callback)
     {
-        if (ThreadPool is not null)
-            return;
+        if (ThreadPool is not null) return;
         _finishDownloadCallback = callback;
         HttpDownload.ResetDownloadedSize();
         ThreadPool = new(cpuCoreCount, DownloadAction);
@@ -41,8 +40,7 @@ public static class BackDownload
     /// <summary>Ends it for this game, and waits until no thread writes any more.</summary>
     public static void AbortAll(AbortFinishCallback? callback)
     {
-        if (ThreadPool is not { } pool)
-            return;
+        if (ThreadPool is not { } pool) return;
         pool.WaitForFinish();
         PauseLevel(DataLevel.All);
         pool.WaitForWorkers();
@@ -84,8 +82,7 @@ public static class BackDownload
     /// <summary>Does nothing for a file that is here, or waits on that level already.</summary>
     public static void AddDataToPool(MapFileData data, DataLevel level)
     {
-        if (data.Downloaded || !(level == DataLevel.High ? s_urgent : s_open).Add(data))
-            return;
+        if (data.Downloaded || !(level == DataLevel.High ? s_urgent : s_open).Add(data)) return;
         s_open.Add(data);
         data.DataLevel = level;
         ThreadPool?.AddData(data, level, false);
@@ -109,8 +106,7 @@ public static class BackDownload
             s_open.RemoveWhere(data => !data.Downloading && !s_urgent.Contains(data));
         else if (level == DataLevel.High)
         {
-            foreach (var data in s_urgent)
-                AddDataToLowPool(data);
+            foreach (var data in s_urgent) AddDataToLowPool(data);
             s_urgent.Clear();
         }
     }
@@ -162,8 +158,7 @@ public static class BackDownload
     private static void QueueAgain(MapFileData data)
     {
         // A paused download is no reason to change servers.
-        if (data.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT)
-            HttpDownload.SwitchBackupCdns();
+        if (data.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT) HttpDownload.SwitchBackupCdns();
         AddFailDataToPool(data);
     }
 
@@ -210,8 +205,7 @@ public static class BackDownload
         {
             _httpInsList.Add(ins);
             // The level may have been paused after the file left the queue and before it was added to this list.
-            if (ThreadPool!.IsLevelPaused(ins.MapFileData!.DataLevel))
-                ins.Abort(null);
+            if (ThreadPool!.IsLevelPaused(ins.MapFileData!.DataLevel)) ins.Abort(null);
         }
     }
 
@@ -225,7 +219,6 @@ public static class BackDownload
     {
         lock (m_locker)
             foreach (var ins in _httpInsList)
-                if (level == DataLevel.All || ins.MapFileData!.DataLevel == level)
-                    ins.Abort(null);
+                if (level == DataLevel.All || ins.MapFileData!.DataLevel == level) ins.Abort(null);
     }
 }

@@ -51,8 +51,7 @@ public static partial class DownLoadAssetHelper
         if (mapDataId == RorIdezCityMapID)
         {
             Prompt.OrNull()?.hideUI();
-            if (!IsLoginState)
-                return true;
+            if (!IsLoginState) return true;
         }
         TryAutoDownloadAssets(true);
         // Consent to the download for an earlier map does not count for this one.
@@ -90,10 +89,10 @@ public static partial class DownLoadAssetHelper
     public static void TryBackToLoginPanel()
     {
         const int SortOrder = 1810, CameraLayer = 3;
-        if (!IsLoginState)
-            return;
+        if (!IsLoginState) return;
         if (UIManager.Instance.FindUISceneByName("SelectPlayerPanel") != null)
-            ScriptTables.CallPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer), "ResetLoginPanel");
+            ScriptTables.CallPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer),
+                "ResetLoginPanel");
         Networker.Instance.Disconnect(true);
     }
 
@@ -129,8 +128,7 @@ public static partial class DownLoadAssetHelper
     {
         if (EnableAutoDownloadAsset || EnableDownloadAllAsset)
         {
-            if (TransDelayDataToDownloadPool(false))
-                AutoStartDownloadAssets();
+            if (TransDelayDataToDownloadPool(false)) AutoStartDownloadAssets();
             return;
         }
         switch (m_state)
@@ -154,8 +152,7 @@ public static partial class DownLoadAssetHelper
         LuaCallCS.CloseSampleWait();
         LuaCallCS.CloseWaitMsgPanel();
         var size = 0L;
-        foreach (var file in reslist)
-            size += file.FileSize;
+        foreach (var file in reslist) size += file.FileSize;
         if (size > 0)
         {
             Prompt.OrNull()?.ShowConfirm(GetAssetTypeName(reslist), size);

@@ -24,7 +24,8 @@ public static partial class DownLoadAssetHelper
     public static void SetDeviceInfo(string imei, bool is4G) => (m_deviceIMEI, m_isInit4G) = (imei, is4G);
 
     /// <summary>From 0 to 1.</summary>
-    public static float GetDownloadAssetProgress() => Manager.GetTotalBaseResSize() is > 0 and var total ? (float)Manager.GetTotalDownloadedSize() / total : 0;
+    public static float GetDownloadAssetProgress() =>
+        Manager.GetTotalBaseResSize() is > 0 and var total ? (float)Manager.GetTotalDownloadedSize() / total : 0;
 
     /// <summary>Of what was needed at once, from 0 to 1.</summary>
     public static float GetHighPriorityDownloadAssetProgress()

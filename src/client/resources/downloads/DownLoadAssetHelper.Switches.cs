@@ -45,8 +45,7 @@ public static partial class DownLoadAssetHelper
     public static void InitAutoDownload()
     {
         EnableAutoDownloadAsset = true;
-        if (!EnablePrefsAutoDownload())
-            return;
+        if (!EnablePrefsAutoDownload()) return;
         EnableDownloadAllAsset = true;
         ResumeAll();
     }
@@ -104,8 +103,7 @@ public static partial class DownLoadAssetHelper
     {
         // Downloaded files need additional space while they are unpacked, and the system needs some too.
         const float RoomForEachByte = 4, Gigabyte = 1 << 30;
-        if (!m_isDiskInsufficient)
-            return false;
+        if (!m_isDiskInsufficient) return false;
         if (useFloatTip)
         {
             LuaCallCS.ShowFloatTextByName("DownloadString023");
@@ -122,8 +120,7 @@ public static partial class DownLoadAssetHelper
 
     private static void Resume(DataLevel level, bool isPaused)
     {
-        if (TryOpenDiskInsufficientTip(true) || !isPaused)
-            return;
+        if (TryOpenDiskInsufficientTip(true) || !isPaused) return;
         ForgetFailures();
         BackDownload.ResumeLevel(level);
     }
@@ -140,8 +137,7 @@ public static partial class DownLoadAssetHelper
 
     private static void WatchForFailure(float deltaTime)
     {
-        if (m_downloadAssetFailCount < DownloadFailConutLimit && !IsDownloadingSpeedException(deltaTime))
-            return;
+        if (m_downloadAssetFailCount < DownloadFailConutLimit && !IsDownloadingSpeedException(deltaTime)) return;
         ForgetFailures();
         PauseAll();
         m_state = DownLoadAssetState.DownloadAssetFailException;
@@ -155,8 +151,7 @@ public static partial class DownLoadAssetHelper
     private static bool IsDownloadingSpeedException(float deltaTime)
     {
         var isDue = !IsBaseResPaused() || !IsHighPriorityPaused() && !IsHighPriorityDownloadFinish();
-        if (!isDue)
-            return false;
+        if (!isDue) return false;
         m_invalidDownloadSpeedTime = GetDownloadAssetSpeed() > SlowestDownload ? 0 : m_invalidDownloadSpeedTime + deltaTime;
         return m_invalidDownloadSpeedTime >= LongestStop;
     }
@@ -166,7 +161,8 @@ public static partial class DownLoadAssetHelper
         if (++m_gameloadingDownloadFailTipCount <= MostSceneRetries)
             Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null, false);
         else
-            Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"), CancelDownloadSceneAssets,
+            Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"),
+                CancelDownloadSceneAssets,
                 SwitchToDownloadSceneState, true);
     }
 }

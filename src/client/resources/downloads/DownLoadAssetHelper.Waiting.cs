@@ -30,8 +30,7 @@ public static partial class DownLoadAssetHelper
     {
         var isShown = IsHighPriorityDownloadSceneAssets;
         StartWaitingFiles(DownLoadAssetState.DownloadingSceneAsset);
-        if (!isShown && LoadingScreen.OrNull() is { } screen)
-            Root.coro!.StartTask(DownloadingAllAssets(screen));
+        if (!isShown && LoadingScreen.OrNull() is { } screen) Root.coro!.StartTask(DownloadingAllAssets(screen));
     }
 
     private static IEnumerator DownloadingAllAssets(GameLoadingPanel screen)
@@ -52,16 +51,14 @@ public static partial class DownLoadAssetHelper
             yield return null;
         }
         heart?.Pause();
-        if (TryOpenDiskInsufficientTip(false))
-            yield break;
+        if (TryOpenDiskInsufficientTip(false)) yield break;
         m_gameloadingDownloadFiles.Clear();
         IsGameloadingDownloadAsset = false;
         ShowProgress(screen, total, total);
         EnterMapCallBack?.Invoke();
         SendPointer(DownloadPointState.SceneDownload, total, MathF.Ceiling(Clock.Time - start));
         yield return Wait.Seconds(EntryTime);
-        if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset)
-            screen.EndLoading();
+        if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset) screen.EndLoading();
     }
 
     /// <summary>Answers how many bytes the loading screen waits for.</summary>
@@ -80,8 +77,7 @@ public static partial class DownLoadAssetHelper
         IsGameloadingDownloadAsset = true;
         screen.StartLoading();
         LuaCallCS.TryCloseUIScene("DownloadRewardPreview", false);
-        if (IsDownloadAllLevel(PlayerLevel))
-            ResumeAll();
+        if (IsDownloadAllLevel(PlayerLevel)) ResumeAll();
     }
 
     private static void ShowProgress(GameLoadingPanel screen, long downloaded, long total)
@@ -89,6 +85,7 @@ public static partial class DownLoadAssetHelper
         var progress = total > 0 ? (float)downloaded / total : 1;
         screen.SetLoadingProgress(progress);
         screen.SetLoadingProgressInfo(
-            StringUtils.SafeFormat(LuaCallCS.String0("DownloadAll"), downloaded / Megabyte, total / Megabyte, progress * 100, Manager.GetDownloadSpeed()));
+            StringUtils.SafeFormat(LuaCallCS.String0("DownloadAll"), downloaded / Megabyte, total / Megabyte, progress * 100,
+                Manager.GetDownloadSpeed()));
     }
 }

@@ -29,8 +29,7 @@ public static partial class DownLoadAssetHelper
     /// <param name="downloadFinishCall">Runs once the asset is here with all that it depends on; not when it is here already.</param>
     public static bool IsAssetsExistOrDownloadImmediate([NotNullWhen(false)] FileClasses? fileClasses, Action? downloadFinishCall)
     {
-        if (fileClasses is null || !IsUnderWay || !TryDownloadData(fileClasses))
-            return true;
+        if (fileClasses is null || !IsUnderWay || !TryDownloadData(fileClasses)) return true;
         fileClasses.m_downloadCallBack += downloadFinishCall;
         return false;
     }
@@ -54,13 +53,13 @@ public static partial class DownLoadAssetHelper
         IsAssetsExistOrDownloadImmediate(IsUnderWay ? TextureLoader.GetTextureFullPath(texurePath) : "", out fileClasses);
 
     public static bool IsAnimationAssetExistOrDownload(string modelPath, [NotNullWhen(false)] out FileClasses? fileClasses) =>
-        IsAssetsExistOrDownloadImmediate(IsUnderWay ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "") : "", out fileClasses);
+        IsAssetsExistOrDownloadImmediate(IsUnderWay ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "")
+            : "", out fileClasses);
 
     /// <summary>Whether something that a character wears is here with its materials. If not, the character dresses again when it is.</summary>
     public static bool IsEquipmentAssetsExistOrDownload(string assetPath, int modelID, Character host, EquipmentType type)
     {
-        if (!IsUnderWay)
-            return true;
+        if (!IsUnderWay) return true;
         var isHere = IsHere(assetPath, AssetsUtils.m_extPrefab);
         if (type == EquipmentType.Clothing && host.UseAvatarController() && host.AvatarController is { } avatar)
         {
@@ -82,8 +81,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>Once a frame.</summary>
     public static void Update(float deltaTime)
     {
-        if (!Manager.IsInitialized())
-            return;
+        if (!Manager.IsInitialized()) return;
         BackDownload.Update();
         if (IsUnderWay)
         {
@@ -115,8 +113,7 @@ public static partial class DownLoadAssetHelper
         s_awaited.RemoveAll(TryDeliver);
         var isDecompressed = file.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed };
         ResourcesManager.sharedInstance.UpdateFreeDiskSize(isDecompressed ? file.FinalFileSize : file.FileSize);
-        if (!ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0))
-            SetDiskInsufficient();
+        if (!ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0)) SetDiskInsufficient();
         UpdateRecordDownloadProgress();
     }
 
@@ -131,8 +128,7 @@ public static partial class DownLoadAssetHelper
 
     private static bool IsEquipmentModelAssetsExist(string fullPath, Character host, EquipmentType type)
     {
-        if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry))
-            return true;
+        if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry)) return true;
         // Other characters may wait for the same file. Removing the callback before adding it keeps it from being called twice.
         Action dress = type == EquipmentType.Mount ? host.MountAgain : host.DirtyAllSkin;
         entry.m_downloadCallBack = entry.m_downloadCallBack - dress + dress;
@@ -141,8 +137,7 @@ public static partial class DownLoadAssetHelper
 
     private static void MountAgain(this Character rider)
     {
-        if (rider.characterSkin is null)
-            return;
+        if (rider.characterSkin is null) return;
         rider.DirtyAllSkin();
         rider.OnMount();
     }
@@ -151,10 +146,8 @@ public static partial class DownLoadAssetHelper
     private static bool TryDownloadData(FileClasses entry)
     {
         var isPending = false;
-        foreach (var file in MissingFilesOf(entry))
-            isPending |= StartDownloadData(file);
-        if (isPending && !s_awaited.Contains(entry))
-            s_awaited.Add(entry);
+        foreach (var file in MissingFilesOf(entry)) isPending |= StartDownloadData(file);
+        if (isPending && !s_awaited.Contains(entry)) s_awaited.Add(entry);
         return isPending;
     }
 
@@ -163,8 +156,7 @@ public static partial class DownLoadAssetHelper
 
     private static bool StartDownloadData(MapFileData file)
     {
-        if (file.Downloaded)
-            return false;
+        if (file.Downloaded) return false;
         // A file that is already being downloaded at this level needs no new consent.
         if (file is { Downloading: true, DataLevel: DataLevel.High } || m_delayDownloadDatas.Contains(file))
             return true;
@@ -183,8 +175,7 @@ public static partial class DownLoadAssetHelper
     {
         foreach (var file in m_delayDownloadDatas)
         {
-            if (clearCall)
-                ForgetWaiting(file);
+            if (clearCall) ForgetWaiting(file);
             AddBackDownloadPool(file, DataLevel.High);
         }
         var hadAny = m_delayDownloadDatas.Count > 0;
@@ -208,15 +199,13 @@ public static partial class DownLoadAssetHelper
 
     private static bool TryDeliver(FileClasses entry)
     {
-        if (MissingFilesOf(entry).Any())
-            return false;
+        if (MissingFilesOf(entry).Any()) return false;
         AddDownloadBundle(entry);
         return true;
     }
 
     private static void AddDownloadBundle(FileClasses fileClass)
     {
-        if (fileClass.m_downloadCallBack is not null)
-            m_downloadBundles.Enqueue(fileClass);
+        if (fileClass.m_downloadCallBack is not null) m_downloadBundles.Enqueue(fileClass);
     }
 }

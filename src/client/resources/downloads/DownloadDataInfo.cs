@@ -23,8 +23,7 @@ public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uin
     private static uint[] ReadCodes(BinaryReader reader)
     {
         var codes = new List<uint>();
-        for (var count = Common.BinarySerializer.Read_Count(reader); count > 0; count--)
-            codes.Add(reader.ReadUInt32());
+        for (var count = Common.BinarySerializer.Read_Count(reader); count > 0; count--) codes.Add(reader.ReadUInt32());
         return [.. codes];
     }
 }

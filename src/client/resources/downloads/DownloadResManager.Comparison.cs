@@ -26,7 +26,8 @@ public sealed partial class DownloadResManager
     public IReadOnlyList<MapFileData> BackDownloadFileList { get; private set; } = [];
 
     /// <summary>The variant whose files are wanted; empty when there is no choice.</summary>
-    public string AssetVersionName => ResourcesManager.AssetsVersionNames is { Length: > 1 } ? ResourcesManager.sharedInstance.SelectedAssetsVersion : "";
+    public string AssetVersionName =>
+        ResourcesManager.AssetsVersionNames is { Length: > 1 } ? ResourcesManager.sharedInstance.SelectedAssetsVersion : "";
 
     /// <summary>Compares on other threads; <see cref="GetCompareProgress"/> tells of the end.</summary>
     /// <param name="excludeTransitionAssets">Leaves out what the package holds, and what the catalogue does not know.</param>
@@ -41,12 +42,10 @@ public sealed partial class DownloadResManager
     /// <summary>From 0 to 1, which it also reaches when there was nothing to compare. With 1, the findings are taken over.</summary>
     public float GetCompareProgress()
     {
-        if (_comparison is null)
-            return 1;
+        if (_comparison is null) return 1;
         if (!_comparison.IsCompleted)
             return (float)Volatile.Read(ref m_checkedCount) / (m_parsedLocalMapDataList.Count + 1);
-        if (_comparison.Exception is { } failure)
-            Log.Exception(failure);
+        if (_comparison.Exception is { } failure) Log.Exception(failure);
         BackDownloadFileList = m_parsedLocalMapDataList.FindAll(file => m_backDownloadDict.GetValueOrDefault(file.ReletePath) == file);
         (_comparison, m_parsedLocalMapDataList) = (null, []);
         return 1;
@@ -58,12 +57,12 @@ public sealed partial class DownloadResManager
 
     // By the length alone: a file gets its name only once its sum was right, and reading all of them would hold up every start.
     private static bool IsHere(MapFileData file) =>
-        new FileInfo(PackedFile.NameOf(file.FullPath)) is { Exists: true } found && (found.Length == file.FinalFileSize || found.Length == file.FileSize);
+        new FileInfo(PackedFile.NameOf(file.FullPath)) is { Exists: true } found
+        && (found.Length == file.FinalFileSize || found.Length == file.FileSize);
 
     private void Work()
     {
-        if (ParseLocalMapFiles())
-            CompareLocalFileMap();
+        if (ParseLocalMapFiles()) CompareLocalFileMap();
     }
 
     private bool ParseLocalMapFiles()
@@ -89,8 +88,7 @@ public sealed partial class DownloadResManager
     private void CompareFileMapFunc(MapFileData item)
     {
         item.FullPath = item.SaveDir + item.ReletePath;
-        if (IsWanted(item.ReletePath) && !IsHere(item))
-            AddToBackDownloadList(item);
+        if (IsWanted(item.ReletePath) && !IsHere(item)) AddToBackDownloadList(item);
         Interlocked.Increment(ref m_checkedCount);
     }
 
@@ -104,8 +102,7 @@ public sealed partial class DownloadResManager
     private void AddToBackDownloadList(MapFileData item)
     {
         var entry = ResourcesManager.sharedInstance.ResClasses?.GetValueOrDefault(item.AssetCode);
-        if (entry is null && m_excludeTransitionAssets)
-            return;
+        if (entry is null && m_excludeTransitionAssets) return;
         // Only the launcher brings code and version files: here the sum in the list is all that proves a file.
         if (CodeSignature.IsCode(item.ReletePath) || VersionFileNames.IsOwnFile(item.ReletePath)
             || entry is not null && !Below(entry.m_assetsPath).SequenceEqual(item.ReletePath))

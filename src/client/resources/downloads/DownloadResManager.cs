@@ -30,16 +30,15 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
 
     public override void Uninitialize() => BackDownload.AbortAll(null);
 
-    /// <summary>Hands what the comparison found to the background download, which begins paused. A second call opens the panel of its progress.</summary>
+    /// <summary>Hands what the comparison found to the background download, which begins paused. A second call opens the panel of its
+    /// progress.</summary>
     /// <param name="defaultCallBack">Hears of the end of each file, on the main thread.</param>
     public void InitialBackDownload(UpdateAction<string, bool, object> defaultCallBack)
     {
-        if (!HasDownloadFileData)
-            return;
+        if (!HasDownloadFileData) return;
         if (m_initialize)
         {
-            if (GetTotalDownloadedSize() < GetTotalBaseResSize())
-                OpenBaseUI();
+            if (GetTotalDownloadedSize() < GetTotalBaseResSize()) OpenBaseUI();
             return;
         }
         InitDownload(Threads);
@@ -69,8 +68,7 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
 
     public void AddToHighPriorityResList(DataLevel level, MapFileData data)
     {
-        if (level == DataLevel.High)
-            m_priorityResList.Add(data);
+        if (level == DataLevel.High) m_priorityResList.Add(data);
     }
 
     public void GetHighPriorityTotalResSize(out long total, out long downloaded)
@@ -102,8 +100,7 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     /// <summary>For a game that goes to the background or comes back, unless downloads are to go on there.</summary>
     public void TryPauseDownload(bool pause)
     {
-        if (globalSetupData.Get("DownloadRunInBackground")?.Param >= 1 || pause == IsPaused())
-            return;
+        if (globalSetupData.Get("DownloadRunInBackground")?.Param >= 1 || pause == IsPaused()) return;
         if (pause)
             PauseAll();
         else
@@ -133,7 +130,8 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
 
     private static void InitDownload(int threads) => BackDownload.InitPool(threads, FinishDownloadCallback);
 
-    private static void FinishDownloadCallback(string path, bool success, object record) => ((MapFileData)record).DownloadCallBack?.Invoke(path, success, record);
+    private static void FinishDownloadCallback(string path, bool success, object record) =>
+        ((MapFileData)record).DownloadCallBack?.Invoke(path, success, record);
 
     private void InitDownloadTotalData(UpdateAction<string, bool, object> defaultCallBack)
     {
@@ -163,8 +161,7 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     {
         var path = ResourcesUtils.GetAssetRealPath(InfosFile);
         using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileWithMemoryStream(path) : null;
-        if (stream is null)
-            return;
+        if (stream is null) return;
         try
         {
             DownloadDataInfos = DownloadDataInfo.ReadAll(new(stream));

@@ -18,8 +18,7 @@ public sealed class HttpDownload : RangedTransfer
         {
             FileUtils.CreateDirectory(saveFilePath);
             file.ErrorCode = file.IsWholeIn(part) ? CodeDefine.RET_SUCCESS : RequestDataContinue(url, part, begin, end);
-            if (file.ErrorCode == CodeDefine.RET_SUCCESS)
-                Store(part, saveFilePath, useDecompress, file.FinalFileSize);
+            if (file.ErrorCode == CodeDefine.RET_SUCCESS) Store(part, saveFilePath, useDecompress, file.FinalFileSize);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
@@ -33,8 +32,7 @@ public sealed class HttpDownload : RangedTransfer
     {
         using var part = OpenPart(partPath, end - begin + 1);
         var result = Fetch(url, part, begin + part.Position, end);
-        if (result == TransferResult.Complete && ReceivedMd5 == MapFileData!.Md5)
-            return CodeDefine.RET_SUCCESS;
+        if (result == TransferResult.Complete && ReceivedMd5 == MapFileData!.Md5) return CodeDefine.RET_SUCCESS;
         if (result is TransferResult.Complete or TransferResult.Failed)
             Tell($"{url}, {MapFileData!.ReletePath}: {(result == TransferResult.Complete ? "This is not the file that was promised." : Failure)}");
         return result switch

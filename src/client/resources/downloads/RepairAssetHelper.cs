@@ -46,8 +46,7 @@ public static class RepairAssetHelper
         m_useRepair = IsRepairAsked;
         m_hasTransition = HasTransitionDone;
         ResourcesManager.sharedInstance.RefreshFreeDiskSize();
-        if (s_isOffered)
-            ShowFixAssetsMessage(true);
+        if (s_isOffered) ShowFixAssetsMessage(true);
     }
 
     /// <summary>Whether this start only repairs.</summary>
@@ -63,8 +62,7 @@ public static class RepairAssetHelper
     /// <summary>For a new package, of which nothing has been moved yet.</summary>
     public static void ResetTransitionDone()
     {
-        if (HasTransitionDone)
-            File.Delete(defaultTransitoinFlagFilePath);
+        if (HasTransitionDone) File.Delete(defaultTransitoinFlagFilePath);
     }
 
     /// <summary>Prepares a transfer.</summary>
@@ -91,25 +89,21 @@ public static class RepairAssetHelper
     public static void ShowFixAssetsMessage(bool useExceptionTip)
     {
         s_isOffered = !SinglePanelManger.IsCreated;
-        if (s_isOffered)
-            return;
+        if (s_isOffered) return;
         Ask(useExceptionTip ? ExceptionRepairAssetTip : RetransitionTip, AfterTry, ConfirmFix, () => SecondConfirmFixAssets(useExceptionTip));
-        if (useExceptionTip)
-            WebTools.sendPointer(RepairOfferedPoint, 0, "ExceptionFixAssetsTip");
+        if (useExceptionTip) WebTools.sendPointer(RepairOfferedPoint, 0, "ExceptionFixAssetsTip");
     }
 
     public static void SecondConfirmFixAssets(bool useExceptionTip) => Ask(ConfirmFixTip, Cancel, Confirm, () =>
     {
         GameLocalVersion.Instance.SetRepairResources();
         KivoUtils.WaitDo(PlatformToGame.restarAPP, 1f);
-        if (useExceptionTip)
-            WebTools.sendPointer(RepairAcceptedPoint, 0, "ExceptionFixAssets");
+        if (useExceptionTip) WebTools.sendPointer(RepairAcceptedPoint, 0, "ExceptionFixAssets");
     });
 
     private static void Ask(string message, string no, string yes, Action accepted, Action? declined = null)
     {
-        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box)
-            return;
+        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
         box.Close();
         box.Open(Text(message), Text(no), Text(yes), declined, accepted, true);
     }
@@ -120,8 +114,7 @@ public static class RepairAssetHelper
     {
         yield return null;
         var manager = ResourcesManager.sharedInstance;
-        if (manager.LoadMode == GameLoadMode.DOWNLOAD)
-            yield return Root.coro!.StartTask(DownloadSteps());
+        if (manager.LoadMode == GameLoadMode.DOWNLOAD) yield return Root.coro!.StartTask(DownloadSteps());
         if (m_hasTransition || manager.DiskFreeSpace <= DefaultMinDiskSizeTrans || StartTransition() is not { } transfer)
             yield break;
         while (!transfer.Result.IsCompleted)
@@ -138,8 +131,7 @@ public static class RepairAssetHelper
     {
         var downloads = DownloadResManager.Instance;
         downloads.StartCompareAssets(true);
-        while (downloads.GetCompareProgress() < 1)
-            yield return null;
+        while (downloads.GetCompareProgress() < 1) yield return null;
         DownLoadAssetHelper.Init();
         downloads.InitialBackDownload(DownLoadAssetHelper.DefaultDownloadCallBackFunction);
     }
@@ -182,8 +174,7 @@ public static class RepairAssetHelper
     private static (PackageTransfer Package, Task<bool> Result)? StartTransition()
     {
         var path = GameLocalVersion.Instance.ISOBBPack ? PlatformToGame.GetObbFilePath() : PathUtils.DATA_PATH;
-        if (!File.Exists(path))
-            return null;
+        if (!File.Exists(path)) return null;
         var manager = ResourcesManager.sharedInstance;
         var transitionStream = new Package(path);
         var transfer = new PackageTransfer(transitionStream, PathUtils.STREAMINGASSETS_PATH)
@@ -196,8 +187,7 @@ public static class RepairAssetHelper
             Copied = (relative, target, size) =>
             {
                 manager.UpdateFreeDiskSize(size);
-                if (m_transitionAssets.TryGetValue(relative, out var entry))
-                    s_arrived.Enqueue((entry, target));
+                if (m_transitionAssets.TryGetValue(relative, out var entry)) s_arrived.Enqueue((entry, target));
             },
         };
         return (transfer, Task.Run(() =>
@@ -210,11 +200,9 @@ public static class RepairAssetHelper
     private static bool End(Task<bool> transfer)
     {
         m_transitionAssets.Clear();
-        if (transfer.Exception is { } failure)
-            Log.Exception(failure);
+        if (transfer.Exception is { } failure) Log.Exception(failure);
         var isDone = transfer.IsCompletedSuccessfully && transfer.Result;
-        if (isDone)
-            SetTransitionDone();
+        if (isDone) SetTransitionDone();
         return isDone;
     }
 

@@ -18,8 +18,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
 
     public override void Initialize()
     {
-        if (m_node != null)
-            return;
+        if (m_node != null) return;
         m_node = new GameObject("[GameObjectPoolManager]");
         m_node.Transform.SetParent(Root.ProgramRoot);
     }
@@ -28,8 +27,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     {
         // At once, for a game that starts anew may ask for the same names in this frame.
         foreach (var pool in m_pools)
-            if (pool != null)
-                EngineObject.DestroyNow(pool.GameObject);
+            if (pool != null) EngineObject.DestroyNow(pool.GameObject);
         EngineObject.Destroy(m_node);
         m_node = null;
         m_pools.Clear();
@@ -37,8 +35,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
 
     public void CreatePool(string poolName)
     {
-        if (m_node == null)
-            return;
+        if (m_node == null) return;
         var holder = new GameObject(poolName);
         holder.Transform.SetParent(m_node.Transform);
         m_pools.Add(holder.Add<SpawnPool>());
@@ -47,8 +44,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     /// <summary>The pool of a name; a new one when there is none.</summary>
     public SpawnPool GetPool(string name)
     {
-        if (!PoolManager.Pools.TryGetValue(name, out var pool))
-            m_pools.Add(pool = PoolManager.Pools.Create(name));
+        if (!PoolManager.Pools.TryGetValue(name, out var pool)) m_pools.Add(pool = PoolManager.Pools.Create(name));
         return pool;
     }
 
@@ -66,8 +62,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     public void UpdateLiftTime(float dt, bool all)
     {
         foreach (var pool in m_pools)
-            if (pool != null)
-                pool.UpdateLiftTime(dt, all);
+            if (pool != null) pool.UpdateLiftTime(dt, all);
     }
 
     /// <summary>The bundle of an effect's template is no longer needed.</summary>

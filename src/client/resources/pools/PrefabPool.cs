@@ -66,8 +66,7 @@ public sealed class PrefabPool(Transform prefab)
             Log.Error($"SpawnPool {spawnPool.OrNull()?.poolName} ({prefabName}): Prefab cannot be null.");
             return;
         }
-        while (totalCount < _settings.preloadAmount)
-            DespawnInstance(SpawnNew(Vector3.Zero, Quaternion.Identity));
+        while (totalCount < _settings.preloadAmount) DespawnInstance(SpawnNew(Vector3.Zero, Quaternion.Identity));
     }
 
     /// <summary>The instance that has waited longest, or a new one.</summary>
@@ -110,8 +109,7 @@ public sealed class PrefabPool(Transform prefab)
     public bool DespawnInstance(Transform instance)
     {
         // An instance that is in the list twice would be handed out to two users.
-        if (!_spawnedSet.Remove(instance))
-            return true;
+        if (!_spawnedSet.Remove(instance)) return true;
         _spawned.Remove(instance);
         _despawned.Add(instance);
         SetActive(instance, false);
@@ -122,11 +120,9 @@ public sealed class PrefabPool(Transform prefab)
     /// <summary>Destroys the instances that are too many, those that have waited longest first.</summary>
     public void Sweep()
     {
-        if (cullingActived || !cullDespawned || totalCount <= _settings.cullAbove)
-            return;
+        if (cullingActived || !cullDespawned || totalCount <= _settings.cullAbove) return;
         cullingActived = true;
-        if (spawnPool is { GameObject.ActiveInHierarchy: true })
-            CullDespawnedImmediate();
+        if (spawnPool is { GameObject.ActiveInHierarchy: true }) CullDespawnedImmediate();
     }
 
     public bool CanDestructByLimitLifeTime() => cullDespawned && LifeTime > _settings.limitLiftTime;
@@ -139,8 +135,7 @@ public sealed class PrefabPool(Transform prefab)
     {
         _settings.onPreDestroy?.Invoke(this);
         foreach (var instance in (IEnumerable<Transform>)[.. _despawned, .. _spawned])
-            if (instance != null)
-                EngineObject.Destroy(instance.GameObject);
+            if (instance != null) EngineObject.Destroy(instance.GameObject);
         _spawned.Clear();
         _spawnedSet.Clear();
         _despawned.Clear();
@@ -154,13 +149,11 @@ public sealed class PrefabPool(Transform prefab)
         {
             var oldest = _despawned[0];
             _despawned.RemoveAt(0);
-            if (oldest != null)
-                EngineObject.Destroy(oldest.GameObject);
+            if (oldest != null) EngineObject.Destroy(oldest.GameObject);
             _settings.onNotifyCulled?.Invoke(this);
         }
         cullingActived = false;
-        if (activeTrimInCulling && _spawned.Count == 0 && prefab != null)
-            spawnPool!.Destroy(this);
+        if (activeTrimInCulling && _spawned.Count == 0 && prefab != null) spawnPool!.Destroy(this);
         activeTrimInCulling = false;
     }
 

@@ -26,11 +26,9 @@ public sealed class SpawnPool : Behaviour
     public Transform Spawn(Transform template, Vector3 position, Quaternion rotation, ref PrefabPool? created)
     {
         var pool = GetPrefabPool(template);
-        if (pool is null)
-            CreatePrefabPool(created = pool = new(template));
+        if (pool is null) CreatePrefabPool(created = pool = new(template));
         var instance = pool.SpawnInstance(position, rotation);
-        if (instance.Parent != group)
-            instance.SetParent(group);
+        if (instance.Parent != group) instance.SetParent(group);
         _spawnedPoolDict[instance] = pool;
         return instance;
     }
@@ -38,8 +36,7 @@ public sealed class SpawnPool : Behaviour
     /// <summary>Takes an instance back and tells its template's pool; null when it did not come from here.</summary>
     public PrefabPool? Despawn(Transform instance)
     {
-        if (!_spawnedPoolDict.TryGetValue(instance, out var pool))
-            return null;
+        if (!_spawnedPoolDict.TryGetValue(instance, out var pool)) return null;
         if (pool.IsSpawned(instance))
         {
             pool.DespawnInstance(instance);
@@ -50,15 +47,13 @@ public sealed class SpawnPool : Behaviour
 
     public void DespawnAll()
     {
-        foreach (var instance in _spawnedPoolDict.Keys.ToArray())
-            Despawn(instance);
+        foreach (var instance in _spawnedPoolDict.Keys.ToArray()) Despawn(instance);
     }
 
     /// <summary>Adds a template's pool and makes its first instances. A template that is known already is left alone.</summary>
     public void CreatePrefabPool(PrefabPool prefabPool)
     {
-        if (prefabPool.prefab.OrNull() is not { } template || GetPrefabPool(template) is not null)
-            return;
+        if (prefabPool.prefab.OrNull() is not { } template || GetPrefabPool(template) is not null) return;
         prefabPool.spawnPool = this;
         prefabPool.prefabName = template.Name;
         prefabPool.m_setActiveAction ??= m_setActiveAction;
@@ -75,8 +70,7 @@ public sealed class SpawnPool : Behaviour
     {
         if (template != null)
             foreach (var pool in _prefabPools)
-                if (ReferenceEquals(pool.prefabGO, template.GameObject))
-                    return pool;
+                if (ReferenceEquals(pool.prefabGO, template.GameObject)) return pool;
         return null;
     }
 
@@ -86,8 +80,7 @@ public sealed class SpawnPool : Behaviour
         var trimmed = 0;
         var pools = ListPool<PrefabPool>.Get();
         foreach (var pool in _prefabPools)
-            if (pool.cullDespawned)
-                pools.Add(pool);
+            if (pool.cullDespawned) pools.Add(pool);
         foreach (var pool in pools)
         {
             pool.LifeTrimTimes--;
@@ -124,8 +117,7 @@ public sealed class SpawnPool : Behaviour
                 continue;
             }
             pool.LifeTime += seconds;
-            if (pool.CanDestructByLimitLifeTime() && TrimUnusedPrefabPool(pool) && !all)
-                return;
+            if (pool.CanDestructByLimitLifeTime() && TrimUnusedPrefabPool(pool) && !all) return;
         }
     }
 
@@ -144,8 +136,7 @@ public sealed class SpawnPool : Behaviour
 
     protected override void OnCreated()
     {
-        if (poolName.Length == 0)
-            poolName = GameObject.Name.Replace("Pool", "").Replace("(Clone)", "");
+        if (poolName.Length == 0) poolName = GameObject.Name.Replace("Pool", "").Replace("(Clone)", "");
         PoolManager.Pools.Add(this);
     }
 
@@ -153,8 +144,7 @@ public sealed class SpawnPool : Behaviour
     {
         PoolManager.Pools.Remove(this);
         _spawnedPoolDict.Clear();
-        foreach (var pool in _prefabPools.ToArray())
-            pool.SelfDestruct();
+        foreach (var pool in _prefabPools.ToArray()) pool.SelfDestruct();
         _prefabPools.Clear();
         prefabs.Clear();
     }

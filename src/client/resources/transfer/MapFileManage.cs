@@ -28,8 +28,7 @@ public sealed class MapFileManage
     {
         setSaveDir(saveDir);
         using var bytes = FileUtils.Exist(mapFile) ? FileUtils.OpenFileWithMemoryStream(mapFile) : null;
-        if (bytes is null)
-            return false;
+        if (bytes is null) return false;
         for (ReadOnlySpan<byte> rest = bytes.GetBuffer().AsSpan(0, (int)bytes.Length); rest.Length > 0;)
         {
             if (ReadRecord(ref rest) is not { } record || record.ReletePath.Any(char.IsControl)
@@ -44,8 +43,7 @@ public sealed class MapFileManage
 
     private static MapFileData? ReadRecord(ref ReadOnlySpan<byte> rest)
     {
-        if (rest.Length < NumberWidth * NumberCount)
-            return null;
+        if (rest.Length < NumberWidth * NumberCount) return null;
         var record = new MapFileData
         {
             Begin = parseInt(Field(ref rest)),

@@ -22,8 +22,7 @@ public static class PackageContents
     {
         var records = new Dictionary<string, bool>(StringComparer.Ordinal);
         using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileWithMemoryStream(path) : null;
-        if (stream is null)
-            return records;
+        if (stream is null) return records;
         try
         {
             var reader = new BinaryReader(stream);

@@ -3,7 +3,8 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Copies the files that came with the game into a folder, on several threads. They are named by their path below the package's assets.</summary>
+/// <summary>Copies the files that came with the game into a folder, on several threads. They are named by their path below the package's
+/// assets.</summary>
 public sealed class PackageTransfer
 {
     private const string strAssetsRoot = "assets/";
@@ -29,7 +30,8 @@ public sealed class PackageTransfer
     /// <summary>Out of a plain folder.</summary>
     public PackageTransfer(string assets, string folder)
     {
-        _names = Directory.EnumerateFiles(assets, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(assets, file).Replace('\\', '/'));
+        _names = Directory.EnumerateFiles(assets, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(assets, file).Replace('\\', '/'));
         _open = name => File.OpenRead($"{assets}/{name}");
         _folder = folder;
     }
@@ -49,7 +51,8 @@ public sealed class PackageTransfer
     /// <summary>Turns a finished copy into its target.</summary>
     public Action<string, string> Place { get; set; } = (copy, target) => File.Move(copy, target, true);
 
-    /// <summary>Hears of each file in its place, with its name, its full path and its size. On the thread that copied it; a failure of it is the file's.</summary>
+    /// <summary>Hears of each file in its place, with its name, its full path and its size. On the thread that copied it; a failure of it is the
+    /// file's.</summary>
     public Action<string, string, long>? Copied { get; set; }
 
     public CancellationToken Abort { get; set; }
@@ -64,7 +67,8 @@ public sealed class PackageTransfer
     public float Progress => Total == 0 ? 0f : (float)Done / Total;
 
     public static bool BelongsToProgram(string name) =>
-        name.StartsWith("bin/", StringComparison.Ordinal) || name.StartsWith("Libs/", StringComparison.Ordinal) || name.EndsWith(".apk", StringComparison.Ordinal);
+        name.StartsWith("bin/", StringComparison.Ordinal) || name.StartsWith("Libs/", StringComparison.Ordinal)
+        || name.EndsWith(".apk", StringComparison.Ordinal);
 
     /// <summary>True when there were files, and every wanted one is in its place. Otherwise the next transfer goes on.</summary>
     public bool Run(int threads)
@@ -99,9 +103,9 @@ public sealed class PackageTransfer
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
             {
                 // "Error while writing data"
-                ULogFile.sharedInstance.LogErrorEx(LogFile.PatchsLog, "{0} 写入数据异常: {1} fileName {2}", Environment.CurrentManagedThreadId, e, file.name);
-                if (file.Tries < MostTries)
-                    fileStreamInfoList.Enqueue(file with { Tries = file.Tries + 1 });
+                ULogFile.sharedInstance.LogErrorEx(LogFile.PatchsLog, "{0} 写入数据异常: {1} fileName {2}", Environment.CurrentManagedThreadId, e,
+                    file.name);
+                if (file.Tries < MostTries) fileStreamInfoList.Enqueue(file with { Tries = file.Tries + 1 });
             }
         }
     }
@@ -110,11 +114,9 @@ public sealed class PackageTransfer
     {
         using var stream = _open(file.entry);
         var size = stream.Length;
-        if (HasRoomFor?.Invoke(size) == false)
-            return false;
+        if (HasRoomFor?.Invoke(size) == false) return false;
         // An update may have turned a file into a folder, or the other way round.
-        if (!KeepsExisting)
-            FileUtils.ClearWay(_folder, file.name);
+        if (!KeepsExisting) FileUtils.ClearWay(_folder, file.name);
         FileUtils.CreateDirectory(file.name);
         // A file gets its final name only when it is complete, so a crash never leaves half a file under that name.
         using (var copy = new FileStream(file.name + Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, 1))

@@ -16,11 +16,9 @@ public static class PackedFile
     /// <summary>The name that a file has once it is unpacked.</summary>
     public static string NameOf(string path)
     {
-        if (!IsPacked(path))
-            return path;
+        if (!IsPacked(path)) return path;
         var bare = path[..^PackedExtension.Length];
-        if (!path.Contains("/Libs/", StringComparison.Ordinal))
-            return bare + ".bin";
+        if (!path.Contains("/Libs/", StringComparison.Ordinal)) return bare + ".bin";
         var name = Path.GetFileName(bare);
         return name.Contains(MetadataName) ? bare + ".dat" : name.Contains(LibraryName) ? bare + ".so" : bare;
     }
@@ -29,14 +27,14 @@ public static class PackedFile
     public static bool IsMetadata(string path) => Path.GetFileName(path).Contains(MetadataName);
 
     /// <summary>
-    /// Unpacks such a file, beside itself unless another folder is named, removes it, and answers the new name. Nothing else that it holds is taken out.
+    /// Unpacks such a file, beside itself unless another folder is named, removes it, and answers the new name. Nothing else that it holds is taken
+    /// out.
     /// The answer is empty, and the file stays, when it is of another kind, lacks its content or has too much of it.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
     public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = LargestContent)
     {
-        if (!IsPacked(infile) || !File.Exists(infile))
-            return "";
+        if (!IsPacked(infile) || !File.Exists(infile)) return "";
         var unpacked = outfilePath is null ? NameOf(infile) : $"{outfilePath}/{Path.GetFileName(NameOf(infile))}";
         using (var zip = ZipFile.OpenRead(infile))
         {

@@ -30,8 +30,7 @@ public abstract partial class RangedTransfer
     public static int GetDownloadSpeed()
     {
         var (received, elapsed) = (MutiDownloadedSize, Stopwatch.GetElapsedTime(_time));
-        if (_oldDownloadedSize != 0 && elapsed <= SpeedInterval)
-            return _currentDownloadSpeed;
+        if (_oldDownloadedSize != 0 && elapsed <= SpeedInterval) return _currentDownloadSpeed;
         _currentDownloadSpeed = _oldDownloadedSize == 0 ? 0 : (int)Math.Max(0, (received - _oldDownloadedSize) / 1024 / elapsed.TotalSeconds);
         (_oldDownloadedSize, _time) = (received, Stopwatch.GetTimestamp());
         return _currentDownloadSpeed;
@@ -49,12 +48,12 @@ public abstract partial class RangedTransfer
     /// <summary>Turns to another server, the last of the list.</summary>
     public static void SwitchBackupCdns()
     {
-        if (BackupCdn is { Length: > 1 } servers)
-            BackupCdn = [servers[^1], .. servers[..^1]];
+        if (BackupCdn is { Length: > 1 } servers) BackupCdn = [servers[^1], .. servers[..^1]];
     }
 
     public static bool UseBackupCdn(string[]? backcdnList) => backcdnList is { Length: > 0 } && DefaultCdn.Length > 0;
 
     /// <summary>The address of a file on the server in use.</summary>
-    public static string OnCurrentServer(string url) => BackupCdn is var servers && UseBackupCdn(servers) ? url.Replace(DefaultCdn, servers![0]) : url;
+    public static string OnCurrentServer(string url) =>
+        BackupCdn is var servers && UseBackupCdn(servers) ? url.Replace(DefaultCdn, servers![0]) : url;
 }

@@ -30,7 +30,8 @@ public abstract partial class RangedTransfer
         UseProxy = false,
         UseCookies = false,
         ConnectTimeout = ResponseTime,
-    }) { Timeout = Timeout.InfiniteTimeSpan };
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly Lock m_locker = new();
     private CancellationTokenSource? _requestIns;
@@ -58,8 +59,7 @@ public abstract partial class RangedTransfer
     {
         // Unbuffered and synchronous: writing a few KiB to the system's cache takes less time than a thread switch.
         var part = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0);
-        if (part.Length >= size)
-            part.SetLength(0);
+        if (part.Length >= size) part.SetLength(0);
         part.Position = part.Length;
         return part;
     }
@@ -84,8 +84,7 @@ public abstract partial class RangedTransfer
         lock (m_locker)
         {
             _requestIns = clock;
-            if (_isAbortOption)
-                clock.Cancel();
+            if (_isAbortOption) clock.Cancel();
         }
         TransferResult result;
         try
@@ -99,8 +98,7 @@ public abstract partial class RangedTransfer
         }
         lock (m_locker)
         {
-            if (_isAbortOption)
-                result = TransferResult.Aborted;
+            if (_isAbortOption) result = TransferResult.Aborted;
             (_requestIns, _isAbortOption) = (null, false);
         }
         return result;
@@ -109,12 +107,10 @@ public abstract partial class RangedTransfer
     // What is wrong with a certificate stands in the inner exceptions.
     private static string Explain(Exception failure)
     {
-        if (failure is OperationCanceledException)
-            return "There was no answer in time.";
+        if (failure is OperationCanceledException) return "There was no answer in time.";
         var reasons = failure.Message;
         for (var inner = failure.InnerException; inner is not null; inner = inner.InnerException)
-            if (!reasons.Contains(inner.Message))
-                reasons += " " + inner.Message;
+            if (!reasons.Contains(inner.Message)) reasons += " " + inner.Message;
         return reasons;
     }
 
@@ -150,8 +146,7 @@ public abstract partial class RangedTransfer
             Copy(body, part, size, sum, clock);
         }
         ReceivedMd5 = sum is null ? "" : Convert.ToHexStringLower(sum.GetHashAndReset());
-        if (end == ToTheEnd || part.Position == size)
-            return true;
+        if (end == ToTheEnd || part.Position == size) return true;
         Failure = $"The answer ended {size - part.Position} bytes too early.";
         return false;
     }
@@ -161,8 +156,7 @@ public abstract partial class RangedTransfer
         if (response.StatusCode == HttpStatusCode.PartialContent)
             return response.Content.Headers.ContentRange?.From == begin;
         // A server that knows no ranges sends everything, which only serves somebody who wants everything.
-        if (response.StatusCode != HttpStatusCode.OK || begin != part.Position || end != ToTheEnd)
-            return false;
+        if (response.StatusCode != HttpStatusCode.OK || begin != part.Position || end != ToTheEnd) return false;
         part.SetLength(0);
         part.Position = 0;
         return true;
@@ -171,12 +165,10 @@ public abstract partial class RangedTransfer
     private static IncrementalHash SumOfStart(FileStream part)
     {
         var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-        if (part.Position == 0)
-            return sum;
+        if (part.Position == 0) return sum;
         part.Position = 0;
         var buffer = new byte[_BUFFER];
-        while (part.Read(buffer) is > 0 and var count)
-            sum.AppendData(buffer, 0, count);
+        while (part.Read(buffer) is > 0 and var count) sum.AppendData(buffer, 0, count);
         return sum;
     }
 
@@ -191,8 +183,7 @@ public abstract partial class RangedTransfer
                 var wanted = (int)Math.Min(buffer.Length, size - part.Position);
                 // Only an asynchronous read can be cancelled.
                 var count = body.ReadAsync(buffer, 0, wanted, clock.Token).GetAwaiter().GetResult();
-                if (count == 0)
-                    return;
+                if (count == 0) return;
                 DownloadedSize += count;
                 Interlocked.Add(ref s_received, count);
                 part.Write(buffer, 0, count);

@@ -61,8 +61,7 @@ public sealed class GameLocalVersion
 
     public static void Create()
     {
-        if (s_instance is not null && s_instance._game == Game.Current)
-            return;
+        if (s_instance is not null && s_instance._game == Game.Current) return;
         s_instance = new();
         s_instance.LoadFile("");
     }
@@ -73,8 +72,7 @@ public sealed class GameLocalVersion
     public bool LoadFile(string pathname)
     {
         var path = pathname.Length > 0 ? pathname : DefaultPath;
-        if (!FileUtils.Exist(path))
-            return false;
+        if (!FileUtils.Exist(path)) return false;
         var root = TarselXmlUtils.LoadXml(path);
         if (root is null)
         {
@@ -133,7 +131,8 @@ public sealed class GameLocalVersion
         Launcher.LanguageSelector.SetPlayerPrefLanguage(type.ToString());
     }
 
-    private static string DefaultPath => g_readFromApp && !File.Exists(LocalVersionPath) ? ResourcesUtils.InPackage("LocalVersion.xml") : LocalVersionPath;
+    private static string DefaultPath =>
+        g_readFromApp && !File.Exists(LocalVersionPath) ? ResourcesUtils.InPackage("LocalVersion.xml") : LocalVersionPath;
 
     private bool Read(string path)
     {
@@ -167,12 +166,10 @@ public sealed class GameLocalVersion
 
     private void ReadServerAddress()
     {
-        if (!File.Exists(LocalCDNPath))
-            return;
+        if (!File.Exists(LocalCDNPath)) return;
         try
         {
-            if (File.ReadLines(LocalCDNPath).FirstOrDefault() is { Length: > 0 } address)
-                cndServerXML = address;
+            if (File.ReadLines(LocalCDNPath).FirstOrDefault() is { Length: > 0 } address) cndServerXML = address;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -182,8 +179,7 @@ public sealed class GameLocalVersion
 
     private string ReadIfEmpty(ref string field)
     {
-        if (field.Length == 0)
-            LoadFile("");
+        if (field.Length == 0) LoadFile("");
         return field;
     }
 }

@@ -49,8 +49,7 @@ public sealed class GameResourceVersion : VersionTree
     public bool LoadFile(string pathname = "")
     {
         var path = string.IsNullOrEmpty(pathname) ? DefaultLocalVersionPath : pathname;
-        if (!FileUtils.Exist(path) || TarselXmlUtils.LoadXml(path) is not { } root)
-            return false;
+        if (!FileUtils.Exist(path) || TarselXmlUtils.LoadXml(path) is not { } root) return false;
         dom = root;
         try
         {
@@ -67,8 +66,7 @@ public sealed class GameResourceVersion : VersionTree
     /// <summary>Writes the languages on offer into the file.</summary>
     public void SaveLanguageList(string languages, string xmlPath)
     {
-        if (dom is null)
-            return;
+        if (dom is null) return;
         Set(dom, Root + "languageList", languages);
         Set(dom, Test + "languageList", languages);
         TarselXmlUtils.SaveXml(xmlPath, dom);
@@ -107,8 +105,7 @@ public sealed class GameResourceVersion : VersionTree
     private void ReadTest()
     {
         loginIp = ParseDom(dom, Test + "login_Ip")?.Value ?? loginIp;
-        if (ParseDom(dom, Test + "login_Port") is { } port)
-            loginPort = Number(port.Value);
+        if (ParseDom(dom, Test + "login_Port") is { } port) loginPort = Number(port.Value);
         m_remoteVersion = ParseDom(dom, Test + "app_current_version")?.Value ?? m_remoteVersion;
         m_apkurl = ParseDom(dom, Test + "app_update_url")?.Value ?? m_apkurl;
         if (ParseDom(dom, Test + "test_size") is { } size)

@@ -3,7 +3,8 @@ using Tarsel.Xml;
 
 namespace Mirad;
 
-/// <summary>A version file, whose elements are found by a path of tags such as "ResourceVersion/loginSever/login_Ip". The first tag stands for the root.</summary>
+/// <summary>A version file, whose elements are found by a path of tags such as "ResourceVersion/loginSever/login_Ip". The first tag stands for the
+/// root.</summary>
 public abstract class VersionTree
 {
     /// <summary>Empty when there is no such element.</summary>
@@ -14,7 +15,8 @@ public abstract class VersionTree
 
     /// <summary>All elements with the path's last tag. Null when there is none.</summary>
     public static XElement[]? parseNodes(XElement? dom, string domPath) =>
-        domPath.LastIndexOf('/') is > 0 and var last && ParseDom(dom, domPath[..last])?.Elements(domPath[(last + 1)..]).ToArray() is { Length: > 0 } nodes
+        domPath.LastIndexOf('/') is > 0 and var last && ParseDom(dom, domPath[..last])?.Elements(domPath[(last + 1)..])
+        .ToArray() is { Length: > 0 } nodes
             ? nodes
             : null;
 

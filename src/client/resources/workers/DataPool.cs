@@ -32,8 +32,7 @@ public sealed class DataPool<T, TLevel> where T : class where TLevel : struct, E
     {
         lock (_lockObj)
             foreach (var level in _levels)
-                if (!level.IsPaused && (level.FailQueue.Dequeue() ?? level.Queue.Dequeue()) is { } item)
-                    return item;
+                if (!level.IsPaused && (level.FailQueue.Dequeue() ?? level.Queue.Dequeue()) is { } item) return item;
         return null;
     }
 
@@ -60,8 +59,7 @@ public sealed class DataPool<T, TLevel> where T : class where TLevel : struct, E
     public void Clear()
     {
         lock (_lockObj)
-            foreach (var level in _levels)
-                level.Clear();
+            foreach (var level in _levels) level.Clear();
         _allFailQueue.Clear();
     }
 
@@ -79,8 +77,7 @@ public sealed class DataPool<T, TLevel> where T : class where TLevel : struct, E
     {
         var number = Unsafe.BitCast<TLevel, int>(level);
         for (var i = 0; i < All; i++)
-            if (number == i || number == All)
-                _levels[i].IsPaused = pause;
+            if (number == i || number == All) _levels[i].IsPaused = pause;
     }
 
     private Level? Find(TLevel level) => Unsafe.BitCast<TLevel, int>(level) is >= 0 and var number && number < All ? _levels[number] : null;

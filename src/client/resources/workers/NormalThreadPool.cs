@@ -15,8 +15,7 @@ public class NormalThreadPool<T> where T : class
     {
         _action = action;
         _threadList = [.. Enumerable.Range(0, Math.Max(1, maxThreadCount)).Select(i => new Thread(Run) { IsBackground = true, Name = name + i })];
-        foreach (var thread in _threadList)
-            thread.Start();
+        foreach (var thread in _threadList) thread.Start();
     }
 
     public void AddData(T item)
@@ -34,8 +33,7 @@ public class NormalThreadPool<T> where T : class
     {
         Resume();
         _threadManger.Release(_threadList.Length);
-        foreach (var thread in _threadList)
-            thread.Join();
+        foreach (var thread in _threadList) thread.Join();
     }
 
     protected virtual T? GetTask() => _dataPool.Dequeue();
@@ -46,8 +44,7 @@ public class NormalThreadPool<T> where T : class
         {
             _threadManger.Wait();
             _running.Wait();
-            if (GetTask() is not { } item)
-                return;
+            if (GetTask() is not { } item) return;
             MyThread.Work(_action, item);
         }
     }

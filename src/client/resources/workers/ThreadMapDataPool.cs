@@ -10,8 +10,7 @@ public class ThreadMapDataPool<TLevel>(int maxThreadCount, ThreadPoolAction<MapF
         {
             while (base.PopData() is { } file)
             {
-                if (file.Downloading || file.Downloaded)
-                    continue;
+                if (file.Downloading || file.Downloaded) continue;
                 file.Downloading = true;
                 return file;
             }

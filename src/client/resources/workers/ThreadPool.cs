@@ -16,8 +16,7 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
         _action = action;
         _threadQueue = [.. Enumerable.Range(0, maxThreadCount).Select(id => new MyThread(id) { Name = "download thread: " + id })];
         _highPriorityThread = maxThreadCount > 1 ? _threadQueue[0] : null;
-        foreach (var worker in _threadQueue)
-            worker.Start(() => Run(worker));
+        foreach (var worker in _threadQueue) worker.Start(() => Run(worker));
     }
 
     /// <summary>The lock for the owner's own data. It is not held while an item is processed.</summary>
@@ -26,8 +25,7 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
     public void AddData(T item, TLevel level, bool fail)
     {
         _dataPool.AddData(item, level, fail);
-        if (!_pause)
-            Wake();
+        if (!_pause) Wake();
     }
 
     public void AddFailData(T item) => _dataPool.AddFailData(item);
@@ -82,8 +80,7 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
 
     public void WaitForWorkers()
     {
-        foreach (var worker in _threadQueue)
-            worker.Join();
+        foreach (var worker in _threadQueue) worker.Join();
     }
 
     protected virtual T? PopData() => _dataPool.PopData();
@@ -104,7 +101,6 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
 
     private void Wake()
     {
-        foreach (var worker in _threadQueue)
-            worker.Resume();
+        foreach (var worker in _threadQueue) worker.Resume();
     }
 }

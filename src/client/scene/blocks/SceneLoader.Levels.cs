@@ -15,7 +15,8 @@ public sealed partial class SceneLoader
     public void SyncLoadSceneBundleInfo(string sceneName, bool copy)
     {
         m_levelFileClasses = null;
-        if (ResourcesManager.sharedInstance.LoadMode == GameLoadMode.RESOURCESLOAD || FindLevel(sceneName, copy) is not { } level) return;
+        if (ResourcesManager.sharedInstance.LoadMode == GameLoadMode.RESOURCESLOAD || FindLevel(sceneName, copy) is not { } level)
+            return;
         ResourcesManager.sharedInstance.SyncLoadDepengdencyBundleInfos(level);
         if (ResourcesManager.sharedInstance.SyncLoadBundleInfo(level, true) is { } bundle)
             bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = true;
@@ -48,20 +49,23 @@ public sealed partial class SceneLoader
     private static string? PackagedVariant(string sceneName, bool copy)
     {
         var resources = ResourcesManager.sharedInstance;
-        if (resources.LoadMode != GameLoadMode.RESOURCESLOAD || string.IsNullOrEmpty(resources.SelectedAssetsVersion)) return null;
+        if (resources.LoadMode != GameLoadMode.RESOURCESLOAD || string.IsNullOrEmpty(resources.SelectedAssetsVersion))
+            return null;
         string path = $"{AssetsUtils.MultAssetRoot}{resources.SelectedAssetsVersion}/output/{(copy ? "Copys/" : "")}{sceneName}";
         return PackagedResources.Has($"Scenes/{path}") ? path : null;
     }
 
     private void CountLevelReference(int change)
     {
-        if (m_levelFileClasses is { } level) ResourcesManager.sharedInstance.UpdateDepengdencyBundleReferenceCount(level, change);
+        if (m_levelFileClasses is { } level)
+            ResourcesManager.sharedInstance.UpdateDepengdencyBundleReferenceCount(level, change);
     }
 
     /// <summary>Assigns the level's own renderers to their parts of its lightmaps.</summary>
     public void DoSettingDefaultSceneObjectsLightmapInfo()
     {
-        foreach (var renderer in EngineObject.FindAllOfType<MeshRenderer>()) TakeLightmap(renderer, renderer.GameObject.Name, false);
+        foreach (var renderer in EngineObject.FindAllOfType<MeshRenderer>())
+            TakeLightmap(renderer, renderer.GameObject.Name, false);
         if (OptimizeManager.Instance.OnLowMemory()) LightingManager.Instance.ApplyDefaultLightmaps();
     }
 

@@ -77,7 +77,8 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var block = new SceneBlockInfo(reader.ReadText(), ReadBounds(reader));
-            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--) block.objs.Add(new(this, reader.ReadText()));
+            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
+                block.objs.Add(new(this, reader.ReadText()));
             m_sceneBlockInfos.Add(block);
         }
     }
@@ -98,13 +99,15 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         {
             string name = reader.ReadText();
             var effect = GameObject.Find(reader.ReadText());
-            if (effect != null) m_sceneBlockInfos.Find(block => block.blockName == name)?.Add(new VFXActiveController(effect));
+            if (effect != null)
+                m_sceneBlockInfos.Find(block => block.blockName == name)?.Add(new VFXActiveController(effect));
         }
         for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var bounds = ReadBounds(reader);
             var effect = GameObject.Find(reader.ReadText());
-            if (effect != null) m_vfxActiveControllers.Add(new VFXActiveController(effect) { VFXBounds = bounds, VFXEnable = true });
+            if (effect != null)
+                m_vfxActiveControllers.Add(new VFXActiveController(effect) { VFXBounds = bounds, VFXEnable = true });
         }
     }
 
@@ -131,7 +134,8 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     /// <summary>Finds the blocks that the camera sees.</summary>
     public void DoUpdateSceneBlock()
     {
-        if (CameraManager.Instance.GetViewFrustum() is { } view) Mark(view, static (seen, bounds) => seen.IntersectsWithoutBoxTest(bounds));
+        if (CameraManager.Instance.GetViewFrustum() is { } view)
+            Mark(view, static (seen, bounds) => seen.IntersectsWithoutBoxTest(bounds));
     }
 
     private void Mark<T>(T room, Func<T, Bounds, bool> isNear)

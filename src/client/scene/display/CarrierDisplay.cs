@@ -4,12 +4,13 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>Chooses which cars are shown: those nearby, then alternately enemies and others.</summary>
-sealed class CarrierDisplay(DisplayBudget budget)
+internal sealed class CarrierDisplay(DisplayBudget budget)
 {
-    static readonly Comparison<Character> CompareQuality = static (a, b) => a.GetCarrierQuality().CompareTo(b.GetCarrierQuality());
-    static readonly Comparison<Character> ComparePassengerNum = static (a, b) => a.GetCarrierPassengerNum().CompareTo(b.GetCarrierPassengerNum());
+    private static readonly Comparison<Character> CompareQuality = static (a, b) => a.GetCarrierQuality().CompareTo(b.GetCarrierQuality());
+    private static readonly Comparison<Character> ComparePassengerNum = static (a, b) => a.GetCarrierPassengerNum()
+        .CompareTo(b.GetCarrierPassengerNum());
 
-    readonly List<Character> m_sortingDisplayBuffer = new(18), m_sortingHideBuffer = new(18);
+    private readonly List<Character> m_sortingDisplayBuffer = new(18), m_sortingHideBuffer = new(18);
 
     public void RefreshCarrierDisplay()
     {
@@ -32,7 +33,7 @@ sealed class CarrierDisplay(DisplayBudget budget)
         foreach (var carrier in carriers) carrier.SyncRenderSelfLOD();
     }
 
-    int ShowNear(List<Character> carriers, int most)
+    private int ShowNear(List<Character> carriers, int most)
     {
         m_sortingDisplayBuffer.Clear();
         m_sortingHideBuffer.Clear();
@@ -57,7 +58,7 @@ sealed class CarrierDisplay(DisplayBudget budget)
         return shown;
     }
 
-    static int ShowFirst(List<Character> hidden, int count, Comparison<Character> order)
+    private static int ShowFirst(List<Character> hidden, int count, Comparison<Character> order)
     {
         if (count < 1) return 0;
         if (hidden.Count > count) hidden.Sort(order);

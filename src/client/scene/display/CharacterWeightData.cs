@@ -5,14 +5,14 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>Players of equal importance. The display budget gives each group a share.</summary>
-sealed class CharacterWeightData(int type, int weight)
+internal sealed class CharacterWeightData(int type, int weight)
 {
     public const int None = 0, HVip = 1, LVip = 2, AttackingMe = 3, KillMe = 4, Guild = 5, Team = 6, Collection = 7, NodeTransform = 8, Family = 9,
         Actor = 10, Marry = 11, Other = 12, TypeCount = 13;
 
-    readonly List<Player> m_players = [];
-    readonly int m_type = type, m_weight = weight;
-    int m_displayCount, m_inRangeCount;
+    private readonly List<Player> m_players = [];
+    private readonly int m_type = type, m_weight = weight;
+    private int m_displayCount, m_inRangeCount;
 
     public int Type => m_type;
     public int Weight => m_weight;
@@ -23,7 +23,7 @@ sealed class CharacterWeightData(int type, int weight)
     /// <summary>The visible ones come first.</summary>
     public IReadOnlyList<Player> Players => m_players;
 
-    static (int Low, int High) m_lowVIPRange =>
+    private static (int Low, int High) m_lowVIPRange =>
         globalSetupTextData.Get("PlayerWeightLVIPRange")?.Param2 is [[var low, var high, ..], ..] ? (low, high) : (2, 5);
 
     /// <summary>Adds the player if it belongs to this group.</summary>
@@ -41,7 +41,7 @@ sealed class CharacterWeightData(int type, int weight)
 
     public bool IsContains(Player player) => m_players.Contains(player);
 
-    bool Belongs(Player player)
+    private bool Belongs(Player player)
     {
         var local = GameSceneManager.Instance.localPlayer;
         return m_type switch
@@ -78,12 +78,13 @@ sealed class CharacterWeightData(int type, int weight)
         {
             var player = m_players[i];
             int place = i;
-            for (; place > 0 && CompareLOD(m_players[place - 1], player) > 0; place--) m_players[place] = m_players[place - 1];
+            for (; place > 0 && CompareLOD(m_players[place - 1], player) > 0; place--)
+                m_players[place] = m_players[place - 1];
             m_players[place] = player;
         }
     }
 
-    static int CompareLOD(Player left, Player right) => ((int)left.RenderSelfLOD).CompareTo((int)right.RenderSelfLOD);
+    private static int CompareLOD(Player left, Player right) => ((int)left.RenderSelfLOD).CompareTo((int)right.RenderSelfLOD);
 
     /// <summary>Counts the players in the view box, and returns their total weight.</summary>
     public int CalculateTotalWeight(DisplayBudget budget)
@@ -111,7 +112,7 @@ sealed class CharacterWeightData(int type, int weight)
         RefreshDisplay();
     }
 
-    void RefreshDisplay()
+    private void RefreshDisplay()
     {
         int shown = 0;
         bool changed = false;
@@ -126,7 +127,7 @@ sealed class CharacterWeightData(int type, int weight)
         m_displayCount = shown;
     }
 
-    static bool IsHiddenBySetting(Player player)
+    private static bool IsHiddenBySetting(Player player)
     {
         var settings = GameSettingManager.Instance;
         return GameSceneManager.Instance.localPlayer is { GuildId: not 0 and var guild }
@@ -134,7 +135,7 @@ sealed class CharacterWeightData(int type, int weight)
     }
 
     /// <returns>Whether this has changed anything.</returns>
-    static bool ImplementPlayerLOD(Player player, ModelLODLevel level)
+    private static bool ImplementPlayerLOD(Player player, ModelLODLevel level)
     {
         if (player.RenderSelfLOD == level) return false;
         player.RenderSelfLOD = player.UserModelLOD = level;

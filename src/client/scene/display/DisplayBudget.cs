@@ -10,40 +10,40 @@ namespace Mirad;
 /// Limits how many other players in a crowd are shown with their models, and prefers the ones most relevant to the player. They are chosen
 /// twice a second among those in a box in front of the player.
 /// </summary>
-sealed class DisplayBudget
+internal sealed class DisplayBudget
 {
-    const float m_refreshConfig = 0.5f;
+    private const float m_refreshConfig = 0.5f;
     // Metres on the ground.
-    const float BoxWidth = 35, BoxDepth = 25, m_centerInOff = 6.7f;
+    private const float BoxWidth = 35, BoxDepth = 25, m_centerInOff = 6.7f;
 
-    static readonly string?[] s_weightKeys =
+    private static readonly string?[] s_weightKeys =
     [
         null, "PlayerWeightHVIP", "PlayerWeightLVIP", "PlayerWeightAttackMe", "PlayerWeightKillMe", "PlayerWeightGuild", "PlayerWeightTeam",
         "PlayerWeightCollection", "PlayerWeightTransform", "PlayerWeightCP", "PlayerWeightActor", "PlayerWeightMarry", null,
     ];
 
     // Created on first use, because the tables aren't loaded yet when the scene manager is created.
-    readonly Lazy<List<CharacterWeightData>> m_weightContainer = new(InitWeightList);
-    readonly CarrierDisplay _carriers;
+    private readonly Lazy<List<CharacterWeightData>> m_weightContainer = new(InitWeightList);
+    private readonly CarrierDisplay _carriers;
 
-    Math2d.Obb m_centerObb;
+    private Math2d.Obb m_centerObb;
     // Zero until computed from the camera.
-    Vector2 m_centerDirOffset;
-    float m_centerOffSet;
-    float m_refreshTime;
+    private Vector2 m_centerDirOffset;
+    private float m_centerOffSet;
+    private float m_refreshTime;
 
     public DisplayBudget() => _carriers = new(this);
 
-    static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameSceneManager Scene => GameSceneManager.Instance;
 
     /// <summary>The groups, the weightiest first.</summary>
-    static List<CharacterWeightData> InitWeightList() =>
+    private static List<CharacterWeightData> InitWeightList() =>
     [
         .. Enumerable.Range(0, CharacterWeightData.TypeCount).Select(type => new CharacterWeightData(type, WeightOf(type)))
             .OrderByDescending(group => group.Weight),
     ];
 
-    static int WeightOf(int type) => s_weightKeys[type] is { } key ? globalSetupData.Get(key)?.Param ?? 1 : 1;
+    private static int WeightOf(int type) => s_weightKeys[type] is { } key ? globalSetupData.Get(key)?.Param ?? 1 : 1;
 
     /// <summary>In some places everybody is shown.</summary>
     public static bool IsCalculatePlayerLOD() => Scene.currentMapAI switch
@@ -70,20 +70,21 @@ sealed class DisplayBudget
     /// <summary>Recomputes the direction and the size of the box.</summary>
     public void ResetBox() => m_centerDirOffset = Vector2.Zero;
 
-    void UpdateCenterPosition()
+    private void UpdateCenterPosition()
     {
         if (Scene.localPlayer is not { } player) return;
         if (m_centerDirOffset == Vector2.Zero) MakeBox();
         m_centerObb.center = player.position2d + m_centerDirOffset * (m_centerInOff + m_centerOffSet);
     }
 
-    void MakeBox()
+    private void MakeBox()
     {
         var forward = CameraManager.Instance.mainCamera.OrNull()?.Transform.Forward ?? Vector3.Forward;
         m_centerDirOffset = new Vector2(forward.x, forward.z).Normalized;
         float scale = 1;
         foreach (var entry in globalSetupTextData.Get("MapAI_Show_Scale")?.Param2 ?? [])
-            if (entry is [var map, var size, var ahead] && map == (int)Scene.currentMapAI) (scale, m_centerOffSet) = (size / 10000f, ahead);
+            if (entry is [var map, var size, var ahead] && map == (int)Scene.currentMapAI)
+                (scale, m_centerOffSet) = (size / 10000f, ahead);
         m_centerObb = new(m_centerObb.center, m_centerDirOffset, BoxWidth * scale, BoxDepth * scale);
     }
 
@@ -95,10 +96,11 @@ sealed class DisplayBudget
     public void RefreshDisplay()
     {
         int totalAllWeight = GetTotalWeight(), displayAllCount = GameSettingManager.Instance.MaxRealRemotePlayerNum;
-        foreach (var group in m_weightContainer.Value) group.CalculateDisplayCount(ref displayAllCount, ref totalAllWeight);
+        foreach (var group in m_weightContainer.Value)
+            group.CalculateDisplayCount(ref displayAllCount, ref totalAllWeight);
     }
 
-    int GetTotalWeight()
+    private int GetTotalWeight()
     {
         int weight = 0;
         foreach (var group in m_weightContainer.Value) weight += group.CalculateTotalWeight(this);
@@ -115,7 +117,7 @@ sealed class DisplayBudget
 
     /// <summary>Adds a player to the first group that accepts it.</summary>
     /// <returns>Whether it can be shown now.</returns>
-    bool CalcCharacterLOD(Player player)
+    private bool CalcCharacterLOD(Player player)
     {
         Remove(player);
         foreach (var group in m_weightContainer.Value)
@@ -127,7 +129,7 @@ sealed class DisplayBudget
         return CalcDisToCenter(player) && GetRealRemoteCharacterNum() < GameSettingManager.Instance.MaxRealRemotePlayerNum;
     }
 
-    int GetRealRemoteCharacterNum()
+    private int GetRealRemoteCharacterNum()
     {
         int count = 0;
         foreach (var group in m_weightContainer.Value) count += group.DisplayCount;
@@ -137,12 +139,13 @@ sealed class DisplayBudget
     /// <summary>A player's importance has changed, so it may belong to another group.</summary>
     public void PlaceAgain(Character character)
     {
-        if (IsCalculatePlayerLOD() && character.IsRemotePlayer() && Remove(character)) CalcCharacterLOD((Player)character);
+        if (IsCalculatePlayerLOD() && character.IsRemotePlayer() && Remove(character))
+            CalcCharacterLOD((Player)character);
     }
 
     public bool Remove(Character character) => character is Player player && GetWeightData(player)?.Remove(player) == true;
 
-    CharacterWeightData? GetWeightData(Player player)
+    private CharacterWeightData? GetWeightData(Player player)
     {
         foreach (var group in m_weightContainer.Value)
             if (group.IsContains(player)) return group;
@@ -152,7 +155,8 @@ sealed class DisplayBudget
     /// <summary>Reconsiders a hidden player, in the group of its current activity.</summary>
     public void Move(Player? player, int type)
     {
-        if (player == null || player.IsDead() || player.IsLocalPlayer() || player.RenderSelfLOD == ModelLODLevel.Default) return;
+        if (player == null || player.IsDead() || player.IsLocalPlayer() || player.RenderSelfLOD == ModelLODLevel.Default)
+            return;
         Remove(player);
         m_weightContainer.Value.Find(group => group.Type == type)?.Add(player);
         RefreshDisplay();

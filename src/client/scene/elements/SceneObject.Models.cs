@@ -21,7 +21,8 @@ public abstract partial class SceneObject
     /// <summary>Puts a weapon into the right hand of the element's model.</summary>
     public bool LoadWeaponPrefab(string path)
     {
-        if (FindTemplate(path) is not { } template || SlotTool.FindSlotTransform(Transform, SlotTool.Slot.weaponr) is not { } hand) return false;
+        if (FindTemplate(path) is not { } template || SlotTool.FindSlotTransform(Transform, SlotTool.Slot.weaponr) is not { } hand)
+            return false;
         var weapon = Clone(template).Transform;
         weapon.SetParent(hand);
         weapon.Reset();

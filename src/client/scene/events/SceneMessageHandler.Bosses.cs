@@ -3,7 +3,7 @@ using Network;
 namespace Mirad;
 
 // Areas around bosses: a player inside takes part in the fight.
-sealed partial class SceneMessageHandler
+internal sealed partial class SceneMessageHandler
 {
     private const int BossOfGuide = 1305004, BorderTreasuryMapId = 2109002;
 
@@ -15,7 +15,8 @@ sealed partial class SceneMessageHandler
             if (enters) NetSender.Instance.EnterDemonArea((uint)scene.mapId, (uint)boss);
             else NetSender.Instance.ExitDemonArea((uint)scene.mapId, (uint)boss);
             if (scene.monsters.Find(monster => monster.dataId == boss) is { } monster && !scene.IsMyOrTeamBorder())
-                Panels.ShowSpecTips(enters ? LuaCallCS.String0("Demon_Desc39") : LuaCallCS.String2("Demon_Desc77", StayOutSeconds, monster.Name ?? ""));
+                Panels.ShowSpecTips(enters ? LuaCallCS.String0("Demon_Desc39")
+                    : LuaCallCS.String2("Demon_Desc77", StayOutSeconds, monster.Name ?? ""));
         }
         if (scene.currentMapAI == EMapAI.NormalMain && scene.IsPvPGuide) PassGuideArea(enters);
     }

@@ -7,7 +7,7 @@ using Message = ZuzOzidi.Message;
 namespace Mirad;
 
 // Map elements that a message turns on or off.
-sealed partial class SceneMessageHandler
+internal sealed partial class SceneMessageHandler
 {
     // Cinematics of the first guide that the operator's statistics count.
     private const int GuideCinematic = 9997, GuideCinematicPoint = 3024;
@@ -53,8 +53,10 @@ sealed partial class SceneMessageHandler
     // A cinematic triggered by a boss's death waits until the fight has been settled.
     private void PlayCinematic(CinematicTrigger cinematic, ulong sender)
     {
-        if (!cinematic.enableTrigger || cinematic.m_taskId != -1 && cinematic.m_taskId != TaskManager.Instance.GetCurrentTaskID()) return;
-        if (cinematic.m_id == GuideCinematic && scene.isLocalMode && scene.IsGuideScene) GuideSteps.Count(GuideCinematicPoint);
+        if (!cinematic.enableTrigger || cinematic.m_taskId != -1 && cinematic.m_taskId != TaskManager.Instance.GetCurrentTaskID())
+            return;
+        if (cinematic.m_id == GuideCinematic && scene.isLocalMode && scene.IsGuideScene)
+            GuideSteps.Count(GuideCinematicPoint);
         if (IsSentByBoss(sender)) scene.m_cacheGameEndCinema = (uint)cinematic.m_id;
         if (scene.isLocalMode ? scene.m_cacheGameEndCinema != 0 : IsSentByBoss(sender)) return;
         cinematic.enableTrigger = false;

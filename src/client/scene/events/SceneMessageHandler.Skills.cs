@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Mirad;
 
 // The skills that the player gets in the first guide.
-sealed partial class SceneMessageHandler
+internal sealed partial class SceneMessageHandler
 {
     private const uint DragonSkill = 100022;
     private const int DragonGuide = 1008;
@@ -14,7 +14,8 @@ sealed partial class SceneMessageHandler
         if (scene.localPlayer is not { skillComponent: { } skills } player) return;
         foreach (string part in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (part.Split('@') is not [var career, var list, ..] || int.Parse(career, CultureInfo.InvariantCulture) != player.dataId) continue;
+            if (part.Split('@') is not [var career, var list, ..] || int.Parse(career, CultureInfo.InvariantCulture) != player.dataId)
+                continue;
             foreach (string id in list.Split('|', StringSplitOptions.RemoveEmptyEntries))
             {
                 uint skill = uint.Parse(id, CultureInfo.InvariantCulture);

@@ -11,7 +11,7 @@ using Message = ZuzOzidi.Message;
 namespace Mirad;
 
 /// <summary>Executes the messages that the triggers of a map send.</summary>
-sealed partial class SceneMessageHandler(GameSceneManager scene)
+internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 {
     // The value in the message about a city function when the player leaves it.
     private const ulong LeftReceiver = 1;
@@ -30,7 +30,8 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     /// <summary>Sets the script functions that show what can be done at a place.</summary>
     public void InitUITriggerManager(string path)
     {
-        if (string.IsNullOrEmpty(path) || m_isInitUITrigger || LuaScriptManager.Instance.OrNull()?.RunIns(path) is not { } script) return;
+        if (string.IsNullOrEmpty(path) || m_isInitUITrigger || LuaScriptManager.Instance.OrNull()?.RunIns(path) is not { } script)
+            return;
         m_showInMainMenu = script.RawGetFunction("showInMainMenu");
         m_hideInMainMenu = script.RawGetFunction("hideInMainMenu");
         m_openPanel = script.RawGetFunction("openPanel");
@@ -42,7 +43,8 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     {
         if (message.toId > LeftReceiver) return scene.FindEntity(message.toId)?.HandleGameMessage(message) ?? false;
         // During a wedding some triggers only work for the couple.
-        if (scene.currentMapAI == EMapAI.TripleHouse && MarryManager.Instance.isActiveTrigger((uint)message.fromId)) return true;
+        if (scene.currentMapAI == EMapAI.TripleHouse && MarryManager.Instance.isActiveTrigger((uint)message.fromId))
+            return true;
         switch (message.msgId)
         {
             case MessageId.ActiveMapObject: ActivateMapObjects(message, true); break;
@@ -90,9 +92,11 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     {
         if (id == 0 || (scene.FindSceneObject(id) as CameraStub) is not { } stub) return;
         var cameras = CameraManager.Instance;
-        cameras.cameraControl.OrNull()?.SetCameraInterpolateInfo(stub.m_cameraDistance, stub.m_cameraPitch, stub.m_cameraYaw, stub.m_cameraChangeSpeed);
+        cameras.cameraControl.OrNull()?.SetCameraInterpolateInfo(stub.m_cameraDistance, stub.m_cameraPitch, stub.m_cameraYaw,
+            stub.m_cameraChangeSpeed);
         if (GameConfigManager.Instance.m_cameraSceneShakeCurve?.ElementAtOrDefault(stub.m_cameraShakeCurveID) is { } curve)
-            cameras.DoCameraShake(CameraShaker.Type.Vertical, curve, stub.m_shakeSound, stub.m_cameraShakeTime, stub.m_maxShakeCount, stub.m_intervalTime);
+            cameras.DoCameraShake(CameraShaker.Type.Vertical, curve, stub.m_shakeSound, stub.m_cameraShakeTime, stub.m_maxShakeCount,
+                stub.m_intervalTime);
     }
 
     private void ShowFunction(Message message)
@@ -112,7 +116,8 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
             m_openPanel?.CallWithO_V((double)function);
             scene.DestinationTriggerID = 0;
         }
-        if (message.fromId != (ulong)TaskManager.Instance.GetCurrentTaskTriggerID()) m_showInMainMenu?.CallWithO_V((double)function);
+        if (message.fromId != (ulong)TaskManager.Instance.GetCurrentTaskTriggerID())
+            m_showInMainMenu?.CallWithO_V((double)function);
     }
 
     private bool StartCinematic(string name, int milliseconds, Action? end) => name.Length > 0 && CinematicManager.Instance.IsCinematicEnd(name)
@@ -141,7 +146,8 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     private void Talk(string lines)
     {
         // A task's trigger may have no lines.
-        if (lines.Length > 0) scene.DoWaitDialogue([.. lines.Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]);
+        if (lines.Length > 0)
+            scene.DoWaitDialogue([.. lines.Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]);
     }
 
     private void Speak(int line)
@@ -158,7 +164,8 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
             NetSender.Instance.SendRequestMoveTrigger([.. ids.Select(id => new TriggerInfo { m_triggerId = (uint)id })]);
             return;
         }
-        foreach (var trigger in scene.MapObjects.OfType<Trigger>().Where(trigger => ids.Contains(trigger.m_id)).ToList()) trigger.DoTriggerIn();
+        foreach (var trigger in scene.MapObjects.OfType<Trigger>().Where(trigger => ids.Contains(trigger.m_id)).ToList())
+            trigger.DoTriggerIn();
     }
 
     private void PassArea(int area, bool enters)

@@ -68,7 +68,8 @@ public partial class GameSceneManager
 
     private static void OnNetMessage(GS2U_WeddingLoveBanquetStart msg)
     {
-        if (LoveBanquetData.Get(msg.m_id) is not { } banquet || LoveIncidentData.Get(BanquetIncident) is not { } incident) return;
+        if (LoveBanquetData.Get(msg.m_id) is not { } banquet || LoveIncidentData.Get(BanquetIncident) is not { } incident)
+            return;
         var name = LuaCallCS.String0(banquet.Name);
         Announce(incident, LuaCallCS.String1(incident.Text1, name), LuaCallCS.String1(incident.Text2, name));
     }
@@ -78,6 +79,7 @@ public partial class GameSceneManager
     {
         MapPanels.SystemTip(speech, incident.Head1);
         var name = LuaCallCS.String0(incident.Text3);
-        MapPanels.InsertNPCBarrage(titleData.Get(incident.Title) is { } title ? $"{name}({LuaCallCS.String0(title.Name)})" : name, incident.Head2, comment);
+        MapPanels.InsertNPCBarrage(titleData.Get(incident.Title) is { } title ? $"{name}({LuaCallCS.String0(title.Name)})"
+            : name, incident.Head2, comment);
     }
 }

@@ -37,7 +37,8 @@ public partial class GameSceneManager
             return;
         }
         transBorderDict.Clear();
-        foreach (var gate in borders.Index().GroupBy(border => border.Index % BorderGates, border => border.Item)) transBorderDict[gate.Key] = [.. gate];
+        foreach (var gate in borders.Index().GroupBy(border => border.Index % BorderGates, border => border.Item))
+            transBorderDict[gate.Key] = [.. gate];
         transBorderList = borders;
         Scripts()?.CallPushWithVoid("StormDCManager.OpenStormDCPanel");
     }
@@ -65,7 +66,8 @@ public partial class GameSceneManager
         return string.Join('\n', borders.Select(border => LuaCallCS.String1("longchengbianjing01", GetStormDCTransferName(border))));
     }
 
-    public string GetStormTransferDoorName(Entity? entity) => entity is TransferDoor door ? GetStormTransferDoorName(door.dataId - FirstBorderGate) : "";
+    public string GetStormTransferDoorName(Entity? entity) =>
+        entity is TransferDoor door ? GetStormTransferDoorName(door.dataId - FirstBorderGate) : "";
 
     /// <summary>From another server's border the player can only return to the city. True when it is sent there.</summary>
     public bool TryReqToOtherMap()
@@ -79,7 +81,8 @@ public partial class GameSceneManager
     /// <param name="index">The door.</param>
     public void ReqGoBorder(ushort id, uint index)
     {
-        if (TakeLeave()) Networker.Instance.SendMessage(new U2GS_dragon_city_border_enter { m_server_id = id, m_index = index });
+        if (TakeLeave())
+            Networker.Instance.SendMessage(new U2GS_dragon_city_border_enter { m_server_id = id, m_index = index });
     }
 
     public void ReqGoStormDC()

@@ -42,7 +42,8 @@ public partial class GameSceneManager
         Bind<GS2U_PlayerVehicleChangeState>(msg => (FindEntity(msg.m_playerID) as Player)?.GS2U_PlayerVehicleChangeStateHandle(msg));
         Bind<GS2U_readyTransferVehicleResult>(msg =>
         {
-            if (msg.m_result == 0 && m_currentMapAI == EMapAI.WildMap && TeleportMapId != 0) NetSender.Instance.SendRequestEnterWilAuto(TeleportMapId);
+            if (msg.m_result == 0 && m_currentMapAI == EMapAI.WildMap && TeleportMapId != 0)
+                NetSender.Instance.SendRequestEnterWilAuto(TeleportMapId);
         });
 
         Bind<GS2U_sendCruiseInfo>(static msg => MarryCruiseManager.Instance.GS2U_sendCruiseInfoHandle(msg));

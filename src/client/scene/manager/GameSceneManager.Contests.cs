@@ -11,7 +11,8 @@ public partial class GameSceneManager
 
     private void BindContests()
     {
-        Bind<GS2U_ManorWarPlayerRelation>(static msg => BattleManager.Instance.SetManorData(msg.m_manorWarID, msg.m_fightManorWarID, msg.m_defenceManorWarID));
+        Bind<GS2U_ManorWarPlayerRelation>(static msg => BattleManager.Instance.SetManorData(msg.m_manorWarID, msg.m_fightManorWarID,
+            msg.m_defenceManorWarID));
         Bind<GS2U_ManorWarMonsterRefresh>(OnNetMessage);
         Bind<GS2U_ManorGuildScore>(static _ => BattleManager.Instance.IsFighting = true);
         Bind<GS2U_enterDemonAreaResult>(static msg => BattleManager.Instance.CurBossAreaIDServer = (int)msg.m_bossID);

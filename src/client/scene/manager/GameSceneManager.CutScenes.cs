@@ -105,7 +105,9 @@ public partial class GameSceneManager
         cinematics.EndCinematic(false);
         LoadCinematic();
         bool whole = false;
-        if (!cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack), pushCurrentCinematic: true)) return false;
+        if (!cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack),
+            pushCurrentCinematic: true))
+            return false;
         whole = !cinematics.IsCurrentCinematicLoop() && !specCinematic;
         cinematics.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
         if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
@@ -118,7 +120,8 @@ public partial class GameSceneManager
     {
         SceneLoader.Instance.EnableUpdateSceneBlock(false);
         OnStartCinematicCallBack();
-        if (!CinematicManager.Instance.IsCurrentCinematicLoop()) ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.Nothing_Mask);
+        if (!CinematicManager.Instance.IsCurrentCinematicLoop())
+            ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.Nothing_Mask);
         if (!whole) return;
         StopStorySounds();
         StopLoaclCharacterAction(false);

@@ -11,7 +11,8 @@ public partial class GameSceneManager
     private const int DialogueStartPoint = 3003, DialogueEndPoint = 3004;
 
     // Guides that are started after certain lines, for new players.
-    private static readonly (int line, int guide)[] s_guidesWhileWaiting = [(30220, 6020), (30223, 6110)], s_guides = [(MoveLine, MoveGuide), (30218, 6010)];
+    private static readonly (int line, int guide)[] s_guidesWhileWaiting = [(30220, 6020), (30223, 6110)],
+        s_guides = [(MoveLine, MoveGuide), (30218, 6010)];
 
     private const int MoveLine = 30216, MoveGuide = 6000, GuideOfTask = 6030;
 
@@ -72,7 +73,8 @@ public partial class GameSceneManager
         ClearDialogueData();
         EndTalk(line);
         ShowGuides(s_guidesWhileWaiting, line);
-        if (GuideData.Get(GuideOfTask) is { } guide && guide.trigger_task == line) CSGuideManager.Instance.ShowGuide(GuideOfTask);
+        if (GuideData.Get(GuideOfTask) is { } guide && guide.trigger_task == line)
+            CSGuideManager.Instance.ShowGuide(GuideOfTask);
         return true;
     }
 

@@ -6,7 +6,7 @@ namespace Mirad;
 // Limits how many other players are shown in a crowd.
 public partial class GameSceneManager
 {
-    readonly DisplayBudget _display = new();
+    private readonly DisplayBudget _display = new();
 
     public void UpdateCharacterWeight(float dt) => _display.Update(dt);
 
@@ -21,9 +21,9 @@ public partial class GameSceneManager
 
     internal void ResetCharacterLOD(Character character) => _display.PlaceAgain(character);
 
-    void ResetCharacterWeight() => _display.Clear();
+    private void ResetCharacterWeight() => _display.Clear();
 
-    void CheckRemove(Character character) => _display.Remove(character);
+    private void CheckRemove(Character character) => _display.Remove(character);
 
     /// <summary>Players that the client offers to the server to unload, to make room for others.</summary>
     /// <param name="crowd">With fewer players than this around, none are offered.</param>

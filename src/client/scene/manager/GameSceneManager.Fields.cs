@@ -50,51 +50,51 @@ public partial class GameSceneManager
     }
 
     // The scene as a whole.
-    Transform? m_root;
-    EntityContainer? m_entityContainer;
-    readonly Dictionary<int, List<Character>> m_characters = [];
-    readonly Messenger m_msger = new(0);
-    HeartBeaterChecker? m_heartBeater;
-    ProloadAssetsStructure? m_gameProloadAssets;
-    List<int>? m_mapAISinglepveIDs, m_mapAITeampveIDs, m_mapAIGVGIDs;
+    private Transform? m_root;
+    private EntityContainer? m_entityContainer;
+    private readonly Dictionary<int, List<Character>> m_characters = [];
+    private readonly Messenger m_msger = new(0);
+    private HeartBeaterChecker? m_heartBeater;
+    private ProloadAssetsStructure? m_gameProloadAssets;
+    private List<int>? m_mapAISinglepveIDs, m_mapAITeampveIDs, m_mapAIGVGIDs;
 
     // The current map.
-    ELoadingStep m_loadingFlag;
-    int m_mapId = -1;
-    MapsettingData? m_mapSettingData, m_lastMapSettingData;
-    MapAISettingData? m_mapAISetData;
-    CityModleShowData? m_cityModleShowData;
-    EMapAI m_currentMapAI = EMapAI.MainCity;
-    PKFlag m_currentPKType;
-    PKType m_mapPKType;
-    byte m_currentPKNum;
-    List<List<short>>? m_PKModeList = [];
-    byte m_sceneDisplayFlag = 255;
-    int m_sceneModelLod, m_sceneVFXLod;
-    string m_levelName = "", m_levelBGMusic = "", m_waypointsFileName = "", m_pathFileName = "", m_mapInfoFileName = "";
-    bool m_isChangedSceneAsset = true;
-    bool m_isLoadingScene;
-    uint m_teleportMapId;
+    private ELoadingStep m_loadingFlag;
+    private int m_mapId = -1;
+    private MapsettingData? m_mapSettingData, m_lastMapSettingData;
+    private MapAISettingData? m_mapAISetData;
+    private CityModleShowData? m_cityModleShowData;
+    private EMapAI m_currentMapAI = EMapAI.MainCity;
+    private PKFlag m_currentPKType;
+    private PKType m_mapPKType;
+    private byte m_currentPKNum;
+    private List<List<short>>? m_PKModeList = [];
+    private byte m_sceneDisplayFlag = 255;
+    private int m_sceneModelLod, m_sceneVFXLod;
+    private string m_levelName = "", m_levelBGMusic = "", m_waypointsFileName = "", m_pathFileName = "", m_mapInfoFileName = "";
+    private bool m_isChangedSceneAsset = true;
+    private bool m_isLoadingScene;
+    private uint m_teleportMapId;
 
     // Its places and objects.
-    Navigator? m_navigator;
-    readonly PathGridCache m_pathDataStroe = new();
-    Transform? m_sceneObjectsRoot, m_wayPointRoot, m_monsterWayPointRoot, m_dynamicBlockerRoot;
-    Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
-    AsyncOperation? m_residentLoad;
-    GameObject? m_sceneVFXEffects;
-    SceneObject[]? m_sceneObjects;
-    readonly List<SceneObject> m_triggerObjectss = [];
-    WayPointPlanData? m_wayPointsData, m_monsterWayPointsData;
-    uint m_startPointId;
-    SceneEnvironmentSetting m_dragonSceneSetting;
+    private Navigator? m_navigator;
+    private readonly PathGridCache m_pathDataStroe = new();
+    private Transform? m_sceneObjectsRoot, m_wayPointRoot, m_monsterWayPointRoot, m_dynamicBlockerRoot;
+    private Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
+    private AsyncOperation? m_residentLoad;
+    private GameObject? m_sceneVFXEffects;
+    private SceneObject[]? m_sceneObjects;
+    private readonly List<SceneObject> m_triggerObjectss = [];
+    private WayPointPlanData? m_wayPointsData, m_monsterWayPointsData;
+    private uint m_startPointId;
+    private SceneEnvironmentSetting m_dragonSceneSetting;
 
     // What holds the world back.
-    ECutSceneType m_cutSceneType;
-    bool m_IsCombatWait;
+    private ECutSceneType m_cutSceneType;
+    private bool m_IsCombatWait;
     internal bool m_isPlayedEndCinematic;
-    EGameEndType m_gameEndType;
-    readonly List<TaskNpc> m_taskNpcData = [];
+    private EGameEndType m_gameEndType;
+    private readonly List<TaskNpc> m_taskNpcData = [];
 
     public int m_TriggerMainDungeonID;
     /// <summary>Players of several servers meet here, so names include the server.</summary>
@@ -108,10 +108,10 @@ public partial class GameSceneManager
     /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
     internal uint m_cacheGameEndCinema;
     private readonly SceneMessageHandler m_messages;
-    Teleportation? _teleportation;
+    private Teleportation? _teleportation;
     private int m_monsterWave = Unknown, m_curWave;
-    readonly PostCreateCache m_postCreateCache;
-    readonly PostRemoveCache m_postRemoveCache = new();
+    private readonly PostCreateCache m_postCreateCache;
+    private readonly PostRemoveCache m_postRemoveCache = new();
     private GameObject? m_moveDirectionVfxsObj;
     private readonly DeadTriggers m_deadTriggers = new();
 }

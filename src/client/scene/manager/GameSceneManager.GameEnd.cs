@@ -41,7 +41,8 @@ public partial class GameSceneManager
                 TaskManager.Instance.BattleWin();
                 return IsPvPGuide || IsBattleFieldGuide || IsYanMoGuide || GameEnd(character);
             default:
-                if (IsGuideScene && character.IsMonsterBoss()) CameraScaleEffect(character, GameConfigManager.Instance.NormalFeature);
+                if (IsGuideScene && character.IsMonsterBoss())
+                    CameraScaleEffect(character, GameConfigManager.Instance.NormalFeature);
                 return false;
         }
     }
@@ -76,7 +77,8 @@ public partial class GameSceneManager
             _ => null,
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
-        m_delayPlayEndCinematic = Later(tip == null ? 0 : SecondsAfterTip, () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
+        m_delayPlayEndCinematic = Later(tip == null ? 0
+            : SecondsAfterTip, () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
     }
 
     private void CelebrateLater()
@@ -140,7 +142,8 @@ public partial class GameSceneManager
 
     private void OnDefeatEnds()
     {
-        if (!BattleManager.Instance.IsEndByDeath) localPlayer?.PlayAnimation("show_DefeatLoopIdle", WrapMode.Loop, true, 0.1f);
+        if (!BattleManager.Instance.IsEndByDeath)
+            localPlayer?.PlayAnimation("show_DefeatLoopIdle", WrapMode.Loop, true, 0.1f);
         GameOver(0);
     }
 

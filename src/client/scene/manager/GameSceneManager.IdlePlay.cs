@@ -78,10 +78,12 @@ public partial class GameSceneManager
 
     private CreatePlayer? CreateAiHostPlayer()
     {
-        if (localPlayer is not { } local || MakePlayer(local.dataId, (int)local.QualityId, "AiHost") is not { } host) return null;
+        if (localPlayer is not { } local || MakePlayer(local.dataId, (int)local.QualityId, "AiHost") is not { } host)
+            return null;
         host.InitSkillList(local.skillComponent?.InitCache ?? [], local.skillComponent?.BindList ?? []);
         host.vfxLOD = VFXLODLevel.Default;
-        foreach (var property in Enum.GetValues<CharacterBattleAttribute>()) host.SetBattleProp(property, local.GetBattleProp(property));
+        foreach (var property in Enum.GetValues<CharacterBattleAttribute>())
+            host.SetBattleProp(property, local.GetBattleProp(property));
         host.SetBaseProp(CharacterBaseAttribute.Camp, (uint)local.CampId);
         host.DressLike(local);
         return host;

@@ -24,8 +24,10 @@ public partial class GameSceneManager
     public void CameraScaleEffect(Character character, string paramString)
     {
         if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;
-        float[] numbers = [.. paramString.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
-        if (numbers is not [var offsetScale, var timeScale, var waitTime, var strength, var blurTime, var stayTime]) return;
+        float[] numbers = [.. paramString.Split(',')
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
+        if (numbers is not [var offsetScale, var timeScale, var waitTime, var strength, var blurTime, var stayTime])
+            return;
         // With a time scale of 0 the effect would never end.
         var blow = new LastBlow(offsetScale, timeScale > 0 ? timeScale : 1, waitTime, strength, blurTime, stayTime);
         m_cameraScaleCoroutine = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, blow, StartSettleFlow));

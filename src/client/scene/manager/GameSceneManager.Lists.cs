@@ -11,14 +11,14 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     // With this many players around, a less important one is removed for each new one.
-    const int CrowdSize = 18;
+    private const int CrowdSize = 18;
 
     /// <summary>The object with that code, if it has exactly that class.</summary>
-    T? FindExactly<T>(ulong code) where T : Character => FindEntity(code) is T found && found.GetType() == typeof(T) ? found : null;
+    private T? FindExactly<T>(ulong code) where T : Character => FindEntity(code) is T found && found.GetType() == typeof(T) ? found : null;
 
-    Character? FindCharacter(ulong code) => FindEntity(code) as Character;
+    private Character? FindCharacter(ulong code) => FindEntity(code) as Character;
 
-    void OnNetMessage(GS2U_PlayerList msg)
+    private void OnNetMessage(GS2U_PlayerList msg)
     {
         if (m_mapId == GuideMapId || isLocalMode && BattleManager.Instance.LocalPlayerInitFinish) return;
         foreach (var info in msg.m_info_list ?? [])
@@ -50,17 +50,17 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_LookInfoPlayer_update msg)
+    private void OnNetMessage(GS2U_LookInfoPlayer_update msg)
     {
         if (!m_postCreateCache.EnCache(msg.m_id, msg)) UpdatePlayerInfo(msg);
     }
 
-    void OnNetMessage(GS2U_MonsterSpeedSync msg)
+    private void OnNetMessage(GS2U_MonsterSpeedSync msg)
     {
         if (FindCharacter(msg.m_id) is { } character) character.Speed = msg.m_move_speed;
     }
 
-    void OnNetMessage(GS2U_MonsterList msg)
+    private void OnNetMessage(GS2U_MonsterList msg)
     {
         foreach (var info in msg.m_info_list ?? [])
         {
@@ -70,7 +70,7 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_NpcList msg)
+    private void OnNetMessage(GS2U_NpcList msg)
     {
         foreach (var info in msg.m_info_list ?? [])
         {
@@ -92,13 +92,13 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_MachineTrapList msg)
+    private void OnNetMessage(GS2U_MachineTrapList msg)
     {
         if (isLocalMode) return;
         foreach (var info in msg.m_info_list ?? []) LoadMachineTrap(info, null);
     }
 
-    void OnNetMessage(GS2U_BasePlayerList msg)
+    private void OnNetMessage(GS2U_BasePlayerList msg)
     {
         if (!IsMainScene) return;
         foreach (var info in msg.m_info_list ?? [])
@@ -109,12 +109,12 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_BattleTopModelInfo msg)
+    private void OnNetMessage(GS2U_BattleTopModelInfo msg)
     {
         if (IsMainScene) ShowRankingPlayer.Instance.RefreshRankingData(msg.m_topPlayers, msg.m_type);
     }
 
-    void OnNetMessage(GS2U_CollectionList msg)
+    private void OnNetMessage(GS2U_CollectionList msg)
     {
         foreach (var info in msg.m_collectionList ?? [])
         {
@@ -127,13 +127,13 @@ public partial class GameSceneManager
     }
 
     // Players who collect something should be visible, so a missing one is requested.
-    void ShowCollector(ulong code)
+    private void ShowCollector(ulong code)
     {
         if (FindEntity(code) is Player collector) CheckPlayerLOD(collector, CharacterWeightData.Collection);
         else NetSender.Instance.SendRequestCharacter([code], GetFreeCharacter(1, CrowdSize));
     }
 
-    void OnNetMessage(GS2U_MultiCollectionList msg)
+    private void OnNetMessage(GS2U_MultiCollectionList msg)
     {
         foreach (var info in msg.m_mCollectionList ?? [])
         {
@@ -143,7 +143,7 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_ManorRiftList msg)
+    private void OnNetMessage(GS2U_ManorRiftList msg)
     {
         // A machine whose model is still loading isn't in the scene yet, so its id has to be remembered here.
         var given = new HashSet<int>();
@@ -159,7 +159,7 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_MirroList msg)
+    private void OnNetMessage(GS2U_MirroList msg)
     {
         foreach (var info in msg.m_info_list ?? [])
         {
@@ -178,7 +178,7 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_SummonList msg)
+    private void OnNetMessage(GS2U_SummonList msg)
     {
         foreach (var info in msg.m_info_list ?? [])
         {
@@ -188,13 +188,14 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_TeleporterList msg)
+    private void OnNetMessage(GS2U_TeleporterList msg)
     {
-        foreach (var info in msg.m_teleporterList ?? []) LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo(info));
+        foreach (var info in msg.m_teleporterList ?? [])
+            LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo(info));
     }
 
     // The items drop one after another.
-    void OnNetMessage(GS2U_DropItemNotify msg)
+    private void OnNetMessage(GS2U_DropItemNotify msg)
     {
         if (msg.m_items is not { } items) return;
         for (int i = 0; i < items.Count; i++)
@@ -211,7 +212,7 @@ public partial class GameSceneManager
         BattleManager.Instance.DropItemCount = items.Count;
     }
 
-    void OnNetMessage(GS2U_VehicleList msg)
+    private void OnNetMessage(GS2U_VehicleList msg)
     {
         foreach (var info in msg.m_info_list ?? [])
         {
@@ -222,24 +223,26 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_ActorDisapearList msg)
+    private void OnNetMessage(GS2U_ActorDisapearList msg)
     {
         foreach (ulong code in msg.m_info_list ?? [])
         {
-            if (IsHeldByFeature(code) || m_postCreateCache.Remove(code) || FindCharacter(code) is not { } character) continue;
+            if (IsHeldByFeature(code) || m_postCreateCache.Remove(code) || FindCharacter(code) is not { } character)
+                continue;
             HUDManager.Instance.RemoveHUD(character);
             m_postRemoveCache.EnCache(code);
         }
     }
 
     // The player's own car and a wedding's characters are removed by the features that created them.
-    bool IsHeldByFeature(ulong code)
+    private bool IsHeldByFeature(ulong code)
     {
-        if (code == localPlayer?.LocalConvoyCar?.code || MarryCruiseManager.Instance.IsCruiseCharacter(code)) return true;
+        if (code == localPlayer?.LocalConvoyCar?.code || MarryCruiseManager.Instance.IsCruiseCharacter(code))
+            return true;
         return m_currentMapAI == EMapAI.TripleHouse && (code == MarryManager.Instance.ManCode || code == MarryManager.Instance.WomanCode);
     }
 
-    void OnNetMessage(GS2U_Dead msg)
+    private void OnNetMessage(GS2U_Dead msg)
     {
         if (m_postCreateCache.Remove(msg.m_deadActorCode) || FindCharacter(msg.m_deadActorCode) is not { } dead) return;
         if (dead.IsMonsterBoss()) BattleUIManager.Instance.OnBossDead(dead);

@@ -8,7 +8,7 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     // Statistics points of the first start, as counted by the operator.
-    const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
+    private const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
 
     /// <summary>Enters a map, once its assets are available. Ignored while another map is being entered.</summary>
     /// <param name="firstEnter">The first map after the login.</param>
@@ -30,7 +30,7 @@ public partial class GameSceneManager
         else DownloadFirst(wasAskedFor ? NetSender.Instance.ResetEnterMap : () => LoadScene(mapDataId, firstEnter, x, z));
     }
 
-    static void DownloadFirst(Action enter)
+    private static void DownloadFirst(Action enter)
     {
         DownLoadAssetHelper.EnterMapCallBack = enter;
         LuaCallCS.TryHideUIScene("LoadingPanel", false);
@@ -46,7 +46,7 @@ public partial class GameSceneManager
         DownLoadAssetHelper.ConfirmCallBack = DownLoadAssetHelper.SwitchToDownloadSceneState;
     }
 
-    void EnterLoadingScene(int mapDataId, bool firstEnter)
+    private void EnterLoadingScene(int mapDataId, bool firstEnter)
     {
         var map = MapsettingData.Get(mapDataId)!;
         m_isChangedSceneAsset = map.MapRes != m_levelName;
@@ -61,7 +61,7 @@ public partial class GameSceneManager
         m_isLoadingScene = true;
     }
 
-    void TakeMap(MapsettingData map)
+    private void TakeMap(MapsettingData map)
     {
         m_mapSettingData = map;
         m_mapAISetData = LuaCallCS.GetMapAiSetting(m_mapId);
@@ -94,7 +94,7 @@ public partial class GameSceneManager
     }
 
     // What the last map left behind.
-    void ResetMapState()
+    private void ResetMapState()
     {
         m_moveWayPointId = 0;
         m_teleportMapId = 0;
@@ -116,7 +116,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Resets what the previous map has set on the local player.</summary>
-    void ResetSceneData()
+    private void ResetSceneData()
     {
         if (m_mapSettingData == null || localPlayer is not { } player) return;
         if (m_mapId == GuideMapId)
@@ -129,9 +129,11 @@ public partial class GameSceneManager
                 foreach (int item in row.Show_Equip ?? []) player.EquipWithEquipment((uint)item, false);
                 player.EquipWithWing((uint)row.Show_Wing, false);
             }
-            for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++) player.SetBattleProp((CharacterBattleAttribute)id, 0L);
+            for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
+                player.SetBattleProp((CharacterBattleAttribute)id, 0L);
         }
-        if (IsPvPGuide) LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ClearHidePushData")?.CallV_V();
+        if (IsPvPGuide)
+            LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ClearHidePushData")?.CallV_V();
         if (IsBattleFieldGuide && player.GuildId == GuideGuildId)
         {
             player.SetBaseProp(CharacterBaseAttribute.GuildID, 0UL);
@@ -140,5 +142,5 @@ public partial class GameSceneManager
     }
 
     // For the battle field's guide, players without a guild belong to this one.
-    const ulong GuideGuildId = 110;
+    private const ulong GuideGuildId = 110;
 }

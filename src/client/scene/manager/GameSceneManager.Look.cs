@@ -45,7 +45,8 @@ public partial class GameSceneManager
     public void TryPlaySceneMusicAndAmbient(string music)
     {
         if (music.Length == 0) music = m_levelBGMusic;
-        if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out var entry)) return;
+        if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out var entry))
+            return;
         if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, () => ChangeMusic(music))) ChangeMusic(music);
     }
 
@@ -66,7 +67,8 @@ public partial class GameSceneManager
     {
         var effects = VisualEffectManager.Instance;
         effects.EnableVisualEffect(CVisualEffectType.Glow, false);
-        if (!enable || m_mapSettingData is not { } map || m_sceneVFXLod == SceneModelL0D.LOD1 || !CanAffordEffects) return;
+        if (!enable || m_mapSettingData is not { } map || m_sceneVFXLod == SceneModelL0D.LOD1 || !CanAffordEffects)
+            return;
         if (m_mapAIGVGIDs?.Contains(map.MapAi) == true && !IsMainScene) return;
         if (ArtData.Get(map.MapRes) is not { Glow_Intensity: > 0 } look) return;
         (effects.EnableVisualEffect(CVisualEffectType.Glow, true) as GlowComponent)?
@@ -80,7 +82,8 @@ public partial class GameSceneManager
         var effects = VisualEffectManager.Instance;
         effects.EnableVisualEffect(CVisualEffectType.Wiggle, false);
         if (!enable || !CanAffordEffects) return;
-        if (WeatherManager.Instance.MapWeatherInfo is not { WiggleIntensity: > 0, WiggleCenter: [var x, var y, ..] } row) return;
+        if (WeatherManager.Instance.MapWeatherInfo is not { WiggleIntensity: > 0, WiggleCenter: [var x, var y, ..] } row)
+            return;
         (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) as WiggleComponent)?
             .SetRangeWiggle(row.WiggleIntensity, row.WiggleSize, new Vector2(x, y), row.WiggleRange);
     }
@@ -94,7 +97,8 @@ public partial class GameSceneManager
 
     internal void TryDoMapChangeLightmap(int monster, int what)
     {
-        if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: { Count: > MapChangeParamsSceneBrightnessIndex } look }) return;
+        if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: { Count: > MapChangeParamsSceneBrightnessIndex } look })
+            return;
         for (int pair = 0; pair + 1 < changes.Count; pair += 2)
         {
             if (changes[pair + MapChangeTriggerTypeIndex] == what && changes[pair + MapChangeMonsterIDIndex] == monster)
@@ -131,7 +135,8 @@ public partial class GameSceneManager
     private void CreateGameStringFontTexture()
     {
         if (m_glFontText != null || GameLocalVersion.Instance.CurLanguage != LanguageType.ZH_CN) return;
-        if (TextManager.Instance.GetUsedText() is not { Length: > 0 } letters || UIManager.Instance.SyncLoadUIPrefab("FontLoading") is not { } label) return;
+        if (TextManager.Instance.GetUsedText() is not { Length: > 0 } letters || UIManager.Instance.SyncLoadUIPrefab("FontLoading") is not { } label)
+            return;
         label.Transform.SetParent(Root.ProgramRoot);
         KivoUtils.Reset(label.Transform);
         m_glFontText = label.Get<Text>();

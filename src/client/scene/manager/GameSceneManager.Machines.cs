@@ -24,7 +24,8 @@ public partial class GameSceneManager
         {
             // Returned to the pool, from where the machine takes it.
             GameAssetsLoader.Release(model);
-            if (map == mapId && LoadMachine((MachineType)row.Type, record) is { } machine) KivoUtils.CopyTransformRT(position, machine.transform);
+            if (map == mapId && LoadMachine((MachineType)row.Type, record) is { } machine)
+                KivoUtils.CopyTransformRT(position, machine.transform);
         });
     }
 

@@ -41,7 +41,8 @@ public partial class GameSceneManager
     {
         if (m_dynamicBlockerRoot == null) return null;
         foreach (var child in m_dynamicBlockerRoot)
-            if (child.Name.Equals(name, StringComparison.CurrentCultureIgnoreCase) && child.Get<DynamicBlocker>() is { } blocker) return blocker;
+            if (child.Name.Equals(name, StringComparison.CurrentCultureIgnoreCase) && child.Get<DynamicBlocker>() is { } blocker)
+                return blocker;
         return null;
     }
 
@@ -135,11 +136,13 @@ public partial class GameSceneManager
 
     private void PlaceDoor(TransferDoorTrap trap)
     {
-        if (Dungeon_TeleportData.Get(trap.m_dataId) == null || trap.m_dataId == InnerDoor && GetBorderType() == BorderBetweenServers) return;
+        if (Dungeon_TeleportData.Get(trap.m_dataId) == null || trap.m_dataId == InnerDoor && GetBorderType() == BorderBetweenServers)
+            return;
         var place = trap.Transform.Position;
         LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo
         {
-            m_id = CharacterUtils.GenerateCode(trap.m_id, ObjectType.MachineTrap), m_dataId = trap.m_dataId, m_x = place.x, m_z = place.z, m_rotw = trap.Facing,
+            m_id = CharacterUtils.GenerateCode(trap.m_id, ObjectType.MachineTrap), m_dataId = trap.m_dataId, m_x = place.x, m_z = place.z,
+            m_rotw = trap.Facing,
         });
     }
 

@@ -52,7 +52,7 @@ public partial class GameSceneManager
     public bool IsPvPGuide => MapVariant == EMapAI1.TheOmenGuide;
     public bool IsBattleFieldGuide => MapVariant == EMapAI1.BattleFieldGuide;
 
-    void InitMapAISetting()
+    private void InitMapAISetting()
     {
         m_mapAISinglepveIDs = FirstList("MapAI_ScenesShow_singlepve");
         m_mapAITeampveIDs = FirstList("MapAI_ScenesShow_teampve");

@@ -53,13 +53,15 @@ public partial class GameSceneManager
                 RemoveMonsterTip(monster.code);
                 continue;
             }
-            if (m_dicMonsterTips.ContainsKey(monster.code) || sceneTipPanel.OrNull()?.GetFreeTipNode() is not { } node) continue;
+            if (m_dicMonsterTips.ContainsKey(monster.code) || sceneTipPanel.OrNull()?.GetFreeTipNode() is not { } node)
+                continue;
             m_dicMonsterTips[monster.code] = new MonsterDirTip(monster, node);
             m_dicMonsterTips[monster.code].Init();
         }
         if (m_dicMonsterTips.Count == 0) return;
         var middle = OnPanel(camera, player);
-        foreach (var tip in m_dicMonsterTips.Values) PointAt(tip, middle, OnPanel(camera, tip.monster), m_monsterTipRadius);
+        foreach (var tip in m_dicMonsterTips.Values)
+            PointAt(tip, middle, OnPanel(camera, tip.monster), m_monsterTipRadius);
     }
 
     // Only the sign of the depth is used.

@@ -13,14 +13,14 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     // On these maps it matters which player is collecting.
-    static readonly EMapAI[] s_collectMaps =
+    private static readonly EMapAI[] s_collectMaps =
     [
         EMapAI.BattleField, EMapAI.Melee, EMapAI.Heavy, EMapAI.GoldHouseTheOmen, EMapAI.WorldGoldHouseTheOmen, EMapAI.TheSeaOfDemons,
         EMapAI.ColdWindForest,
     ];
 
     /// <summary>Delivers the messages that were stored for a new object.</summary>
-    void TellCreated(BaseMessage message)
+    private void TellCreated(BaseMessage message)
     {
         switch (message)
         {
@@ -35,7 +35,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Passes a message to its character's inbox.</summary>
-    void CacheMessage(Character? character, BaseMessage message)
+    private void CacheMessage(Character? character, BaseMessage message)
     {
         // The city's robots are controlled by this client, so the server's movement is ignored.
         if (character == null || character.IsRobotEntity()) return;
@@ -43,40 +43,40 @@ public partial class GameSceneManager
         character.QueueActionCmdController?.Inbox.DoHandleMessage(message);
     }
 
-    void CacheMessage(ulong code, BaseMessage message) => CacheMessage(FindCharacter(code), message);
+    private void CacheMessage(ulong code, BaseMessage message) => CacheMessage(FindCharacter(code), message);
 
     /// <summary>Can the message be skipped for a character that is only shown in reduced detail?</summary>
     public static bool HideModelIgnoreMessageID(int id) => id == GS2U_BreakSkill.ID;
 
     // The local player is moved by its own input.
-    bool SkipLocalPlayerMsg(ulong code) => code == localPlayer?.code;
+    private bool SkipLocalPlayerMsg(ulong code) => code == localPlayer?.code;
 
-    void OnNetMessage(GS2U_MoveInfo msg)
+    private void OnNetMessage(GS2U_MoveInfo msg)
     {
         if (!SkipLocalPlayerMsg(msg.m_id) && !m_postCreateCache.EnCache(msg.m_id, msg)) UpdateMoveInfo(msg);
     }
 
-    void OnNetMessage(GS2U_StopMove msg)
+    private void OnNetMessage(GS2U_StopMove msg)
     {
         if (!SkipLocalPlayerMsg(msg.m_id) && !m_postCreateCache.EnCache(msg.m_id, msg)) UpdateStopMove(msg);
     }
 
-    void UpdateMoveInfo(GS2U_MoveInfo msg) => CacheMessage(msg.m_id, msg);
+    private void UpdateMoveInfo(GS2U_MoveInfo msg) => CacheMessage(msg.m_id, msg);
 
-    void UpdateStopMove(GS2U_StopMove msg) => CacheMessage(msg.m_id, msg);
+    private void UpdateStopMove(GS2U_StopMove msg) => CacheMessage(msg.m_id, msg);
 
-    void OnNetMessage(GS2U_BreakSkill msg) => CacheMessage(msg.m_userCode, msg);
+    private void OnNetMessage(GS2U_BreakSkill msg) => CacheMessage(msg.m_userCode, msg);
 
-    void OnNetMessage(GS2U_UseSkill msg) => CacheMessage(msg.m_attackerid, msg);
+    private void OnNetMessage(GS2U_UseSkill msg) => CacheMessage(msg.m_attackerid, msg);
 
-    void OnNetMessage(GS2U_MachineTrap msg) => CacheMessage(localPlayer, msg);
+    private void OnNetMessage(GS2U_MachineTrap msg) => CacheMessage(localPlayer, msg);
 
-    void OnNetMessage(GS2U_FlyMoveTo msg)
+    private void OnNetMessage(GS2U_FlyMoveTo msg)
     {
         if (!m_postCreateCache.EnCache(msg.m_id, msg)) FlyMoveTo(msg);
     }
 
-    void FlyMoveTo(GS2U_FlyMoveTo msg)
+    private void FlyMoveTo(GS2U_FlyMoveTo msg)
     {
         if (FindCharacter(msg.m_id) is not { } character) return;
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
@@ -84,33 +84,34 @@ public partial class GameSceneManager
         character.skillComponent?.ClearRecalData();
     }
 
-    void OnNetMessage(GS2U_ObjectHP msg)
+    private void OnNetMessage(GS2U_ObjectHP msg)
     {
         if (!m_postCreateCache.EnCache(msg.m_code, msg)) SetObjectHP(msg);
     }
 
-    void SetObjectHP(GS2U_ObjectHP msg)
+    private void SetObjectHP(GS2U_ObjectHP msg)
     {
         if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character)
             character.SetBattleHP((long)msg.m_value, HPUpdateType.Normal);
     }
 
-    void OnNetMessage(GS2U_ObjectShield msg)
+    private void OnNetMessage(GS2U_ObjectShield msg)
     {
         if (!m_postCreateCache.EnCache(msg.m_code, msg)) SetObjectShield(msg);
     }
 
-    void SetObjectShield(GS2U_ObjectShield msg)
+    private void SetObjectShield(GS2U_ObjectShield msg)
     {
-        if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character) character.SetBattleHolyShield((long)msg.m_value);
+        if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character)
+            character.SetBattleHolyShield((long)msg.m_value);
     }
 
-    void SetObjectRage(GS2U_ObjectRage msg)
+    private void SetObjectRage(GS2U_ObjectRage msg)
     {
         if (FindCharacter(msg.m_code) is { } character) character.CurrentRage = (uint)msg.m_value;
     }
 
-    void OnNetMessage(GS2U_SKillHitRet msg)
+    private void OnNetMessage(GS2U_SKillHitRet msg)
     {
         ulong local = localPlayer?.code ?? 0;
         if (FindCharacter(msg.m_attackerid) is not { } attacker)
@@ -138,7 +139,7 @@ public partial class GameSceneManager
     }
 
     // A player's pet and relics attack in its place.
-    static Character ShownAttacker(Character attacker, uint skill)
+    private static Character ShownAttacker(Character attacker, uint skill)
     {
         if (attacker is not Player player) return attacker;
         Character? helper = null;
@@ -147,40 +148,40 @@ public partial class GameSceneManager
         return helper ?? attacker;
     }
 
-    void OnNetMessage(GS2U_BuffResult msg)
+    private void OnNetMessage(GS2U_BuffResult msg)
     {
         if (msg.m_damage != null) FindCharacter(msg.m_objectID)?.HitResult(msg.m_objectID, msg.m_damage);
     }
 
-    void OnNetMessage(GS2U_DamageShieldValue msg)
+    private void OnNetMessage(GS2U_DamageShieldValue msg)
     {
         if (localPlayer is { } player && !player.IsDead() && msg.m_damage is { } damage)
             HUDHelper.SetCombatMsg(player, player, damage.m_type, damage.m_value);
     }
 
-    void OnNetMessage(GS2U_UseSkillFail msg)
+    private void OnNetMessage(GS2U_UseSkillFail msg)
     {
         if (FindCharacter(msg.m_attackerid)?.skillComponent?.SkillCache.Get(msg.m_skillid) is not { } refused) return;
         refused.SetWillBreak(true);
         refused.BreakSkill();
     }
 
-    void OnNetMessage(GS2U_SkillStat msg)
+    private void OnNetMessage(GS2U_SkillStat msg)
     {
         if (FindCharacter(msg.m_code) is { CurrentSkill: { } skill } character && !character.IsLocalPlayer() && skill.SkillID == msg.m_skillId)
             skill.SetDir(new Vector2(msg.m_angleX, msg.m_angleY));
     }
 
-    void OnNetMessage(GS2U_PlayerSkillCdChange msg) =>
+    private void OnNetMessage(GS2U_PlayerSkillCdChange msg) =>
         SkillManager.Instance.ChangeSkillCDTimeByIndex(localPlayer, (int)msg.m_index, (int)msg.m_change_cd);
 
-    void OnNetMessage(GS2U_MySkillFix msg)
+    private void OnNetMessage(GS2U_MySkillFix msg)
     {
         SkillManager.Instance.SkillFixData = msg.m_fixList;
         FixSkill(msg.m_fixList);
     }
 
-    void OnNetMessage(GS2U_ObjectSkillFix msg)
+    private void OnNetMessage(GS2U_ObjectSkillFix msg)
     {
         foreach (var fix in msg.m_objectFixList ?? [])
         {
@@ -189,14 +190,15 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_ActorStateFlagSet msg) => FindCharacter((ulong)msg.m_actorID)?.UpdateFlag((EServerFlag)msg.m_nSetStateFlag);
+    private void OnNetMessage(GS2U_ActorStateFlagSet msg) => FindCharacter((ulong)msg.m_actorID)?.UpdateFlag((EServerFlag)msg.m_nSetStateFlag);
 
-    void OnNetMessage(GS2U_BattleStatus msg)
+    private void OnNetMessage(GS2U_BattleStatus msg)
     {
-        if (FindCharacter(msg.m_playerID) is { } character && !character.IsLocalPlayer()) character.IsBattleState = msg.m_battleStatus == 1;
+        if (FindCharacter(msg.m_playerID) is { } character && !character.IsLocalPlayer())
+            character.IsBattleState = msg.m_battleStatus == 1;
     }
 
-    void OnNetMessage(GS2U_MountChangeStatus msg)
+    private void OnNetMessage(GS2U_MountChangeStatus msg)
     {
         if (FindEntity(msg.m_playerID) is not Player player) return;
         if (player.IsLocalPlayer() && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
@@ -204,7 +206,7 @@ public partial class GameSceneManager
         player.SyncMountState(msg.m_mountStatus);
     }
 
-    void OnNetMessage(GS2U_FWingChangeStatus msg)
+    private void OnNetMessage(GS2U_FWingChangeStatus msg)
     {
         if (FindCharacter(msg.m_playerID) is not { } character) return;
         bool flies = msg.m_fwingStatus == 1;
@@ -213,29 +215,30 @@ public partial class GameSceneManager
             CameraManager.Instance.SetCameraControl(flies ? CameraControlModifyType.EquipWing : CameraControlModifyType.None, 0.5f);
     }
 
-    void OnNetMessage(GS2U_ChangeBattleHeroTeam msg)
+    private void OnNetMessage(GS2U_ChangeBattleHeroTeam msg)
     {
         if (msg.m_errorCode == 0 && msg.m_id == localPlayer?.code) localPlayer.AIManager?.ClearTarget();
     }
 
-    void OnNetMessage(GS2U_BuffList msg)
+    private void OnNetMessage(GS2U_BuffList msg)
     {
         foreach (var buff in msg.m_buffList ?? []) BuffManager.Instance.CreateBuff(buff);
     }
 
-    void OnNetMessage(GS2U_AddBuff msg) => BuffManager.Instance.CreateBuff(msg);
-    void OnNetMessage(GS2U_UpdateBuff msg) => BuffManager.Instance.UpdateBuff(msg);
-    void OnNetMessage(GS2U_DelBuff msg) => BuffManager.Instance.DeleteBuff(msg);
-    void OnNetMessage(GS2U_MyBuffFix msg) => BuffManager.Instance.FixBuff(msg);
+    private void OnNetMessage(GS2U_AddBuff msg) => BuffManager.Instance.CreateBuff(msg);
+    private void OnNetMessage(GS2U_UpdateBuff msg) => BuffManager.Instance.UpdateBuff(msg);
+    private void OnNetMessage(GS2U_DelBuff msg) => BuffManager.Instance.DeleteBuff(msg);
+    private void OnNetMessage(GS2U_MyBuffFix msg) => BuffManager.Instance.FixBuff(msg);
 
     // The player has already given itself the buff of its skill.
-    void OnNetMessage(GS2U_PlayerSkillBuffRet msg)
+    private void OnNetMessage(GS2U_PlayerSkillBuffRet msg)
     {
-        if (msg.m_err_code != 0 && localPlayer?.GetBuffWithConfig((int)msg.m_buffId) is { } refused && refused.m_effectType == EBuffEffectType.ChangeShape)
+        if (msg.m_err_code != 0 && localPlayer?.GetBuffWithConfig((int)msg.m_buffId) is { } refused
+            && refused.m_effectType == EBuffEffectType.ChangeShape)
             localPlayer.DeleteBuff(refused);
     }
 
-    void OnNetMessage(GS2U_PlayerRebornResult msg)
+    private void OnNetMessage(GS2U_PlayerRebornResult msg)
     {
         if (FindCharacter(msg.m_playerID) is not { } character) return;
         if (msg.m_result != 0)
@@ -258,32 +261,33 @@ public partial class GameSceneManager
         UpdateTrigger();
     }
 
-    void OnNetMessage(GS2U_sendRequireBorn msg) => BattleUIManager.Instance.LocalPlayerDead();
+    private void OnNetMessage(GS2U_sendRequireBorn msg) => BattleUIManager.Instance.LocalPlayerDead();
 
-    void OnNetMessage(GS2U_CollectStart msg)
+    private void OnNetMessage(GS2U_CollectStart msg)
     {
         if (msg.m_errorCode != 0) RefuseCollect(msg);
         else if (!m_postCreateCache.EnCache(msg.m_playerID, msg)) CollectStart(msg);
     }
 
-    void RefuseCollect(GS2U_CollectStart msg)
+    private void RefuseCollect(GS2U_CollectStart msg)
     {
         const uint PickedBefore = 165027;
         if (msg.m_playerID != localPlayer?.code) return;
         bool inPantheon = msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen;
         if (ErrorMessageData.Get((int)msg.m_errorCode) is { } error)
             LuaConfigManager.Instance.ShowPopupText(inPantheon ? LuaCallCS.String0("Pantheon_Desc8") : error.ErrorString);
-        if (FindCharacter(msg.m_collectionID) is not { } point || CollectionData.Get(point.dataId) is not { } row) return;
+        if (FindCharacter(msg.m_collectionID) is not { } point || CollectionData.Get(point.dataId) is not { } row)
+            return;
         if (row.Col_Maxnum > 1) FindExactly<MutilCollection>(point.code)?.SetError();
         else FindExactly<Collection>(point.code)?.SetError();
     }
 
-    static void ShowError(uint code)
+    private static void ShowError(uint code)
     {
         if (ErrorMessageData.Get((int)code) is { } row) LuaConfigManager.Instance.ShowPopupText(row.ErrorString);
     }
 
-    void CollectStart(GS2U_CollectStart msg)
+    private void CollectStart(GS2U_CollectStart msg)
     {
         bool matters = Array.IndexOf(s_collectMaps, m_currentMapAI) >= 0;
         if (FindCharacter(msg.m_playerID) is { } player)
@@ -295,7 +299,7 @@ public partial class GameSceneManager
         if (matters) ShowCollector(msg.m_playerID);
     }
 
-    void OnNetMessage(GS2U_CollectStop msg)
+    private void OnNetMessage(GS2U_CollectStop msg)
     {
         FindExactly<Collection>(msg.m_collectionID)?.UpdateStatus(msg.m_isSucceed ? msg.m_playerID : 0);
         if (FindCharacter(msg.m_playerID) is not { } player) return;
@@ -304,50 +308,53 @@ public partial class GameSceneManager
         if (player.IsLocalPlayer() && msg.m_errorCode != 0) ShowError(msg.m_errorCode);
     }
 
-    void OnNetMessage(GS2U_CollectMultiCollectionSuccess msg) => FindExactly<MutilCollection>(msg.m_collectionID)?.CollectFinish();
+    private void OnNetMessage(GS2U_CollectMultiCollectionSuccess msg) => FindExactly<MutilCollection>(msg.m_collectionID)?.CollectFinish();
 
     // How a boss temporarily leaves its fight.
-    enum BossDeparture { CallsItselfAway = 0, Runs = 1, IsTaken = 2 }
+    private enum BossDeparture { CallsItselfAway = 0, Runs = 1, IsTaken = 2 }
 
-    void OnNetMessage(GS2U_MonsterTransferBegin msg)
+    private void OnNetMessage(GS2U_MonsterTransferBegin msg)
     {
         const int SecondsOfCall = 5;
         if (FindCharacter(msg.m_id) is not { } boss) return;
         boss.BreakSkill();
         var way = (BossDeparture)msg.m_type;
-        if (way is BossDeparture.CallsItselfAway or BossDeparture.IsTaken) boss.SetHardControl(EHardControlType.Transfer, true);
+        if (way is BossDeparture.CallsItselfAway or BossDeparture.IsTaken)
+            boss.SetHardControl(EHardControlType.Transfer, true);
         if (way == BossDeparture.Runs) BossTalk(boss, BossTalkType.StartRun);
         if (way != BossDeparture.CallsItselfAway) return;
         BattleUIManager.Instance.ShowBossTranProcess(SecondsOfCall, "");
         BossTalk(boss, BossTalkType.StartTransfer);
     }
 
-    void OnNetMessage(GS2U_MonsterTransferEnd msg)
+    private void OnNetMessage(GS2U_MonsterTransferEnd msg)
     {
         if (FindCharacter(msg.m_id) is not { } boss) return;
         var way = (BossDeparture)msg.m_type;
-        if (way is BossDeparture.CallsItselfAway or BossDeparture.IsTaken) boss.SetHardControl(EHardControlType.Transfer, false);
+        if (way is BossDeparture.CallsItselfAway or BossDeparture.IsTaken)
+            boss.SetHardControl(EHardControlType.Transfer, false);
         if (way == BossDeparture.Runs) BossTalk(boss, BossTalkType.EndRun);
         if (way != BossDeparture.CallsItselfAway) return;
         BattleUIManager.Instance.HideBossTranProcess();
         BossTalk(boss, BossTalkType.EndTransfer);
     }
 
-    void OnNetMessage(GS2U_MonsterDisappear msg)
+    private void OnNetMessage(GS2U_MonsterDisappear msg)
     {
         if (msg.m_param == 1 && FindCharacter(msg.m_id) is { } monster && monster.IsMonster()) monster.SpecDead = true;
     }
 
-    void OnNetMessage(GS2U_MonsterDrop msg)
+    private void OnNetMessage(GS2U_MonsterDrop msg)
     {
         BattleManager.Instance.BossDrop = msg.m_itemList;
         BattleManager.Instance.EquipDrop = msg.m_eq_list;
-        if (!IsPvPGuide || LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("HidePushWithConfigID") is not { } hide) return;
+        if (!IsPvPGuide || LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("HidePushWithConfigID") is not { } hide)
+            return;
         foreach (var item in msg.m_itemList ?? []) hide.Call((uint)item.m_itemID);
         foreach (var equipment in msg.m_eq_list ?? []) hide.Call((uint)equipment.m_cfg_id);
     }
 
-    void OnNetMessage(GS2U_DropItemCleanNotify msg)
+    private void OnNetMessage(GS2U_DropItemCleanNotify msg)
     {
         var picker = msg.m_playerid == localPlayer?.code ? localPlayer : null;
         foreach (ulong code in msg.m_uid ?? [])
@@ -357,26 +364,27 @@ public partial class GameSceneManager
         }
     }
 
-    void OnNetMessage(GS2U_BuffObjectList msg)
+    private void OnNetMessage(GS2U_BuffObjectList msg)
     {
         foreach (var info in msg.m_buffObjectList ?? []) LoadDropBuff(new CharacterUtils.DropBuffInitInfo(info));
     }
 
-    void OnNetMessage(GS2U_UseBuffObject msg)
+    private void OnNetMessage(GS2U_UseBuffObject msg)
     {
         if (msg.m_errorCode != 0 || msg.m_playerID != localPlayer?.code) return;
         if (BuffObjectData.Get((int)msg.m_dataID) is { Type: 2 } row)
             BattleUIManager.Instance.ShowSpecTips(string.Format(LuaCallCS.String0("Ashura_Desc34"), row.Parm), "UI/Atlas/Sprites/BuffTextures/95130");
     }
 
-    void OnNetMessage(GS2U_LookInfoPlayer_EqLookinfo msg)
+    private void OnNetMessage(GS2U_LookInfoPlayer_EqLookinfo msg)
     {
         if (FindEntity(msg.m_id) is not Player player) return;
         foreach (var worn in msg.m_eq_list ?? []) player.EquipWithEquipmentAndLevel(worn.m_itemid, worn.m_level);
     }
 
-    void OnNetMessage(GS2U_syncPlayerMapSutra msg)
+    private void OnNetMessage(GS2U_syncPlayerMapSutra msg)
     {
-        foreach (var relic in msg.m_sutra_list ?? []) (FindEntity(relic.m_playerID) as Player)?.UpdateCurRelic(relic.m_cur_data_id);
+        foreach (var relic in msg.m_sutra_list ?? [])
+            (FindEntity(relic.m_playerID) as Player)?.UpdateCurRelic(relic.m_cur_data_id);
     }
 }

@@ -13,10 +13,10 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     // The way down in the maps with floors.
-    const int NextFloor = 9998;
-    const float Arrived = 0.1f;
+    private const int NextFloor = 9998;
+    private const float Arrived = 0.1f;
 
-    int m_changeSceneMapID, m_destinationTriggerID;
+    private int m_changeSceneMapID, m_destinationTriggerID;
 
     /// <summary>The trigger that the player is walking to; its panel opens on arrival.</summary>
     public int DestinationTriggerID { get => m_destinationTriggerID; set => m_destinationTriggerID = value; }
@@ -34,7 +34,8 @@ public partial class GameSceneManager
     /// <summary>False when there is no such trigger, the player is controlled by hand, or is already there.</summary>
     public bool LocalPlayerMoveToTrigger(int triggerId)
     {
-        if (SinglePanelManger.Instance.inputControlPanel is { isJoystickDragging: true } || localPlayer is not { } player) return false;
+        if (SinglePanelManger.Instance.inputControlPanel is { isJoystickDragging: true } || localPlayer is not { } player)
+            return false;
         if (FindSceneObject((uint)triggerId) is not { } trigger) return false;
         DestinationTriggerID = triggerId;
         player.SetFlag(ECharacterFlag.PathFinding, true);
@@ -52,7 +53,7 @@ public partial class GameSceneManager
 
     public void LocalPlayerTeleportNextFloorNpc_ColdWindForest() => TeleportNextFloor();
 
-    void TeleportNextFloor()
+    private void TeleportNextFloor()
     {
         if (FindSceneObject(NextFloor) is not { } stairs) return;
         Teleport(FuncExtend.GetTerrainPosition(stairs.Transform.Position), true);
@@ -81,7 +82,8 @@ public partial class GameSceneManager
     {
         var effects = VisualEffectManager.Instance;
         if (localPlayer?.props == null) return null;
-        if (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent { active: true } wiggle) return null;
+        if (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent { active: true } wiggle)
+            return null;
         wiggle.SetDynmicWiggle(maxIntensity, time, maxSize, perFrame, revert, () => effects.EnableVisualEffect(CVisualEffectType.Wiggle, false));
         return wiggle;
     }
@@ -113,7 +115,7 @@ public partial class GameSceneManager
         }
     }
 
-    static void StandIdle(Entity entity)
+    private static void StandIdle(Entity entity)
     {
         entity.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
         entity.stateAutomat?.Update(0);

@@ -11,11 +11,11 @@ namespace Mirad;
 // The characters of the scene, and how they are created.
 public partial class GameSceneManager
 {
-    const uint GuideMapMonster = 1408011;
-    const float SecondsToGuideText = 5;
+    private const uint GuideMapMonster = 1408011;
+    private const float SecondsToGuideText = 5;
 
     // The last id given to an object created by the client.
-    static uint GenerateID = 20000;
+    private static uint GenerateID = 20000;
 
     public static uint GenerateId() => ++GenerateID;
 
@@ -29,7 +29,7 @@ public partial class GameSceneManager
 
     public List<Character>? GetCharacterWithType(int type) => m_characters.GetValueOrDefault(type);
 
-    List<Character> ListOf(CharacterType type) => m_characters[(int)type];
+    private List<Character> ListOf(CharacterType type) => m_characters[(int)type];
 
     public List<Character> monsters => ListOf(CharacterType.Monster);
     public List<Character> remotePlayers => ListOf(CharacterType.RemotePlayer);
@@ -79,7 +79,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Reuses a pooled character.</summary>
-    T Reuse<T>(T character, CharacterUtils.EntityInfo record, Action<T> loaded, bool announce = false) where T : Character
+    private T Reuse<T>(T character, CharacterUtils.EntityInfo record, Action<T> loaded, bool announce = false) where T : Character
     {
         character.InitializeCustom(record);
         character.gameObject!.SetActive(true);
@@ -88,7 +88,7 @@ public partial class GameSceneManager
         return character;
     }
 
-    static void Finish<T>(T character, Action<T> loaded, bool announce) where T : Character
+    private static void Finish<T>(T character, Action<T> loaded, bool announce) where T : Character
     {
         try
         {
@@ -101,11 +101,11 @@ public partial class GameSceneManager
         }
     }
 
-    static void LogException(Exception e) => ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+    private static void LogException(Exception e) => ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
 
-    bool IsTaken(CharacterUtils.EntityInfo record) => m_entityContainer == null || m_entityContainer.Contains(record.m_id);
+    private bool IsTaken(CharacterUtils.EntityInfo record) => m_entityContainer == null || m_entityContainer.Contains(record.m_id);
 
-    static void PlaceOnTerrain(Character character, CharacterUtils.EntityInfo record) =>
+    private static void PlaceOnTerrain(Character character, CharacterUtils.EntityInfo record) =>
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(record.m_x, record.m_z)), true);
 
     public bool LoadLocalPlayer(CharacterUtils.LocalPlayerInitInfo info) => LoadEntity<LocalPlayer>(info, player =>
@@ -188,11 +188,12 @@ public partial class GameSceneManager
         CheckCinematicTrigger(info.m_mapUniqueId);
         MonsterCreatedCallBack(boss);
         TellBattleField();
-        if (IsBattleFieldGuide) LuaConfigManager.Instance.GetCfg("GameBattleManager")?.Get<LuaFunction>("ShowTheBossHead")?.Call(boss.dataId);
+        if (IsBattleFieldGuide)
+            LuaConfigManager.Instance.GetCfg("GameBattleManager")?.Get<LuaFunction>("ShowTheBossHead")?.Call(boss.dataId);
     });
 
     // The battle field's guide shows how many monsters and collection points are left.
-    void TellBattleField()
+    private void TellBattleField()
     {
         if (IsBattleFieldGuide)
             LuaConfigManager.Instance.GetCfg("BattleFieldGuidPanel")?.Get<LuaFunction>("BattleFieldState")?.Call(monsters.Count, collections.Count);
@@ -211,7 +212,7 @@ public partial class GameSceneManager
         GameSig.Monster.emit_MonsterEntityInited(monster);
     });
 
-    void MonsterCreatedCallBack(Monster monster)
+    private void MonsterCreatedCallBack(Monster monster)
     {
         monsters.Add(monster);
         monster.InitAITrigger(m_sceneObjects);
@@ -270,7 +271,7 @@ public partial class GameSceneManager
     public void LoadMutilCollection(CharacterUtils.MutilCollectionInitInfo info) => LoadEntity<MutilCollection>(info, collections.Add);
 
     /// <summary>Prepares the local player for a new map.</summary>
-    void ResetLocalPlayer()
+    private void ResetLocalPlayer()
     {
         if (localPlayer is not { } player) return;
         try
@@ -294,15 +295,15 @@ public partial class GameSceneManager
         && m_currentMapAI is not (EMapAI.Arena3v3 or EMapAI.Dating or EMapAI.GuildContendHegemony or EMapAI.XORoom
             or EMapAI.TripleHouse or EMapAI.GuildCamp);
 
-    void OnCharacterCreate(ulong code)
+    private void OnCharacterCreate(ulong code)
     {
         BattleManager.Instance.InitDamageInfo(code);
         if (FindEntity(code) is { } entity && entity.GetType() == typeof(Collection))
             BattleUIManager.Instance.OnCollectionEntityInite((Character)entity);
     }
 
-    static void OnPlayerInit(Player player) => BattleManager.Instance.InitDamageInfo(player.code);
+    private static void OnPlayerInit(Player player) => BattleManager.Instance.InitDamageInfo(player.code);
 
-    static void OnCharacterHPUpdate(Character owner, long value, long oldValue, HPUpdateType type) =>
+    private static void OnCharacterHPUpdate(Character owner, long value, long oldValue, HPUpdateType type) =>
         HUDSys.RefreshHUD(owner, eHUDElementType.HP | eHUDElementType.LHP);
 }

@@ -17,7 +17,8 @@ public partial class GameSceneManager
         {
             if (m_monsterWave >= 0) return m_monsterWave;
             foreach (string key in MapMonsterData.Keys() ?? [])
-                if (MapMonsterData.Get(key) is { } row && row.ID == mapId) m_monsterWave = Math.Max(m_monsterWave, row.Born);
+                if (MapMonsterData.Get(key) is { } row && row.ID == mapId)
+                    m_monsterWave = Math.Max(m_monsterWave, row.Born);
             return m_monsterWave;
         }
         set

@@ -14,12 +14,14 @@ public partial class GameSceneManager
     /// <param name="type">One of <see cref="UIPatternObjectType"/>.</param>
     public UIPatternObject? CreateUIPatternObject(int indexId, int dataId, int type) => LoadPanelObject<UIPatternObject>(indexId, dataId, type);
 
-    public UIPatternGodWeapon? CreateUIPatternGodWeapon(int indexId, int dataId, int type) => LoadPanelObject<UIPatternGodWeapon>(indexId, dataId, type);
+    public UIPatternGodWeapon? CreateUIPatternGodWeapon(int indexId, int dataId, int type) =>
+        LoadPanelObject<UIPatternGodWeapon>(indexId, dataId, type);
 
     /// <param name="slotPlayer">The rider of the dragon, or null.</param>
     public UIPatternDragon? CreateUIPatternDragon(int modelId, int layer, GeneralPlayer? slotPlayer, bool bPlayerShape)
     {
-        if (LoadPanelObject<UIPatternDragon>(0, modelId, (int)UIPatternObjectType.Dragon) is not { gameObject: { } thing } dragon) return null;
+        if (LoadPanelObject<UIPatternDragon>(0, modelId, (int)UIPatternObjectType.Dragon) is not { gameObject: { } thing } dragon)
+            return null;
         dragon.IsPlayerShape = bPlayerShape;
         KivoUtils.SetLayer(thing.Transform, layer, recursive: true);
         if (slotPlayer?.gameObject is not { } rider) return dragon;

@@ -24,7 +24,8 @@ public partial class GameSceneManager
         if (IsGuideScene || localPlayer is not { } player) return;
         var skills = Records(table, row => new SkillBase
         {
-            m_index = (byte)Number(row, "m_index"), m_skill_id = (uint)Number(row, "m_skill_id"), m_skill_level = (ushort)Number(row, "m_skill_level"),
+            m_index = (byte)Number(row, "m_index"), m_skill_id = (uint)Number(row, "m_skill_id"),
+            m_skill_level = (ushort)Number(row, "m_skill_level"),
         });
         var bound = Records(bindTable, row => new BindSkillBase
         {
@@ -94,9 +95,11 @@ public partial class GameSceneManager
         var bound = new List<BindSkillBase>();
         foreach (var entry in GameDataManager.Instance.GetCharacterAmbitData(player.dataId, GuideQuality)?.Skill ?? [])
         {
-            if (entry is not [var id, var slot, ..] || SkillManager.Instance.GetSkillProto((uint)id) is not { } proto) continue;
+            if (entry is not [var id, var slot, ..] || SkillManager.Instance.GetSkillProto((uint)id) is not { } proto)
+                continue;
             skills.Add(new SkillBase { m_skill_id = (uint)id, m_index = (byte)slot });
-            if (proto.m_showType == SkillShowType.ActiveSkill) bound.Add(new() { m_skill_index = (byte)slot, m_bind_index = (byte)(slot - 1) });
+            if (proto.m_showType == SkillShowType.ActiveSkill)
+                bound.Add(new() { m_skill_index = (byte)slot, m_bind_index = (byte)(slot - 1) });
         }
         player.skillComponent?.Initialize(skills, bound, false);
     }
@@ -117,7 +120,8 @@ public partial class GameSceneManager
     {
         if (localPlayer is not { skillComponent: { } skills } player) return;
         for (int slot = FirstBoundSkill; slot <= LastBoundSkill; slot++)
-            if (skills.GetBoundSkill(slot) is { } skill) apply(skill, StoredSettings.GetInt($"{player.code}{setting}{slot - 1}"));
+            if (skills.GetBoundSkill(slot) is { } skill)
+                apply(skill, StoredSettings.GetInt($"{player.code}{setting}{slot - 1}"));
     }
 
     /// <summary>Computes how much this map's monsters are strengthened or weakened for the player.</summary>
@@ -126,7 +130,8 @@ public partial class GameSceneManager
         if (!isLocalMode) return;
         m_battleRepress = 1;
         ulong value = localPlayer?.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue) ?? 0;
-        if (value == 0 || DungeonBaseNewData.Get(m_mapId) is not { FightingSuppPara: [var direction, var strength, ..] } dungeon) return;
+        if (value == 0 || DungeonBaseNewData.Get(m_mapId) is not { FightingSuppPara: [var direction, var strength, ..] } dungeon)
+            return;
         if (globalSetupTextData.Get("FightingSuppress")?.Param2 is { Count: > 0 } rows)
             m_battleRepress = Suppression(rows, value, dungeon.BattlePoint, direction, strength);
     }

@@ -25,10 +25,12 @@ public partial class GameSceneManager
         {
             case EAITriggerType.TalkEndActiveTrigger:
                 int dialogue = int.Parse(rule.active, CultureInfo.InvariantCulture);
-                Once<GameSigDef.TalkEnd>(l => talk.slot_OnTalkEnd += l, l => talk.slot_OnTalkEnd -= l, act => id => act(dialogue >= 0 && id == dialogue));
+                Once<GameSigDef.TalkEnd>(l => talk.slot_OnTalkEnd += l, l => talk.slot_OnTalkEnd -= l,
+                    act => id => act(dialogue >= 0 && id == dialogue));
                 break;
             case EAITriggerType.CinemaEndTrigger:
-                Once<GameSigDef.CinematicEnd>(l => talk.slot_OnCinematicEnd += l, l => talk.slot_OnCinematicEnd -= l, act => name => act(name == rule.active));
+                Once<GameSigDef.CinematicEnd>(l => talk.slot_OnCinematicEnd += l, l => talk.slot_OnCinematicEnd -= l,
+                    act => name => act(name == rule.active));
                 break;
             case EAITriggerType.VideoEndTrigger:
                 Once<GameSigDef.VideoEnd>(l => talk.slot_OnVideoEnd += l, l => talk.slot_OnVideoEnd -= l, act => () => act(true));
@@ -38,7 +40,8 @@ public partial class GameSceneManager
                 Once<GameSigDef.CutsenceUIClose>(l => scene.slot_CutsenceUIClose += l, l => scene.slot_CutsenceUIClose -= l, act => () => act(true));
                 break;
             case EAITriggerType.WithHpActiveTrigger:
-                Once<Action<long, HPUpdateType>>(l => player.HPUpdate += l, l => player.HPUpdate -= l, act => (value, _) => act(IsBelow(player, value, rule)));
+                Once<Action<long, HPUpdateType>>(l => player.HPUpdate += l, l => player.HPUpdate -= l,
+                    act => (value, _) => act(IsBelow(player, value, rule)));
                 break;
             case EAITriggerType.StandUpTalk:
                 Once<Action>(l => player.StandUp += l, l => player.StandUp -= l, act => () => act(true), () => TalkAfterStandingUp(rule));

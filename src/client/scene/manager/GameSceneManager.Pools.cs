@@ -11,16 +11,16 @@ public partial class GameSceneManager
     public const int DefaultRelicPoolSize = 15, DefaultPetPoolSize = 15, DefaultGuardPoolSize = 15, DefaultHolyShieldPoolSize = 15;
     public const int DefaultDropItemPoolSize = 30;
 
-    Transform? m_entitysPoolRoot;
-    readonly EntityPool<Monster> m_listMonsterPool = new();
-    readonly EntityPool<Npc> m_listNpcPool = new();
-    readonly EntityPool<RobotPlayer> m_listRobotPlayerPool = new();
-    readonly EntityPool<RemotePlayer> m_listRemotePlayerPool = new();
-    readonly EntityPool<Relic> m_listRelicPool = new();
-    readonly EntityPool<Pet> m_listPetPool = new();
-    readonly EntityPool<Guard> m_listGuardPool = new();
-    readonly EntityPool<HolyShield> m_listhHolyShieldPool = new();
-    readonly EntityPool<DropItem> m_listDropItemPool = new();
+    private Transform? m_entitysPoolRoot;
+    private readonly EntityPool<Monster> m_listMonsterPool = new();
+    private readonly EntityPool<Npc> m_listNpcPool = new();
+    private readonly EntityPool<RobotPlayer> m_listRobotPlayerPool = new();
+    private readonly EntityPool<RemotePlayer> m_listRemotePlayerPool = new();
+    private readonly EntityPool<Relic> m_listRelicPool = new();
+    private readonly EntityPool<Pet> m_listPetPool = new();
+    private readonly EntityPool<Guard> m_listGuardPool = new();
+    private readonly EntityPool<HolyShield> m_listhHolyShieldPool = new();
+    private readonly EntityPool<DropItem> m_listDropItemPool = new();
 
     /// <summary>Fills the pools, once.</summary>
     public void CreateEntitysPool()
@@ -40,22 +40,23 @@ public partial class GameSceneManager
     }
 
     // The placeholder body of pooled characters is never unloaded.
-    static void PinPlaceholder()
+    private static void PinPlaceholder()
     {
         const string Path = CharacterUtils.EntityInfo.Placeholder;
         GameAssetsLoader.PreLoadGameAssets(Path, false, Forever);
         var resources = ResourcesManager.sharedInstance;
-        if (resources.GetAssetFileClasses(Path, AssetsUtils.m_extPrefab) is not { } file || resources.GetBundleInfo(file) is not { } bundle) return;
+        if (resources.GetAssetFileClasses(Path, AssetsUtils.m_extPrefab) is not { } file || resources.GetBundleInfo(file) is not { } bundle)
+            return;
         file.m_type = bundle.type = ClassesType.GLOBAL_DEPENDENCY_ASSETS;
         bundle.RefCount = AssetBundleInfo.Pinned;
     }
 
-    void Fill<T, TRecord>(int count, Action<T> push) where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()
+    private void Fill<T, TRecord>(int count, Action<T> push) where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()
     {
         for (; count > 0; count--) push(CreateIdle<T, TRecord>());
     }
 
-    T CreateIdle<T, TRecord>() where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()
+    private T CreateIdle<T, TRecord>() where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()
     {
         var character = new T();
         character.Initialize(new TRecord { m_id = GenerateId() });

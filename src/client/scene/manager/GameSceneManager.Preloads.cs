@@ -97,7 +97,8 @@ public partial class GameSceneManager
 
     private static void Preload(MonsterBaseData monster)
     {
-        if (ModelData.Get(monster.Model)?.Model is { Length: > 0 } model) GameAssetsLoader.PreLoadGameAssets("Prefabs/" + model, false, 1);
+        if (ModelData.Get(monster.Model)?.Model is { Length: > 0 } model)
+            GameAssetsLoader.PreLoadGameAssets("Prefabs/" + model, false, 1);
         VeRazov.Monster.PreloadCinematics(monster);
         foreach (int skill in monster.ActiveSkills ?? []) Preload((uint)skill);
         foreach (var special in monster.SpecialSkills ?? [])
@@ -106,7 +107,8 @@ public partial class GameSceneManager
 
     private static void Preload(uint skill)
     {
-        if (SkillManager.Instance.GetSkillProto(skill) is { } proto) SkillManager.Instance.PreloadSkill(false, proto, 1);
+        if (SkillManager.Instance.GetSkillProto(skill) is { } proto)
+            SkillManager.Instance.PreloadSkill(false, proto, 1);
     }
 
     /// <summary>Reduces the particles of the scenery, except on maps that depend on them.</summary>

@@ -90,7 +90,8 @@ public partial class GameSceneManager
             ? Convert.ToInt32(sex) : UnknownSex;
 
     public Player? GetPlayerWithSex(int sex) =>
-        localPlayer is { } local && GetPlayerSex(local) == sex ? local : remotePlayers.OfType<Player>().FirstOrDefault(player => GetPlayerSex(player) == sex);
+        localPlayer is { } local && GetPlayerSex(local) == sex ? local
+        : remotePlayers.OfType<Player>().FirstOrDefault(player => GetPlayerSex(player) == sex);
 
     public void YanmoGuideRobotAddBuff(int buffId)
     {

@@ -45,7 +45,8 @@ public partial class GameSceneManager
         if (currentMapAI != EMapAI.XORoom) return;
         Replace(ref vfxTransmit, "Scenes/Fx_scene_xoroom_chuansong");
         var room = XoRoomBaseData.Get(QuizRoomRow);
-        if ((isOSure ? room?.TransferEffectX : room?.TransferEffectO) is [var x, var y, var z, ..]) Move(vfxTransmit, new(x, y, z));
+        if ((isOSure ? room?.TransferEffectX : room?.TransferEffectO) is [var x, var y, var z, ..])
+            Move(vfxTransmit, new(x, y, z));
     }
 
     private static void Replace(ref uint effect, string path)

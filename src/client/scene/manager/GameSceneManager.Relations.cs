@@ -6,7 +6,7 @@ namespace Mirad;
 // Relations between characters: determined when a character appears, and updated when one changes sides.
 public partial class GameSceneManager
 {
-    static readonly CharacterType[] s_known =
+    private static readonly CharacterType[] s_known =
         [CharacterType.Monster, CharacterType.RemotePlayer, CharacterType.MirrorPlayer, CharacterType.MirrorMonster, CharacterType.Summon];
 
     public void CheckEntity(Entity? target)
@@ -30,20 +30,20 @@ public partial class GameSceneManager
     }
 
     /// <summary>Updates the character's relations to all living characters of one kind.</summary>
-    void CheckEntity(Character character, int index)
+    private void CheckEntity(Character character, int index)
     {
         foreach (var other in m_characters[index])
             if (!other.IsDead()) Sees(character, other);
     }
 
     /// <summary>Updates the relations of all living characters of one kind to this one.</summary>
-    void CheckSelf(Character character, int index)
+    private void CheckSelf(Character character, int index)
     {
         foreach (var other in m_characters[index])
             if (!other.IsDead()) Sees(other, character);
     }
 
-    static void Sees(Character a, Character b)
+    private static void Sees(Character a, Character b)
     {
         a.CheckCamp(b);
         a.CheckCamp(b.CurrentCarrier);
@@ -61,7 +61,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Removes the object from everybody's lists of relations.</summary>
-    void ClearCamp(ulong code)
+    private void ClearCamp(ulong code)
     {
         foreach (var list in m_characters.Values)
             foreach (var character in list) character.RemoveCharacter(code);

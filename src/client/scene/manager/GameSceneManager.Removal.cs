@@ -17,7 +17,7 @@ public partial class GameSceneManager
     public int CreateCacheCount => m_postCreateCache.Count;
     public PostCreateCache CreateCache => m_postCreateCache;
 
-    Character? CreateAnnounced(CharacterUtils.EntityInfo record)
+    private Character? CreateAnnounced(CharacterUtils.EntityInfo record)
     {
         switch (CharacterUtils.GetCareer(record.m_id))
         {
@@ -37,7 +37,7 @@ public partial class GameSceneManager
         }
     }
 
-    Character? CreateCarrier(CharacterUtils.CarrierInitInfo record)
+    private Character? CreateCarrier(CharacterUtils.CarrierInitInfo record)
     {
         ConvoyCar? car = record.m_hostId != localPlayer?.code ? LoadRemoteConvoyCar(record)
             : ConvoyManager.Instance.convoyTransData != null ? LoadLocalConvoyCar(record) : null;
@@ -55,7 +55,7 @@ public partial class GameSceneManager
         return car;
     }
 
-    void PostCache(RemoveEntity entity) => PostRemove(entity.entityCode);
+    private void PostCache(RemoveEntity entity) => PostRemove(entity.entityCode);
 
     /// <summary>Removes an object now.</summary>
     public void PostRemove(ulong code)
@@ -68,7 +68,7 @@ public partial class GameSceneManager
         TellBattleField();
     }
 
-    void OnCharacterRemove(Character character)
+    private void OnCharacterRemove(Character character)
     {
         CheckRemove(character);
         RemoveMonsterTip(character.code);
@@ -78,7 +78,7 @@ public partial class GameSceneManager
         m_entityContainer!.Remove(character.code);
     }
 
-    void OnCharacterDeadFinish(Character character)
+    private void OnCharacterDeadFinish(Character character)
     {
         if (character.IsLocalPlayer()) return;
         m_postRemoveCache.EnCache(character);

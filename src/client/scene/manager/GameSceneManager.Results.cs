@@ -12,7 +12,8 @@ public partial class GameSceneManager
     /// <summary>The server has decided.</summary>
     public void CopyMapIsWin(int iswin, int settleType)
     {
-        if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || MapVariant is >= EMapAI1.TheOmenGuide and <= EMapAI1.YanMoGuide) return;
+        if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || MapVariant is >= EMapAI1.TheOmenGuide and <= EMapAI1.YanMoGuide)
+            return;
         m_gameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
         BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
         if (iswin != 1 || MapVariant != EMapAI1.Compared) StartSettleFlow();
@@ -33,7 +34,8 @@ public partial class GameSceneManager
 
     public void LevelUp(string vfxPath)
     {
-        if (localPlayer?.transform is not { } player || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect) return;
+        if (localPlayer?.transform is not { } player || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect)
+            return;
         place.SetParent(player, false);
         place.LocalPosition = Vector3.Zero;
         effect.Play(false);
@@ -62,7 +64,8 @@ public partial class GameSceneManager
 
     public static void AddDropObject(List<CoinInfo>? coins, List<itemInfo>? items, List<DropObject> dropList)
     {
-        foreach (var coin in coins ?? []) dropList.Add(new((uint)(FirstCoin + coin.m_type), (int)coin.m_amount, DropType.IT_Item));
+        foreach (var coin in coins ?? [])
+            dropList.Add(new((uint)(FirstCoin + coin.m_type), (int)coin.m_amount, DropType.IT_Item));
         foreach (var item in items ?? []) dropList.Add(new(item.m_itemID, (int)item.m_count, DropType.IT_Item));
     }
 

@@ -16,7 +16,8 @@ public partial class GameSceneManager
         if (msg.m_id < 1) return;
         StartBossTip(msg.m_id, null);
         if (msg.m_op == OnlyBossTip) return;
-        if (m_msger.PostMessage(msg.m_op == 0 ? MessageId.ActiveMapObject : MessageId.DeActiveMapObject, 0) is not { } message) return;
+        if (m_msger.PostMessage(msg.m_op == 0 ? MessageId.ActiveMapObject : MessageId.DeActiveMapObject, 0) is not { } message)
+            return;
         message.fromId = msg.m_fromObjectid;
         message.toId = 0;
         Message.SendParams(message, [(Message.DataType.Integer, msg.m_id)]);
@@ -54,7 +55,8 @@ public partial class GameSceneManager
         if (FindCharacter(msg.m_player_id) is not { } character) return;
         character.RedValue = msg.m_red_value;
         if (character.IsRedName()) HUDManager.Instance.AddHudChangedCharacters(character);
-        if (character.IsLocalPlayer()) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("PlayerInfo.SetRedValue", (double)msg.m_red_value);
+        if (character.IsLocalPlayer())
+            LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("PlayerInfo.SetRedValue", (double)msg.m_red_value);
     }
 
     private void OnNetMessage(GS2U_fight_back_status msg)

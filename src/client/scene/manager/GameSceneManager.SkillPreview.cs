@@ -27,7 +27,8 @@ public partial class GameSceneManager
     /// <param name="dataId">The career.</param>
     public RenderTexture TestPatternSkill(int dataId, int x, int y, uint skillid) => Preview(CreateSkillPriviewPlayer(dataId, 0), x, y, skillid);
 
-    public RenderTexture TestDragonSkill(int modelId, int x, int y, uint skillId) => Preview(CreateSkillPriviewDragon(modelId, skillId), x, y, skillId);
+    public RenderTexture TestDragonSkill(int modelId, int x, int y, uint skillId) =>
+        Preview(CreateSkillPriviewDragon(modelId, skillId), x, y, skillId);
 
     private RenderTexture Preview(Character? caster, int x, int y, uint skill)
     {
@@ -35,7 +36,8 @@ public partial class GameSceneManager
         m_skillPriviewMonster ??= CreateSkillPriviewMonster();
         m_skillPriviewPlayer = caster;
         caster?.gameObject!.SetActive(true);
-        if (caster != null && m_skillPriviewMonster is { } dummy) m_patternCoroutine = Root.coro!.StartTask(PatternSkill(caster, dummy, skill));
+        if (caster != null && m_skillPriviewMonster is { } dummy)
+            m_patternCoroutine = Root.coro!.StartTask(PatternSkill(caster, dummy, skill));
         if (m_patternTexture == null) m_patternTexture = CreatePriviewRenderTexture(x, y);
         return m_patternTexture;
     }
@@ -74,7 +76,8 @@ public partial class GameSceneManager
 
     private Character? KeptCaster(int key, Func<Character?> make)
     {
-        if (!m_skillPriviewPlayerDict.TryGetValue(key, out var caster) && (caster = make()) != null) m_skillPriviewPlayerDict[key] = caster;
+        if (!m_skillPriviewPlayerDict.TryGetValue(key, out var caster) && (caster = make()) != null)
+            m_skillPriviewPlayerDict[key] = caster;
         return caster;
     }
 
@@ -87,7 +90,8 @@ public partial class GameSceneManager
 
     private static IEnumerator PatternSkill(Character caster, Character dummy, uint skillid)
     {
-        if (SkillPreview.Of(GameObject.Find(SkillRootName)) is not { } marks || caster.skillComponent?.GetSkillProto(skillid, 1) is not { } skill) yield break;
+        if (SkillPreview.Of(GameObject.Find(SkillRootName)) is not { } marks || caster.skillComponent?.GetSkillProto(skillid, 1) is not { } skill)
+            yield break;
         var mark = skill.m_effectType == SkillEffectType.Missile ? marks.FarMonster! : marks.NearMonster!;
         // A new character discards its commands in the first frame, and has no clips until its body is loaded.
         do yield return null;

@@ -53,7 +53,8 @@ public partial class GameSceneManager
     // "number,scale,x,z,degrees|…"
     private static bool PlaceStatue(CharacterUtils.StormDCInitInfo record, int index)
     {
-        if (LuaCallCS.GetGlobalSetupTextParam("statuaryid").Split('|').ElementAtOrDefault(index - 1)?.Split(',') is not { Length: >= 5 } place) return false;
+        if (LuaCallCS.GetGlobalSetupTextParam("statuaryid").Split('|').ElementAtOrDefault(index - 1)?.Split(',') is not { Length: >= 5 } place)
+            return false;
         (record.m_scale, record.m_x, record.m_z, record.m_rotation) = (Number(1), Number(2), Number(3), Number(4));
         return true;
 

@@ -9,7 +9,7 @@ namespace Mirad;
 // The steps of entering a map, one per frame. Each runs if its bit is set, and a step that fails doesn't keep the player out.
 public partial class GameSceneManager
 {
-    void Step(ELoadingStep step, Action body)
+    private void Step(ELoadingStep step, Action body)
     {
         if ((m_loadingFlag & step) == 0) return;
         try
@@ -34,13 +34,14 @@ public partial class GameSceneManager
     /// <summary>Loads the two scenes that stay in memory beside every map. Has to be called every frame until it returns true.</summary>
     public bool PreHandleLevel()
     {
-        if (!Reside(ref m_onHookRoot, SceneOnHookRootName, GameConfigManager.Instance.m_onHookLevelName, null)) return false;
+        if (!Reside(ref m_onHookRoot, SceneOnHookRootName, GameConfigManager.Instance.m_onHookLevelName, null))
+            return false;
         return Reside(ref m_sceneDragonRoot, SceneDragonRootName, GameConfigManager.Instance.m_dragonLevelName, KeepDragonLight);
     }
 
     /// <summary>Moves the objects of a level under an inactive root.</summary>
     /// <returns>True from the next frame on, since the empty level has to be loaded first.</returns>
-    bool Reside(ref Transform? root, string rootName, string level, Action<string>? keepLight)
+    private bool Reside(ref Transform? root, string rootName, string level, Action<string>? keepLight)
     {
         if (root != null && root.ChildCount > 0) return true;
         if (root == null)
@@ -61,7 +62,7 @@ public partial class GameSceneManager
         return false;
     }
 
-    void KeepDragonLight(string level)
+    private void KeepDragonLight(string level)
     {
         m_dragonSceneSetting = new SceneEnvironmentSetting
         {
@@ -83,7 +84,8 @@ public partial class GameSceneManager
     /// <summary>Opens the level's bundle and its dependencies; null for a level without a bundle.</summary>
     public AssetBundleInfo? CheckSceneBundle(string sceneName)
     {
-        if (!ResourcesUtils.ExistAsset(SceneLoader.PathOfLevel(sceneName, false), out var level) || level == null) return null;
+        if (!ResourcesUtils.ExistAsset(SceneLoader.PathOfLevel(sceneName, false), out var level) || level == null)
+            return null;
         var resources = ResourcesManager.sharedInstance;
         resources.SyncLoadDepengdencyBundleInfos(level);
         return resources.GetBundleInfo(level) is { bundle: not null } open ? open : resources.SyncLoadBundleInfo(level, true);
@@ -157,14 +159,14 @@ public partial class GameSceneManager
         foreach (int monster in m_mapSettingData.Friend2Id ?? []) CreateFriendMonster(monster);
     });
 
-    WayPointPlanData? GraphOf(Transform? root)
+    private WayPointPlanData? GraphOf(Transform? root)
     {
         var graph = root.OrNull()?.Get<WayPointPlanData>();
         if (graph != null) graph.Navigator = m_navigator;
         return graph;
     }
 
-    void InitlaizeSceneRoot()
+    private void InitlaizeSceneRoot()
     {
         if (m_sceneDynamicVFXEffects == null)
         {
@@ -228,7 +230,7 @@ public partial class GameSceneManager
         if (IsBattleFieldGuide) VFXManager.Instance.PreloadPrefab("Scenes/Fx_scene_caiji_2", true, true, true, 2);
     });
 
-    void StandInScene()
+    private void StandInScene()
     {
         m_isLoadingScene = false;
         CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 0);

@@ -27,7 +27,8 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_TaskNpcUpdate msg)
     {
-        if (msg.m_taskNpc is not { } news || m_taskNpcData.Find(npc => npc.m_npcID == news.m_npcID) is not { } known) return;
+        if (msg.m_taskNpc is not { } news || m_taskNpcData.Find(npc => npc.m_npcID == news.m_npcID) is not { } known)
+            return;
         known.m_showState = news.m_showState;
         if (!IsCityScene) return;
         ulong code = CharacterUtils.GenerateCode((int)news.m_npcID, ObjectType.Npc);

@@ -66,7 +66,8 @@ public partial class GameSceneManager
         m_moveDirectionVfxsObj.Transform.SetParent(m_sceneDynamicVFXEffects);
         while (m_listMoveDirectionVfx.Count < DefaultMoveDirectionTipCount)
         {
-            if (VFXManager.Instance.Load(DirectionTipVfxPath, withRootPath: false) is not { transform: { } arrow } effect) return;
+            if (VFXManager.Instance.Load(DirectionTipVfxPath, withRootPath: false) is not { transform: { } arrow } effect)
+                return;
             SetBlendZAlwaysShader(arrow.GameObject.GetAllInChildren<Renderer>(true));
             arrow.SetParent(m_moveDirectionVfxsObj.Transform);
             effect.Play(false);
@@ -92,7 +93,8 @@ public partial class GameSceneManager
         {
             int shown = m_currentMapAI == EMapAI.Manor ? ShowWayToFlag(player, dt) : ShowWayOn(player);
             KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, shown > 0);
-            for (int i = shown; i < m_listMoveDirectionVfx.Count; i++) KivoUtils.SetActiveSelf(m_listMoveDirectionVfx[i].transform, false);
+            for (int i = shown; i < m_listMoveDirectionVfx.Count; i++)
+                KivoUtils.SetActiveSelf(m_listMoveDirectionVfx[i].transform, false);
         }
         UpdateMonsterTip(player);
     }

@@ -21,7 +21,8 @@ public partial class GameSceneManager
         foreach (string text in trigger.m_inArgs ?? [])
         {
             int id = int.Parse(text, CultureInfo.InvariantCulture);
-            if (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null) awaited.Add(id);
+            if (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null)
+                awaited.Add(id);
         }
         AddDeadTrigger(awaited, () =>
         {
@@ -32,7 +33,8 @@ public partial class GameSceneManager
     public void AddDeadTrigger(List<int> characters, Action callBack) => m_deadTriggers.Add(characters, callBack);
 
     public void ActiveDeadTrigger(Entity entity) => m_deadTriggers.Report(id => entity.code == CharacterUtils.GenerateCode(id, ObjectType.Monster)
-        || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Collection) || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Player));
+        || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Collection)
+        || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Player));
 
     /// <summary>Activates everything on the map that has this id.</summary>
     public void ActiveTrigger(int triggerID)
@@ -50,7 +52,8 @@ public partial class GameSceneManager
 
     public void ActiveCinema(int cinama)
     {
-        foreach (var cinematic in MapObjects.OfType<CinematicTrigger>().Where(cinematic => cinematic.m_id == cinama).ToList()) cinematic.DoTriggerIn();
+        foreach (var cinematic in MapObjects.OfType<CinematicTrigger>().Where(cinematic => cinematic.m_id == cinama).ToList())
+            cinematic.DoTriggerIn();
     }
 
     public void CreateTalk(AITriggerData trigger) => DoWaitDialogue(Ids(trigger.param));
@@ -109,7 +112,8 @@ public partial class GameSceneManager
         var place = new Vector3(x, localPlayer?.position.y ?? 0, z);
         foreach (var element in MapObjects)
         {
-            if (element is not (UITrigger or Trigger { InMsgId: MessageId.Teleport }) || !element.IsInTrigger(place, out float reach)) continue;
+            if (element is not (UITrigger or Trigger { InMsgId: MessageId.Teleport }) || !element.IsInTrigger(place, out float reach))
+                continue;
             (found, range) = (element, reach);
         }
         return found;
@@ -123,7 +127,8 @@ public partial class GameSceneManager
     {
         if (localPlayer is not { } player) return;
         foreach (var trigger in MapObjects.OfType<Trigger>().ToList())
-            if (trigger.OutMsgId == MessageId.DeActiveBossArea && !trigger.IsInTrigger(player.position, out _)) trigger.DoTriggerOut();
+            if (trigger.OutMsgId == MessageId.DeActiveBossArea && !trigger.IsInTrigger(player.position, out _))
+                trigger.DoTriggerOut();
     }
 
     /// <summary>A player who arrives inside an exit is moved beside it.</summary>

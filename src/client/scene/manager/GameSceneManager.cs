@@ -12,12 +12,12 @@ namespace Mirad;
 /// </summary>
 public partial class GameSceneManager : Singleton<GameSceneManager>
 {
-    const int CharacterLists = 27;
+    private const int CharacterLists = 27;
 
     public delegate void OnScreenOrientationChange();
 
-    OnScreenOrientationChange? onScreenOrientationChange;
-    ScreenOrientation m_LastOrientation;
+    private OnScreenOrientationChange? onScreenOrientationChange;
+    private ScreenOrientation m_LastOrientation;
 
     public override void Initialize()
     {
@@ -77,7 +77,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         CheckOrientation();
     }
 
-    void UpdateWorld(float deltaTime)
+    private void UpdateWorld(float deltaTime)
     {
         m_msger.Tick(deltaTime);
         m_postRemoveCache.Tick();
@@ -91,10 +91,11 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         SkillManager.Instance.UpdatePreloadSkill();
     }
 
-    void CheckOrientation()
+    private void CheckOrientation()
     {
         // Only on a screen with a notch does the orientation make a difference.
-        if (!Launcher.Launcher.isFullScree || onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation) return;
+        if (!Launcher.Launcher.isFullScree || onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation)
+            return;
         m_LastOrientation = Screen.Orientation;
         onScreenOrientationChange();
     }

@@ -52,7 +52,8 @@ public sealed class AiHostPlay : Behaviour
         if (!int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), out int dungeon)) return;
         if (DungeonBaseNewData.Get(dungeon)?.MonsterID is not { Count: > 0 } kinds) return;
         if (MonsterBaseData.Get((int)kinds[Dice.Range(0, kinds.Count)]) is not { } row) return;
-        bool alone = (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss or EMonsterType.FieldBoss;
+        bool alone = (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss
+            or EMonsterType.FieldBoss;
         foreach (var place in m_MonsterPosition.Take(alone ? 1 : GroupSize)) Send(row, dungeon, place);
     }
 
@@ -82,7 +83,8 @@ public sealed class AiHostPlay : Behaviour
     // Dead monsters are removed by the scene.
     private void CheckMonster()
     {
-        if (m_CreateMonsters.Count == 0 || m_CreateMonsters.Exists(monster => monster.code != 0 && !monster.IsDead())) return;
+        if (m_CreateMonsters.Count == 0 || m_CreateMonsters.Exists(monster => monster.code != 0 && !monster.IsDead()))
+            return;
         m_CreateMonsters.Clear();
         CreateAiHostMonster();
     }

@@ -8,7 +8,8 @@ public static partial class LuaCallCS
     /// <summary>
     /// Plays a clip once, and calls the function after the clip's length. Does nothing while another clip plays, unless forced.
     /// </summary>
-    public static void PlayAnimation(ClipPlayer? animation, string name, bool reverse, LuaFunction? callBack = null, float speed = 1, bool force = false)
+    public static void PlayAnimation(ClipPlayer? animation, string name, bool reverse, LuaFunction? callBack = null, float speed = 1,
+        bool force = false)
     {
         if (animation == null || !force && animation.IsPlayingAny) return;
         if (animation[name] is not { } state)

@@ -10,7 +10,8 @@ public static partial class LuaCallCS
         Transform? downArrowTf, LuaFunction? topRedCheck = null, LuaFunction? downRedCheck = null, int girdColumn = 1)
     {
         var arrows = girdColumn == 1 ? Required<ScrollArrowAdapterVertical>(childRootTf) : Required<ScrollArrowAdapterVGird>(childRootTf);
-        if (arrows is ScrollArrowAdapterVGird grid) grid.InitPanelTrans(childRootTf, scrollRectTf, topArrowTf, downArrowTf, topRedCheck, downRedCheck, girdColumn);
+        if (arrows is ScrollArrowAdapterVGird grid)
+            grid.InitPanelTrans(childRootTf, scrollRectTf, topArrowTf, downArrowTf, topRedCheck, downRedCheck, girdColumn);
         else if (arrows != null) arrows.InitPanelTrans(childRootTf, scrollRectTf, topArrowTf, downArrowTf, topRedCheck, downRedCheck);
         return arrows;
     }

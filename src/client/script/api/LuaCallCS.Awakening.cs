@@ -20,7 +20,8 @@ public static partial class LuaCallCS
     public static int GetDENextUpSkillInfo(int ID, int nowLv, int maxLv, int pos)
     {
         if (ArmsLevel(ID, nowLv) is not { } current) return 0;
-        if (current.SkillLv is { } skills && pos < skills.Count) return NextAwakening(nowLv, maxLv, skills[pos], lv => ArmsLevel(ID, lv)?.SkillLv![pos]);
+        if (current.SkillLv is { } skills && pos < skills.Count)
+            return NextAwakening(nowLv, maxLv, skills[pos], lv => ArmsLevel(ID, lv)?.SkillLv![pos]);
         Log.Error($"out of bound,ID:{ID}:pos:{pos}");
         return 0;
     }
@@ -30,7 +31,8 @@ public static partial class LuaCallCS
 
     public static int GetMDNextUpSkillInfo(int ID, int nowLv, int maxLv)
     {
-        if (maxLv != 0) return ReelLevel(ID, nowLv) is { } current ? NextAwakening(nowLv, maxLv, current.SkillLv, lv => ReelLevel(ID, lv)?.SkillLv) : 0;
+        if (maxLv != 0)
+            return ReelLevel(ID, nowLv) is { } current ? NextAwakening(nowLv, maxLv, current.SkillLv, lv => ReelLevel(ID, lv)?.SkillLv) : 0;
         Log.Error("GetMDNextUpSkillInfo maxLv error 0");
         return 0;
     }
@@ -39,8 +41,7 @@ public static partial class LuaCallCS
     private static int NextAwakening(int lv, int last, int skill, Func<int, short?> skillAt)
     {
         for (lv++; lv <= last && skillAt(lv) is { } higher; lv++)
-            if (higher > skill)
-                return lv;
+            if (higher > skill) return lv;
         return 0;
     }
 

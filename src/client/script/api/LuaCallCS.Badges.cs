@@ -22,7 +22,8 @@ public static partial class LuaCallCS
     /// <summary>Gives a cell back. Anything else is destroyed.</summary>
     public static void ReleaseItem(EngineObject? itemObj)
     {
-        if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItem(cell)) EngineObject.Destroy(cell);
+        if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItem(cell))
+            EngineObject.Destroy(cell);
     }
 
     public static void ReleaseAllItemChild(EngineObject? parentObj)
@@ -38,12 +39,14 @@ public static partial class LuaCallCS
     public static void ReleaseAllItemWithNameChild(EngineObject? parentObj)
     {
         var parent = GetTranformType(parentObj);
-        for (var i = parent == null ? -1 : parent.ChildCount - 1; i >= 0; i--) ReleaseItemWithName(parent!.Child(i).GameObject);
+        for (var i = parent == null ? -1 : parent.ChildCount - 1; i >= 0; i--)
+            ReleaseItemWithName(parent!.Child(i).GameObject);
     }
 
     public static void ReleaseItemWithName(EngineObject? itemObj)
     {
-        if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItemWithName(cell)) Discard(cell.Transform);
+        if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItemWithName(cell))
+            Discard(cell.Transform);
     }
 
     // Detached at once, so that the parent can be filled anew in this frame.
@@ -56,11 +59,11 @@ public static partial class LuaCallCS
     /// <summary>Takes all marks off a cell.</summary>
     public static void ClearItem(EngineObject? item)
     {
-        ReadOnlySpan<string> marks = ["ItemTL", "ItemTLOut", "Node_Equip", "Node_Suit", "Node_Frag", "Node_Rarity", "Node_Sprite", "vfx", "vfx/saoguang"];
+        ReadOnlySpan<string> marks = ["ItemTL", "ItemTLOut", "Node_Equip", "Node_Suit", "Node_Frag", "Node_Rarity", "Node_Sprite", "vfx",
+            "vfx/saoguang"];
         foreach (var mark in marks) Switch(Target(item, mark), false);
         foreach (var name in (ReadOnlySpan<string>)["Level", "Count"])
-            if (TargetComponent<Text>(item, name) is { } label)
-                (label.Value, label.Enabled) = ("", true);
+            if (TargetComponent<Text>(item, name) is { } label) (label.Value, label.Enabled) = ("", true);
     }
 
     /// <summary>The red dot in a widget's corner. A hidden one stays active far away, which is cheaper.</summary>
@@ -73,7 +76,8 @@ public static partial class LuaCallCS
             if (enable) Switch(dot, true);
             return dot.GameObject;
         }
-        if (!enable || Badge(ref redPointObject, "RedPoint", "redpoint", component, TopRightCorner, x, y) is not { } made) return null;
+        if (!enable || Badge(ref redPointObject, "RedPoint", "redpoint", component, TopRightCorner, x, y) is not { } made)
+            return null;
         if (changeSprite)
         {
             Switch(made.Transform.Find("mainmenuRed"), true);
@@ -131,7 +135,8 @@ public static partial class LuaCallCS
     {
         var widget = component as EngineObject;
         var flag = GetGameObjectType(Target(widget, "AssembleFlag"));
-        if (flag == null) return Badge(ref assembleFlagObject, "AssembleFlag", "AssembleFlag", widget, TopLeftCorner, -3, 3);
+        if (flag == null)
+            return Badge(ref assembleFlagObject, "AssembleFlag", "AssembleFlag", widget, TopLeftCorner, -3, 3);
         flag.SetActive(true);
         return flag;
     }
@@ -229,7 +234,8 @@ public static partial class LuaCallCS
     }
 
     /// <summary>A copy of a template that is loaded once, in a corner of a widget.</summary>
-    private static GameObject? Badge(ref GameObject? template, string templateName, string name, EngineObject? component, Vector2 corner, float x, float y)
+    private static GameObject? Badge(ref GameObject? template, string templateName, string name, EngineObject? component, Vector2 corner, float x,
+        float y)
     {
         var widget = GetTranformType(component);
         if (widget == null) return null;

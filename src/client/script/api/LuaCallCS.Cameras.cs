@@ -68,7 +68,8 @@ public static partial class LuaCallCS
     /// <summary>The height of a node of a stored curve.</summary>
     public static float GetCanvesValue(string name, int index)
     {
-        if (name != _canvesName || _canves == null) (_canvesName, _canves) = (name, CurvesPlayer.Instance.GetCurvesData(name));
+        if (name != _canvesName || _canves == null)
+            (_canvesName, _canves) = (name, CurvesPlayer.Instance.GetCurvesData(name));
         return (_canves ?? throw new ArgumentException($"There is no curve \"{name}\".")).GetNode(index, 0).Position.y;
     }
 }

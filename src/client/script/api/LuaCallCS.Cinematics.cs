@@ -86,7 +86,8 @@ public static partial class LuaCallCS
         var player = scene.localPlayer!;
         var isHere = row.MapLimit == 0 ? scene.currentMapAI == EMapAI.MainCity : row.MapLimit == scene.mapId;
         if (player.Level > row.PlayLevelMax || !isHere) return "";
-        var isNear = row.AreaLimit is not [var x, var z, var reach, ..] || new Rect(x - reach, z - reach, 2 * reach, 2 * reach).Contains(player.position2d);
+        var isNear = row.AreaLimit is not [var x, var z, var reach, ..]
+            || new Rect(x - reach, z - reach, 2 * reach, 2 * reach).Contains(player.position2d);
         return isNear ? row.ItemCinematics ?? "" : "";
     }
 }

@@ -6,7 +6,8 @@ public static partial class LuaCallCS
     private static IEnumerable<T> Rows<T>(List<int>? keys, Func<int, T?> get) where T : class => (keys ?? []).Select(get).OfType<T>();
     private static IEnumerable<T> Rows<T>(List<string>? keys, Func<string, T?> get) where T : class => (keys ?? []).Select(get).OfType<T>();
 
-    public static List<int> GetHolyBaseId() => [.. Rows(HallowsBaseNewData.Keys(), HallowsBaseNewData.Get).Where(row => row.Open == 1).Select(row => row.ID)];
+    public static List<int> GetHolyBaseId() =>
+        [.. Rows(HallowsBaseNewData.Keys(), HallowsBaseNewData.Get).Where(row => row.Open == 1).Select(row => row.ID)];
     public static int GetHolyUIModel(int holyid) => HallowsBaseNewData.Get(holyid)?.UiModel ?? 0;
     public static string GetHolyName(int holyid) => String0(HallowsBaseNewData.Get(holyid)?.Name);
     public static string GetHolyHeadPic(int holyid) => HallowsBaseNewData.Get(holyid)?.HeadPic ?? "";
@@ -86,8 +87,7 @@ public static partial class LuaCallCS
     internal static int CompareListEqual(List<short> one, List<short> other)
     {
         for (var i = 0; i < one.Count; i++)
-            if (one[i] != other[i])
-                return i;
+            if (one[i] != other[i]) return i;
         return -1;
     }
 
@@ -105,13 +105,15 @@ public static partial class LuaCallCS
     {
         var lv = currLv + 1;
         if (HolySoul(element, lv) is not { } row) return null;
-        while ((row.SkillLv == 0 || row.SkillLv <= HolySoul(element, currLv)!.SkillLv) && lv < row.MaxLevel) row = HolySoul(element, ++lv)!;
+        while ((row.SkillLv == 0 || row.SkillLv <= HolySoul(element, currLv)!.SkillLv) && lv < row.MaxLevel)
+            row = HolySoul(element, ++lv)!;
         return row;
     }
 
     /// <summary>The pills for the player's level, by their items.</summary>
     public static List<HallowsPillNewData> GetCurrLvHolyPillData(sbyte element) =>
-        [.. OfLevel(Rows(HallowsPillNewData.Keys(), HallowsPillNewData.Get), row => row.ID, row => row.Element == element).OrderBy(row => row.ItemID)];
+        [.. OfLevel(Rows(HallowsPillNewData.Keys(), HallowsPillNewData.Get), row => row.ID, row => row.Element == element)
+            .OrderBy(row => row.ItemID)];
 
     /// <summary>Rows are grouped by the level up to which they count. Gives the group of the player's level.</summary>
     private static List<T> OfLevel<T>(IEnumerable<T> table, Func<T, int> limitOf, Func<T, bool> counts)

@@ -48,7 +48,8 @@ public static partial class LuaCallCS
         var text = button.GameObject.GetInChildren<Text>();
         if (text != null && colorCache.Remove(text.InstanceId, out var textColor)) text.Color = textColor;
         var outline = button.GameObject.GetInChildren<Outline>();
-        if (outline != null && colorCache.Remove(outline.InstanceId, out var outlineColor)) outline.Color = outlineColor;
+        if (outline != null && colorCache.Remove(outline.InstanceId, out var outlineColor))
+            outline.Color = outlineColor;
     }
 
     private static Graphic? Picture(Button button)
@@ -147,7 +148,8 @@ public static partial class LuaCallCS
     /// <summary>Scrolls a list so that an item stands at its top.</summary>
     public static void MoveToItem(RectTransform? list, RectTransform? item)
     {
-        if (list != null && item != null) list.AnchoredPosition = new Vector2(list.AnchoredPosition.x, -item.AnchoredPosition.y);
+        if (list != null && item != null)
+            list.AnchoredPosition = new Vector2(list.AnchoredPosition.x, -item.AnchoredPosition.y);
     }
 
     /// <summary>The names of an object and up to five above it.</summary>

@@ -3,7 +3,8 @@ namespace Mirad;
 /// <summary>The player's partner, and what the two do together.</summary>
 public static partial class LuaCallCS
 {
-    public static void SetWeddingInfo(ulong playerid, string plaeyrName, int state) => DatingActionManager.Instance.SetWeddingInfo(playerid, plaeyrName, state);
+    public static void SetWeddingInfo(ulong playerid, string plaeyrName, int state) =>
+        DatingActionManager.Instance.SetWeddingInfo(playerid, plaeyrName, state);
 
     public static void ActiveDatingAction(int mapid, int actionid, ulong remotePlayerId)
     {

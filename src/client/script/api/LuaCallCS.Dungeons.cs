@@ -3,7 +3,8 @@ namespace Mirad;
 /// <summary>Values of the design tables about dungeons, stages, tasks, ranks and the guidance book.</summary>
 public static partial class LuaCallCS
 {
-    public static List<int>? GetDungeonBaseOder(int id, List<int>? defaultVale = null) => DungeonBaseNewData.Get(id) is { } row ? row.Oder : defaultVale;
+    public static List<int>? GetDungeonBaseOder(int id, List<int>? defaultVale = null) =>
+        DungeonBaseNewData.Get(id) is { } row ? row.Oder : defaultVale;
     public static string? GetDungeonBaseName(int id) => DungeonBaseNewData.Get(id) is { } row ? String0(row.DungeonName) : null;
     public static string GetDungeonBaseBossName(int id) => GetMonsterName(GetDungeonBaseMonsterShowId(id));
     public static int GetDungeonBaseMonsterShowId(int id) => DungeonBaseNewData.Get(id)?.MonsterShow is [var first, ..] ? first : 0;
@@ -78,7 +79,8 @@ public static partial class LuaCallCS
     }
 
     public static int GetConsumptionTimeCostCurrType(int id, int index) => ConsumptionTimeData.Get($"{id}_{index}")?.CostCurrType ?? 0;
-    public static int GetConsumptionTimeTargetIdMaxCount(int id) => Rows(ConsumptionTimeData.Keys(), ConsumptionTimeData.Get).Count(row => row.ID == id);
+    public static int GetConsumptionTimeTargetIdMaxCount(int id) =>
+        Rows(ConsumptionTimeData.Keys(), ConsumptionTimeData.Get).Count(row => row.ID == id);
     public static int GetGuideId() => CSGuideManager.Instance.ShownGuideId;
     public static int GetGuideChangeUI(int guideid) => GuideData.Get(guideid)?.ChangeUI ?? 0;
 
@@ -107,7 +109,8 @@ public static partial class LuaCallCS
         _ => "",
     };
 
-    public static List<DungeonBaseNewData> GetAcquireData() => [.. Rows(DungeonBaseNewData.Keys(), DungeonBaseNewData.Get).Where(row => row.Type == 21)];
+    public static List<DungeonBaseNewData> GetAcquireData() =>
+        [.. Rows(DungeonBaseNewData.Keys(), DungeonBaseNewData.Get).Where(row => row.Type == 21)];
 
     /// <summary>The rank that a score has reached. The first one needs nothing.</summary>
     public static string GetFight1V1NameByScore(int score)
@@ -120,7 +123,8 @@ public static partial class LuaCallCS
     public static List<int> GetFunctionForeTime(int funcOpenID)
     {
         var times = new List<int>();
-        for (var i = 1; FunctionForeData.Get($"{funcOpenID}_{i}") is { } row; i++) times.AddRange([row.TimeStart, row.TimeEnd]);
+        for (var i = 1; FunctionForeData.Get($"{funcOpenID}_{i}") is { } row; i++)
+            times.AddRange([row.TimeStart, row.TimeEnd]);
         return times;
     }
 

@@ -26,7 +26,8 @@ public static partial class LuaCallCS
         if (nativeSize) image.SetNativeSize();
     }
 
-    public static void SetImageSprite(EngineObject? obj, Sprite? sprite, bool setNativeSize = false) => Show(TargetComponent<Image>(obj), sprite, setNativeSize);
+    public static void SetImageSprite(EngineObject? obj, Sprite? sprite, bool setNativeSize = false) =>
+        Show(TargetComponent<Image>(obj), sprite, setNativeSize);
     public static void SetImageSprite(EngineObject? obj, string childPath, Sprite? sprite) => Show(TargetComponent<Image>(obj, childPath), sprite);
     public static void SetImageSprite(EngineObject? obj, string childPath, string spritePath) =>
         SpriteLoader.SetSprite(TargetComponent<Image>(obj, childPath), spritePath);
@@ -121,7 +122,8 @@ public static partial class LuaCallCS
 
     public static void SetExRoundnessImage(EngineObject? obj, string? childPath, string spritePath)
     {
-        if (TargetComponent<ExRoundnessImage>(obj, childPath) is { } image) GetComponentUiScene(obj)?.SetImageSprite(image, spritePath, false, true);
+        if (TargetComponent<ExRoundnessImage>(obj, childPath) is { } image)
+            GetComponentUiScene(obj)?.SetImageSprite(image, spritePath, false, true);
     }
 
     public static ExRoundnessRawImage? GetExRoundnessRawImage(EngineObject? obj, string? childPath = "", bool active = true) =>
@@ -132,7 +134,8 @@ public static partial class LuaCallCS
 
     public static void SetExRoundnessRawImageTexture(EngineObject? obj, string? childPath, string texturePath)
     {
-        if (TargetComponent<ExRoundnessRawImage>(obj, childPath) is { } image) GetComponentUiScene(obj)?.SetRawImageTexture(image, texturePath, false, true);
+        if (TargetComponent<ExRoundnessRawImage>(obj, childPath) is { } image)
+            GetComponentUiScene(obj)?.SetRawImageTexture(image, texturePath, false, true);
     }
 
     /// <param name="skillType">1 a skill, 2 a correction of one.</param>

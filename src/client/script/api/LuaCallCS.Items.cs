@@ -10,7 +10,8 @@ public static partial class LuaCallCS
     public static bool ExistItem(int itemId) => ItemData.Get(itemId) is not null;
     public static int GetItemPinzhi(int itemId) => ItemData.Get(itemId)?.Character ?? 0;
     public static string GetItemIconPath(int itemId) => ItemData.Get(itemId) is { } item ? ItemIcons + item.IconPath : "";
-    public static Texture? GetItemIconTexture(int itemId) => ItemData.Get(itemId) is { } item ? TextureLoader.SyncloadTexture(ItemIcons + item.IconPath) : null;
+    public static Texture? GetItemIconTexture(int itemId) =>
+        ItemData.Get(itemId) is { } item ? TextureLoader.SyncloadTexture(ItemIcons + item.IconPath) : null;
     public static int GetItemType(int cfgid) => ItemData.Get(cfgid)?.ItemType ?? 0;
     public static int GetItemDetailedType(int cfgid) => ItemData.Get(cfgid)?.DetailedType ?? 0;
     public static int GetItemDetailedType2(int cfgid) => ItemData.Get(cfgid)?.DetailedType2 ?? 0;
@@ -80,8 +81,22 @@ public static partial class LuaCallCS
     public static int GetVipFunDataValue(int index, int vip) => vipFunData.Get(index) is { } row
         ? vip switch
         {
-            0 => row.VIP0, 1 => row.VIP1, 2 => row.VIP2, 3 => row.VIP3, 4 => row.VIP4, 5 => row.VIP5, 6 => row.VIP6, 7 => row.VIP7,
-            8 => row.VIP8, 9 => row.VIP9, 10 => row.VIP10, 11 => row.VIP11, 12 => row.VIP12, 13 => row.VIP13, 14 => row.VIP14, 15 => row.VIP15,
+            0 => row.VIP0,
+            1 => row.VIP1,
+            2 => row.VIP2,
+            3 => row.VIP3,
+            4 => row.VIP4,
+            5 => row.VIP5,
+            6 => row.VIP6,
+            7 => row.VIP7,
+            8 => row.VIP8,
+            9 => row.VIP9,
+            10 => row.VIP10,
+            11 => row.VIP11,
+            12 => row.VIP12,
+            13 => row.VIP13,
+            14 => row.VIP14,
+            15 => row.VIP15,
             _ => 0,
         }
         : 0;
@@ -91,7 +106,8 @@ public static partial class LuaCallCS
     public static string GetOpenactionName(int id, string defaultVale = "") => OpenactionData.Get(id) is { } row ? String0(row.Name) : defaultVale;
     public static int GetOpenactionLevel(int id) => OpenactionData.Get(id)?.level ?? 0;
     public static string GetOpenactionDescribe(int id, string defaultVale = "") => OpenactionData.Get(id)?.Describe ?? defaultVale;
-    public static string GetOpenactionDescribe2(int id, string defaultVale = "") => OpenactionData.Get(id) is { } row ? String0(row.Describe2) : defaultVale;
+    public static string GetOpenactionDescribe2(int id, string defaultVale = "") =>
+        OpenactionData.Get(id) is { } row ? String0(row.Describe2) : defaultVale;
     public static ulong Getteams_baseExp(int id, ulong defaultVale = 0) => teams_baseData.Get(id)?.Exp ?? defaultVale;
     public static int Getteams_baseExpCorrProt(int id, int defaultVale = 0) => teams_baseData.Get(id)?.ExpCorrProt ?? defaultVale;
     public static int Getteams_baseExpCorrDiff(int id, int defaultVale = 0) => teams_baseData.Get(id)?.ExpCorrDiff ?? defaultVale;
@@ -104,10 +120,10 @@ public static partial class LuaCallCS
         if (PHeadBaseData.Get(id) is { } head) return head.Icon;
         if (careerID > 0)
             foreach (var key in PHeadBaseData.Keys() ?? [])
-                if (PHeadBaseData.Get(key) is { } other && other.Character == careerID)
-                    return other.Icon;
+                if (PHeadBaseData.Get(key) is { } other && other.Character == careerID) return other.Icon;
         return "";
     }
 
-    public static Sprite? GetPlayerHeadIconTexture(int id, int careerID) => SpriteLoader.CreateSprite("Atlas998/" + GetPlayerHeadIcon(id, careerID), true);
+    public static Sprite? GetPlayerHeadIconTexture(int id, int careerID) =>
+        SpriteLoader.CreateSprite("Atlas998/" + GetPlayerHeadIcon(id, careerID), true);
 }

@@ -6,7 +6,8 @@ namespace Mirad;
 /// </summary>
 public static partial class LuaCallCS
 {
-    /// <summary>Binds a function to what the control is there for, in place of an earlier one. On a plain object: a click, beside earlier ones.</summary>
+    /// <summary>Binds a function to what the control is there for, in place of an earlier one. On a plain object: a click, beside earlier
+    /// ones.</summary>
     public static void AddListener(EngineObject? componentObj, LuaFunction? luaf, bool ignoreCD = false)
     {
         if (componentObj == null) return;

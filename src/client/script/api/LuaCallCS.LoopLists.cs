@@ -16,8 +16,10 @@ public static partial class LuaCallCS
         return SetUp(list, uiscene!, scrollPath, prefabPath, childRootPath, dataCount, padding, padding);
     }
 
-    public static LoopScrollerByLua? AddLoopScrollerWithEndDrag(UIScene? uiscene, LuaFunction? initFunction, LuaFunction? endFunction, bool autoAdjust,
-        string addPath, string scrollPath, string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int layoutType = 1, int padding = 5)
+    public static LoopScrollerByLua? AddLoopScrollerWithEndDrag(UIScene? uiscene, LuaFunction? initFunction, LuaFunction? endFunction,
+        bool autoAdjust,
+        string addPath, string scrollPath, string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int layoutType = 1,
+        int padding = 5)
     {
         var list = AddLoopScroller(uiscene, initFunction, addPath, scrollPath, prefabPath, childRootPath, dataCount, showCount, layoutType, padding);
         if (list != null) list.InitEndFunc(endFunction, autoAdjust);
@@ -39,22 +41,27 @@ public static partial class LuaCallCS
         float cellSpacingYNomal, int showCount, float cellSpacingYSpecial, int specialInterval, float separatorMoveY, LuaFunction? setItemData,
         LuaFunction? initItem)
     {
-        if (uiscene == null || uiscene.GetChild(scrollPath)?.Add<LoopScrollerSpecialByLua>() is not { } list) return null;
+        if (uiscene == null || uiscene.GetChild(scrollPath)?.Add<LoopScrollerSpecialByLua>() is not { } list)
+            return null;
         (list.ins__, list.m_insPath, list.m_dataCount, list.m_showCount) = (uiscene, scrollPath, dataCount, showCount);
         (list.m_cellHeight, list.m_cellSpacingYNormal, list.m_cellSpacingYSpecial) = (cellHeight, cellSpacingYNomal, cellSpacingYSpecial);
-        (list.m_specialInterval, list.m_separatorMoveY, list.m_setItemData, list.m_initItem) = (specialInterval, separatorMoveY, setItemData, initItem);
+        (list.m_specialInterval, list.m_separatorMoveY, list.m_setItemData, list.m_initItem) = (specialInterval, separatorMoveY, setItemData,
+            initItem);
         return list;
     }
 
     /// <summary>Pages that a swipe turns.</summary>
     /// <param name="scrollPath">Not needed; scripts pass it as they do for the other lists.</param>
     /// <param name="defaultIndex">The page to begin with, from 1.</param>
-    public static AutoAdjustLoopScrollerByLua? AddAutoAdjustLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
+    public static AutoAdjustLoopScrollerByLua? AddAutoAdjustLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath,
+        string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int sensitivity = 100, int layoutType = 1, int padding = 5,
         float duration = 0.5f, int defaultIndex = 1)
     {
-        if (uiscene == null || Required<AutoAdjustLoopScrollerByLua>(uiscene.GetChild(addPath)) is not { } pages) return null;
-        pages.m_movement = layoutType == FromTopToBottom ? AutoAdjustLoopScrollerByLua.Arrangement.Vertical : AutoAdjustLoopScrollerByLua.Arrangement.Horizontal;
+        if (uiscene == null || Required<AutoAdjustLoopScrollerByLua>(uiscene.GetChild(addPath)) is not { } pages)
+            return null;
+        pages.m_movement = layoutType == FromTopToBottom ? AutoAdjustLoopScrollerByLua.Arrangement.Vertical
+            : AutoAdjustLoopScrollerByLua.Arrangement.Horizontal;
         (pages.m_itemPrefab, pages.m_content) = (RowTemplate(uiscene, prefabPath), Rect(uiscene, childRootPath));
         (pages.m_initFunction, pages.m_showCount) = (initFunction, Math.Max(showCount, AutoAdjustLoopScrollerByLua.FewestSlots));
         (pages.m_sensitivity, pages.m_cellPadiding, pages.m_duration, pages.m_defaultIndex) = (sensitivity, padding, duration, defaultIndex - 1);

@@ -24,7 +24,8 @@ public static partial class LuaCallCS
         vfxImage.Material = MaterialManager.Instance.GetUIFramMaterial(name);
     }
 
-    public static void SetFrameImage(UIScene? uIScene, EngineObject? uObj, string? childPath, string? path) => SetVfx(uIScene, GetRawImage(uObj, childPath), path);
+    public static void SetFrameImage(UIScene? uIScene, EngineObject? uObj, string? childPath, string? path) =>
+        SetVfx(uIScene, GetRawImage(uObj, childPath), path);
 
     /// <summary>A material for the sprites of an atlas that has a picture of its own name; else null.</summary>
     /// <param name="path">The atlas, or a sprite of it.</param>
@@ -38,14 +39,16 @@ public static partial class LuaCallCS
 
     /// <param name="stype">Where the picture has its alpha: "m" in a second picture, "h" beside the colours, "v" below them.</param>
     public static Material? LoadAnimSpriteMaterial(string texturePath, string stype) =>
-        SpriteMaterial(stype.ToLowerInvariant() switch { "m" => UISpriteMask, "h" => UISpriteHorizontal, "v" => UISpriteVerticall, _ => null }, texturePath);
+        SpriteMaterial(stype.ToLowerInvariant() switch { "m" => UISpriteMask, "h" => UISpriteHorizontal, "v" => UISpriteVerticall, _ => null },
+            texturePath);
 
     private static Material? SpriteMaterial(string? shader, string picture)
     {
         if (shader is null || TextureLoader.SyncloadTexture(picture) is not { } texture) return null;
         if (MaterialManager.Instance.Get(shader) is not { } material) return null;
         material.Set(ShaderPropId_MainTex, texture);
-        if (shader == UISpriteMask) material.Set(ShaderPropId_MaskTex, TextureLoader.SyncloadTexture(picture + AlphaEnding));
+        if (shader == UISpriteMask)
+            material.Set(ShaderPropId_MaskTex, TextureLoader.SyncloadTexture(picture + AlphaEnding));
         return material;
     }
 

@@ -13,10 +13,12 @@ public static partial class LuaCallCS
     private static SampleWait? sampleWait;
     private static WaitPanel? waitPanel2;
 
-    private static T? Shared<T>(ref T? panel, string name, int cameraLayer = 0, int order = OrdinaryOrder, bool persistent = true) where T : UIScene, new()
+    private static T? Shared<T>(ref T? panel, string name, int cameraLayer = 0, int order = OrdinaryOrder, bool persistent = true) where T : UIScene,
+        new()
     {
         // A panel that the manager no longer knows was closed with its interface, so a new one is opened.
-        if (panel == null || UIManager.Instance.FindUISceneByName(name) != panel) panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
+        if (panel == null || UIManager.Instance.FindUISceneByName(name) != panel)
+            panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
         return panel != null ? panel : null;
     }
 

@@ -19,8 +19,10 @@ public static partial class LuaCallCS
         var tiers = new List<BigValue>();
         for (var tier = 1; tier <= 9; tier++)
         {
-            if (globalSetupTextData.Get("BigValue_Abbreviation0" + tier) is not { Param: [var suffix, ..], Param2: [[var from, var to, ..], ..] }) break;
-            tiers.Add(new((ulong)Math.Pow(10, from - 1), to >= mostDigits ? ulong.MaxValue : (ulong)Math.Pow(10, to), (ulong)Math.Pow(1000, tier), suffix));
+            if (globalSetupTextData.Get("BigValue_Abbreviation0" + tier) is not { Param: [var suffix, ..], Param2: [[var from, var to, ..], ..] })
+                break;
+            tiers.Add(new((ulong)Math.Pow(10, from - 1), to >= mostDigits ? ulong.MaxValue
+                : (ulong)Math.Pow(10, to), (ulong)Math.Pow(1000, tier), suffix));
         }
         return tiers;
     }
@@ -29,8 +31,7 @@ public static partial class LuaCallCS
     public static string BigNumberFormat(ulong n)
     {
         foreach (var tier in BigValues)
-            if (n >= tier.From && n < tier.To)
-                return Shorten(n, tier);
+            if (n >= tier.From && n < tier.To) return Shorten(n, tier);
         return n.ToString(CultureInfo.InvariantCulture);
     }
 

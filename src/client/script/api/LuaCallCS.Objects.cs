@@ -40,8 +40,7 @@ public static partial class LuaCallCS
     {
         var transform = GetTranformType(obj);
         for (var i = (transform == null ? 0 : transform.ChildCount) - 1; i >= 0; i--)
-            if (transform!.Child(i).GameObject.ActiveSelf)
-                return true;
+            if (transform!.Child(i).GameObject.ActiveSelf) return true;
         return false;
     }
 
@@ -115,7 +114,8 @@ public static partial class LuaCallCS
     public static void ClearChild(EngineObject? obj, int index = 0)
     {
         var transform = GetTranformType(obj);
-        for (var i = Math.Max(index, 0); transform != null && i < transform.ChildCount; i++) transform.Child(i).GameObject.SetActive(false);
+        for (var i = Math.Max(index, 0); transform != null && i < transform.ChildCount; i++)
+            transform.Child(i).GameObject.SetActive(false);
     }
 
     public static void ClearAllChild(EngineObject? obj) => ClearChild(obj);
@@ -124,8 +124,7 @@ public static partial class LuaCallCS
     public static void ClearGroup(Transform? group)
     {
         for (var i = (group == null ? 0 : group.ChildCount) - 1; i >= 0; i--)
-            if (group!.Child(i).GameObject is { ActiveSelf: true } child)
-                EngineObject.DestroyNow(child);
+            if (group!.Child(i).GameObject is { ActiveSelf: true } child) EngineObject.DestroyNow(child);
     }
 
     public static void DestroyAllChild(EngineObject? obj) => DestroyChildren(GetTranformType(obj), false);
@@ -161,8 +160,7 @@ public static partial class LuaCallCS
         var go = GetGameObjectType(obj);
         if (go == null) return;
         foreach (var component in go.GetAll<Component>())
-            if (component is not Transform)
-                EngineObject.DestroyNow(component);
+            if (component is not Transform) EngineObject.DestroyNow(component);
     }
 
     public static void RemoveAllChidrenComponents(EngineObject? obj)
@@ -258,7 +256,8 @@ public static partial class LuaCallCS
 
     public static void SetComboBoxAutoHide(Transform? transform, string comboBoxPath, bool autoHide)
     {
-        if (!string.IsNullOrEmpty(comboBoxPath)) SetComboBoxAutoHide(TargetComponent<ComboBox>(transform, comboBoxPath), autoHide);
+        if (!string.IsNullOrEmpty(comboBoxPath))
+            SetComboBoxAutoHide(TargetComponent<ComboBox>(transform, comboBoxPath), autoHide);
     }
 
     public static void SetName(EngineObject? obj, string name)

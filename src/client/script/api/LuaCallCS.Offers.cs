@@ -46,7 +46,8 @@ public static partial class LuaCallCS
     public static short GetGrowthFundAllNeedNum(short id) => GrowthAllData.Get(id)?.Num ?? 0;
 
     /// <summary>The gift for a career, or the one for all.</summary>
-    public static List<int>? GetGrowthFundGift(short career, short id) => GrowthAllData.Get(id)?.AllGift?.Find(gift => gift[0] == career || gift[0] == 0);
+    public static List<int>? GetGrowthFundGift(short career, short id) =>
+        GrowthAllData.Get(id)?.AllGift?.Find(gift => gift[0] == career || gift[0] == 0);
 
     public static int GetWeekFinancingGiftCurrWorldLvIndex(int currLv) =>
         ReachedLevel(Rows(WeekFinancingData.Keys(), WeekFinancingData.Get).Select(row => (int)row.WorldlLv), currLv);

@@ -27,7 +27,8 @@ public static partial class LuaCallCS
     /// <summary>Opens a panel without stopping the game while it loads; the function gets the panel.</summary>
     public static void TryAsyncOpenUIScene(string prefabName, string luafilePath, int sortLayerID = OrdinaryOrder, LuaFunction? luaf = null,
         int cameraLayer = 0, bool play = true, bool showLoadingState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
-        UIManager.Instance.OpenSceneInLuaAsync(prefabName, luafilePath, luaf, cameraLayer, sortLayerID, play, showLoadingState, parentObject, persistentPanel);
+        UIManager.Instance.OpenSceneInLuaAsync(prefabName, luafilePath, luaf, cameraLayer, sortLayerID, play, showLoadingState, parentObject,
+            persistentPanel);
 
     /// <summary>Loads a template in the background and hangs a copy under a parent.</summary>
     /// <param name="luaf">Gets whether there is such a template.</param>
@@ -159,8 +160,7 @@ public static partial class LuaCallCS
     public static void ModifyChatPanelCanvasChain(int chainId)
     {
         foreach (var name in (string[])["Chat_MiniPanel", "Chat_MainPanel"])
-            if (UIManager.Instance.FindUISceneByName(name) != null)
-                UIManager.Instance.ModifyCanvasChain(name, chainId);
+            if (UIManager.Instance.FindUISceneByName(name) != null) UIManager.Instance.ModifyCanvasChain(name, chainId);
     }
 
     public static void SetCanvasChain0CameraUIActive(bool bActive) => KivoUtils.SetActiveSelf(UIManager.Instance.GetCameraUI(0)?.GameObject, bActive);

@@ -47,7 +47,8 @@ public static partial class LuaCallCS
     {
         var effect = GetGlobalSetupTextParam(setting) is { Length: > 0 } path ? VFXManager.Instance.Load(path, false) : null;
         placed = false;
-        if (effect?.transform.OrNull() is not { } root || GetGlobalSetupTextParam2(setting) is not [[var x, var y, var z, ..], ..]) return effect;
+        if (effect?.transform.OrNull() is not { } root || GetGlobalSetupTextParam2(setting) is not [[var x, var y, var z, ..], ..])
+            return effect;
         root.Position = new Vector3(x, y, z) / 100;
         placed = true;
         return effect;

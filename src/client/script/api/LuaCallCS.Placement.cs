@@ -149,7 +149,8 @@ public static partial class LuaCallCS
         const float reach = 100;
         var camera = obj == null ? null : obj.Get<Camera>();
         if (camera == null) return null;
-        return Physics.Cast(camera.ScreenToRay(Input.MousePosition), reach, ~(1 << Layers.IndexOf("Default")), out var hit) ? hit.Collider.GameObject : null;
+        return Physics.Cast(camera.ScreenToRay(Input.MousePosition), reach, ~(1 << Layers.IndexOf("Default")), out var hit) ? hit.Collider.GameObject
+            : null;
     }
 
     /// <summary>The widths of the letters from the blank to "~" in the units of panels.</summary>

@@ -112,7 +112,8 @@ public static partial class LuaCallCS
         scrollRect.Changed = new();
         scrollRect.Changed.Add(position =>
         {
-            if (scrollRect != null && scrollRect.Content != null) luaf?.CallWithO_V(position.y * scrollRect.Content.SizeDelta.y > offsetY);
+            if (scrollRect != null && scrollRect.Content != null)
+                luaf?.CallWithO_V(position.y * scrollRect.Content.SizeDelta.y > offsetY);
         });
     }
 }

@@ -27,7 +27,8 @@ public static partial class LuaCallCS
     public static float StoredGetFloat(string str, float defaultValue = 0) => StoredSettings.GetFloat(str, defaultValue);
     public static string StoredGetString(string str, string defaultValue = "") => StoredSettings.GetText(str, defaultValue);
 
-    public static void Play2DWavSound(string soundPath, bool loop = false) => SFXManager.Instance.Play2DSound(soundPath, loop, type: ESoundType.EST_Wav);
+    public static void Play2DWavSound(string soundPath, bool loop = false) =>
+        SFXManager.Instance.Play2DSound(soundPath, loop, type: ESoundType.EST_Wav);
 
     /// <summary>Plays one of the sounds between strokes.</summary>
     public static void RandomPlay2DWavSound(string? soundPathList, bool loop = false)

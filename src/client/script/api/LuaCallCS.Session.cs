@@ -54,7 +54,8 @@ public static partial class LuaCallCS
     private static void ClearCharacter(List<Character> characters)
     {
         // Removing a character may remove others from the list too.
-        for (var i = characters.Count - 1; i >= 0; i = Math.Min(i, characters.Count) - 1) Scene.PostRemove(characters[i].code);
+        for (var i = characters.Count - 1; i >= 0; i = Math.Min(i, characters.Count) - 1)
+            Scene.PostRemove(characters[i].code);
     }
 
     private static void ReturnToMap()

@@ -81,6 +81,7 @@ public static partial class LuaCallCS
         if (BuffBaseData.Get(buffId) is not { } buff) return "";
         var format = String0(buff.Desc);
         if (format.Length == 0) return NoDescription;
-        return buff.Desc_Para is { } values && CheckStringFlag(format, values.Count) ? Fill(format, [.. values.Select(value => (object)value)]) : format;
+        return buff.Desc_Para is { } values && CheckStringFlag(format, values.Count) ? Fill(format, [.. values.Select(value => (object)value)])
+            : format;
     }
 }

@@ -88,7 +88,8 @@ public static partial class LuaCallCS
     }
 
     public static void SetTextColor(EngineObject? obj, Color color) => Paint(TargetComponent<Text>(obj), color);
-    public static void SetTextColor(Transform? transform, string? childPath, Color color) => Paint(TargetComponent<Text>(transform, childPath), color);
+    public static void SetTextColor(Transform? transform, string? childPath, Color color) =>
+        Paint(TargetComponent<Text>(transform, childPath), color);
     public static void SetTextColor(Button? button, string? childPath, Color color) => Paint(TargetComponent<Text>(button, childPath), color);
 
     private static void Paint(Graphic? graphic, Color color)
@@ -113,7 +114,8 @@ public static partial class LuaCallCS
     {
         if (outlineColorIndex >= 1 && outlineColorIndex < LuaCallCSConfig.OutlineColor.Length)
             SetTextEffectColor(text, LuaCallCSConfig.OutlineColor[outlineColorIndex]);
-        if (colorIndex >= 1 && colorIndex < LuaCallCSConfig.TextColor.Length) Paint(text, LuaCallCSConfig.TextColor[colorIndex]);
+        if (colorIndex >= 1 && colorIndex < LuaCallCSConfig.TextColor.Length)
+            Paint(text, LuaCallCSConfig.TextColor[colorIndex]);
     }
 
     public static void SetTextAndOutlineColor(EngineObject? obj, string? childPath, int outlineColorIndex, int colorIndex) =>
@@ -151,7 +153,8 @@ public static partial class LuaCallCS
 
     public static Sprite? GetTitleSprite(string spriteName) => SpriteLoader.GetTitleSprite(spriteName);
 
-    public static void SetTitleSpritePath(EngineObject? obj, string spriteName, bool setNativeSize = false, string nameStr = "", string outlineColor = "")
+    public static void SetTitleSpritePath(EngineObject? obj, string spriteName, bool setNativeSize = false, string nameStr = "",
+        string outlineColor = "")
     {
         var image = TargetComponent<Image>(obj);
         if (image == null) return;
@@ -198,7 +201,8 @@ public static partial class LuaCallCS
     {
         var panel = label.GameObject.GetInParent<UIScene>(true);
         if (panel == null) return;
-        if (!panel.ContainsTitleText(label, out var y)) panel.AddTitleTextPosYDict(label, y = label.Transform.LocalPosition.y);
+        if (!panel.ContainsTitleText(label, out var y))
+            panel.AddTitleTextPosYDict(label, y = label.Transform.LocalPosition.y);
         SetLocalPosY(label, y + by);
     }
 }

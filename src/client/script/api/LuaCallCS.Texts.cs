@@ -57,7 +57,8 @@ public static partial class LuaCallCS
     {
         if (Encoding.UTF8.GetByteCount(str) <= n) return str;
         var (length, width) = (0, 0);
-        for (; length < str.Length && width < n - 2; length++) width += str[length] is >= '\u4e00' and <= '\u9fa5' ? 2 : 1;
+        for (; length < str.Length && width < n - 2; length++)
+            width += str[length] is >= '\u4e00' and <= '\u9fa5' ? 2 : 1;
         return str[..length] + "...";
     }
 

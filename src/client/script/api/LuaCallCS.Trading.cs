@@ -34,7 +34,8 @@ public static partial class LuaCallCS
         var found = new List<BourseFilterItem>();
         foreach (var item in Rows(ItemData.Keys(), ItemData.Get))
         {
-            if (!IsAccordWithItemTradeData(item, category) || !columns.All(column => Fits(column.Value, column.Of(item)))) continue;
+            if (!IsAccordWithItemTradeData(item, category) || !columns.All(column => Fits(column.Value, column.Of(item))))
+                continue;
             if (!String0(item.Name).Contains(searchName, StringComparison.Ordinal)) continue;
             if (item.ItemType == Equipment) AddVariants(found, item, career, star);
             else if (item.PriceType is not null) found.Add(new(item, null, item.ID, 0, 0, 0));
@@ -62,8 +63,7 @@ public static partial class LuaCallCS
         {
             rows.Add(first);
             for (var part = 2; part <= first.Part2Max; part++)
-                if (ItemTradeData.Get($"{branch}_{i}_{part}") is { } row)
-                    rows.Add(row);
+                if (ItemTradeData.Get($"{branch}_{i}_{part}") is { } row) rows.Add(row);
         }
         return leaf != 0 && rows.Count == 0 ? null : rows;
     }

@@ -8,7 +8,8 @@ public static partial class LuaCallCS
     public static TweenBase? PlayTween(EngineObject? item, string TweenerName, Vector3 from, Vector3 to, float duration, LuaFunction? onFinish,
         bool isResetToBeginning = false)
     {
-        if (TweenerName is not (nameof(TweenPosition) or nameof(TweenWorldPosition) or nameof(TweenScale) or nameof(TweenRotation))) return null;
+        if (TweenerName is not (nameof(TweenPosition) or nameof(TweenWorldPosition) or nameof(TweenScale) or nameof(TweenRotation)))
+            return null;
         if (AddOnFinishCallback(item, TweenerName, onFinish) is not TweenVector tween) return null;
         (tween.from, tween.to, tween.duration) = (from, to, duration);
         if (tween is TweenRotation turn) turn.quaternionLerp = true;
@@ -30,18 +31,22 @@ public static partial class LuaCallCS
     /// <summary>The function gets the whole value, also when the slider shows only what is behind its point.</summary>
     public static void SetSliderTweenUpdateListener(EngineObject? tweenObj, string? path, LuaFunction? luaf)
     {
-        if (TargetComponent<TweenSliderValue>(tweenObj, path) is { } tween) tween.onValueUpdate = luaf is null ? null : luaf.CallWithF_V;
+        if (TargetComponent<TweenSliderValue>(tweenObj, path) is { } tween)
+            tween.onValueUpdate = luaf is null ? null : luaf.CallWithF_V;
     }
 
     /// <summary>Glides a marker to a row of a long list.</summary>
-    public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset, int index) =>
-        TweenPositionMoveWithLoopScroller(tweenObj, loopScrollerObj, childRootPath, offset, index, TargetComponent<TweenPosition>(tweenObj)?.duration ?? 0);
+    public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset,
+        int index) =>
+        TweenPositionMoveWithLoopScroller(tweenObj, loopScrollerObj, childRootPath, offset, index,
+            TargetComponent<TweenPosition>(tweenObj)?.duration ?? 0);
 
     public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset,
         int index, float duration)
     {
         const int gap = 5;
-        if (TargetComponent<TweenPosition>(tweenObj) is not { } tween || TargetComponent<LoopScrollerByLua>(loopScrollerObj) is not { } list) return;
+        if (TargetComponent<TweenPosition>(tweenObj) is not { } tween || TargetComponent<LoopScrollerByLua>(loopScrollerObj) is not { } list)
+            return;
         var content = Rect(list, childRootPath) ?? throw new ArgumentException($"{list.Name} has no content at \"{childRootPath}\".");
         (tween.method, tween.duration, tween.Enabled) = (TweenBase.Method.EaseOut, duration, true);
         (tween.from, tween.to) = (tween.value, new Vector3(content.AnchoredPosition.x, index * (list.cellHeight + gap) + offset, 0));

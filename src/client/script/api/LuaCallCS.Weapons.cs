@@ -7,7 +7,8 @@ public static partial class LuaCallCS
     public static List<int> GetWeaponBaseIdList()
     {
         var career = GameSceneManager.Instance.localPlayer!.dataId;
-        return [.. Rows(WeaponBaseNewData.Keys(), WeaponBaseNewData.Get).Where(row => row.Profession == career && row.Open == 1).Select(row => row.ID)];
+        return [.. Rows(WeaponBaseNewData.Keys(), WeaponBaseNewData.Get).Where(row => row.Profession == career && row.Open == 1)
+            .Select(row => row.ID)];
     }
 
     public static int GetWeaponModelId(int id) => WeaponBaseNewData.Get(id)?.Model ?? 0;
@@ -67,8 +68,7 @@ public static partial class LuaCallCS
     private static short NextRise(short lv, int last, int skill, Func<int, short?> skillAt)
     {
         for (var next = lv + 1; next <= last; next++)
-            if (skillAt(next) is not { } higher || higher > skill)
-                return (short)next;
+            if (skillAt(next) is not { } higher || higher > skill) return (short)next;
         return lv;
     }
 
@@ -96,7 +96,8 @@ public static partial class LuaCallCS
     public static string? GetWeaponGrowAttrDesc(int id) => GrowAtrrData.Get(id)?.Desc;
     public static List<List<int>>? GetGrowAttrGrowEff(int id) => GrowAtrrData.Get(id)?.GrowEff;
     public static int GetGrowAttrGrowCondiType(int id) => GrowAtrrData.Get(id)?.GrowCondi![0] ?? 0;
-    public static string GetGrowAttrShowDescStr(int id, string defaultStr = "") => GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
+    public static string GetGrowAttrShowDescStr(int id, string defaultStr = "") =>
+        GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
 
     /// <param name="actived">The values are given; otherwise they are what the attribute reaches at the player's level.</param>
     public static string GetGrowAttrNameStr(int id, bool actived, List<float>? valueList = null, string defaultStr = "")

@@ -173,7 +173,8 @@ public static class LuaCallCSEx
         if (LuaCallCS.GetTranformType(Translator.Get<EngineObject>(L, 2)) is not RectTransform own)
             throw new ArgumentException("The object has no place in an interface.");
         var canvas = panel.canvas.GameObject;
-        if (!LuaCallCS.ScreenPointToLocal((RectTransform)canvas.Transform, own.Position, canvas.Get<Camera>(), out var place)) return 0;
+        if (!LuaCallCS.ScreenPointToLocal((RectTransform)canvas.Transform, own.Position, canvas.Get<Camera>(), out var place))
+            return 0;
         var rect = own.Rect;
         lua_pushnumber(L, rect.X + place.x);
         lua_pushnumber(L, rect.Y + place.y);
@@ -187,8 +188,7 @@ public static class LuaCallCSEx
     {
         if (syntItemNewDatabs.Count == 0)
             foreach (var key in SyntItemNewData.Keys() ?? [])
-                if (SyntItemNewData.Get(key) is { } recipe)
-                    syntItemNewDatabs.TryAdd(recipe.SyntItem, recipe);
+                if (SyntItemNewData.Get(key) is { } recipe) syntItemNewDatabs.TryAdd(recipe.SyntItem, recipe);
         return syntItemNewDatabs.TryGetValue(Int(L), out var row) ? Push(L, row.ID, row.Type2, row.Type3) : Push(L, 1, 1, 1);
     }
 }

@@ -68,8 +68,7 @@ public static class PropertiesCalculator
         var place = 0;
         for (var group = 1; group <= SkillGroups; group++)
             for (var i = 1; i <= SkillsInGroup; i++)
-                if (Character_SkillData.Get($"{id}_{group}_{i}") is { } skill)
-                    InsertArray(L, skill.skillID, ++place);
+                if (Character_SkillData.Get($"{id}_{group}_{i}") is { } skill) InsertArray(L, skill.skillID, ++place);
         return 1;
     }
 
@@ -77,7 +76,8 @@ public static class PropertiesCalculator
     {
         var id = ObjectTranslator.GetAsInt(L, 1);
         if (CharacterSwitchData.Get(id) is not { } career) return 0;
-        if (career.Topgear is not [[var first, var second, ..], ..]) throw new InvalidDataException($"Career {id} has no top gear.");
+        if (career.Topgear is not [[var first, var second, ..], ..])
+            throw new InvalidDataException($"Career {id} has no top gear.");
         New(L, 2);
         InsertArray(L, first, 1);
         InsertArray(L, second, 2);
@@ -89,8 +89,7 @@ public static class PropertiesCalculator
         New(L);
         var place = 0;
         foreach (var id in CharacterSwitchData.Keys() ?? [])
-            if (CharacterSwitchData.Get(id)?.Open == 1)
-                InsertArray(L, id, ++place);
+            if (CharacterSwitchData.Get(id)?.Open == 1) InsertArray(L, id, ++place);
         return 1;
     }
 
@@ -110,8 +109,7 @@ public static class PropertiesCalculator
     {
         var all = new int[CareerAttributes];
         foreach (var pair in list)
-            if (pair[0] >= Attributes)
-                all[pair[0] - Attributes] = pair[1];
+            if (pair[0] >= Attributes) all[pair[0] - Attributes] = pair[1];
         return all;
     }
 

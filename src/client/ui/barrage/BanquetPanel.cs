@@ -61,7 +61,8 @@ public sealed class BanquetPanel : WeddingPanel
     private void FillRow(Transform row, LoveBanquetData banquet)
     {
         row.Write("Title", Text(banquet.Name));
-        var awards = (banquet.Award ?? []).Where(award => award.Count == 3).Select(award => new UIItem { m_id = AsItem(award[1]), m_count = award[2] });
+        var awards = (banquet.Award ?? []).Where(award => award.Count == 3)
+            .Select(award => new UIItem { m_id = AsItem(award[1]), m_count = award[2] });
         AddRewards(new RowList(row.At("Reward/Group/ItemClassPrefab")), awards, locked: true);
         foreach (var ornament in s_ornaments.GetValueOrDefault(banquet.ID, [])) row.At(ornament).Show(true);
 

@@ -21,7 +21,8 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     protected override void InitBattleUI()
     {
-        Captions(Shelf, ("Title", "BranchAuto2714"), ("Mask/Group/Item/One/Text", "BranchAuto2674"), ("Mask/Group/Item/Mutil/Text", "BranchAuto2713"));
+        Captions(Shelf, ("Title", "BranchAuto2714"), ("Mask/Group/Item/One/Text", "BranchAuto2674"),
+            ("Mask/Group/Item/Mutil/Text", "BranchAuto2713"));
         LuaCallCS.SetItemIcon(_coinIcon, AsItem(Coins));
         m_giftGroup = new RowList(m_giftItem);
         m_giftClose.Clicked.Add(OnClickCloseGiftPanel);

@@ -48,7 +48,8 @@ public sealed partial class BarrageInputPanel
         m_stringGroup.Clear();
         foreach (var id in DanmuTextData.Keys() ?? [])
         {
-            if (DanmuTextData.Get(id) is { } phrase && phrase.type == occasion && phrase.roleType == speaker) AddPhrase(Text(phrase.text));
+            if (DanmuTextData.Get(id) is { } phrase && phrase.type == occasion && phrase.roleType == speaker)
+                AddPhrase(Text(phrase.text));
         }
         m_stringGroup.FitAndRewind();
         OpenBox(m_stringAnimation);

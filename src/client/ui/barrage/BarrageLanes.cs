@@ -58,7 +58,8 @@ internal sealed class BarrageLanes
     /// <summary>Moves all comments off the screen. The next update removes them.</summary>
     public void Clear()
     {
-        foreach (var node in m_barrageRows.SelectMany(lane => lane.m_barrageList)) node.m_rect.SetX(node.X - OffTheScreen);
+        foreach (var node in m_barrageRows.SelectMany(lane => lane.m_barrageList))
+            node.m_rect.SetX(node.X - OffTheScreen);
     }
 
     private void Move(List<NormalBarrage> nodes, float seconds)

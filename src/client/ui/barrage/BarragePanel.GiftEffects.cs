@@ -42,7 +42,8 @@ public sealed partial class BarragePanel
                 panel.StopVFX(ref _effect);
                 _effect = panel.PlayVFX(Gift.Effects + gift.Row.UiEff, panel.m_vfxSlot);
             }
-            if (!string.IsNullOrEmpty(gift.Row.EffSound)) SFXManager.Instance.Play2DSound("Sounds/UI/" + gift.Row.EffSound);
+            if (!string.IsNullOrEmpty(gift.Row.EffSound))
+                SFXManager.Instance.Play2DSound("Sounds/UI/" + gift.Row.EffSound);
         }
     }
 }

@@ -46,7 +46,8 @@ public sealed partial class BarragePanel
             SetTimes(gift.Row);
             given.Giver.ShowOn(sheet);
             TextureLoader.SetTexture(sheet.At<RawImage>("Item"), ItemIcons + gift.Item?.IconPath);
-            if (gift.IsGrand || gift.IsPlain) SpriteLoader.SetSprite(sheet.Get<Image>(), m_giftItemPicPath[gift.IsGrand ? 0 : 1]);
+            if (gift.IsGrand || gift.IsPlain)
+                SpriteLoader.SetSprite(sheet.Get<Image>(), m_giftItemPicPath[gift.IsGrand ? 0 : 1]);
             sheet.Write("Name", given.Name);
             sheet.Write("Tip", Format("DanMu_text17", Text(gift.Item?.Name)));
             m_num.Value = $"{m_curNum}";

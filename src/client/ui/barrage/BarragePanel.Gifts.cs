@@ -13,12 +13,14 @@ public sealed partial class BarragePanel
     /// <param name="baseNum">How many the player had given in a row before; <paramref name="maxNum"/> includes these.</param>
     public void InsertGiftInfo(uint giftID, ulong playerID, string playerName, uint headID, int baseNum, int maxNum, uint headFramID, uint career)
     {
-        if (Showable(giftID) is { } gift) InsertGift(new GiftCache(gift, playerID, playerName, new Speaker(headID, headFramID, career), baseNum, maxNum));
+        if (Showable(giftID) is { } gift)
+            InsertGift(new GiftCache(gift, playerID, playerName, new Speaker(headID, headFramID, career), baseNum, maxNum));
     }
 
     public void InsertNPCGiftInfo(uint giftID, ulong playerID, string playerName, uint headID, int baseNum, int maxNum)
     {
-        if (Showable(giftID) is { } gift) InsertGift(new GiftCache(gift, playerID, playerName, Speaker.Npc((int)headID), baseNum, maxNum));
+        if (Showable(giftID) is { } gift)
+            InsertGift(new GiftCache(gift, playerID, playerName, Speaker.Npc((int)headID), baseNum, maxNum));
     }
 
     private Gift? Showable(uint giftID) => m_curChannel != 0 && Gift.Of(giftID) is { Item: not null } gift ? gift : null;

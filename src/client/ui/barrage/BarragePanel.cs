@@ -48,7 +48,8 @@ public sealed partial class BarragePanel : ActivityPanel
 
     public void InsertNPCBarrage(string name, int headID, string content)
     {
-        if (_lanes.SetBarrageBaseInfo(BarrageType.Icon, $"{name}：{content}", AnyColor()) is { } node) Speaker.Npc(headID).ShowOn(node.m_rect);
+        if (_lanes.SetBarrageBaseInfo(BarrageType.Icon, $"{name}：{content}", AnyColor()) is { } node)
+            Speaker.Npc(headID).ShowOn(node.m_rect);
     }
 
     private void Insert(danmakuInfo comment)
@@ -56,7 +57,8 @@ public sealed partial class BarragePanel : ActivityPanel
         var signed = SignedText(comment);
         var isCouple = comment.m_playerID == MarryManager.Instance.ManCode || comment.m_playerID == MarryManager.Instance.WomanCode;
         var (type, text) = signed != null ? (BarrageType.Icon, signed) : (BarrageType.Normal, comment.m_content ?? "");
-        if (_lanes.SetBarrageBaseInfo(type, text, comment.m_colorLevel, isCouple ? Setting("DanMu_Speed1") : null) is not { } node) return;
+        if (_lanes.SetBarrageBaseInfo(type, text, comment.m_colorLevel, isCouple ? Setting("DanMu_Speed1") : null) is not { } node)
+            return;
         if (signed != null) new Speaker(comment.m_headID, comment.m_frame, comment.m_career).ShowOn(node.m_rect);
         else node.m_backGround.Enabled = comment.m_playerID == Scene.localPlayer?.code;
     }

@@ -1,6 +1,7 @@
 namespace Mirad;
 
-/// <summary>The head beside a comment or a gift: a player's portrait, which the scripts draw, or the picture of somebody of the wedding's staff.</summary>
+/// <summary>The head beside a comment or a gift: a player's portrait, which the scripts draw, or the picture of somebody of the wedding's
+/// staff.</summary>
 internal readonly record struct Speaker(uint Head, uint Frame, uint Career, bool IsNpc = false)
 {
     public static Speaker Npc(int head) => new((uint)head, 0, 0, IsNpc: true);

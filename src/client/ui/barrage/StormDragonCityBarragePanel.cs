@@ -30,7 +30,8 @@ public sealed class StormDragonCityBarragePanel : ActivityPanel
         {
             var (key, sprite) = vote.m_is_up ? ("Fblc_zan", "Atlas79/79_oth_zanyes") : ("Fblc_cai", "Atlas79/79_oth_caiyes");
             var text = $"[{vote.m_server_name}]{vote.m_player_name}：{Text($"{key}{vote.m_text_id:D2}")}";
-            if (_lanes.SetBarrageBaseInfo(BarrageLanes.BarrageType.Icon, text, BarrageLanes.AnyColor())?.m_rect is not { } node) continue;
+            if (_lanes.SetBarrageBaseInfo(BarrageLanes.BarrageType.Icon, text, BarrageLanes.AnyColor())?.m_rect is not { } node)
+                continue;
             node.At("Icon").Show(false);
             SpriteLoader.SetSprite(node.At<Image>("kuang"), sprite);
         }

@@ -100,7 +100,8 @@ public sealed class SuperBarragePanel : ActivityPanel
         {
             m_onClick = false;
             m_text.Value = content;
-            m_rect.SetWidth(m_text.RectTransform.AnchoredPosition.x + m_text.PreferredWidth + ((RectTransform)m_button.Transform).Rect.Width + Margin);
+            m_rect.SetWidth(m_text.RectTransform.AnchoredPosition.x + m_text.PreferredWidth + ((RectTransform)m_button.Transform).Rect.Width
+                + Margin);
             SpriteLoader.SetSprite(m_rect.Get<Image>(), ground);
         }
 

@@ -22,7 +22,8 @@ public sealed partial class BattleBasePanel : BattleUIScene
     /// <summary>Arenas and some events have their own clock. In a fight that the client runs, the time counts from the boss's appearance.</summary>
     private static bool ShowsTime => Scene.isLocalMode
         ? BattleManager.Instance.StartBossCountDown && !Scene.IsYanMoGuide
-        : Scene.currentMapAI is not (EMapAI.Athletics or EMapAI.Arena1v1 or EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.GuardGuild or EMapAI.XORoom);
+        : Scene.currentMapAI is not (EMapAI.Athletics or EMapAI.Arena1v1 or EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.GuardGuild
+            or EMapAI.XORoom);
 
     protected override void InitBattleUI()
     {

@@ -20,11 +20,13 @@ public partial class BattleUIScene
     /// <param name="buffItem">The template: an image with the texts "Text" and "Layout".</param>
     public void AddBuffItem(ulong instanceID, ulong targetID, int buffID, BuffBaseData data, GameObject buffItem, Transform buffGrid)
     {
-        if (m_buffList.Count >= MostBuffs || GameSceneManager.Instance.FindEntity(targetID) is not Character target || target.IsDead()) return;
+        if (m_buffList.Count >= MostBuffs || GameSceneManager.Instance.FindEntity(targetID) is not Character target || target.IsDead())
+            return;
         var icon = AddCopy(buffItem, buffGrid);
         icon.Name = $"{buffID}";
         SpriteLoader.SetSprite(icon.Get<Image>(), "UI/Atlas/Sprites/BuffTextures/" + data.BUFF_ICON);
-        var shown = new BuffObject(instanceID, buffID, targetID, GetChildComponent<Text>(icon, "Text")!, GetChildComponent<Text>(icon, "Layout")!, icon);
+        var shown = new BuffObject(instanceID, buffID, targetID, GetChildComponent<Text>(icon, "Text")!, GetChildComponent<Text>(icon, "Layout")!,
+            icon);
         m_buffList.Add(shown);
         ShowLayers(shown);
         UpdateBuffTime(shown);
@@ -63,5 +65,6 @@ public partial class BattleUIScene
         if (BuffOf(shown) is { m_layoutNum: > 1 } buff) shown.m_layout.Value = $"x{buff.m_layoutNum}";
     }
 
-    private static BuffInstance? BuffOf(BuffObject shown) => (GameSceneManager.Instance.FindEntity(shown.m_target) as Character)?.GetBuff(shown.m_instanceID);
+    private static BuffInstance? BuffOf(BuffObject shown) =>
+        (GameSceneManager.Instance.FindEntity(shown.m_target) as Character)?.GetBuff(shown.m_instanceID);
 }

@@ -30,7 +30,8 @@ public partial class BattleUIScene
     /// <param name="order">Among the panels; without one it is drawn right above this panel.</param>
     protected VFXBase? PlayVFX(string path, Transform parent, Vector3 at = default, int? order = null, float scale = EffectScale)
     {
-        if (VFXManager.Instance.LoadUIVFX(path, false, false) is not { } effect || effect.transform.OrNull() is not { } root) return null;
+        if (VFXManager.Instance.LoadUIVFX(path, false, false) is not { } effect || effect.transform.OrNull() is not { } root)
+            return null;
         root.SetParent(parent, false);
         KivoUtils.Reset(root);
         root.LocalPosition = at;

@@ -14,7 +14,8 @@ public partial class BattleUIScene
         [.. Coins(coinList), .. (itemList ?? []).Select(static item => new UIItem { m_id = (int)item.m_itemID, m_count = (int)item.m_count })];
 
     public static List<UIItem> GetUIItem(List<CoinInfo>? coinList, List<demonItem>? itemList) =>
-        [.. Coins(coinList), .. (itemList ?? []).Select(static item => new UIItem { m_id = (int)item.m_itemID, m_count = (int)item.m_num, m_dbID = item.m_itemDBID })];
+        [.. Coins(coinList),
+            .. (itemList ?? []).Select(static item => new UIItem { m_id = (int)item.m_itemID, m_count = (int)item.m_num, m_dbID = item.m_itemDBID })];
 
     /// <summary>Adds a cell that shows an item.</summary>
     public static GameObject FillGridList(GameObject template, Transform parent, int itemCount, ItemData item, bool isLock = false)
@@ -28,7 +29,8 @@ public partial class BattleUIScene
     {
         var scripts = LuaScriptManager.GetInstance();
         LuaCallCS.SetActive(cell, "LockImage", isLock);
-        if (GetChildComponent<RawImage>(cell, "Image2") is { } icon) icon.Picture = TextureLoader.SyncloadTexture(ItemIcons + item.IconPath);
+        if (GetChildComponent<RawImage>(cell, "Image2") is { } icon)
+            icon.Picture = TextureLoader.SyncloadTexture(ItemIcons + item.IconPath);
         scripts.CallPushWithVoid("GetIconSprite.ShowItemIconVfx", cell, item, cell.Transform.Find("vfx"));
         LuaCallCS.SetText(cell, "Count", CountText(itemCount));
         var quality = LuaCallCS.GetItemPinzhi(item.ID);
@@ -49,7 +51,8 @@ public partial class BattleUIScene
 
     public static int GetCoinCount(int type) => Number(ScriptTables.Call("ItemBagBaseClass", "GetCurrencyValue", type), 0);
 
-    public static bool CheckCurrencyEnough(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [{ } enough, ..] && Convert.ToBoolean(enough);
+    public static bool CheckCurrencyEnough(int currencyType, int costNum) =>
+        AskPurse(currencyType, costNum) is [{ } enough, ..] && Convert.ToBoolean(enough);
 
     /// <summary>How much of a price would be paid with money that is not bound to the player.</summary>
     public static int GetCostNum(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [not null, ..] answer ? Number(answer, 1) : 0;
@@ -58,7 +61,8 @@ public partial class BattleUIScene
 
     private static object?[]? AskPurse(int currency, int cost) => ScriptTables.Call("PlayerInfo", "CheckCurrencyEnough", currency, cost, false);
 
-    private static int Number(object?[]? answer, int place) => (int)Math.Clamp(Convert.ToInt64(answer?.ElementAtOrDefault(place)), int.MinValue, int.MaxValue);
+    private static int Number(object?[]? answer, int place) =>
+        (int)Math.Clamp(Convert.ToInt64(answer?.ElementAtOrDefault(place)), int.MinValue, int.MaxValue);
 
     private static IEnumerable<UIItem> Coins(List<CoinInfo>? coins) =>
         (coins ?? []).Select(static coin => new UIItem { m_id = UIItem.Currencies + (int)coin.m_type, m_count = (int)coin.m_amount });
@@ -73,7 +77,8 @@ public partial class BattleUIScene
     /// <summary>Items that turn into a pet or a mount show its rarity.</summary>
     private static void ShowPiece(GameObject cell, ItemData item)
     {
-        if (item.ItemType is not (PetPiece or PetEgg or MountPiece or MountToken) || GetChildComponent<Image>(cell, "Piece") is not { } piece) return;
+        if (item.ItemType is not (PetPiece or PetEgg or MountPiece or MountToken) || GetChildComponent<Image>(cell, "Piece") is not { } piece)
+            return;
         piece.GameObject.SetActive(true);
         int? rarity = item.ItemType switch
         {

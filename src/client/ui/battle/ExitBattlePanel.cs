@@ -26,7 +26,8 @@ public sealed class ExitBattlePanel : BattleUIScene
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    private static bool IsCountDownMap => Scene.currentMapAI is EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.WildBoss or EMapAI.Manor or EMapAI.BattleField
+    private static bool IsCountDownMap =>
+        Scene.currentMapAI is EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.WildBoss or EMapAI.Manor or EMapAI.BattleField
         or EMapAI.WildMap or EMapAI.Melee or EMapAI.Bloody or EMapAI.Heavy or (>= EMapAI.TranslateTheOmen and <= EMapAI.HolyWarRelics);
 
     private bool IsMove => m_exitType is ExitType.ChangeLine or ExitType.ChangeBoss or ExitType.WildMap or ExitType.TheOmen;
@@ -86,7 +87,8 @@ public sealed class ExitBattlePanel : BattleUIScene
         BattleUIManager.Instance.CloseTheOmenPanel();
         m_normalExit.SetActive(false);
         CloseCountDown();
-        if (m_exitType != ExitType.ImmeExit && IsCountDownMap && globalSetupData.Get("Battlefield_Quittime") is { Param: > 0 } wait) m_exitCountDown = wait.Param;
+        if (m_exitType != ExitType.ImmeExit && IsCountDownMap && globalSetupData.Get("Battlefield_Quittime") is { Param: > 0 } wait)
+            m_exitCountDown = wait.Param;
         else Exit();
     }
 
@@ -187,7 +189,8 @@ public sealed class ExitBattlePanel : BattleUIScene
     {
         const int EliteChapters = 2, ElitePanel = 201;
         var scripts = LuaConfigManager.Instance;
-        using LuaConfigTable? dungeons = scripts.GetCfg("FBManager"), chapters = scripts.GetCfg("CopyMapManager"), progress = scripts.GetCfg("FBProg");
+        using LuaConfigTable? dungeons = scripts.GetCfg("FBManager"), chapters = scripts.GetCfg("CopyMapManager"),
+            progress = scripts.GetCfg("FBProg");
         if (dungeons?.LocalLuaTable is not { } state || chapters == null || progress == null) return;
         state["UiID"] = (int)mapAI;
         if (mapAI is EMapAI.QiXI or EMapAI.Team)

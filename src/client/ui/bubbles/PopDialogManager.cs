@@ -50,7 +50,8 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
         if ((m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble()) is not { } bubble) return null;
         var character = GameSceneManager.Instance.FindEntity(code) as Character;
         // A character's own object stays at the origin: it is the model in it that moves.
-        if (character is not null && owner == character.gameObject && character.transform.OrNull() is { } model) owner = model.GameObject;
+        if (character is not null && owner == character.gameObject && character.transform.OrNull() is { } model)
+            owner = model.GameObject;
         (bubble.owner, bubble.code, bubble.time) = (owner, code, showTime < 0 ? m_maxShowTime : showTime);
         var lines = bubble.Write(content, color);
         bubble.headPosition = HeadOf(owner, character, lift: OffsetPosition * (lines * 0.5f));

@@ -35,7 +35,8 @@ public sealed class CareerInfo
         lockText.Value = "";
         activeObj.SetActive(false);
         tweensc = obj.Add<UITweenScale>();
-        (tweensc.animationCurve, tweensc.from, tweensc.to, tweensc.duration) = (RotateSelf.curve, RotateSelf.sizeFrom, RotateSelf.sizeTo, RotateSelf.duration);
+        (tweensc.animationCurve, tweensc.from, tweensc.to, tweensc.duration) = (RotateSelf.curve, RotateSelf.sizeFrom, RotateSelf.sizeTo,
+            RotateSelf.duration);
         tweensc.Enabled = false;
     }
 
@@ -45,7 +46,8 @@ public sealed class CareerInfo
 
     public void SetTexture(int career)
     {
-        if (globalSetupTextData.Get("ProDefaultHead")?.Param2?.Find(pair => pair is [var id, _, ..] && id == career) is [_, not 0 and var head, ..]) LoadHead(head);
+        if (globalSetupTextData.Get("ProDefaultHead")?.Param2?.Find(pair => pair is [var id, _, ..] && id == career) is [_, not 0 and var head, ..])
+            LoadHead(head);
     }
 
     /// <summary>A closed career shows no picture.</summary>
@@ -80,7 +82,8 @@ public sealed class CareerInfo
     private void LoadHead(int head)
     {
         TextureLoader.SetTexture(careerIcon, Heads + head);
-        if (selfClone is not null) (selfClone.careerIcon.Picture, selfClone.careerIcon.Enabled) = (careerIcon.Picture, careerIcon.Enabled);
+        if (selfClone is not null)
+            (selfClone.careerIcon.Picture, selfClone.careerIcon.Enabled) = (careerIcon.Picture, careerIcon.Enabled);
     }
 
     private GameObject Child(string name) => icon.Transform.Find(name)!.GameObject;

@@ -77,7 +77,8 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
     private void WaitForIcon()
     {
         selectRunTime += Clock.Delta / 2;
-        if (selectRunTime >= careerInfoList[pointPos2career[toTargetIndex]].tweensc.duration) (selecting, selectRunTime) = (false, 0);
+        if (selectRunTime >= careerInfoList[pointPos2career[toTargetIndex]].tweensc.duration)
+            (selecting, selectRunTime) = (false, 0);
     }
 
     private void BeginTurn(int slot)

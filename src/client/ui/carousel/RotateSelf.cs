@@ -131,7 +131,8 @@ public sealed partial class RotateSelf : Behaviour
     {
         if (s_iconTemplate == null)
         {
-            s_iconTemplate = UIManager.Instance.SyncLoadUIPrefab("CareerIcon") ?? throw new InvalidOperationException("There is no template \"CareerIcon\".");
+            s_iconTemplate = UIManager.Instance.SyncLoadUIPrefab("CareerIcon")
+                ?? throw new InvalidOperationException("There is no template \"CareerIcon\".");
             s_iconTemplate.SetActive(false);
         }
         var icon = Clone(s_iconTemplate);

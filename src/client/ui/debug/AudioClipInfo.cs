@@ -35,7 +35,8 @@ public sealed class AudioClipInfo : DebugTemplate
         var resources = ResourcesManager.sharedInstance;
         foreach (var path in Groups.SelectMany(group => group))
         {
-            if (resources.GetAssetFileClasses(path, AssetsUtils.m_extWav) is { } entry) resources.SyncLoadBundleInfo(entry, autoUnload: true);
+            if (resources.GetAssetFileClasses(path, AssetsUtils.m_extWav) is { } entry)
+                resources.SyncLoadBundleInfo(entry, autoUnload: true);
         }
     }
 

@@ -69,7 +69,8 @@ public sealed class BundleLoadInfo : DebugTemplate
     private void Refresh()
     {
         var text = Memory + string.Concat(Targets.Select(path => $"\n目标加载Bundle：{path}")); // "Bundle to load"
-        if (loadBundleTime > 0) text += $"\n加载{bundles.Count}个Bundle成功，耗时：{loadBundleTime} 毫秒"; // "... bundles loaded, time: ... ms"
+        if (loadBundleTime > 0)
+            text += $"\n加载{bundles.Count}个Bundle成功，耗时：{loadBundleTime} 毫秒"; // "... bundles loaded, time: ... ms"
         if (unloadBundleTime > 0) text += $"\n卸载Bundle耗时：{unloadBundleTime} 毫秒"; // "Time to unload the bundles"
         contentText.Value = text;
     }

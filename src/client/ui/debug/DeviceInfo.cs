@@ -5,7 +5,8 @@ namespace Mirad;
 /// <summary>What the machine is, and how many frames it manages without a limit.</summary>
 public sealed class DeviceInfo : DebugTemplate
 {
-    private readonly string _device = $"deviceModel：{Device.Model}\ngraphicsDeviceVendor：{Device.GraphicsVendor}\ngraphicsDeviceType：{Device.GraphicsVersion}\n"
+    private readonly string _device =
+        $"deviceModel：{Device.Model}\ngraphicsDeviceVendor：{Device.GraphicsVendor}\ngraphicsDeviceType：{Device.GraphicsVersion}\n"
         + $"graphicsDeviceName：{Device.GraphicsName}\ngraphicsShaderLevel：{Device.ShaderLevel}\nsystemMemorySize：{Device.Memory}\n"
         + $"processorType：{Device.Processor}\nprocessorCount：{Device.ProcessorCount}";
 

@@ -43,7 +43,8 @@ public sealed class PrintPHProperty
     }
 
     public void WriteInFile() => File.AppendAllText(path,
-        string.Create(CultureInfo.InvariantCulture, $"{m_TaskID},{m_ID},{m_Name},{string.Concat(m_PlayerProperty.Values.Select(value => $"{value},"))}\n"));
+        string.Create(CultureInfo.InvariantCulture,
+            $"{m_TaskID},{m_ID},{m_Name},{string.Concat(m_PlayerProperty.Values.Select(value => $"{value},"))}\n"));
 
     private void Gather(LuaTable module)
     {

@@ -43,7 +43,8 @@ public abstract class LargeMapPanel : MapPanel
         foreach (var thing in list ?? [])
         {
             var kind = (MapObjectType)thing.m_relation;
-            if (kind >= MapObjectType.Count || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(thing.m_objectID)) continue;
+            if (kind >= MapObjectType.Count || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(thing.m_objectID))
+                continue;
             if (thing.m_posInfo is { } place) m_characterList.Add(thing.m_objectID, GetNewImage(kind, GroundOf(place)));
         }
     }
@@ -56,7 +57,8 @@ public abstract class LargeMapPanel : MapPanel
         {
             if (thing == null || MonsterBaseData.Get((int)thing.m_monsterDataID) is not { } row) continue;
             var name = LuaCallCS.String0(row.Name);
-            if ((EMonsterType)row.MonsterType == EMonsterType.ManorPillar) AddOtherObject(thing, MapObjectType.ManorPillar, name + HolderOf(thing));
+            if ((EMonsterType)row.MonsterType == EMonsterType.ManorPillar)
+                AddOtherObject(thing, MapObjectType.ManorPillar, name + HolderOf(thing));
             if ((EMonsterType)row.MonsterType != EMonsterType.ManorDoor) continue;
             if (thing.m_isAlive != 0) AddOtherObject(thing, MapObjectType.ManorDoor, name);
             else AddOtherObject(thing, MapObjectType.ManorCrushDoor, LuaCallCS.String1("ManorWar_MainDesc19", name));
@@ -66,7 +68,8 @@ public abstract class LargeMapPanel : MapPanel
     /// <summary>Draws the rest of the player's way, a line for each leg.</summary>
     public void UpdateMapPoint(List<Vector2> paths)
     {
-        if (!IsOpen || Local is not { stateAutomat.currentState: SA_Move move } player || paths.Count < move.CurrentMoveIndex) return;
+        if (!IsOpen || Local is not { stateAutomat.currentState: SA_Move move } player || paths.Count < move.CurrentMoveIndex)
+            return;
         AddMapPointSize(paths.Count - move.CurrentMoveIndex - m_pointList.Count);
         var legs = 0;
         var from = ToMap(player.position2d);

@@ -2,7 +2,8 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The name of the map. Where several copies (lines) of it run side by side, a tap lists them, so that the player can change lines.</summary>
+/// <summary>The name of the map. Where several copies (lines) of it run side by side, a tap lists them, so that the player can change
+/// lines.</summary>
 public sealed class MapNamePanel : BattleUIScene
 {
     private const string m_green = "#49C20EFF";

@@ -13,7 +13,8 @@ public partial class MapPanel
     // Sprite names by kind, without the atlas: the mini map's atlas has smaller sprites of the same names.
     private static readonly string[] m_objectImage =
     [
-        "bb_alpha", "ic_YouFang", "ic_DiRen", "ic_boss", "ic_DuiYou", "ic_DuiYou", "ic_XiaoGuai", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu", "ic_YingDi",
+        "bb_alpha", "ic_YouFang", "ic_DiRen", "ic_boss", "ic_DuiYou", "ic_DuiYou", "ic_XiaoGuai", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu",
+            "ic_YingDi",
         "ic_FangShou", "ic_ChuanSong001", "ic_ChuanSong001", "ic_NPCLei01", "KF_Hui001", "bb_alpha", "ic_XiaoGuai", "ic_NPCLei01", "ic_ChuanSong",
         "ic_DiaoXiang", "ic_QiZhi", "ic_DiaoXiang",
     ];

@@ -24,7 +24,8 @@ public partial class MapPanel
     protected virtual bool m_isMiniMap => true;
 
     /// <summary>Whether this kind of map hides the monsters' positions on the large map.</summary>
-    public static bool NeedHideMonster() => globalSetupTextData.Get("MapAI_MapShow")?.Param2 is [{ } maps, ..] && maps.Contains((int)Scene.currentMapAI);
+    public static bool NeedHideMonster() =>
+        globalSetupTextData.Get("MapAI_MapShow")?.Param2 is [{ } maps, ..] && maps.Contains((int)Scene.currentMapAI);
 
     public void MonsterInit(Character monster)
     {
@@ -33,7 +34,8 @@ public partial class MapPanel
 
     public void CollectInit(Character collection)
     {
-        if (collection is Collection { CollectionCfg: { show: 1 } row }) CreateCollectoint(collection.code, Atlas + row.Lujin);
+        if (collection is Collection { CollectionCfg: { show: 1 } row })
+            CreateCollectoint(collection.code, Atlas + row.Lujin);
     }
 
     /// <param name="nodeImage">The sprite of its mark.</param>
@@ -45,7 +47,8 @@ public partial class MapPanel
     /// <summary>A character has changed sides.</summary>
     public void ResetPlayer(Character character)
     {
-        if (character.IsPlayer() && m_characterList.TryGetValue(character.code, out var mark)) mark.Show(GetSprite(KindOfPlayer(character)));
+        if (character.IsPlayer() && m_characterList.TryGetValue(character.code, out var mark))
+            mark.Show(GetSprite(KindOfPlayer(character)));
     }
 
     public void CharacterDead(Character character) => CharacterRemove(character.code);
@@ -115,7 +118,8 @@ public partial class MapPanel
 
     /// <summary>Null for who has a mark already, or is dead.</summary>
     private MapImageNode? Mark(Character character, MapObjectType type) =>
-        character.IsDead() || m_characterList.ContainsKey(character.code) ? null : m_characterList[character.code] = GetNewImage(type, character.position2d);
+        character.IsDead() || m_characterList.ContainsKey(character.code) ? null
+        : m_characterList[character.code] = GetNewImage(type, character.position2d);
 
     /// <summary>Null for monsters that are a part of the map.</summary>
     private static MapObjectType? KindOfMonster(Character monster) => (EMonsterType?)MonsterBaseData.Get(monster.dataId)?.MonsterType switch

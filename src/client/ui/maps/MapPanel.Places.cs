@@ -20,7 +20,8 @@ public partial class MapPanel
     public void FillFightArea(int id, Vector2 pos, int owner)
     {
         if (id is < 1 or > FightAreas || m_fightImage.ElementAtOrDefault(owner) is not { } colour) return;
-        if (!m_fightAreaList.TryGetValue(id, out var mark)) m_fightAreaList[id] = mark = GetNewImage(MapObjectType.FightArea, pos);
+        if (!m_fightAreaList.TryGetValue(id, out var mark))
+            m_fightAreaList[id] = mark = GetNewImage(MapObjectType.FightArea, pos);
         mark.Show(Atlas + colour + id);
     }
 
@@ -36,7 +37,8 @@ public partial class MapPanel
         (text ?? "").Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries).Select(static entry => entry.Split(','));
 
     private static string GetTriggerName(uint id, ManorWarData manor) =>
-        Entries(manor.TriggerName).FirstOrDefault(fields => fields is [not "" and var key, _, _] && Number(key) == id)?[1].Split('"') is [_, var name, ..]
+        Entries(manor.TriggerName).FirstOrDefault(fields => fields is [not "" and var key, _, _] && Number(key) == id)?[1].Split('"') is [_,
+            var name, ..]
             ? name : "";
 
     protected virtual void FillPlaces()
@@ -69,6 +71,7 @@ public partial class MapPanel
     {
         foreach (var npc in ConvoyManager.Instance.convoyNpcInfos)
             AddPlace(MapObjectType.MissionNpc, new(npc.posX, npc.posZ)).Show(npc.receiveNpc ? "Atlas49/49_ic_YunBiao01" : "Atlas49/49_ic_YunBiao02");
-        if (Local?.LocalConvoyCar is { } car) AddPlace(MapObjectType.MissionNpc, car.position2d).Show("Atlas49/49_ic_BiaoChe");
+        if (Local?.LocalConvoyCar is { } car)
+            AddPlace(MapObjectType.MissionNpc, car.position2d).Show("Atlas49/49_ic_BiaoChe");
     }
 }

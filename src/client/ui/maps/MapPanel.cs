@@ -3,7 +3,8 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A picture of the map that the player is on, with a mark for everybody. It does nothing in a frame: marks move when their owners do.</summary>
+/// <summary>A picture of the map that the player is on, with a mark for everybody. It does nothing in a frame: marks move when their owners
+/// do.</summary>
 public abstract partial class MapPanel : BattleUIScene
 {
     protected const string Picture = "Panel/Panel/Map";
@@ -52,7 +53,8 @@ public abstract partial class MapPanel : BattleUIScene
     {
         if (!IsOpen) return;
         if (character.IsLocalPlayer()) UpdateLocalPosition();
-        else if (m_characterList.TryGetValue(character.code, out var mark) && !character.IsFollowObject()) UpdatePosition(character.position2d, mark.m_rect);
+        else if (m_characterList.TryGetValue(character.code, out var mark) && !character.IsFollowObject())
+            UpdatePosition(character.position2d, mark.m_rect);
     }
 
     /// <summary>Where a place of the world is on the picture, from its lower left corner.</summary>
@@ -66,7 +68,8 @@ public abstract partial class MapPanel : BattleUIScene
     {
         if (Local is not { } player) return;
         UpdatePosition(player.position2d, m_selfImage.RectTransform);
-        if (player.MoveTransform.OrNull() is { } body) UpdateRotation(body.LocalEulerAngles.y, m_selfImage.RectTransform);
+        if (player.MoveTransform.OrNull() is { } body)
+            UpdateRotation(body.LocalEulerAngles.y, m_selfImage.RectTransform);
     }
 
     /// <summary>Shows the picture in the size that this kind of map has, and lays it over the world.</summary>

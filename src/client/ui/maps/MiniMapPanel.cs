@@ -46,7 +46,8 @@ public sealed class MiniMapPanel : MapPanel
     public void AiSureCancle()
     {
         // The tap that closed a dialogue may also have hit the mini map, so taps shortly after a dialogue are ignored.
-        if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime > AfterDialogue) BattleUIManager.Instance.OpenWorldMap(true);
+        if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime > AfterDialogue)
+            BattleUIManager.Instance.OpenWorldMap(true);
     }
 
     protected override void LoadMapImage()

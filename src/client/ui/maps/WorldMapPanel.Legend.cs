@@ -3,7 +3,8 @@ namespace Mirad;
 // What the marks mean, on the kinds of map that explain it.
 public sealed partial class WorldMapPanel
 {
-    private static readonly (string Row, string Key)[] s_sides = [("YourenLogo", "BranchAuto2281"), ("DirenLogo", "BranchAuto1475"), ("ZijiLogo", "BranchAuto1462")];
+    private static readonly (string Row, string Key)[] s_sides = [("YourenLogo", "BranchAuto2281"), ("DirenLogo", "BranchAuto1475"),
+        ("ZijiLogo", "BranchAuto1462")];
     private static readonly (string Row, string Key) s_team = ("Duiyou", "BranchAuto2284"), s_teamInTheWild = ("Monster", "BranchAuto2284");
 
     private static readonly (EMapAI Map, string Group, (string Row, string Key)[] Rows)[] s_legends =

@@ -61,7 +61,8 @@ public sealed partial class WorldMapPanel
     private void AddPoint(MapPoint point, MapAutoMoveData data)
     {
         var group = (CharacterMoveType)point.Group;
-        if (!Enum.IsDefined(group) || group == CharacterMoveType.Teleport && point.Id == BorderGate && Scene.GetBorderType() == ClosedBorder) return;
+        if (!Enum.IsDefined(group) || group == CharacterMoveType.Teleport && point.Id == BorderGate && Scene.GetBorderType() == ClosedBorder)
+            return;
         var monster = point.IsMonster ? MonsterBaseData.Get(point.Id) : null;
         var name = LuaCallCS.String0(point.IsMonster ? monster?.Name : NpcData.Get(point.Id)?.name);
         var isBoss = (EMonsterType?)monster?.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss
@@ -110,7 +111,8 @@ public sealed partial class WorldMapPanel
     /// <summary>How strong the monsters of a place are; empty when the table doesn't say.</summary>
     private static string LevelOf(MapPoint point, MapAutoMoveData data)
     {
-        if (data.MapAutoLv?.Find(rule => rule is [var key, ..] && key == point.Key) is not [_, var mode, var value, ..]) return "";
+        if (data.MapAutoLv?.Find(rule => rule is [var key, ..] && key == point.Key) is not [_, var mode, var value, ..])
+            return "";
         using var world = LuaConfigManager.Instance.GetCfg("VariantDataSetInfo");
         object? level = (LevelHint)mode switch
         {

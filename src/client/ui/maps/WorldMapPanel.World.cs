@@ -44,7 +44,8 @@ public sealed partial class WorldMapPanel
         entry.Name = $"{map.ID}";
         LuaCallCS.SetText(entry, "Image/MapName", LuaCallCS.String0(map.Name));
         SetMaskImage(map, entry);
-        if (map.ImagePosition is [[var x, var y, ..], ..]) ((RectTransform)entry.Transform).AnchoredPosition = new Vector2(x, y);
+        if (map.ImagePosition is [[var x, var y, ..], ..])
+            ((RectTransform)entry.Transform).AnchoredPosition = new Vector2(x, y);
         entry.Get<Button>()!.Clicked.Add(() => OnClickWorldMapObject(map));
     }
 
@@ -58,8 +59,10 @@ public sealed partial class WorldMapPanel
     {
         if (Local is not { } player || !MayGo() || Refuses(WhyNotLeave(data, player))) return;
         if (data.MapType <= FreeMap || MapsettingData.Get(data.ID) is not { } map) return;
-        if (Refuses(player.Level < map.Level_min ? LuaCallCS.String1("joinMapLevelLimet", map.Level_min) : null)) return;
-        if (LuaScriptManager.GetInstance().CallPushWithArrays("FBManager.isCanEnterMap", data.ID) is [var allowed, ..] && !Convert.ToBoolean(allowed)) return;
+        if (Refuses(player.Level < map.Level_min ? LuaCallCS.String1("joinMapLevelLimet", map.Level_min) : null))
+            return;
+        if (LuaScriptManager.GetInstance().CallPushWithArrays("FBManager.isCanEnterMap", data.ID) is [var allowed, ..] && !Convert.ToBoolean(allowed))
+            return;
         ExitType? way = (EMapAI)map.MapAi switch
         {
             EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen

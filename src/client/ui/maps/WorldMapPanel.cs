@@ -85,7 +85,8 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     protected override void OnTap()
     {
         if (!MayGo() || TappedGround() is not { } ground) return;
-        if (Scene.currentMapAI == EMapAI.HolyWarRelics) ScriptTables.Call("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
+        if (Scene.currentMapAI == EMapAI.HolyWarRelics)
+            ScriptTables.Call("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
         Local?.SetMoveTarget(ground, null);
     }
 

@@ -184,7 +184,8 @@ public sealed class PopTwoSideNotice : UIScene
 
         internal void SetBackground()
         {
-            if (_object.Transform.Find("Image") is { } child && child.Get<Image>() is { } image) image.Sprite = KivoUtils.LoadSprite(Background);
+            if (_object.Transform.Find("Image") is { } child && child.Get<Image>() is { } image)
+                image.Sprite = KivoUtils.LoadSprite(Background);
         }
 
         internal void Destroy() => KivoUtils.DestroyObject(_object);

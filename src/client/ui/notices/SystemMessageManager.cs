@@ -7,7 +7,8 @@ public sealed class SystemMessageManager : Singleton<SystemMessageManager>
 
     public override void Initialize()
     {
-        if (m_SystemMessagePanel == null) m_SystemMessagePanel = UIManager.Instance.FindUISceneByName<SystemMessagePanel>("SystemMessagePanel");
+        if (m_SystemMessagePanel == null)
+            m_SystemMessagePanel = UIManager.Instance.FindUISceneByName<SystemMessagePanel>("SystemMessagePanel");
         if (m_SystemMessagePanel != null) return;
         m_SystemMessagePanel = UIManager.Instance.OpenScene<SystemMessagePanel>("Default/UI/SystemMessage/SystemPanel");
         m_SystemMessagePanel.OrNull()?.SetActive(false);

@@ -80,7 +80,8 @@ public sealed class GameLoadingPanel : UIScene
     }
 
     /// <summary>Whether the picture exists. Without bundles there is no catalogue, so the packaged resources are checked too.</summary>
-    public static bool IsLoadingImageExit(string path) => ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path)) || PackagedResources.Has(path);
+    public static bool IsLoadingImageExit(string path) =>
+        ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path)) || PackagedResources.Has(path);
 
     private void ShowForGuide()
     {
@@ -114,7 +115,8 @@ public sealed class GameLoadingPanel : UIScene
     {
         foreach (var key in LoadingConfigurationData.Keys() ?? [])
         {
-            if (LoadingConfigurationData.Get(key) is { LevelInterval: { } levels } row && Fits(levels, level)) return row;
+            if (LoadingConfigurationData.Get(key) is { LevelInterval: { } levels } row && Fits(levels, level))
+                return row;
         }
         return null;
     }

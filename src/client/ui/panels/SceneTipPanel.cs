@@ -25,7 +25,8 @@ public sealed class SceneTipPanel : UIScene
         if (m_monsterTipList.Count > 0) return;
         for (var i = 0; i < MaxMonsterTipNum; i++)
         {
-            if (KivoUtils.AddChild(m_monsterTip, UIManager.Instance.SyncLoadUIPrefab(NodeTipPath)) is not { Transform: RectTransform node }) continue;
+            if (KivoUtils.AddChild(m_monsterTip, UIManager.Instance.SyncLoadUIPrefab(NodeTipPath)) is not { Transform: RectTransform node })
+                continue;
             node.GameObject.SetActive(false);
             m_monsterTipList.Add(node);
         }

@@ -2,7 +2,8 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The red dots that lead to something new. Each has a condition, is checked when somebody asks, and tells its listeners of a change.</summary>
+/// <summary>The red dots that lead to something new. Each has a condition, is checked when somebody asks, and tells its listeners of a
+/// change.</summary>
 public sealed class Tip : Singleton<Tip>
 {
     private Dictionary<int, TipDataBase>? _tips;
@@ -13,7 +14,8 @@ public sealed class Tip : Singleton<Tip>
 
     public bool CreateInCS(int id, Func<bool>? checkFunc, TipType type) => Add(id, checkFunc is null ? null : new TipData(checkFunc, type));
 
-    public bool CreateInLua(int id, LuaFunction? checkFunc, int type) => Add(id, checkFunc is null ? null : new TipDataForLua(checkFunc, (TipType)type));
+    public bool CreateInLua(int id, LuaFunction? checkFunc, int type) =>
+        Add(id, checkFunc is null ? null : new TipDataForLua(checkFunc, (TipType)type));
 
     /// <summary>A tip with a state for each of several slots, such as the heroes of a list.</summary>
     public bool CreateInLuaWithParam(int id, LuaFunction? checkFunc, int type, int count) =>

@@ -44,7 +44,8 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
 
     public override void RemoveAction(object action)
     {
-        if (AsListener(action) is { } listener && _actions.FindIndex(known => IsSame(known, listener)) is >= 0 and var at) _actions.RemoveAt(at);
+        if (AsListener(action) is { } listener && _actions.FindIndex(known => IsSame(known, listener)) is >= 0 and var at)
+            _actions.RemoveAt(at);
     }
 
     protected override void OnSetAsChecked()
@@ -72,7 +73,8 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
 
     private static TListener? AsListener(object action)
     {
-        if (action is not TListener) ULogFile.sharedInstance.LogError($"This tip is heard by a {typeof(TListener).Name}, not by a {action?.GetType().Name}.");
+        if (action is not TListener)
+            ULogFile.sharedInstance.LogError($"This tip is heard by a {typeof(TListener).Name}, not by a {action?.GetType().Name}.");
         return action as TListener;
     }
 }

@@ -43,7 +43,8 @@ public sealed class TipDataWithParamForLua : TipDataForLua
     private bool NeedsCheck(int slot)
     {
         if (_needCheckList.Length == 0) return false;
-        if ((uint)slot >= _needCheckList.Length) throw new ArgumentOutOfRangeException(nameof(slot), $"Slot {slot} is outside this tip of {_needCheckList.Length}.");
+        if ((uint)slot >= _needCheckList.Length)
+            throw new ArgumentOutOfRangeException(nameof(slot), $"Slot {slot} is outside this tip of {_needCheckList.Length}.");
         return _needCheckList[slot];
     }
 

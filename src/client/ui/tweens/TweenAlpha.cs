@@ -15,8 +15,7 @@ public sealed class TweenAlpha : TweenBase
         get => Group.OrNull()?.Alpha ?? 0f;
         set
         {
-            if (Group.OrNull() is { } group)
-                group.Alpha = value;
+            if (Group.OrNull() is { } group) group.Alpha = value;
         }
     }
 

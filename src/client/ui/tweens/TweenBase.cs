@@ -30,10 +30,12 @@ public abstract class TweenBase : Behaviour
     private static readonly (Ease Out, Ease In, Ease InOut)[] Families =
     [
         (EasyMath.easeOutQuad, EasyMath.easeInQuad, EasyMath.easeInOutQuad), (EasyMath.easeOutExpo, EasyMath.easeInExpo, EasyMath.easeInOutExpo),
-        (EasyMath.easeOutCubic, EasyMath.easeInCubic, EasyMath.easeInOutCubic), (EasyMath.easeOutQuart, EasyMath.easeInQuart, EasyMath.easeInOutQuart),
+        (EasyMath.easeOutCubic, EasyMath.easeInCubic, EasyMath.easeInOutCubic),
+            (EasyMath.easeOutQuart, EasyMath.easeInQuart, EasyMath.easeInOutQuart),
         (EasyMath.easeOutQuint, EasyMath.easeInQuint, EasyMath.easeInOutQuint), (EasyMath.easeOutCirc, EasyMath.easeInCirc, EasyMath.easeInOutCirc),
         (EasyMath.easeOutSine, EasyMath.easeInSine, EasyMath.easeInOutSine), (EasyMath.easeOutElastic, EasyMath.easeInElastic, ElasticInOut),
-        (EasyMath.easeOutBounce, EasyMath.easeInBounce, EasyMath.easeInOutBounce), (EasyMath.easeOutBack, EasyMath.easeInBack, EasyMath.easeInOutBack),
+        (EasyMath.easeOutBounce, EasyMath.easeInBounce, EasyMath.easeInOutBounce),
+            (EasyMath.easeOutBack, EasyMath.easeInBack, EasyMath.easeInOutBack),
     ];
 
     public Method method;
@@ -149,8 +151,7 @@ public abstract class TweenBase : Behaviour
     /// <summary>A tween without a duration ends at once.</summary>
     protected void EndAtOnceWithoutDuration()
     {
-        if (duration > 0f)
-            return;
+        if (duration > 0f) return;
         Sample(1f, true);
         Enabled = false;
     }
@@ -162,8 +163,7 @@ public abstract class TweenBase : Behaviour
     protected virtual float Eased(float value)
     {
         var kind = method - Method.QuadEaseOut;
-        if (kind < 0 || kind >= Families.Length * 4 || value is 0f or 1f)
-            return value;
+        if (kind < 0 || kind >= Families.Length * 4 || value is 0f or 1f) return value;
         var family = Families[kind / 4];
         return (kind % 4) switch
         {
@@ -179,10 +179,8 @@ public abstract class TweenBase : Behaviour
     private void Advance()
     {
         var (now, delta) = ignoreTimeScale ? (Clock.UnscaledTime, Clock.UnscaledDelta) : (Clock.Time, Clock.Delta);
-        if (!mStarted)
-            (mStarted, mStartTime) = (true, now + delay);
-        if (now < mStartTime)
-            return;
+        if (!mStarted) (mStarted, mStartTime) = (true, now + delay);
+        if (now < mStartTime) return;
         mFactor += style == Style.Once && duration <= 0f ? amountPerDelta : amountPerDelta * delta;
         if (style == Style.Once && (duration <= 0f || mFactor is > 1f or < 0f))
         {
@@ -206,14 +204,12 @@ public abstract class TweenBase : Behaviour
     // A listener may start other tweens, which may end at once and so call this again.
     private void TellEnd()
     {
-        if (current == this)
-            return;
+        if (current == this) return;
         var before = current;
         current = this;
         try
         {
-            if (callWhenFinished.Length > 0)
-                eventReceiver.OrNull()?.SendMessage(callWhenFinished, this);
+            if (callWhenFinished.Length > 0) eventReceiver.OrNull()?.SendMessage(callWhenFinished, this);
             onFinish?.Invoke(this);
         }
         finally

@@ -20,8 +20,7 @@ public sealed class TweenSliderValue : TweenBase
         get => Bar.OrNull()?.Value ?? 0f;
         set
         {
-            if (Bar.OrNull() is { } bar)
-                bar.Value = value - MathF.Truncate(value);
+            if (Bar.OrNull() is { } bar) bar.Value = value - MathF.Truncate(value);
             onValueUpdate?.Invoke(value);
         }
     }

@@ -14,7 +14,8 @@ public sealed class UIWorkFlow
 
     public void AddWFUnit(UIWFUnit? unit, string? name)
     {
-        if (string.IsNullOrEmpty(name) || unit is null || !mWFUnitCollection.TryAdd(name, unit) || !unit.IsOriginUnit()) return;
+        if (string.IsNullOrEmpty(name) || unit is null || !mWFUnitCollection.TryAdd(name, unit) || !unit.IsOriginUnit())
+            return;
         mWFNetEntry.Add(unit);
         mWFNetNonius.Add(unit);
     }

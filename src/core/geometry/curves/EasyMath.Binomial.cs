@@ -7,10 +7,8 @@ public static partial class EasyMath
         /// <summary>How many ways there are to choose. Right up to n = 16.</summary>
         public static uint C(uint n, uint k)
         {
-            if (n == 0)
-                return 1;
-            if (n < k)
-                return 0;
+            if (n == 0) return 1;
+            if (n < k) return 0;
             var fixedPart = k < n / 2 ? n - k : k;
             return Factorial.CalculateFactorialRange(n, fixedPart) / Factorial.CalculateFactorial(n - fixedPart);
         }

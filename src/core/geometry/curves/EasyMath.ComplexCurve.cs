@@ -32,8 +32,7 @@ public static partial class EasyMath
         /// <summary>Null once the time is over. A part without an easing stays at 0.</summary>
         public Vector3? UpdateCurvePosByDeltaTime(float deltaTime)
         {
-            if (m_elapsedTime + deltaTime >= m_totalCurveTime)
-                return null;
+            if (m_elapsedTime + deltaTime >= m_totalCurveTime) return null;
             m_elapsedTime += deltaTime;
             m_normalizedTime = m_elapsedTime / m_totalCurveTime;
             if (m_tweenTypeXZ != TweenType.DEFAULT)
@@ -64,8 +63,7 @@ public static partial class EasyMath
         public void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null)
         {
             (m_endPos_XZ, m_endPos_Y) = Split(targetPos);
-            if (startPos is { } start)
-                (m_startPos_XZ, m_startPos_Y) = Split(start);
+            if (startPos is { } start) (m_startPos_XZ, m_startPos_Y) = Split(start);
         }
 
         private static (Vector3 Ground, Vector3 Height) Split(Vector3 point) => (new(point.x, 0f, point.z), new(0f, point.y, 0f));

@@ -49,7 +49,8 @@ public static partial class EasyMath
         /// <summary>How far the arc lies beside the straight way.</summary>
         public Vector3 EvaluateCurve(float normalizedTime)
         {
-            return normalizedTime is >= 0f and <= 1f ? new(At(m_preCurveX, m_rearCurveX), At(m_preCurveY, m_rearCurveY), At(m_preCurveZ, m_rearCurveZ)) : default;
+            return normalizedTime is >= 0f and <= 1f ? new(At(m_preCurveX, m_rearCurveX), At(m_preCurveY, m_rearCurveY),
+                At(m_preCurveZ, m_rearCurveZ)) : default;
 
             float At(Curve? rise, Curve? fall) => (normalizedTime <= rise?.Length ? rise : fall)?.Evaluate(normalizedTime) ?? 0f;
         }
@@ -60,8 +61,7 @@ public static partial class EasyMath
         /// <summary>Flies on. Null once the time is over.</summary>
         public virtual Vector3? UpdateCurvePosByDeltaTime(float deltaTime)
         {
-            if (m_elapsedTime + deltaTime >= m_totalCurveTime)
-                return null;
+            if (m_elapsedTime + deltaTime >= m_totalCurveTime) return null;
             m_elapsedTime += deltaTime;
             return UpdateCurvePosByNormalizedTime(m_elapsedTime / m_totalCurveTime);
         }

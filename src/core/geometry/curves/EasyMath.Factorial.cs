@@ -11,8 +11,7 @@ public static partial class EasyMath
         public static uint CalculateFactorialRange(uint n, uint k)
         {
             var product = 1u;
-            for (; n > k; n--)
-                product *= n;
+            for (; n > k; n--) product *= n;
             return product;
         }
     }

@@ -34,8 +34,7 @@ public static partial class EasyMath
 
         public bool UpdatePos(float normalizedTime, ref Vector2 pos)
         {
-            if (m_curveXUp.Keys.Count == 0 || normalizedTime is not (>= 0f and <= 1f))
-                return false;
+            if (m_curveXUp.Keys.Count == 0 || normalizedTime is not (>= 0f and <= 1f)) return false;
             var (x, y) = normalizedTime <= m_upCurveTime ? (m_curveXUp, m_curveYUp) : (m_curveXDown, m_curveYDown);
             pos = new(x.Evaluate(normalizedTime), y.Evaluate(normalizedTime));
             return true;
@@ -44,16 +43,14 @@ public static partial class EasyMath
         /// <summary>False before and after the fade.</summary>
         public bool UpdateAlpha(float normalizedTime, ref float alpha)
         {
-            if (!(normalizedTime >= m_upCurveTime && normalizedTime <= m_upCurveTime + ms_alphaCurveTime))
-                return false;
+            if (!(normalizedTime >= m_upCurveTime && normalizedTime <= m_upCurveTime + ms_alphaCurveTime)) return false;
             alpha = ms_alphaCurve.Evaluate(normalizedTime);
             return true;
         }
 
         public bool UpdateScale(float normalizedTime, ref float scale)
         {
-            if (normalizedTime is not (>= 0f and <= ms_scaleCurveTime))
-                return false;
+            if (normalizedTime is not (>= 0f and <= ms_scaleCurveTime)) return false;
             scale = (normalizedTime < ms_preScaleCurveTime ? ms_preScaleCurve : ms_scaleCurve).Evaluate(normalizedTime);
             return true;
         }
@@ -61,8 +58,7 @@ public static partial class EasyMath
         /// <summary>Moves on. False once the time is over.</summary>
         public bool UpdateAllCurve(float deltaTime, ref Vector2 pos, ref float alpha, ref float scale)
         {
-            if (m_elapsedTime + deltaTime >= m_totalCurveTime)
-                return false;
+            if (m_elapsedTime + deltaTime >= m_totalCurveTime) return false;
             m_elapsedTime += deltaTime;
             var time = m_elapsedTime / m_totalCurveTime;
             UpdateAlpha(time, ref alpha);

@@ -36,7 +36,8 @@ public static partial class EasyMath
             static float Away(float value) => MathF.Abs(value) >= Least ? value : value < 0f ? -Least : Least;
         }
 
-        [MemberNotNull(nameof(m_preCurveX), nameof(m_rearCurveX), nameof(m_preCurveY), nameof(m_rearCurveY), nameof(m_preCurveZ), nameof(m_rearCurveZ))]
+        [MemberNotNull(nameof(m_preCurveX), nameof(m_rearCurveX), nameof(m_preCurveY), nameof(m_rearCurveY), nameof(m_preCurveZ),
+            nameof(m_rearCurveZ))]
         public void InitCurve()
         {
             var middle = (Vector3)new UnlimitedPointBezier([default(Vector3), m_innerPoint, Vector3.One]).InterpolationPos(ms_preCurveNormalizedTime);
@@ -52,7 +53,8 @@ public static partial class EasyMath
         /// <summary>From nothing to 1 in each coordinate; nothing again at the very end.</summary>
         public Vector3 EvaluateCurve(float normalizedTime) => normalizedTime switch
         {
-            < ms_preCurveNormalizedTime => new(m_preCurveX.Evaluate(normalizedTime), m_preCurveY.Evaluate(normalizedTime), m_preCurveZ.Evaluate(normalizedTime)),
+            < ms_preCurveNormalizedTime => new(m_preCurveX.Evaluate(normalizedTime), m_preCurveY.Evaluate(normalizedTime),
+                m_preCurveZ.Evaluate(normalizedTime)),
             < 1f => new(m_rearCurveX.Evaluate(normalizedTime), m_rearCurveY.Evaluate(normalizedTime), m_rearCurveZ.Evaluate(normalizedTime)),
             _ => default,
         };
@@ -65,14 +67,14 @@ public static partial class EasyMath
         public Vector3? ScaleCurvePosByCurrentTime(float currentTime) =>
             currentTime < ms_totalCurveTime ? Vector3.Scale(EvaluateCurve(currentTime / ms_totalCurveTime), m_targetVector) : null;
 
-        /// <summary>Moves on along the square of the target, and beside it by as much as the curve leaves the straight way. Null once the time is over.</summary>
+        /// <summary>Moves on along the square of the target, and beside it by as much as the curve leaves the straight way. Null once the time is
+        /// over.</summary>
         public Vector3? OffsetCurvePosByDeltaTime(float deltaTime) =>
             Advance(deltaTime) is { } time ? Vector3.Scale(EvaluateCurve(time) - Vector3.One * time + m_targetVector * time, m_targetVector) : null;
 
         private float? Advance(float deltaTime)
         {
-            if (m_elapsedTime + deltaTime >= ms_totalCurveTime)
-                return null;
+            if (m_elapsedTime + deltaTime >= ms_totalCurveTime) return null;
             m_elapsedTime += deltaTime;
             return m_elapsedTime / ms_totalCurveTime;
         }

@@ -14,7 +14,8 @@ public static partial class EasyMath
 
         public UVNAxisCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float rotation,
             float? missileArcSize_x = null, float? missileArcSize_y = null, float? missileArcSize_z = null)
-            : base(totalCurveTime, startPos, targetPos, rotation, missileArcSize_x, missileArcSize_y, missileArcSize_z) => InitAxis(startPos, targetPos);
+            : base(totalCurveTime, startPos, targetPos, rotation, missileArcSize_x, missileArcSize_y, missileArcSize_z) =>
+            InitAxis(startPos, targetPos);
 
         /// <summary>Lays the frame at a point, looking along the way from the flight's start to the target.</summary>
         public void InitAxis(Vector3 startPos, Vector3 targetPos)
@@ -24,7 +25,8 @@ public static partial class EasyMath
             m_zDistance = m_targetVector.Length;
         }
 
-        public override void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null) => InitAxis(m_localToWorld.MultiplyPoint(default), targetPos);
+        public override void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null) =>
+            InitAxis(m_localToWorld.MultiplyPoint(default), targetPos);
 
         /// <summary>The place if the arc lay along the axes of the world and the speed were even. Null outside 0 to 1.</summary>
         public Vector3? BaseUpdateCurvePosByNormalizedTime(float normalizedTime) =>
@@ -32,7 +34,8 @@ public static partial class EasyMath
 
         protected override Vector3? PositionAt(float time) => InFrame(EvaluateCurve(time), time);
 
-        protected Vector3 InFrame(Vector3 offset, float time) => m_localToWorld.MultiplyPoint(offset + new Vector3(0f, 0f, m_zDistance * time * time));
+        protected Vector3 InFrame(Vector3 offset, float time) =>
+            m_localToWorld.MultiplyPoint(offset + new Vector3(0f, 0f, m_zDistance * time * time));
 
         /// <summary>The arc, begun anew every three metres.</summary>
         protected Vector3 Swing(float time) => EvaluateCurve(m_zDistance / SwingLength * time % 1f);

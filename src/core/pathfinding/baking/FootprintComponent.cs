@@ -24,8 +24,7 @@ public sealed class FootprintComponent : Behaviour
     {
         numObstructedCells = 0;
         m_collider = m_collider.OrNull() ?? GameObject.Get<Collider>();
-        if (m_collider == null)
-            return null;
+        if (m_collider == null) return null;
         UpdateObstructedCellPool(grid);
         var box = Box;
         for (var row = 0; row < m_numObstructedCellPoolRows; row++)

@@ -11,10 +11,8 @@ public sealed class ObstacleGridComponent : Behaviour
 
     public void Rasterize()
     {
-        if (m_pathGrid is not { } grid)
-            return;
-        for (var cell = 0; cell < grid.NumberOfCells; cell++)
-            grid.SetSolidity(cell, false);
+        if (m_pathGrid is not { } grid) return;
+        for (var cell = 0; cell < grid.NumberOfCells; cell++) grid.SetSolidity(cell, false);
         foreach (var footprint in EngineObject.FindAllOfType<FootprintComponent>())
             foreach (var cell in footprint.GetObstructedCells(grid, out var count).AsSpan(0, count))
                 grid.SetSolidity(cell, true);
@@ -28,7 +26,6 @@ public sealed class ObstacleGridComponent : Behaviour
 
     protected override void OnFrame()
     {
-        if (m_rasterizeEveryFrame)
-            Rasterize();
+        if (m_rasterizeEveryFrame) Rasterize();
     }
 }

@@ -72,8 +72,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     /// <summary>Paints a cell. Outside the grid nothing happens.</summary>
     public void SetUerBlockFlag(int column, int row, UserPathFlag flag)
     {
-        if (IsInside(row, column))
-            m_userPathGridOutput[row, column] = flag;
+        if (IsInside(row, column)) m_userPathGridOutput[row, column] = flag;
     }
 
     public void ClearBakedData() => ForEachCell((row, column) => m_bakePathGridOutput[row, column] = true);
@@ -113,8 +112,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
         var count = 0;
         for (var row = rowPos - nCalRange; row <= rowPos + nCalRange; row++)
             for (var column = columnPos - nCalRange; column <= columnPos + nCalRange; column++)
-                if ((row, column) != (rowPos, columnPos) && !IsBlockPassable(row, column))
-                    count++;
+                if ((row, column) != (rowPos, columnPos) && !IsBlockPassable(row, column)) count++;
         return (byte)Math.Min(count, byte.MaxValue);
     }
 
@@ -145,7 +143,6 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     private void ForEachCell(Action<int, int> visit)
     {
         for (var row = 0; row < numberOfRows; row++)
-            for (var column = 0; column < numberOfColumns; column++)
-                visit(row, column);
+            for (var column = 0; column < numberOfColumns; column++) visit(row, column);
     }
 }

@@ -1,19 +1,18 @@
 namespace Mirad.Engine;
 
 /// <summary>Finds the name that somebody probably meant.</summary>
-static class Suggestion
+internal static class Suggestion
 {
     /// <summary>" Did you mean …?", or a list when it is short, or nothing.</summary>
     public static string For(string wrong, IEnumerable<string> known)
     {
         var names = known.ToList();
         var near = names.Where(name => Distance(wrong.ToLowerInvariant(), name.ToLowerInvariant()) <= Math.Max(1, wrong.Length / 3)).ToList();
-        if (near.Count is > 0 and <= 5)
-            return $" Did you mean {string.Join(" or ", near)}?";
+        if (near.Count is > 0 and <= 5) return $" Did you mean {string.Join(" or ", near)}?";
         return names.Count <= 30 ? $" Known are: {string.Join(", ", names)}." : "";
     }
 
-    static int Distance(string a, string b)
+    private static int Distance(string a, string b)
     {
         var row = Enumerable.Range(0, b.Length + 1).ToArray();
         for (var i = 1; i <= a.Length; i++)

@@ -4,11 +4,19 @@ namespace Mirad.Engine;
 public static class TemplateElements
 {
     // Only the list of materials is data of a renderer, but most have one, so templates may write material="…".
-    static readonly Dictionary<string, string> s_ofRenderers = new() { ["material"] = "SharedMaterials", ["sharedMaterial"] = "SharedMaterials", ["mesh"] = "SharedMesh" };
-
-    static readonly Dictionary<string, TemplateElement> s_byName = new()
+    private static readonly Dictionary<string, string> s_ofRenderers = new()
     {
-        ["MeshRenderer"] = new(typeof(MeshRenderer)) { Beside = typeof(MeshFilter), Prepare = thing => thing.GetOrAdd<MeshFilter>(), ShortNames = s_ofRenderers },
+        ["material"] = "SharedMaterials",
+        ["sharedMaterial"] = "SharedMaterials", ["mesh"] = "SharedMesh"
+    };
+
+    private static readonly Dictionary<string, TemplateElement> s_byName = new()
+    {
+        ["MeshRenderer"] = new(typeof(MeshRenderer))
+        {
+            Beside = typeof(MeshFilter), Prepare = thing => thing.GetOrAdd<MeshFilter>(),
+            ShortNames = s_ofRenderers
+        },
         ["SkinnedRenderer"] = new(typeof(SkinnedRenderer)) { ShortNames = s_ofRenderers },
         ["LineRenderer"] = new(typeof(LineRenderer)) { ShortNames = s_ofRenderers },
         ["Animation"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
@@ -24,10 +32,8 @@ public static class TemplateElements
 
     public static TemplateElement? Find(string name)
     {
-        if (s_byName.TryGetValue(name, out var known))
-            return known;
-        if (ComponentTypes.Find(name) is not { } type)
-            return null;
+        if (s_byName.TryGetValue(name, out var known)) return known;
+        if (ComponentTypes.Find(name) is not { } type) return null;
         // A subclass takes the same short attribute names as its base class.
         var alike = s_byName.Values.FirstOrDefault(element => type.IsSubclassOf(element.Component));
         return s_byName[name] = alike == null ? new(type) : new(type) { ShortNames = alike.ShortNames };

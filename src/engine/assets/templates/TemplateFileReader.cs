@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-sealed class TemplateFileReader() : AssetReader(typeof(GameObject), ".tree.xml", ".ui.xml")
+internal sealed class TemplateFileReader() : AssetReader(typeof(GameObject), ".tree.xml", ".ui.xml")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
@@ -10,7 +10,7 @@ sealed class TemplateFileReader() : AssetReader(typeof(GameObject), ".tree.xml",
 }
 
 /// <summary>Like a template, but the things inside of the root element are the scene's own roots.</summary>
-sealed class SceneFileReader() : AssetReader(typeof(SceneTemplate), ".scene.xml")
+internal sealed class SceneFileReader() : AssetReader(typeof(SceneTemplate), ".scene.xml")
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {

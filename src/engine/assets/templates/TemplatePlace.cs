@@ -3,11 +3,11 @@ using System.Xml.Linq;
 namespace Mirad.Engine;
 
 /// <summary>The attributes that every thing in a template has.</summary>
-static class TemplatePlace
+internal static class TemplatePlace
 {
     public static readonly string[] Names = ["name", "active", "tag", "layer", "pos", "rot", "scale", "a", "pivot", "xy", "wh", "in"];
 
-    static readonly Dictionary<string, (Vector2 Min, Vector2 Max)> s_anchors = new()
+    private static readonly Dictionary<string, (Vector2 Min, Vector2 Max)> s_anchors = new()
     {
         ["tl"] = (new(0f, 1f), new(0f, 1f)), ["t"] = (new(0.5f, 1f), new(0.5f, 1f)), ["tr"] = (new(1f, 1f), new(1f, 1f)),
         ["l"] = (new(0f, 0.5f), new(0f, 0.5f)), ["c"] = (new(0.5f, 0.5f), new(0.5f, 0.5f)), ["r"] = (new(1f, 0.5f), new(1f, 0.5f)),
@@ -30,7 +30,7 @@ static class TemplatePlace
         }
     }
 
-    static bool TrySet(GameObject thing, string name, string text)
+    private static bool TrySet(GameObject thing, string name, string text)
     {
         switch (name)
         {
@@ -50,29 +50,28 @@ static class TemplatePlace
         }
     }
 
-    static RectTransform Rectangle(GameObject thing) => thing.Add<RectTransform>();
+    private static RectTransform Rectangle(GameObject thing) => thing.Add<RectTransform>();
 
-    static int ReadLayer(string text)
+    private static int ReadLayer(string text)
     {
-        if (int.TryParse(text, out var number) && number is >= 0 and < 32)
-            return number;
+        if (int.TryParse(text, out var number) && number is >= 0 and < 32) return number;
         var layer = Layers.IndexOf(text);
         return layer >= 0 ? layer : throw new FormatException($"no layer is called \"{text}\".");
     }
 
-    static Vector3 ReadRotation(string text)
+    private static Vector3 ReadRotation(string text)
     {
         var numbers = TemplateValues.Numbers(text, 1, 3);
         return numbers.Length == 1 ? new(0f, 0f, numbers[0]) : new(numbers[0], numbers[1], numbers.Length > 2 ? numbers[2] : 0f);
     }
 
-    static Vector3 ReadScale(string text)
+    private static Vector3 ReadScale(string text)
     {
         var numbers = TemplateValues.Numbers(text, 1, 3);
         return numbers.Length == 1 ? Vector3.One * numbers[0] : new(numbers[0], numbers[1], numbers.Length > 2 ? numbers[2] : 1f);
     }
 
-    static void SetAnchors(RectTransform place, string text)
+    private static void SetAnchors(RectTransform place, string text)
     {
         if (!s_anchors.TryGetValue(text, out var anchors))
         {
@@ -87,7 +86,7 @@ static class TemplatePlace
         place.SizeDelta = new(apart.x > 0f ? 0f : place.SizeDelta.x, apart.y > 0f ? 0f : place.SizeDelta.y);
     }
 
-    static void SetInsets(RectTransform place, float[] n)
+    private static void SetInsets(RectTransform place, float[] n)
     {
         place.OffsetMin = new(n[0], n[1]);
         place.OffsetMax = new(-n[2], -n[3]);

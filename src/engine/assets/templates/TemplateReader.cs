@@ -4,15 +4,15 @@ using System.Xml.Linq;
 namespace Mirad.Engine;
 
 /// <summary>Turns the text of a template into trees that wait to be cloned.</summary>
-sealed class TemplateReader(AssetFile file)
+internal sealed class TemplateReader(AssetFile file)
 {
     // Templates are downloaded, and nobody survives a stack that is used up.
-    const int DeepestLevel = 200;
+    private const int DeepestLevel = 200;
 
-    readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
+    private readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
 
     /// <summary>Components that the file itself names. Others came along with them and are still to be named once.</summary>
-    readonly HashSet<Component> _named = [];
+    private readonly HashSet<Component> _named = [];
 
     public XElement Parse()
     {
@@ -35,8 +35,7 @@ sealed class TemplateReader(AssetFile file)
         try
         {
             root = ReadThing(element, null);
-            if (element.Attribute("name") == null && element.Parent == null)
-                root.Name = file.Name;
+            if (element.Attribute("name") == null && element.Parent == null) root.Name = file.Name;
             foreach (var (source, owner, member) in _references)
                 member.Set(owner, Resolve(root, source, member.Type));
             _references.Clear();
@@ -49,23 +48,20 @@ sealed class TemplateReader(AssetFile file)
         }
     }
 
-    GameObject ReadThing(XElement element, Transform? parent)
+    private GameObject ReadThing(XElement element, Transform? parent)
     {
         if (element.Ancestors().Skip(DeepestLevel).Any())
             throw Fail(element, $"the template has more than {DeepestLevel} levels.");
         var name = element.Name.LocalName;
         var kind = name is "Node" or "Use" ? null : Element(element, name);
         var thing = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);
-        if (parent is not null)
-            thing.Transform.SetParent(parent, false);
+        if (parent is not null) thing.Transform.SetParent(parent, false);
         // What stands in a rectangle is one itself, unless it says where in space it is.
-        if (parent is RectTransform && element.Attribute("pos") == null)
-            thing.Add<RectTransform>();
+        if (parent is RectTransform && element.Attribute("pos") == null) thing.Add<RectTransform>();
         var main = kind == null ? null : Part(thing, kind);
         foreach (var attribute in element.Attributes())
         {
-            if (TemplatePlace.TrySet(thing, attribute, Fail))
-                continue;
+            if (TemplatePlace.TrySet(thing, attribute, Fail)) continue;
             if (name != "Use")
                 Set(main, kind, attribute);
             else if (attribute.Name != "src")
@@ -81,25 +77,25 @@ sealed class TemplateReader(AssetFile file)
         return thing;
     }
 
-    GameObject ReadUse(XElement element)
+    private GameObject ReadUse(XElement element)
     {
         var path = element.Attribute("src")?.Value ?? throw Fail(element, "Use needs a src, the path of another template.");
-        var template = (GameObject?)AssetSearch.Find(file.Store, path, typeof(GameObject)) ?? throw Fail(element, $"there is no template \"{path}\".");
+        var template = (GameObject?)AssetSearch.Find(file.Store, path, typeof(GameObject))
+            ?? throw Fail(element, $"there is no template \"{path}\".");
         return Cloning.Template(template);
     }
 
-    void ReadPart(XElement element, GameObject thing)
+    private void ReadPart(XElement element, GameObject thing)
     {
         var kind = Element(element, element.Name.LocalName[2..]);
         var part = Part(thing, kind);
-        foreach (var attribute in element.Attributes())
-            Set(part, kind, attribute);
+        foreach (var attribute in element.Attributes()) Set(part, kind, attribute);
         foreach (var content in element.Elements())
             if (kind.ReadContent?.Invoke(part, content) != true)
                 throw Fail(content, $"a {kind.Component.Name} has no content \"{content.Name.LocalName}\".");
     }
 
-    Component Part(GameObject thing, TemplateElement kind)
+    private Component Part(GameObject thing, TemplateElement kind)
     {
         kind.Prepare?.Invoke(thing);
         var part = thing.Parts.Find(p => p.GetType() == kind.Component && !_named.Contains(p)) ?? thing.Add(kind.Component);
@@ -107,11 +103,11 @@ sealed class TemplateReader(AssetFile file)
         return part;
     }
 
-    TemplateElement Element(XElement element, string name) =>
+    private TemplateElement Element(XElement element, string name) =>
         TemplateElements.Find(name) ?? throw Fail(element, $"unknown element \"{name}\".{Suggestion.For(name, TemplateElements.Names)}");
 
     /// <summary>Sets a member of whichever component of the used template has it.</summary>
-    void SetOnUsed(GameObject thing, XAttribute attribute)
+    private void SetOnUsed(GameObject thing, XAttribute attribute)
     {
         foreach (var part in thing.Parts)
         {
@@ -125,7 +121,7 @@ sealed class TemplateReader(AssetFile file)
         Set(null, null, attribute);
     }
 
-    void Set(Component? part, TemplateElement? kind, XAttribute attribute)
+    private void Set(Component? part, TemplateElement? kind, XAttribute attribute)
     {
         var name = attribute.Name.LocalName;
         if (part != null && name.Split('.') is [var record, var field] && SetInRecord(part, record, field, attribute))
@@ -150,7 +146,7 @@ sealed class TemplateReader(AssetFile file)
         member.Set(part!, ValueOf(attribute, member.Type));
     }
 
-    bool SetInRecord(Component part, string recordName, string fieldName, XAttribute attribute)
+    private bool SetInRecord(Component part, string recordName, string fieldName, XAttribute attribute)
     {
         if (ComponentData.Of(part.GetType()).Find(recordName) is not { Type.IsValueType: true } member
             || member.Type.GetField(fieldName) is not { } field)
@@ -161,7 +157,7 @@ sealed class TemplateReader(AssetFile file)
         return true;
     }
 
-    object? ValueOf(XAttribute attribute, Type wanted)
+    private object? ValueOf(XAttribute attribute, Type wanted)
     {
         try
         {
@@ -173,7 +169,7 @@ sealed class TemplateReader(AssetFile file)
         }
     }
 
-    object Resolve(GameObject root, XAttribute source, Type type)
+    private object Resolve(GameObject root, XAttribute source, Type type)
     {
         if (type.IsSZArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
@@ -183,13 +179,12 @@ sealed class TemplateReader(AssetFile file)
         return Target(root, source, source.Value, type);
     }
 
-    object Target(GameObject root, XAttribute source, string reference, Type type)
+    private object Target(GameObject root, XAttribute source, string reference, Type type)
     {
         var place = root.Transform.Find(reference[1..]) ?? throw Fail(source, $"there is nothing at \"{reference}\" in this template.");
-        if (type == typeof(GameObject))
-            return place.GameObject;
+        if (type == typeof(GameObject)) return place.GameObject;
         return place.GameObject.Get(type) ?? throw Fail(source, $"\"{reference}\" has no {type.Name}.");
     }
 
-    AssetException Fail(XObject at, string message) => new($"{file.Place}:{((IXmlLineInfo)at).LineNumber}: {message}");
+    private AssetException Fail(XObject at, string message) => new($"{file.Place}:{((IXmlLineInfo)at).LineNumber}: {message}");
 }

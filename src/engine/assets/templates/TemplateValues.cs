@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 /// <summary>Reads the values of attributes. A value that does not fit throws a <see cref="FormatException"/> that says what would.</summary>
 public static class TemplateValues
 {
-    static readonly Dictionary<Type, Func<string, object?>> s_readers = new()
+    private static readonly Dictionary<Type, Func<string, object?>> s_readers = new()
     {
         [typeof(string)] = text => text.Replace("\\n", "\n"),
         [typeof(bool)] = text => text.ToLowerInvariant() switch
@@ -38,14 +38,12 @@ public static class TemplateValues
     internal static object? Read(string text, Type type, Func<string, Type, EngineObject?>? findAsset)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        if (s_readers.TryGetValue(type, out var read))
-            return read(text);
+        if (s_readers.TryGetValue(type, out var read)) return read(text);
         if (type.IsEnum)
             return Enum.TryParse(type, text, ignoreCase: true, out var value)
                 ? value
                 : throw new FormatException($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}.");
-        if (type.IsPrimitive)
-            return ReadInteger(text, type);
+        if (type.IsPrimitive) return ReadInteger(text, type);
         if (type.IsSZArray)
             return List(type, type.GetElementType()!, text, part => Read(part, type.GetElementType()!, findAsset));
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
@@ -71,16 +69,16 @@ public static class TemplateValues
     {
         var parts = text.Length == 0 ? [] : text.Split(';');
         var array = Array.CreateInstance(item, parts.Length);
-        for (var i = 0; i < parts.Length; i++)
-            array.SetValue(read(parts[i].Trim()), i);
+        for (var i = 0; i < parts.Length; i++) array.SetValue(read(parts[i].Trim()), i);
         return type.IsSZArray ? array : Activator.CreateInstance(type, array)!;
     }
 
-    static object ReadInteger(string text, Type type)
+    private static object ReadInteger(string text, Type type)
     {
         try
         {
-            return ((IConvertible)long.Parse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture)).ToType(type, CultureInfo.InvariantCulture);
+            return ((IConvertible)long.Parse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture)).ToType(type,
+                CultureInfo.InvariantCulture);
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
@@ -88,11 +86,11 @@ public static class TemplateValues
         }
     }
 
-    static Color ReadColor(string text) =>
+    private static Color ReadColor(string text) =>
         Color.TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour such as #ECD69C or white.");
 
     /// <summary>"0:0 0.2:1" runs evenly from point to point.</summary>
-    static Curve ReadCurve(string text)
+    private static Curve ReadCurve(string text)
     {
         var points = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(point =>
         {
@@ -103,7 +101,7 @@ public static class TemplateValues
     }
 
     /// <summary>"0:white 1:#FF000000"</summary>
-    static Gradient ReadGradient(string text) => new([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key =>
+    private static Gradient ReadGradient(string text) => new([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key =>
     {
         var end = key.IndexOf(':');
         return end > 0 ? (Numbers(key[..end], 1, 1)[0], ReadColor(key[(end + 1)..])) : throw new FormatException($"\"{key}\" should be time:colour.");

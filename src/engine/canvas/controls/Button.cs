@@ -13,16 +13,14 @@ public class Button : Selectable, IPointerClick, ISubmit
     {
         Press();
         // A button that is switched off sounds too: the player hears that the finger met it.
-        if (PlayClickAudio)
-            ClickAudioCall?.Invoke();
+        if (PlayClickAudio) ClickAudioCall?.Invoke();
     }
 
     public virtual void OnSubmit() => Press();
 
     private void Press()
     {
-        if (IsActiveAndEnabled && IsInteractable)
-            Clicked.Invoke();
+        if (IsActiveAndEnabled && IsInteractable) Clicked.Invoke();
     }
 
     protected override void OnReleased() => Clicked.Clear();

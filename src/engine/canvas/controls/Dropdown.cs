@@ -20,7 +20,8 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
     public Text? Caption { get; set; }
 
     /// <summary>
-    /// The list, switched off while it is closed; the child "List" unless set. It holds a row named "Item" with a toggle or button and a text, anywhere
+    /// The list, switched off while it is closed; the child "List" unless set. It holds a row named "Item" with a toggle or button and a text,
+    /// anywhere
     /// below it; the other rows are copies of that one.
     /// </summary>
     public RectTransform? Template { get; set; }
@@ -34,8 +35,7 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         set
         {
             value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
-            if (_index == value)
-                return;
+            if (_index == value) return;
             _index = value;
             Show();
             Changed.Invoke(value);
@@ -46,15 +46,13 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
 
     public void Show()
     {
-        if (Caption != null)
-            Caption.Value = _index < Options.Count ? Options[_index] : "";
+        if (Caption != null) Caption.Value = _index < Options.Count ? Options[_index] : "";
     }
 
     public void OnPointerClick(PointerEvent e)
     {
         OnSubmit();
-        if (PlayClickAudio)
-            ClickAudioCall?.Invoke();
+        if (PlayClickAudio) ClickAudioCall?.Invoke();
     }
 
     public void OnSubmit()
@@ -67,15 +65,13 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
 
     public void Open()
     {
-        if (IsOpen || Template == null)
-            return;
+        if (IsOpen || Template == null) return;
         _list = Clone(Template.GameObject, Template.Parent);
         _list.Name = "List";
         _list.SetActive(true);
         var item = _list.GetAllInChildren<Selectable>(true).FirstOrDefault(row => row.Name == "Item")
             ?? throw new InvalidOperationException($"The list of the drop-down \"{Name}\" has no row \"Item\" with a button or toggle.");
-        for (var i = HidesFirstItem ? 1 : 0; i < Options.Count; i++)
-            AddRow(item.GameObject, i);
+        for (var i = HidesFirstItem ? 1 : 0; i < Options.Count; i++) AddRow(item.GameObject, i);
         item.GameObject.SetActive(false);
     }
 
@@ -89,16 +85,13 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
     {
         // A tap on a row takes the selection away first; the row closes the list itself.
         var selected = EventSystem.Current is { } system ? system.Selected : null;
-        if (_list != null && (selected == null || !selected.Transform.IsChildOf(_list.Transform)))
-            Close();
+        if (_list != null && (selected == null || !selected.Transform.IsChildOf(_list.Transform))) Close();
     }
 
     protected override void OnCreated()
     {
-        if (Caption == null && Transform.Find("Text") is { } text)
-            Caption = text.Get<Text>();
-        if (Template == null)
-            Template = Transform.Find("List") as RectTransform;
+        if (Caption == null && Transform.Find("Text") is { } text) Caption = text.Get<Text>();
+        if (Template == null) Template = Transform.Find("List") as RectTransform;
     }
 
     protected override void OnEnabled()
@@ -118,8 +111,7 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         var row = Clone(item, item.Transform.Parent);
         row.Name = "Item " + index;
         row.SetActive(true);
-        if (row.GetInChildren<Text>(true) is { } text)
-            text.Value = Options[index];
+        if (row.GetInChildren<Text>(true) is { } text) text.Value = Options[index];
         if (row.Get<Toggle>() is { } toggle)
         {
             toggle.SetWithoutNotice(index == _index);

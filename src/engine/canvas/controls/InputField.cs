@@ -67,10 +67,8 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         set
         {
             value ??= "";
-            if (MostCharacters > 0 && value.Length > MostCharacters)
-                value = value[..MostCharacters];
-            if (_value == value)
-                return;
+            if (MostCharacters > 0 && value.Length > MostCharacters) value = value[..MostCharacters];
+            if (_value == value) return;
             _value = value;
             Caret = Anchor = Math.Min(Caret, value.Length);
             Show();
@@ -93,8 +91,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     /// <summary>Opens the field for typing, as a tap on it does.</summary>
     public void Activate()
     {
-        if (EventSystem.Current is { } system)
-            system.Select(GameObject);
+        if (EventSystem.Current is { } system) system.Select(GameObject);
         Begin();
     }
 
@@ -119,48 +116,36 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
 
     public void OnUpdateSelected()
     {
-        if (!_typing)
-            return;
+        if (!_typing) return;
         var control = Input.Key(KeyCode.LeftControl) || Input.Key(KeyCode.RightControl);
         var shift = Input.Key(KeyCode.LeftShift) || Input.Key(KeyCode.RightShift);
-        if (control && Input.KeyDown(KeyCode.A))
-            (Anchor, Caret) = (0, _value.Length);
+        if (control && Input.KeyDown(KeyCode.A)) (Anchor, Caret) = (0, _value.Length);
         if (control && (Input.KeyDown(KeyCode.C) || Input.KeyDown(KeyCode.X)) && Anchor != Caret && Accepts != InputKind.Password)
         {
             Hardware.Current.Window.Clipboard = _value[Math.Min(Anchor, Caret)..Math.Max(Anchor, Caret)];
-            if (Input.KeyDown(KeyCode.X))
-                Replace("");
+            if (Input.KeyDown(KeyCode.X)) Replace("");
         }
-        if (control && Input.KeyDown(KeyCode.V))
-            Replace(Hardware.Current.Window.Clipboard);
-        if (Input.KeyTyped(KeyCode.LeftArrow))
-            MoveCaret(Math.Max(0, Caret - 1), shift);
-        if (Input.KeyTyped(KeyCode.RightArrow))
-            MoveCaret(Math.Min(_value.Length, Caret + 1), shift);
-        if (Input.KeyDown(KeyCode.Home))
-            MoveCaret(0, shift);
-        if (Input.KeyDown(KeyCode.End))
-            MoveCaret(_value.Length, shift);
+        if (control && Input.KeyDown(KeyCode.V)) Replace(Hardware.Current.Window.Clipboard);
+        if (Input.KeyTyped(KeyCode.LeftArrow)) MoveCaret(Math.Max(0, Caret - 1), shift);
+        if (Input.KeyTyped(KeyCode.RightArrow)) MoveCaret(Math.Min(_value.Length, Caret + 1), shift);
+        if (Input.KeyDown(KeyCode.Home)) MoveCaret(0, shift);
+        if (Input.KeyDown(KeyCode.End)) MoveCaret(_value.Length, shift);
         if (Input.KeyTyped(KeyCode.Delete))
         {
-            if (Anchor == Caret)
-                Caret = Math.Min(_value.Length, Caret + 1);
+            if (Anchor == Caret) Caret = Math.Min(_value.Length, Caret + 1);
             Replace("");
         }
         if (!control)
         {
-            foreach (var letter in Input.TypedText)
-                Type(letter);
+            foreach (var letter in Input.TypedText) Type(letter);
         }
         Show();
     }
 
     protected override void OnCreated()
     {
-        if (_label == null && Transform.Find("Text") is { } text)
-            _label = text.Get<Text>();
-        if (_placeholder == null && Transform.Find("Hint") is { } hint)
-            _placeholder = hint.Get<Graphic>();
+        if (_label == null && Transform.Find("Text") is { } text) _label = text.Get<Text>();
+        if (_placeholder == null && Transform.Find("Hint") is { } hint) _placeholder = hint.Get<Graphic>();
     }
 
     protected override void OnEnabled()
@@ -177,8 +162,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
 
     private void Begin()
     {
-        if (_typing || !IsActiveAndEnabled || !IsInteractable)
-            return;
+        if (_typing || !IsActiveAndEnabled || !IsInteractable) return;
         _typing = true;
         Caret = Anchor = _value.Length;
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -193,8 +177,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
 
     private void End()
     {
-        if (!_typing)
-            return;
+        if (!_typing) return;
         _typing = false;
         Hardware.Current.Window.StopTyping();
         Show();
@@ -206,8 +189,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         switch (letter)
         {
             case '\b':
-                if (Anchor == Caret)
-                    Caret = Math.Max(0, Caret - 1);
+                if (Anchor == Caret) Caret = Math.Max(0, Caret - 1);
                 Replace("");
                 break;
             case '\n' or '\r' when Accepts != InputKind.Lines:
@@ -224,10 +206,8 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     {
         int from = Math.Min(Anchor, Caret), to = Math.Max(Anchor, Caret);
         // Half of a surrogate pair would show as a box.
-        if (from > 0 && from < _value.Length && char.IsLowSurrogate(_value[from]))
-            from--;
-        if (to < _value.Length && to > from && char.IsLowSurrogate(_value[to]))
-            to++;
+        if (from > 0 && from < _value.Length && char.IsLowSurrogate(_value[from])) from--;
+        if (to < _value.Length && to > from && char.IsLowSurrogate(_value[to])) to++;
         var room = MostCharacters > 0 ? MostCharacters - (_value.Length - (to - from)) : int.MaxValue;
         _edited.Clear().Append(_value, 0, from);
         foreach (var letter in text)
@@ -242,8 +222,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         _edited.Append(_value, to, _value.Length - to);
         var value = _edited.ToString();
         Caret = Anchor = caret;
-        if (value == _value)
-            return;
+        if (value == _value) return;
         _value = value;
         Changed.Invoke(value);
     }
@@ -258,27 +237,20 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     private void MoveCaret(int place, bool keepsAnchor)
     {
         Caret = place;
-        if (!keepsAnchor)
-            Anchor = place;
+        if (!keepsAnchor) Anchor = place;
     }
 
     private void Show()
     {
-        if (_placeholder != null)
-            _placeholder.Enabled = _value.Length == 0 && Composition.Length == 0;
-        if (_label == null)
-            return;
+        if (_placeholder != null) _placeholder.Enabled = _value.Length == 0 && Composition.Length == 0;
+        if (_label == null) return;
         _label.Markup = false;
         var shown = Accepts == InputKind.Password ? new string('•', _value.Length) : _value;
-        if (Composition.Length > 0)
-            shown = shown.Insert(Caret, Composition);
-        if (Accepts != InputKind.Lines)
-            shown = CutToWidth(shown, Caret + Composition.Length);
+        if (Composition.Length > 0) shown = shown.Insert(Caret, Composition);
+        if (Accepts != InputKind.Lines) shown = CutToWidth(shown, Caret + Composition.Length);
         _label.Value = shown;
-        if (_typing && _marks == null)
-            _marks = InputMarks.Under(_label);
-        if (_marks != null)
-            _marks.Set(_label, _typing, Anchor - _firstShown, Caret - _firstShown, Composition.Length);
+        if (_typing && _marks == null) _marks = InputMarks.Under(_label);
+        if (_marks != null) _marks.Set(_label, _typing, Anchor - _firstShown, Caret - _firstShown, Composition.Length);
     }
 
     /// <summary>The part of a long line that shows the caret.</summary>
@@ -288,21 +260,18 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         label.Horizontal = HorizontalOverflow.Overflow;
         var settings = label.SettingsFor(Vector2.Zero);
         var width = label.RectTransform.Rect.Width * settings.PixelsPerUnit;
-        if (!_typing)
-            _firstShown = 0;
+        if (!_typing) _firstShown = 0;
         _firstShown = Math.Min(_firstShown, caret);
         while (_firstShown < caret && Text.Generator.PreferredWidth(text[_firstShown..caret], settings) > width)
             _firstShown++;
         var end = text.Length;
-        while (end > caret && Text.Generator.PreferredWidth(text[_firstShown..end], settings) > width)
-            end--;
+        while (end > caret && Text.Generator.PreferredWidth(text[_firstShown..end], settings) > width) end--;
         return text[_firstShown..end];
     }
 
     private int PlaceAt(PointerEvent e)
     {
-        if (_label == null || _label.Canvas is not { } canvas)
-            return _value.Length;
+        if (_label == null || _label.Canvas is not { } canvas) return _value.Length;
         Text.Generator.Generate(_label.Value, _label.SettingsFor(_label.RectTransform.Rect.Size));
         var point = canvas.ScreenToLocal(e.Position, _label.RectTransform) * _label.PixelsPerUnit;
         return Math.Min(_value.Length, _firstShown + Text.Generator.CaretAt(point));

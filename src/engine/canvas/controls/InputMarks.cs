@@ -30,8 +30,7 @@ internal sealed class InputMarks : Graphic
     public void Set(Text label, bool shown, int anchor, int caret, int composed)
     {
         Enabled = shown;
-        if (ReferenceEquals(_label, label) && _anchor == anchor && _caret == caret && _composed == composed)
-            return;
+        if (ReferenceEquals(_label, label) && _anchor == anchor && _caret == caret && _composed == composed) return;
         (_label, _anchor, _caret, _composed) = (label, anchor, caret, composed);
         _shownSince = Clock.UnscaledTime;
         MarkVerticesDirty();
@@ -40,16 +39,14 @@ internal sealed class InputMarks : Graphic
     protected override void OnFrame()
     {
         var off = (Clock.UnscaledTime - _shownSince) % 1 > 0.5f;
-        if (off == _blinkedOff)
-            return;
+        if (off == _blinkedOff) return;
         _blinkedOff = off;
         MarkVerticesDirty();
     }
 
     protected override void FillMesh(CanvasMesh mesh)
     {
-        if (_label == null)
-            return;
+        if (_label == null) return;
         var settings = _label.SettingsFor(_label.RectTransform.Rect.Size);
         var generator = Text.Generator;
         generator.Generate(_label.Value, settings);
@@ -57,13 +54,10 @@ internal sealed class InputMarks : Graphic
         int from = Math.Clamp(Math.Min(_anchor, _caret), 0, length), to = Math.Clamp(Math.Max(_anchor, _caret), 0, length);
         var scale = 1 / settings.PixelsPerUnit;
         Color ink = _label.Color;
-        if (from < to)
-            AddLines(mesh, generator, from, to, scale, 0, 1, _marked);
+        if (from < to) AddLines(mesh, generator, from, to, scale, 0, 1, _marked);
         var end = Math.Clamp(_caret + _composed, 0, length);
-        if (_composed > 0)
-            AddLines(mesh, generator, Math.Clamp(_caret, 0, length), end, scale, 0, 0.05f, ink);
-        if (_blinkedOff)
-            return;
+        if (_composed > 0) AddLines(mesh, generator, Math.Clamp(_caret, 0, length), end, scale, 0, 0.05f, ink);
+        if (_blinkedOff) return;
         var line = generator.Lines[generator.LineOf(end)];
         var x = generator.CaretX(end) * scale;
         mesh.AddRect(x, (line.Top - line.Height) * scale, x + 2, line.Top * scale, UvRect.Full, ink);
@@ -77,7 +71,8 @@ internal sealed class InputMarks : Graphic
             var left = from > line.Start ? generator.CaretX(from) : line.Left;
             var right = to < line.End ? generator.CaretX(to) : line.Left + line.Width;
             var bottom = line.Top - line.Height;
-            mesh.AddRect(left * scale, (bottom + line.Height * low) * scale, right * scale, (bottom + line.Height * high) * scale, UvRect.Full, color);
+            mesh.AddRect(left * scale, (bottom + line.Height * low) * scale, right * scale, (bottom + line.Height * high) * scale, UvRect.Full,
+                color);
         }
     }
 }

@@ -97,8 +97,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
-        if (Content == null || !IsActiveAndEnabled || Canvas.Above(Transform) is not { } canvas)
-            return;
+        if (Content == null || !IsActiveAndEnabled || Canvas.Above(Transform) is not { } canvas) return;
         _dragging = true;
         _pressPoint = canvas.ScreenToLocal(e.Position, View);
         _pressPosition = Content.AnchoredPosition;
@@ -106,13 +105,11 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!_dragging || Content == null || Canvas.Above(Transform) is not { } canvas)
-            return;
+        if (!_dragging || Content == null || Canvas.Above(Transform) is not { } canvas) return;
         var way = canvas.ScreenToLocal(e.Position, View) - _pressPoint;
         var target = _pressPosition + new Vector2(Horizontal ? way.x : 0, Vertical ? way.y : 0);
         var over = Overstretch(target - Content.AnchoredPosition);
-        if (Movement != ScrollMovement.Free)
-            target += over;
+        if (Movement != ScrollMovement.Free) target += over;
         if (Movement == ScrollMovement.Elastic)
             target -= new Vector2(Rubber(over.x, View.Rect.Width), Rubber(over.y, View.Rect.Height));
         Content.AnchoredPosition = target;
@@ -122,8 +119,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnScroll(PointerEvent e)
     {
-        if (Content == null || !IsActiveAndEnabled)
-            return;
+        if (Content == null || !IsActiveAndEnabled) return;
         var step = Vertical ? new Vector2(0, -e.ScrollDelta.y) : new Vector2(e.ScrollDelta.y, 0);
         var way = step * WheelStep;
         Content.AnchoredPosition += way + (Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(way));
@@ -132,16 +128,13 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnCreated()
     {
-        if (Content == null)
-            Content = Transform.Find("Content") as RectTransform;
+        if (Content == null) Content = Transform.Find("Content") as RectTransform;
     }
 
     protected override void OnFirstFrame()
     {
-        if (HorizontalBar != null)
-            HorizontalBar.Changed.Add(value => HorizontalNormalizedPosition = value);
-        if (VerticalBar != null)
-            VerticalBar.Changed.Add(value => VerticalNormalizedPosition = value);
+        if (HorizontalBar != null) HorizontalBar.Changed.Add(value => HorizontalNormalizedPosition = value);
+        if (VerticalBar != null) VerticalBar.Changed.Add(value => VerticalNormalizedPosition = value);
     }
 
     protected override void OnDisabled()
@@ -152,14 +145,12 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnLateFrame()
     {
-        if (Content == null)
-            return;
+        if (Content == null) return;
         var delta = Clock.UnscaledDelta;
         var position = Content.AnchoredPosition;
         if (_dragging)
         {
-            if (delta > 0)
-                _velocity = Vector2.Lerp(_velocity, (position - _lastPosition) / delta, delta * 10);
+            if (delta > 0) _velocity = Vector2.Lerp(_velocity, (position - _lastPosition) / delta, delta * 10);
         }
         else if (delta > 0)
             Glide(delta, position);
@@ -170,8 +161,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private void Glide(float delta, Vector2 position)
     {
         var over = Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(Vector2.Zero);
-        if (_velocity == Vector2.Zero && over == Vector2.Zero)
-            return;
+        if (_velocity == Vector2.Zero && over == Vector2.Zero) return;
         for (var axis = 0; axis < 2; axis++)
         {
             if (over[axis] != 0 && Movement == ScrollMovement.Elastic)
@@ -179,8 +169,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
                 var speed = _velocity[axis];
                 position[axis] = Numbers.SmoothDamp(position[axis], position[axis] + over[axis], ref speed, SpringTime, delta);
                 _velocity[axis] = MathF.Abs(speed) < 1 ? 0 : speed;
-                if (_velocity[axis] == 0)
-                    position[axis] = Content!.AnchoredPosition[axis] + over[axis];
+                if (_velocity[axis] == 0) position[axis] = Content!.AnchoredPosition[axis] + over[axis];
             }
             else
             {
@@ -189,25 +178,19 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             }
         }
         Content!.AnchoredPosition = position;
-        if (Movement == ScrollMovement.Clamped)
-            Content.AnchoredPosition += Overstretch(Vector2.Zero);
+        if (Movement == ScrollMovement.Clamped) Content.AnchoredPosition += Overstretch(Vector2.Zero);
     }
 
     private void Report()
     {
         var (view, content) = (View.Rect.Size, Content!.Rect.Size);
-        if (HorizontalBar != null)
-            HorizontalBar.Length = content.x <= 0 ? 1 : view.x / content.x;
-        if (VerticalBar != null)
-            VerticalBar.Length = content.y <= 0 ? 1 : view.y / content.y;
+        if (HorizontalBar != null) HorizontalBar.Length = content.x <= 0 ? 1 : view.x / content.x;
+        if (VerticalBar != null) VerticalBar.Length = content.y <= 0 ? 1 : view.y / content.y;
         var normalized = NormalizedPosition;
-        if (normalized.Equals(_lastNormalized))
-            return;
+        if (normalized.Equals(_lastNormalized)) return;
         _lastNormalized = normalized;
-        if (HorizontalBar != null)
-            HorizontalBar.Value = normalized.x;
-        if (VerticalBar != null)
-            VerticalBar.Value = normalized.y;
+        if (HorizontalBar != null) HorizontalBar.Value = normalized.x;
+        if (VerticalBar != null) VerticalBar.Value = normalized.y;
         Changed.Invoke(normalized);
     }
 
@@ -224,13 +207,11 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>How far the content, once moved by that much, has to go back so that it fills the window again.</summary>
     private Vector2 Overstretch(Vector2 move)
     {
-        if (Content == null)
-            return Vector2.Zero;
+        if (Content == null) return Vector2.Zero;
         var view = View.Rect;
         var content = ContentInView();
         var back = Vector2.Zero;
-        if (Horizontal)
-            back.x = Back(content.XMin + move.x, content.XMax + move.x, view.XMin, view.XMax, false);
+        if (Horizontal) back.x = Back(content.XMin + move.x, content.XMax + move.x, view.XMin, view.XMax, false);
         if (Vertical)
             back.y = Back(content.YMin + move.y, content.YMax + move.y, view.YMin, view.YMax, Content.Pivot.y > 0);
         return back;
@@ -259,8 +240,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     private float Normalized(int axis)
     {
-        if (Content == null)
-            return axis;
+        if (Content == null) return axis;
         var view = View.Rect;
         var content = ContentInView();
         var hidden = content.Size[axis] - view.Size[axis];
@@ -269,14 +249,12 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     private void SetNormalized(int axis, float value)
     {
-        if (Content == null)
-            return;
+        if (Content == null) return;
         var view = View.Rect;
         var content = ContentInView();
         var hidden = Math.Max(0, content.Size[axis] - view.Size[axis]);
         var way = view.Min[axis] - value * hidden - content.Min[axis];
-        if (MathF.Abs(way) < 0.01f)
-            return;
+        if (MathF.Abs(way) < 0.01f) return;
         var position = Content.AnchoredPosition;
         position[axis] += way;
         Content.AnchoredPosition = position;

@@ -17,8 +17,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
         set
         {
             value = Numbers.Clamp01(value);
-            if (_value == value)
-                return;
+            if (_value == value) return;
             _value = value;
             Show();
             Changed.Invoke(value);
@@ -32,8 +31,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
         set
         {
             value = Numbers.Clamp01(value);
-            if (_length == value)
-                return;
+            if (_length == value) return;
             _length = value;
             Show();
         }
@@ -72,8 +70,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
 
     protected override void OnCreated()
     {
-        if (_handle == null)
-            _handle = Transform.Find("Handle") as RectTransform;
+        if (_handle == null) _handle = Transform.Find("Handle") as RectTransform;
     }
 
     protected override void OnEnabled()
@@ -84,8 +81,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
 
     private void Follow(PointerEvent e)
     {
-        if (!IsInteractable || _length >= 1 || Canvas.Above(Transform) is not { } canvas)
-            return;
+        if (!IsInteractable || _length >= 1 || Canvas.Above(Transform) is not { } canvas) return;
         var way = _handle != null && _handle.Parent is RectTransform parent ? parent : (RectTransform)Transform;
         var point = Rect.PointToNormalized(way.Rect, canvas.ScreenToLocal(e.Position, way));
         // The handle's middle goes to the finger.
@@ -94,8 +90,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
 
     private void Show()
     {
-        if (_handle == null)
-            return;
+        if (_handle == null) return;
         var start = _value * (1 - _length);
         _handle.AnchorMin = _vertical ? new Vector2(0, start) : new Vector2(start, 0);
         _handle.AnchorMax = _vertical ? new Vector2(1, start + _length) : new Vector2(start + _length, 1);

@@ -23,8 +23,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
         get => _interactable;
         set
         {
-            if (_interactable == value)
-                return;
+            if (_interactable == value) return;
             _interactable = value;
             ShowState();
         }
@@ -108,8 +107,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
             : _held && _hovered ? State.Pressed
             : _hovered ? State.Highlighted
             : State.Normal;
-        if (Transition == Transition.None || TargetGraphic is not { } target)
-            return;
+        if (Transition == Transition.None || TargetGraphic is not { } target) return;
         switch (Transition)
         {
             case Transition.Tint:
@@ -122,8 +120,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
                 };
                 break;
             case Transition.Sprite when target is Image image && state != _shown:
-                if (_shown == State.Normal)
-                    _normalSprite = image.Sprite;
+                if (_shown == State.Normal) _normalSprite = image.Sprite;
                 var sprite = state switch
                 {
                     State.Disabled => DisabledSprite,

@@ -41,8 +41,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag
         set
         {
             value = Math.Clamp(_wholeNumbers ? MathF.Round(value) : value, Math.Min(_min, _max), Math.Max(_min, _max));
-            if (_value == value)
-                return;
+            if (_value == value) return;
             _value = value;
             Show();
             Changed.Invoke(value);
@@ -112,10 +111,8 @@ public class Slider : Selectable, IPotentialDrag, IDrag
 
     protected override void OnCreated()
     {
-        if (_fill == null)
-            _fill = Transform.Find("Fill") as RectTransform;
-        if (_handle == null)
-            _handle = Transform.Find("Handle") as RectTransform;
+        if (_fill == null) _fill = Transform.Find("Fill") as RectTransform;
+        if (_handle == null) _handle = Transform.Find("Handle") as RectTransform;
     }
 
     protected override void OnEnabled()
@@ -128,8 +125,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag
     {
         var part = _handle != null ? _handle : _fill;
         var way = part != null && part.Parent is RectTransform parent ? parent : (RectTransform)Transform;
-        if (!IsInteractable || Canvas.Above(Transform) is not { } canvas)
-            return;
+        if (!IsInteractable || Canvas.Above(Transform) is not { } canvas) return;
         var point = Rect.PointToNormalized(way.Rect, canvas.ScreenToLocal(e.Position, way));
         NormalizedValue = Numbers.Clamp01(_vertical ? point.y : point.x);
     }

@@ -22,11 +22,9 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         get => _group;
         set
         {
-            if (_group != null)
-                _group.Remove(this);
+            if (_group != null) _group.Remove(this);
             _group = value;
-            if (_group != null && IsActiveAndEnabled)
-                _group.Add(this);
+            if (_group != null && IsActiveAndEnabled) _group.Add(this);
         }
     }
 
@@ -41,53 +39,44 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     public virtual void OnPointerClick(PointerEvent e)
     {
         OnSubmit();
-        if (PlayClickAudio)
-            ClickAudioCall?.Invoke();
+        if (PlayClickAudio) ClickAudioCall?.Invoke();
     }
 
     public virtual void OnSubmit()
     {
-        if (IsActiveAndEnabled && IsInteractable)
-            On = !On;
+        if (IsActiveAndEnabled && IsInteractable) On = !On;
     }
 
     protected override void OnCreated()
     {
-        if (Mark == null && Transform.Find("Mark") is { } child)
-            Mark = child.Get<Graphic>();
+        if (Mark == null && Transform.Find("Mark") is { } child) Mark = child.Get<Graphic>();
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (_group != null)
-            _group.Add(this);
+        if (_group != null) _group.Add(this);
         ShowMark();
     }
 
     protected override void OnDisabled()
     {
-        if (_group != null)
-            _group.Remove(this);
+        if (_group != null) _group.Remove(this);
         base.OnDisabled();
     }
 
     private void Switch(bool on, bool notify)
     {
-        if (_isOn == on || (!on && _group != null && !_group.MaySwitchOff(this)))
-            return;
+        if (_isOn == on || (!on && _group != null && !_group.MaySwitchOff(this))) return;
         _isOn = on;
         ShowMark();
-        if (on && _group != null)
-            _group.SwitchOthersOff(this);
-        if (notify)
-            Changed.Invoke(on);
+        if (on && _group != null) _group.SwitchOthersOff(this);
+        if (notify) Changed.Invoke(on);
     }
 
     private void ShowMark()
     {
-        if (Mark != null)
-            Mark.Enabled = _isOn;
+        if (Mark != null) Mark.Enabled = _isOn;
     }
 
     protected override void OnReleased() => Changed.Clear();

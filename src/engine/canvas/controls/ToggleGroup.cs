@@ -14,18 +14,15 @@ public sealed class ToggleGroup : Behaviour
     {
         var allowed = AllowsAllOff;
         AllowsAllOff = true;
-        foreach (var toggle in _toggles.ToArray())
-            toggle.On = false;
+        foreach (var toggle in _toggles.ToArray()) toggle.On = false;
         AllowsAllOff = allowed;
     }
 
     internal void Add(Toggle toggle)
     {
-        if (_toggles.Contains(toggle))
-            return;
+        if (_toggles.Contains(toggle)) return;
         _toggles.Add(toggle);
-        if (toggle.On)
-            SwitchOthersOff(toggle);
+        if (toggle.On) SwitchOthersOff(toggle);
     }
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
@@ -34,13 +31,11 @@ public sealed class ToggleGroup : Behaviour
 
     internal void SwitchOthersOff(Toggle toggle)
     {
-        if (!Enabled)
-            return;
+        if (!Enabled) return;
         // A listener may add or remove toggles.
         for (var i = _toggles.Count - 1; i >= 0; i--)
         {
-            if (i < _toggles.Count && _toggles[i] != toggle)
-                _toggles[i].On = false;
+            if (i < _toggles.Count && _toggles[i] != toggle) _toggles[i].On = false;
         }
     }
 }

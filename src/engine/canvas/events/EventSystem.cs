@@ -23,14 +23,12 @@ public sealed class EventSystem : Behaviour
     /// <summary>Runs the system that is on. Called once a frame, after the input was taken.</summary>
     internal static void Run()
     {
-        if (Current is { IsActiveAndEnabled: true } system)
-            system.Process();
+        if (Current is { IsActiveAndEnabled: true } system) system.Process();
     }
 
     public void Select(GameObject? target)
     {
-        if (_selecting || ReferenceEquals(target, _selected))
-            return;
+        if (_selecting || ReferenceEquals(target, _selected)) return;
         // Ignores a handler's own call of Select, which would recurse.
         _selecting = true;
         var before = _selected;
@@ -54,8 +52,7 @@ public sealed class EventSystem : Behaviour
         foreach (var tester in Canvases.Current.HitTesters)
         {
             var canvas = tester.Get<Canvas>();
-            if (canvas == null || !canvas.IsActiveAndEnabled)
-                continue;
+            if (canvas == null || !canvas.IsActiveAndEnabled) continue;
             var camera = canvas.ViewCamera;
             if (camera != null && camera.IsActiveAndEnabled && (camera.CullingMask >> canvas.GameObject.Layer & 1) != 0)
                 canvas.Cast(screen, camera, hits);
@@ -66,14 +63,12 @@ public sealed class EventSystem : Behaviour
     /// <summary>Calls all components of the object that handle the event. False when there are none.</summary>
     public static bool Execute<T>(GameObject? target, PointerEvent? e, Action<T, PointerEvent> call) where T : class, IUiEventHandler
     {
-        if (target == null || !target.ActiveInHierarchy)
-            return false;
+        if (target == null || !target.ActiveInHierarchy) return false;
         var handled = false;
         // By index: a handler may add components, or destroy its object.
         for (var i = 0; i < target.Parts.Count; i++)
         {
-            if (target.Parts[i] is not T handler || handler is Behaviour { Enabled: false })
-                continue;
+            if (target.Parts[i] is not T handler || handler is Behaviour { Enabled: false }) continue;
             handled = true;
             try
             {
@@ -90,14 +85,12 @@ public sealed class EventSystem : Behaviour
     /// <summary>The object itself or the nearest one above it that handles the event.</summary>
     public static GameObject? HandlerOf<T>(GameObject? target) where T : class, IUiEventHandler
     {
-        if (target == null)
-            return null;
+        if (target == null) return null;
         for (Transform? place = target.Transform; place != null; place = place.Parent)
         {
             foreach (var part in place.GameObject.Parts)
             {
-                if (part is T and not Behaviour { Enabled: false })
-                    return place.GameObject;
+                if (part is T and not Behaviour { Enabled: false }) return place.GameObject;
             }
         }
         return null;
@@ -107,10 +100,8 @@ public sealed class EventSystem : Behaviour
 
     protected override void OnDisabled()
     {
-        foreach (var pointer in _pointers.Values)
-            Cancel(pointer);
-        if (ReferenceEquals(Current, this))
-            Canvases.Current.EventSystem = null;
+        foreach (var pointer in _pointers.Values) Cancel(pointer);
+        if (ReferenceEquals(Current, this)) Canvases.Current.EventSystem = null;
     }
 
     private void Process()
@@ -126,8 +117,7 @@ public sealed class EventSystem : Behaviour
             mouseIsDown |= touch.FingerId == 0;
             var pointer = Pointer(touch.FingerId);
             Move(pointer, touch.Position, touch.Phase == TouchPhase.Began);
-            if (touch.Phase == TouchPhase.Began)
-                Press(pointer);
+            if (touch.Phase == TouchPhase.Began) Press(pointer);
             Drag(pointer);
             if (touch.Phase == TouchPhase.Ended)
                 Release(pointer);
@@ -135,8 +125,7 @@ public sealed class EventSystem : Behaviour
                 Cancel(pointer);
         }
         var mouse = Pointer(0);
-        if (!mouseIsDown)
-            Move(mouse, Input.MousePosition, false);
+        if (!mouseIsDown) Move(mouse, Input.MousePosition, false);
         if (Input.MouseWheel != Vector2.Zero)
         {
             mouse.ScrollDelta = Input.MouseWheel;
@@ -146,8 +135,7 @@ public sealed class EventSystem : Behaviour
 
     private PointerEvent Pointer(int finger)
     {
-        if (!_pointers.TryGetValue(finger, out var pointer))
-            _pointers.Add(finger, pointer = new PointerEvent(finger));
+        if (!_pointers.TryGetValue(finger, out var pointer)) _pointers.Add(finger, pointer = new PointerEvent(finger));
         return pointer;
     }
 
@@ -157,30 +145,26 @@ public sealed class EventSystem : Behaviour
         pointer.Position = position;
         // While neither the finger nor any canvas changes, the object under the finger stays the same.
         var drawn = Canvases.Current.Drawn;
-        if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenDrawn == drawn)
-            return;
+        if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenDrawn == drawn) return;
         pointer.SeenDrawn = drawn;
         CastAll(position, _hits);
         var current = _hits.Count > 0 ? _hits[0].GameObject : null;
         pointer.HitCamera = _hits.Count > 0 ? _hits[0].Camera : null;
         pointer.HitFront = _hits.Count > 0 ? _hits[0].Front : (float.NegativeInfinity, 0, 0, 0);
-        if (ReferenceEquals(current, pointer.Current))
-            return;
+        if (ReferenceEquals(current, pointer.Current)) return;
         pointer.Current = current;
 
         // The finger is over an object as long as it is over anything below it.
         for (var i = pointer.Hovered.Count - 1; i >= 0; i--)
         {
             var left = pointer.Hovered[i];
-            if (left != null && current != null && current.Transform.IsChildOf(left.Transform))
-                continue;
+            if (left != null && current != null && current.Transform.IsChildOf(left.Transform)) continue;
             pointer.Hovered.RemoveAt(i);
             Execute<IPointerExit>(left, pointer, static (handler, e) => handler.OnPointerExit(e));
         }
         for (var place = current == null ? null : current.Transform; place != null; place = place.Parent)
         {
-            if (pointer.Hovered.Contains(place.GameObject))
-                continue;
+            if (pointer.Hovered.Contains(place.GameObject)) continue;
             pointer.Hovered.Add(place.GameObject);
             Execute<IPointerEnter>(place.GameObject, pointer, static (handler, e) => handler.OnPointerEnter(e));
         }
@@ -208,8 +192,7 @@ public sealed class EventSystem : Behaviour
 
     private void Drag(PointerEvent pointer)
     {
-        if (pointer.DragSource == null)
-            return;
+        if (pointer.DragSource == null) return;
         if (!pointer.Dragging)
         {
             var way = pointer.Position - pointer.PressPosition;
@@ -247,7 +230,8 @@ public sealed class EventSystem : Behaviour
     // A pressed button may shrink away from a finger at its edge, which still counts as a click
     // unless something has come in front of the button meanwhile.
     private bool WasLeftBehind(PointerEvent pointer) =>
-        (pointer.Position - pointer.PressPosition).LengthSquared < DragThreshold * DragThreshold && pointer.HitFront.CompareTo(pointer.PressFront) < 0;
+        (pointer.Position - pointer.PressPosition).LengthSquared < DragThreshold * DragThreshold
+        && pointer.HitFront.CompareTo(pointer.PressFront) < 0;
 
     private static void Cancel(PointerEvent pointer)
     {

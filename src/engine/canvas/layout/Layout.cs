@@ -22,8 +22,7 @@ public static class Layout
             else if (!ReferenceEquals(current, place))
                 break;
         }
-        if (top != null && !Canvases.Current.Unplaced.Contains(top))
-            Canvases.Current.Unplaced.Add(top);
+        if (top != null && !Canvases.Current.Unplaced.Contains(top)) Canvases.Current.Unplaced.Add(top);
     }
 
     internal static void PlaceMarked()
@@ -31,8 +30,7 @@ public static class Layout
         var marked = Canvases.Current.Unplaced;
         for (var i = 0; i < marked.Count; i++)
         {
-            if (marked[i] != null && marked[i].GameObject.ActiveInHierarchy)
-                Rebuild(marked[i]);
+            if (marked[i] != null && marked[i].GameObject.ActiveInHierarchy) Rebuild(marked[i]);
         }
         marked.Clear();
     }
@@ -54,7 +52,8 @@ public static class Layout
         foreach (var part in rect.GameObject.Parts)
         {
             if (part is ILayoutItem item and Behaviour { Enabled: true })
-                size = Math.Max(size, axis == Axis.Horizontal ? Math.Max(item.MinWidth, item.PreferredWidth) : Math.Max(item.MinHeight, item.PreferredHeight));
+                size = Math.Max(size, axis == Axis.Horizontal ? Math.Max(item.MinWidth, item.PreferredWidth)
+                    : Math.Max(item.MinHeight, item.PreferredHeight));
         }
         return size;
     }
@@ -70,15 +69,12 @@ public static class Layout
 
     private static void Arrange(RectTransform rect, Axis axis)
     {
-        if (Fits(rect, axis))
-            SetSize(rect, axis, PreferredSize(rect, axis));
+        if (Fits(rect, axis)) SetSize(rect, axis, PreferredSize(rect, axis));
         var group = rect.Get<LayoutGroup>();
-        if (group is { Enabled: true })
-            group.Place(axis);
+        if (group is { Enabled: true }) group.Place(axis);
         foreach (var child in rect)
         {
-            if (child is RectTransform inner && child.GameObject.ActiveSelf)
-                Arrange(inner, axis);
+            if (child is RectTransform inner && child.GameObject.ActiveSelf) Arrange(inner, axis);
         }
     }
 

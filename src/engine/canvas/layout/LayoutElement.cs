@@ -44,8 +44,7 @@ public sealed class LayoutElement : Behaviour
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         Layout.Mark(Transform);
     }

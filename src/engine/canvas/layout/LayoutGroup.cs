@@ -91,16 +91,14 @@ public abstract class LayoutGroup : Behaviour, ILayoutItem
         child.AnchorMin = min;
         child.AnchorMax = max;
         child.SizeDelta = delta;
-        if (!child.AnchoredPosition.Equals(position))
-            child.AnchoredPosition = position;
+        if (!child.AnchoredPosition.Equals(position)) child.AnchoredPosition = position;
     }
 
     protected override void OnEnabled() => Layout.Mark(Transform);
 
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         Layout.Mark(Transform);
     }

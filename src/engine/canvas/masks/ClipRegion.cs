@@ -24,8 +24,7 @@ internal sealed class ClipRegion
             _corners.Clear();
             current.AddOutline(_corners);
             var toCanvas = worldToCanvas * current.RectTransform.LocalToWorld;
-            foreach (ref var corner in CollectionsMarshal.AsSpan(_corners))
-                corner = toCanvas.MultiplyPoint(corner);
+            foreach (ref var corner in CollectionsMarshal.AsSpan(_corners)) corner = toCanvas.MultiplyPoint(corner);
             if (ReferenceEquals(current, mask))
                 _outline.AddRange(_corners);
             else
@@ -41,20 +40,21 @@ internal sealed class ClipRegion
 
     /// <summary>What of a rectangle lies within the area's bounds.</summary>
     public Rect Narrow(in Rect rect) => Rect.FromEdges(
-        MathF.Max(rect.XMin, _bounds.XMin), MathF.Max(rect.YMin, _bounds.YMin), MathF.Min(rect.XMax, _bounds.XMax), MathF.Min(rect.YMax, _bounds.YMax));
+        MathF.Max(rect.XMin, _bounds.XMin), MathF.Max(rect.YMin, _bounds.YMin), MathF.Min(rect.XMax, _bounds.XMax),
+            MathF.Min(rect.YMax, _bounds.YMax));
 
     /// <summary>True when nothing inside the rectangle needs cutting.</summary>
     public bool Covers(in Rect bounds) =>
         _upright
             ? bounds.XMin >= _bounds.XMin && bounds.XMax <= _bounds.XMax && bounds.YMin >= _bounds.YMin && bounds.YMax <= _bounds.YMax
-            : Contains(bounds.Min) && Contains(bounds.Max) && Contains(new Vector2(bounds.XMin, bounds.YMax)) && Contains(new Vector2(bounds.XMax, bounds.YMin));
+            : Contains(bounds.Min) && Contains(bounds.Max) && Contains(new Vector2(bounds.XMin, bounds.YMax))
+            && Contains(new Vector2(bounds.XMax, bounds.YMin));
 
     public bool Contains(Vector2 point)
     {
         for (var i = 0; i < _outline.Count; i++)
         {
-            if (Side(_outline[i], _outline[(i + 1) % _outline.Count], point) < -0.01f)
-                return false;
+            if (Side(_outline[i], _outline[(i + 1) % _outline.Count], point) < -0.01f) return false;
         }
         return !IsEmpty;
     }
@@ -65,12 +65,10 @@ internal sealed class ClipRegion
         for (var i = 0; i < indices.Length; i += 3)
         {
             _polygon.Clear();
-            for (var corner = 0; corner < 3; corner++)
-                _polygon.Add(vertices[indices[i + corner]]);
+            for (var corner = 0; corner < 3; corner++) _polygon.Add(vertices[indices[i + corner]]);
             for (var edge = 0; edge < _outline.Count && _polygon.Count > 0; edge++)
                 CutPolygon(_outline[edge], _outline[(edge + 1) % _outline.Count]);
-            if (_polygon.Count < 3)
-                continue;
+            if (_polygon.Count < 3) continue;
             var first = into.VertexCount;
             CollectionsMarshal.AsSpan(_polygon).CopyTo(into.AppendVertices(_polygon.Count));
             for (var corner = 2; corner < _polygon.Count; corner++)
@@ -86,10 +84,8 @@ internal sealed class ClipRegion
         foreach (var vertex in _polygon)
         {
             var side = Side(from, to, vertex.Position);
-            if (side >= 0 != sideBefore >= 0)
-                _next.Add(Between(before, vertex, sideBefore / (sideBefore - side)));
-            if (side >= 0)
-                _next.Add(vertex);
+            if (side >= 0 != sideBefore >= 0) _next.Add(Between(before, vertex, sideBefore / (sideBefore - side)));
+            if (side >= 0) _next.Add(vertex);
             (before, sideBefore) = (vertex, side);
         }
         _polygon.Clear();
@@ -109,8 +105,7 @@ internal sealed class ClipRegion
                 var side = Side(from, to, corner);
                 if (side >= 0 != sideBefore >= 0)
                     _cut.Add(Vector2.LerpUnclamped(before, corner, sideBefore / (sideBefore - side)));
-                if (side >= 0)
-                    _cut.Add(corner);
+                if (side >= 0) _cut.Add(corner);
                 (before, sideBefore) = (corner, side);
             }
             _outline.Clear();
@@ -131,11 +126,9 @@ internal sealed class ClipRegion
 
     internal static Rect BoundsOf(ReadOnlySpan<Vector2> points)
     {
-        if (points.IsEmpty)
-            return default;
+        if (points.IsEmpty) return default;
         Vector2 min = points[0], max = points[0];
-        foreach (var point in points)
-            (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        foreach (var point in points) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
         return Rect.FromEdges(min.x, min.y, max.x, max.y);
     }
 }

@@ -13,12 +13,9 @@ internal static class ConvexOutline
         for (var row = bottom; row < (int)sprite.Rect.YMax; row++)
         {
             int first = left, last = right - 1;
-            while (first < right && sprite.Texture.GetPixel(first, row).a < LeastAlpha)
-                first++;
-            if (first == right)
-                continue;
-            while (sprite.Texture.GetPixel(last, row).a < LeastAlpha)
-                last--;
+            while (first < right && sprite.Texture.GetPixel(first, row).a < LeastAlpha) first++;
+            if (first == right) continue;
+            while (sprite.Texture.GetPixel(last, row).a < LeastAlpha) last--;
             foreach (var y in (ReadOnlySpan<int>)[row, row + 1])
             {
                 points.Add(new Vector2(first - left, y - bottom));
@@ -44,8 +41,7 @@ internal static class ConvexOutline
                 corners.Add(point);
             }
             // The last corner of this side is also the first of the next.
-            if (corners.Count > 0)
-                corners.RemoveAt(corners.Count - 1);
+            if (corners.Count > 0) corners.RemoveAt(corners.Count - 1);
             points.Reverse();
         }
         return corners;

@@ -41,8 +41,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     public float CaretX(int index)
     {
         var line = _lines[LineOf(index)];
-        if (index == line.Start)
-            return line.Left;
+        if (index == line.Start) return line.Left;
         ref readonly var before = ref _characters[index - 1];
         return line.Left + before.X + before.Width;
     }
@@ -50,8 +49,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     public int LineOf(int index)
     {
         var line = _lines.Count - 1;
-        while (line > 0 && _lines[line].Start > index)
-            line--;
+        while (line > 0 && _lines[line].Start > index) line--;
         return line;
     }
 
@@ -59,13 +57,11 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     public int CaretAt(Vector2 point)
     {
         var number = 0;
-        while (number < _lines.Count - 1 && point.y < _lines[number].Top - _lines[number].Height)
-            number++;
+        while (number < _lines.Count - 1 && point.y < _lines[number].Top - _lines[number].Height) number++;
         var line = _lines[number];
         for (var i = line.Start; i < line.End; i++)
         {
-            if (_text[i] == '\n' || point.x < line.Left + _characters[i].X + _characters[i].Width / 2)
-                return i;
+            if (_text[i] == '\n' || point.x < line.Left + _characters[i].X + _characters[i].Width / 2) return i;
         }
         return line.End;
     }
@@ -81,8 +77,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         FetchGlyphs(settings);
         var size = BreakLines(settings, 1);
         var limit = settings.Extents * settings.PixelsPerUnit;
-        if (!settings.BestFit || Fits(size, limit))
-            return size;
+        if (!settings.BestFit || Fits(size, limit)) return size;
 
         // The search scales the widths of one size, so that only the size it ends with is drawn into the atlas.
         int low = Math.Clamp(settings.MinSize, 1, largest), high = largest;
@@ -109,8 +104,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         for (var i = 0; i < _text.Length; i++)
         {
             ref var character = ref _characters[i];
-            if (character.Kind != CharacterKind.Letter)
-                continue;
+            if (character.Kind != CharacterKind.Letter) continue;
             int code = _text[i] == '\t' ? ' ' : _text[i];
             if (char.IsHighSurrogate(_text[i]) && i + 1 < _text.Length && char.IsLowSurrogate(_text[i + 1]))
             {
@@ -137,8 +131,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             ref var character = ref _characters[i];
             character.X = x;
             character.Width = 0;
-            if (character.Kind == CharacterKind.Hidden)
-                continue;
+            if (character.Kind == CharacterKind.Hidden) continue;
             var letter = character.Kind == CharacterKind.Quad ? '\uFFFC' : _text[i];
             if (letter == '\n')
             {
@@ -146,15 +139,13 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
                 (start, breakAt, x, inked, before) = (i + 1, i + 1, 0, 0, '\0');
                 continue;
             }
-            if (x > 0 && MayBreakBetween(before, letter))
-                (breakAt, inkedAtBreak) = (i, inked);
+            if (x > 0 && MayBreakBetween(before, letter)) (breakAt, inkedAtBreak) = (i, inked);
             var width = shrink * (character.Kind == CharacterKind.Quad ? character.QuadWidth * _scale : character.Glyph.Advance);
             var blank = letter is ' ' or '\t';
             // Blanks may hang over the edge, so that the next line starts with a letter.
             if (!blank && x > 0 && x + width > limit)
             {
-                if (breakAt <= start)
-                    (breakAt, inkedAtBreak) = (i, inked);
+                if (breakAt <= start) (breakAt, inkedAtBreak) = (i, inked);
                 AddLine(start, breakAt, inkedAtBreak, settings, shrink);
                 (start, x, inked, before) = (breakAt, 0, 0, '\0');
                 i = breakAt - 1;
@@ -163,14 +154,12 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             character.Width = width;
             x += width;
             before = letter;
-            if (!blank)
-                inked = x;
+            if (!blank) inked = x;
         }
         AddLine(start, _text.Length, inked, settings, shrink);
 
         float widest = 0;
-        foreach (var line in _lines)
-            widest = Math.Max(widest, line.Width);
+        foreach (var line in _lines) widest = Math.Max(widest, line.Width);
         return new Vector2(widest, _lines[^1].Height - _lines[^1].Top);
     }
 
@@ -187,13 +176,11 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         for (var i = start; i <= end; i++)
         {
             // A line without letters is as high as the text's own size.
-            if (i == end && size >= 0)
-                break;
+            if (i == end && size >= 0) break;
             var look = i < end ? _characters[i].Look.Size : settings.BestFit ? settings.MaxSize : settings.Size;
             if (i < end && _characters[i].Kind == CharacterKind.Quad)
                 ascent = Math.Max(ascent, _characters[i].QuadHeight * _scale * shrink);
-            if (look == size || (i < end && _characters[i].Kind == CharacterKind.Hidden))
-                continue;
+            if (look == size || (i < end && _characters[i].Kind == CharacterKind.Hidden)) continue;
             size = look;
             var heights = atlas.Heights(settings.Font, Pixels(look));
             ascent = Math.Max(ascent, heights.Ascent * shrink);
@@ -229,8 +216,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     private void MakeQuads(in TextSettings settings)
     {
         var count = 4 * (_text.Length + 1);
-        if (_vertices.Length < count)
-            _vertices = new CanvasVertex[Math.Max(count, _vertices.Length * 2)];
+        if (_vertices.Length < count) _vertices = new CanvasVertex[Math.Max(count, _vertices.Length * 2)];
         var bottom = -settings.Pivot.y * settings.Extents.y * settings.PixelsPerUnit - 0.5f;
         var truncate = settings.Vertical == VerticalOverflow.Truncate && settings.Extents.y > 0;
         for (var number = 0; number < _lines.Count; number++)
@@ -247,7 +233,8 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
                 if (hidden || character.Kind == CharacterKind.Hidden)
                     SetQuad(corners, x, line.Baseline, default, character.Look.Color);
                 else if (character.Kind == CharacterKind.Quad)
-                    SetQuad(corners, x, line.Baseline, new Glyph(0, 0, 0, character.Width, character.QuadHeight * _scale, 0, 0, 0, 0), character.Look.Color);
+                    SetQuad(corners, x, line.Baseline, new Glyph(0, 0, 0, character.Width, character.QuadHeight * _scale, 0, 0, 0, 0),
+                        character.Look.Color);
                 else
                     SetQuad(corners, x, line.Baseline, character.Glyph, character.Look.Color);
             }

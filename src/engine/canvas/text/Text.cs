@@ -143,10 +143,8 @@ public class Text : Graphic, ILayoutItem
         for (var i = 0; i < vertices.Length - 4; i += 4)
         {
             // Blanks and marks have no size and would only fill the buffer.
-            if (vertices[i].Position.x == vertices[i + 1].Position.x)
-                continue;
-            for (var corner = i; corner < i + 4; corner++)
-                vertices[corner].Position *= scale;
+            if (vertices[i].Position.x == vertices[i + 1].Position.x) continue;
+            for (var corner = i; corner < i + 4; corner++) vertices[corner].Position *= scale;
             mesh.AddQuad(vertices.Slice(i, 4));
         }
     }
@@ -158,8 +156,7 @@ public class Text : Graphic, ILayoutItem
     /// <summary>Marks the mesh and, as its size may differ, the layout around it.</summary>
     protected void SetLayout<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         MarkVerticesDirty();
         MarkLayoutDirty();

@@ -23,16 +23,14 @@ internal sealed class TextMarkup
     public void Read(string text, in TextLook look, bool markup, Span<TextCharacter> characters)
     {
         _marks.Clear();
-        if (markup && text.Contains('<'))
-            FindMarks(text);
+        if (markup && text.Contains('<')) FindMarks(text);
 
         var current = look;
         _outer.Clear();
         var next = 0;
         foreach (var mark in _marks)
         {
-            if (mark.Partner < 0)
-                continue;
+            if (mark.Partner < 0) continue;
             Fill(characters[next..mark.Start], current, CharacterKind.Letter);
             Fill(characters[mark.Start..mark.End], current, CharacterKind.Hidden);
             next = mark.End;
@@ -55,16 +53,13 @@ internal sealed class TextMarkup
         for (var start = text.IndexOf('<'); start >= 0; start = text.IndexOf('<', start + 1))
         {
             var end = text.IndexOf('>', start);
-            if (end < 0)
-                return;
+            if (end < 0) return;
             var inner = text.AsSpan(start + 1, end - start - 1);
             // Players write anything: a bracket inside of a tag begins another one, and what stood before it is text.
-            if (inner.Contains('<'))
-                continue;
+            if (inner.Contains('<')) continue;
             var closes = inner.StartsWith("/");
             var tag = TagOf(closes ? inner[1..] : inner);
-            if (tag == Tag.None)
-                continue;
+            if (tag == Tag.None) continue;
             if (tag == Tag.Quad)
                 _marks.Add(new Mark(start, end + 1, tag, false, _marks.Count));
             else if (!closes)

@@ -2,8 +2,8 @@ namespace Mirad.Engine;
 
 public sealed partial class Camera
 {
-    readonly List<Behaviour> _workers = [];
-    readonly List<(CameraEvent Event, CommandBuffer Buffer)> _commands = [];
+    private readonly List<Behaviour> _workers = [];
+    private readonly List<(CameraEvent Event, CommandBuffer Buffer)> _commands = [];
 
     /// <summary>The camera that draws right now.</summary>
     public static Camera? Current { get; private set; }
@@ -28,7 +28,7 @@ public sealed partial class Camera
     /// <summary>Draws now, with this shader for everything whose own shader has the tag, and nothing else.</summary>
     public void RenderWith(Shader shader, string tag) => Render(shader, tag);
 
-    void Render(Shader? replacement, string tag)
+    private void Render(Shader? replacement, string tag)
     {
         var (outerCamera, outerTarget) = (Current, RenderTexture.Active);
         Current = this;
@@ -58,22 +58,23 @@ public sealed partial class Camera
         }
     }
 
-    void RunCommands(CameraEvent moment, RenderTexture? picture)
+    private void RunCommands(CameraEvent moment, RenderTexture? picture)
     {
         foreach (var (when, buffer) in _commands)
             if (when == moment) buffer.Run(picture);
     }
 
-    void FindWorkers(Shader? replacement)
+    private void FindWorkers(Shader? replacement)
     {
         _workers.Clear();
         if (replacement is not null) return;
         foreach (var part in GameObject.Parts)
-            if (part is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.AfterRender) != 0) _workers.Add(behaviour);
+            if (part is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.AfterRender) != 0)
+                _workers.Add(behaviour);
     }
 
     /// <summary>Hands the picture from one behaviour to the next; the last one fills the camera's own target.</summary>
-    void WorkOver(RenderTexture source)
+    private void WorkOver(RenderTexture source)
     {
         for (var i = 0; i < _workers.Count; i++)
         {
@@ -94,11 +95,12 @@ public sealed partial class Camera
         }
     }
 
-    void RunHooks(Hook hook, Action<Behaviour> call)
+    private void RunHooks(Hook hook, Action<Behaviour> call)
     {
         // By index, because a hook may add a part.
         var parts = GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
-            if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & hook) != 0) behaviour.Run(call);
+            if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & hook) != 0)
+                behaviour.Run(call);
     }
 }

@@ -7,9 +7,9 @@ public enum ClearFlags { Skybox = 1, Color = 2, Depth = 3, Nothing = 4 }
 /// <summary>Draws the layers of its mask from its transform's place, along its forward.</summary>
 public sealed partial class Camera : Behaviour
 {
-    float _aspect;
-    Matrix4x4? _view;
-    Matrix4x4? _projection;
+    private float _aspect;
+    private Matrix4x4? _view;
+    private Matrix4x4? _projection;
 
     /// <summary>All cameras that are on.</summary>
     public static ReadOnlySpan<Camera> All => CollectionsMarshal.AsSpan(Stage.Current.Cameras);

@@ -4,11 +4,11 @@ namespace Mirad.Engine;
 /// One camera's way through the scene: finds what it sees, lets the visuals add their draws, hands them to the renderer.
 /// Pooled, because a surface that is about to be drawn may let another camera draw its mirror image first.
 /// </summary>
-sealed class CameraPass
+internal sealed class CameraPass
 {
-    static readonly Stack<CameraPass> _spare = [];
-    readonly List<(Visual Visual, float Distance)> _seen = [];
-    readonly DrawList _list = new();
+    private static readonly Stack<CameraPass> _spare = [];
+    private readonly List<(Visual Visual, float Distance)> _seen = [];
+    private readonly DrawList _list = new();
 
     public static CameraPass Rent() => _spare.Count > 0 ? _spare.Pop() : new CameraPass();
 
@@ -45,7 +45,7 @@ sealed class CameraPass
         Hardware.Current.Renderer.Draw(view, _list);
     }
 
-    void Find(Camera camera, in Matrix4x4 view, in Frustum frustum)
+    private void Find(Camera camera, in Matrix4x4 view, in Frustum frustum)
     {
         _seen.Clear();
         var stage = Stage.Current;
@@ -66,7 +66,7 @@ sealed class CameraPass
         }
     }
 
-    void AddSky(Camera camera)
+    private void AddSky(Camera camera)
     {
         if (RenderSettings.Skybox is not { IsDestroyed: false } sky) return;
         // A cube around the eye that just fits before the far plane.

@@ -6,7 +6,7 @@ public enum CameraEvent { BeforeImageEffects, AfterEverything }
 /// <summary>Flat draws that a camera repeats in each of its turns. A null target is the picture that it is making.</summary>
 public sealed class CommandBuffer(string name)
 {
-    readonly List<(Texture Source, RenderTexture? Target, Material? Material, int Pass)> _copies = [];
+    private readonly List<(Texture Source, RenderTexture? Target, Material? Material, int Pass)> _copies = [];
 
     public string Name => name;
 

@@ -2,14 +2,14 @@ namespace Mirad.Engine;
 
 /// <summary>The six planes around what a camera sees.</summary>
 /// <param name="part">Of its picture, 0 to 1.</param>
-readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
+internal readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
 {
-    readonly Vector4 _left = viewProjection.GetRow(0) - viewProjection.GetRow(3) * (part.XMin * 2 - 1);
-    readonly Vector4 _right = viewProjection.GetRow(3) * (part.XMax * 2 - 1) - viewProjection.GetRow(0);
-    readonly Vector4 _bottom = viewProjection.GetRow(1) - viewProjection.GetRow(3) * (part.YMin * 2 - 1);
-    readonly Vector4 _top = viewProjection.GetRow(3) * (part.YMax * 2 - 1) - viewProjection.GetRow(1);
-    readonly Vector4 _near = viewProjection.GetRow(3) + viewProjection.GetRow(2);
-    readonly Vector4 _far = viewProjection.GetRow(3) - viewProjection.GetRow(2);
+    private readonly Vector4 _left = viewProjection.GetRow(0) - viewProjection.GetRow(3) * (part.XMin * 2 - 1);
+    private readonly Vector4 _right = viewProjection.GetRow(3) * (part.XMax * 2 - 1) - viewProjection.GetRow(0);
+    private readonly Vector4 _bottom = viewProjection.GetRow(1) - viewProjection.GetRow(3) * (part.YMin * 2 - 1);
+    private readonly Vector4 _top = viewProjection.GetRow(3) * (part.YMax * 2 - 1) - viewProjection.GetRow(1);
+    private readonly Vector4 _near = viewProjection.GetRow(3) + viewProjection.GetRow(2);
+    private readonly Vector4 _far = viewProjection.GetRow(3) - viewProjection.GetRow(2);
 
     /// <summary>False only for boxes that lie wholly behind one of the planes.</summary>
     public bool Sees(in Bounds box)
@@ -19,7 +19,7 @@ readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
             && Reaches(_top, center, extents) && Reaches(_near, center, extents) && Reaches(_far, center, extents);
     }
 
-    static bool Reaches(in Vector4 plane, Vector3 center, Vector3 extents) =>
+    private static bool Reaches(in Vector4 plane, Vector3 center, Vector3 extents) =>
         plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w
         + MathF.Abs(plane.x) * extents.x + MathF.Abs(plane.y) * extents.y + MathF.Abs(plane.z) * extents.z >= 0;
 }

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>The cameras, lights and sound listeners of a world, and everything that can be drawn, by layer.</summary>
-sealed class Stage
+internal sealed class Stage
 {
-    readonly List<Visual>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Visual>())];
+    private readonly List<Visual>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Visual>())];
 
     public static Stage Current => World.Current.Stage;
 

@@ -3,9 +3,9 @@ namespace Mirad.Engine;
 /// <summary>Shader keywords as bits, so that a material's choice of variant is one number.</summary>
 internal static class Keywords
 {
-    const int Most = 128;
-    static readonly Dictionary<string, int> _bits = [];
-    static readonly List<string> _names = [];
+    private const int Most = 128;
+    private static readonly Dictionary<string, int> _bits = [];
+    private static readonly List<string> _names = [];
 
     public static UInt128 Global { get; set; }
 

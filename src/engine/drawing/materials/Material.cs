@@ -3,18 +3,18 @@ namespace Mirad.Engine;
 /// <summary>A shader with its values.</summary>
 public sealed class Material : EngineObject
 {
-    static readonly int _mainTexture = Shader.PropertyId("_MainTex");
-    static readonly int _color = Shader.PropertyId("_Color");
-    static readonly int _sourceBlend = Shader.PropertyId("_SrcBlend");
-    static readonly int _targetBlend = Shader.PropertyId("_DstBlend");
-    static readonly int _cull = Shader.PropertyId("_ZCull");
-    static readonly int _depthTest = Shader.PropertyId("_ZTest");
-    static readonly int _depthWrite = Shader.PropertyId("_ZWrite");
-    static readonly UInt128 _alphaKeyword = Keywords.Bit("USE_ALPHA");
-    readonly PropertyBlock _properties = new();
-    Shader _shader;
-    int _queue = -1;
-    ulong _passesOff;
+    private static readonly int _mainTexture = Shader.PropertyId("_MainTex");
+    private static readonly int _color = Shader.PropertyId("_Color");
+    private static readonly int _sourceBlend = Shader.PropertyId("_SrcBlend");
+    private static readonly int _targetBlend = Shader.PropertyId("_DstBlend");
+    private static readonly int _cull = Shader.PropertyId("_ZCull");
+    private static readonly int _depthTest = Shader.PropertyId("_ZTest");
+    private static readonly int _depthWrite = Shader.PropertyId("_ZWrite");
+    private static readonly UInt128 _alphaKeyword = Keywords.Bit("USE_ALPHA");
+    private readonly PropertyBlock _properties = new();
+    private Shader _shader;
+    private int _queue = -1;
+    private ulong _passesOff;
 
     public Material(Shader shader)
     {

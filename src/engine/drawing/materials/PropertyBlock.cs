@@ -6,15 +6,15 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class PropertyBlock
 {
-    Vector4[] _values = [];
-    int[] _valueIds = [];
-    int _valueCount;
-    Texture?[] _textures = [];
-    int[] _textureIds = [];
-    int _textureCount;
-    Matrix4x4[] _matrices = [];
-    int[] _matrixIds = [];
-    int _matrixCount;
+    private Vector4[] _values = [];
+    private int[] _valueIds = [];
+    private int _valueCount;
+    private Texture?[] _textures = [];
+    private int[] _textureIds = [];
+    private int _textureCount;
+    private Matrix4x4[] _matrices = [];
+    private int[] _matrixIds = [];
+    private int _matrixCount;
 
     public bool IsEmpty => _valueCount + _textureCount + _matrixCount == 0;
 
@@ -83,7 +83,7 @@ public sealed class PropertyBlock
         for (var i = 0; i < other._matrixCount; i++) Set(other._matrixIds[i], other._matrices[i]);
     }
 
-    static ref T Slot<T>(int id, ref int[] ids, ref T[] values, ref int count)
+    private static ref T Slot<T>(int id, ref int[] ids, ref T[] values, ref int count)
     {
         var at = ids.AsSpan(0, count).IndexOf(id);
         if (at >= 0) return ref values[at];

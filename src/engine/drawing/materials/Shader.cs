@@ -6,8 +6,8 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class Shader : EngineObject
 {
-    static readonly Dictionary<string, int> _ids = [];
-    static readonly List<string> _names = [];
+    private static readonly Dictionary<string, int> _ids = [];
+    private static readonly List<string> _names = [];
 
     internal Shader(string name, ShaderFamily family)
     {

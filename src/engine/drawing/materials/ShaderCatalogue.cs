@@ -6,7 +6,7 @@ internal enum ShaderFamily { Interface, Scene, Character, Shadow, Effect, Depth,
 /// <summary>All shaders by the names under which models, data and scripts ask for them.</summary>
 internal static class ShaderCatalogue
 {
-    static readonly Dictionary<string, Shader> _shaders = [];
+    private static readonly Dictionary<string, Shader> _shaders = [];
 
     public static Shader Interface { get; } = AddInterface("Carvane/NoLit/UISprite", [], ("_MaskUv", new Vector4(1, 1, 0, 0)));
 
@@ -76,10 +76,10 @@ internal static class ShaderCatalogue
 
     public static Shader? Find(string name) => _shaders.GetValueOrDefault(name);
 
-    static Shader AddInterface(string name, string[]? keywords = null, params ReadOnlySpan<(string, Vector4)> properties) =>
+    private static Shader AddInterface(string name, string[]? keywords = null, params ReadOnlySpan<(string, Vector4)> properties) =>
         AddInterface(name, keywords ?? [], [""], properties);
 
-    static Shader AddInterface(string name, string[] keywords, string[] passes, params ReadOnlySpan<(string, Vector4)> properties)
+    private static Shader AddInterface(string name, string[] keywords, string[] passes, params ReadOnlySpan<(string, Vector4)> properties)
     {
         var shader = Add(name, ShaderFamily.Interface, keywords, DrawState.Flat, 3000, passes,
             [("_Color", Vector4.One), ("_VertexEffectParams", default), ("_VertexEffectColor", Vector4.One), .. properties]);
@@ -87,7 +87,8 @@ internal static class ShaderCatalogue
         return shader;
     }
 
-    static Shader AddScene(string name, string[] keywords, DrawState? state = null, int queue = 2000, params ReadOnlySpan<(string, Vector4)> properties)
+    private static Shader AddScene(string name, string[] keywords, DrawState? state = null, int queue = 2000,
+        params ReadOnlySpan<(string, Vector4)> properties)
     {
         var shader = Add(name, ShaderFamily.Scene, keywords, state ?? DrawState.Opaque, queue, [""],
             [("_Color", Vector4.One), ("_MixlightmapIntensity", default), .. properties]);
@@ -96,7 +97,7 @@ internal static class ShaderCatalogue
         return shader;
     }
 
-    static void AddCharacter(string name, string[] keywords, DrawState? state = null, int queue = 2000)
+    private static void AddCharacter(string name, string[] keywords, DrawState? state = null, int queue = 2000)
     {
         var shader = Add(name, ShaderFamily.Character, keywords, state ?? DrawState.Opaque, queue, [""],
             ("_Color", Vector4.One), ("_MatCapIntensity", One), ("_MatCapIntensityAdd", default), ("_ModelAmbientIntensity", One),
@@ -124,7 +125,7 @@ internal static class ShaderCatalogue
         shader.Defaults.Set("_SwipeCurveIndex", default(Vector4));
     }
 
-    static Shader AddEffect(string name, string[] keywords, int queue = 3000)
+    private static Shader AddEffect(string name, string[] keywords, int queue = 3000)
     {
         var glow = new DrawState(DrawState.One, DrawState.OneMinusSourceAlpha, DrawState.CullNothing, DrawState.LessOrEqual, false);
         var shader = Add(name, ShaderFamily.Effect, keywords, glow, queue, [""],
@@ -137,12 +138,13 @@ internal static class ShaderCatalogue
         return shader;
     }
 
-    static Shader AddScreen(string name, string[] keywords, string[]? passes = null) => Add(name, ShaderFamily.Screen, keywords,
+    private static Shader AddScreen(string name, string[] keywords, string[]? passes = null) => Add(name, ShaderFamily.Screen, keywords,
         new DrawState(DrawState.One, DrawState.Zero, DrawState.CullNothing, DrawState.Always, false), 3000, passes ?? [""]);
 
-    static Vector4 One => new(1, 0, 0, 0);
+    private static Vector4 One => new(1, 0, 0, 0);
 
-    static Shader Add(string name, ShaderFamily family, string[] keywords, DrawState state, int queue, string[] passes, params ReadOnlySpan<(string Name, Vector4 Value)> properties)
+    private static Shader Add(string name, ShaderFamily family, string[] keywords, DrawState state, int queue, string[] passes,
+        params ReadOnlySpan<(string Name, Vector4 Value)> properties)
     {
         var defaults = new PropertyBlock();
         defaults.Set("_MainTex", (Texture?)null);

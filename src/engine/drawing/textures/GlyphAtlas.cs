@@ -8,14 +8,14 @@ namespace Mirad.Engine;
 public sealed class GlyphAtlas : IGlyphAtlas
 {
     /// <summary>Empty pixels around a glyph, so that texture filtering never picks up its neighbour.</summary>
-    const int Gap = 1;
-    const int SmallestSize = 512;
-    readonly int _largestSize;
-    readonly Dictionary<(string Font, int Pixels, FontStyle Style, int CodePoint), Glyph> _glyphs = [];
-    readonly Dictionary<(string Font, int Pixels), FontHeights> _heights = [];
-    readonly List<Row> _rows = [];
-    int _rowsEnd;
-    int _emptiedInFrame = -1;
+    private const int Gap = 1;
+    private const int SmallestSize = 512;
+    private readonly int _largestSize;
+    private readonly Dictionary<(string Font, int Pixels, FontStyle Style, int CodePoint), Glyph> _glyphs = [];
+    private readonly Dictionary<(string Font, int Pixels), FontHeights> _heights = [];
+    private readonly List<Row> _rows = [];
+    private int _rowsEnd;
+    private int _emptiedInFrame = -1;
 
     internal GlyphAtlas(int largestSize = 4096)
     {
@@ -60,7 +60,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         return true;
     }
 
-    bool Place(int width, int height, out int x, out int y)
+    private bool Place(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);
         // A glyph that does not even fit an empty atlas would clear it in every frame.
@@ -78,7 +78,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         return true;
     }
 
-    bool FindPlace(int width, int height, out int x, out int y)
+    private bool FindPlace(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);
         if (width > Picture.Width) return false;
@@ -86,7 +86,8 @@ public sealed class GlyphAtlas : IGlyphAtlas
         {
             var row = _rows[i];
             // A row that is much too high would waste more than a new one.
-            if (row.Height < height || row.Height > height + height / 4 + 2 || row.End + width > Picture.Width) continue;
+            if (row.Height < height || row.Height > height + height / 4 + 2 || row.End + width > Picture.Width)
+                continue;
             (x, y) = (row.End, row.Bottom);
             _rows[i] = row with { End = row.End + width };
             return true;
@@ -100,7 +101,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         return true;
     }
 
-    void Grow()
+    private void Grow()
     {
         var old = Picture;
         Picture = new Texture2D(old.Width * 2, old.Height * 2, PixelKind.Alpha) { Name = old.Name };
@@ -108,11 +109,17 @@ public sealed class GlyphAtlas : IGlyphAtlas
             old.Bytes.AsSpan(row * old.Width, old.Width).CopyTo(Picture.Bytes.AsSpan(row * Picture.Width));
         Picture.Changed();
         foreach (var (key, glyph) in _glyphs.ToArray())
-            _glyphs[key] = glyph with { UvLeft = glyph.UvLeft / 2, UvRight = glyph.UvRight / 2, UvBottom = glyph.UvBottom / 2, UvTop = glyph.UvTop / 2 };
+            _glyphs[key] = glyph with
+            {
+                UvLeft = glyph.UvLeft / 2,
+                UvRight = glyph.UvRight / 2,
+                UvBottom = glyph.UvBottom / 2,
+                UvTop = glyph.UvTop / 2
+            };
         Version++;
     }
 
-    void Empty()
+    private void Empty()
     {
         if (Hardware.Present) _emptiedInFrame = Clock.Frame;
         _glyphs.Clear();
@@ -125,5 +132,5 @@ public sealed class GlyphAtlas : IGlyphAtlas
         Version++;
     }
 
-    readonly record struct Row(int Bottom, int Height, int End);
+    private readonly record struct Row(int Bottom, int Height, int End);
 }

@@ -5,12 +5,13 @@ public enum RenderFormat { Default, Rgba8, Rgb565, HalfFloat }
 /// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
-    static readonly List<RenderTexture> _spare = [];
-    DepthTexture? _depth;
+    private static readonly List<RenderTexture> _spare = [];
+    private DepthTexture? _depth;
 
     public RenderTexture(int width, int height, int depthBits = 16, RenderFormat format = RenderFormat.Default)
     {
-        if (width < 1 || height < 1) throw new ArgumentException($"A render texture of {width} x {height} pixels has no pixels.");
+        if (width < 1 || height < 1)
+            throw new ArgumentException($"A render texture of {width} x {height} pixels has no pixels.");
         Width = width;
         Height = height;
         DepthBits = depthBits;
@@ -34,7 +35,8 @@ public sealed class RenderTexture : Texture
         for (var i = _spare.Count - 1; i >= 0; i--)
         {
             var spare = _spare[i];
-            if (spare.Width != width || spare.Height != height || spare.DepthBits != depthBits || spare.Format != format) continue;
+            if (spare.Width != width || spare.Height != height || spare.DepthBits != depthBits || spare.Format != format)
+                continue;
             _spare.RemoveAt(i);
             spare.Wrap = TextureWrap.Clamp;
             spare.Filter = TextureFilter.Bilinear;

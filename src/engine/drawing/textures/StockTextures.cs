@@ -15,7 +15,7 @@ internal static class StockTextures
     /// <summary>White, full in the middle and gone at the edge, for particles without a picture of their own.</summary>
     public static Texture2D Glow { get; } = MakeGlow(64);
 
-    static Texture2D MakeGlow(int size)
+    private static Texture2D MakeGlow(int size)
     {
         var texture = new Texture2D(size, size) { Name = "glow", Wrap = TextureWrap.Clamp };
         for (var y = 0; y < size; y++)
@@ -29,14 +29,15 @@ internal static class StockTextures
         return texture;
     }
 
-    static Texture2D MakeNoise(int size)
+    private static Texture2D MakeNoise(int size)
     {
         var texture = new Texture2D(size, size) { Name = "noise", Wrap = TextureWrap.Repeat };
         for (var y = 0; y < size; y++)
             for (var x = 0; x < size; x++)
             {
                 var value = 0f;
-                for (int cells = 4, octave = 1; octave <= 3; octave++, cells *= 2) value += Cloud(x, y, size, cells) / (1 << octave);
+                for (int cells = 4, octave = 1; octave <= 3; octave++, cells *= 2)
+                    value += Cloud(x, y, size, cells) / (1 << octave);
                 var level = (byte)(Math.Clamp((value / 0.875f - 0.5f) * 1.5f + 0.5f, 0, 1) * 255);
                 texture.SetPixel(x, y, new Color32(level, level, level, 255));
             }
@@ -44,7 +45,7 @@ internal static class StockTextures
         return texture;
     }
 
-    static float Cloud(int x, int y, int size, int cells)
+    private static float Cloud(int x, int y, int size, int cells)
     {
         float u = (float)x * cells / size, v = (float)y * cells / size;
         int left = (int)u, low = (int)v;
@@ -56,14 +57,14 @@ internal static class StockTextures
             Numbers.Lerp(Corner(left, low + 1), Corner(left + 1, low + 1), across), up);
     }
 
-    static float Scatter(int x, int y, int seed)
+    private static float Scatter(int x, int y, int seed)
     {
         var mixed = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);
         mixed = (mixed ^ mixed >> 13) * 1274126177;
         return ((mixed ^ mixed >> 16) & 0xffff) / 65535f;
     }
 
-    static Texture2D MakeBall(int size)
+    private static Texture2D MakeBall(int size)
     {
         var texture = new Texture2D(size, size) { Name = "soft ball" };
         var sun = new Vector3(-0.45f, 0.7f, 0.55f).Normalized;

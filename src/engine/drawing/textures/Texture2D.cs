@@ -14,17 +14,18 @@ public sealed class Texture2D : Texture
 {
     public Texture2D(int width, int height, PixelKind kind = PixelKind.Color)
     {
-        if (width < 1 || height < 1) throw new ArgumentException($"A texture of {width} x {height} pixels has no pixels.");
+        if (width < 1 || height < 1)
+            throw new ArgumentException($"A texture of {width} x {height} pixels has no pixels.");
         Width = width;
         Height = height;
         Kind = kind;
         _bytes = new byte[width * height * BytesPerPixel];
     }
 
-    byte[]? _bytes;
-    byte[] _packed = [];
-    Func<byte[]>? _file;
-    int _versionOfFile;
+    private byte[]? _bytes;
+    private byte[] _packed = [];
+    private Func<byte[]>? _file;
+    private int _versionOfFile;
 
     public PixelKind Kind { get; }
 
@@ -121,7 +122,7 @@ public sealed class Texture2D : Texture
 
     internal void Uploaded() => DirtyFrom = DirtyTo = 0;
 
-    static Texture2D Filled(Color32 color, string name)
+    private static Texture2D Filled(Color32 color, string name)
     {
         var texture = new Texture2D(1, 1) { Name = name };
         texture.SetPixel(0, 0, color);
@@ -129,6 +130,6 @@ public sealed class Texture2D : Texture
         return texture;
     }
 
-    static Texture2D? _white;
-    static Texture2D? _black;
+    private static Texture2D? _white;
+    private static Texture2D? _black;
 }

@@ -17,9 +17,9 @@ public struct CanvasVertex(Vector3 position, Vector2 uv, Color32 color)
 /// </summary>
 public sealed class CanvasPicture : Visual, IDisposable
 {
-    readonly List<Batch> _batches = [];
-    int[] _indices = new int[96];
-    int _indexCount;
+    private readonly List<Batch> _batches = [];
+    private int[] _indices = new int[96];
+    private int _indexCount;
 
     /// <summary>Draws batches that name no material.</summary>
     public static Material DefaultMaterial => _defaultMaterial ??= new Material(ShaderCatalogue.Interface);
@@ -55,7 +55,8 @@ public sealed class CanvasPicture : Visual, IDisposable
         AddTriangles(corners, QuadIndices.For(corners.Length / 4).Span, texture, material, clip);
 
     /// <summary>Adds triangles; the indices count from the first of these vertices.</summary>
-    public void AddTriangles(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, Texture? texture, Material? material = null, Rect? clip = null)
+    public void AddTriangles(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, Texture? texture, Material? material = null,
+        Rect? clip = null)
     {
         if (indices.Length == 0) return;
         var first = VertexCount;
@@ -119,9 +120,9 @@ public sealed class CanvasPicture : Visual, IDisposable
         }
     }
 
-    static Material? _defaultMaterial;
+    private static Material? _defaultMaterial;
 
-    struct Batch
+    private struct Batch
     {
         public int FirstIndex;
         public int IndexCount;

@@ -12,9 +12,11 @@ internal static class Corners
     /// <summary>Copies vertices and transforms their positions.</summary>
     public static void Place(ReadOnlySpan<CanvasVertex> from, Span<CanvasVertex> to, in Matrix4x4 matrix)
     {
-        if (to.Length < from.Length) throw new ArgumentException($"{from.Length} corners find room for {to.Length}.", nameof(to));
+        if (to.Length < from.Length)
+            throw new ArgumentException($"{from.Length} corners find room for {to.Length}.", nameof(to));
         var columns = MemoryMarshal.CreateReadOnlySpan(in matrix.m00, 16);
-        Vector128<float> right = Vector128.Create(columns), up = Vector128.Create(columns[4..]), ahead = Vector128.Create(columns[8..]), origin = Vector128.Create(columns[12..]);
+        Vector128<float> right = Vector128.Create(columns), up = Vector128.Create(columns[4..]), ahead = Vector128.Create(columns[8..]),
+            origin = Vector128.Create(columns[12..]);
         var isPlace = Vector128.Create(-1, -1, -1, 0).AsSingle();
         ref var source = ref Unsafe.As<CanvasVertex, float>(ref MemoryMarshal.GetReference(from));
         ref var target = ref Unsafe.As<CanvasVertex, float>(ref MemoryMarshal.GetReference(to));

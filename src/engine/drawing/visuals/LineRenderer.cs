@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>A band through points that always shows its flat side to the camera.</summary>
 public sealed class LineRenderer : Renderer
 {
-    Vector3[] _points = [];
+    private Vector3[] _points = [];
 
     public int PointCount { get; private set; }
 
@@ -53,7 +53,8 @@ public sealed class LineRenderer : Renderer
             float from = (float)i / (PointCount - 1), to = (float)(i + 1) / (PointCount - 1);
             Vector3 start = Place(i), end = Place(i + 1);
             var across = Vector3.Cross(end - start, camera.Transform.Position - start).Normalized;
-            Vector3 startEdge = across * (Numbers.Lerp(StartWidth, EndWidth, from) / 2), endEdge = across * (Numbers.Lerp(StartWidth, EndWidth, to) / 2);
+            Vector3 startEdge = across * (Numbers.Lerp(StartWidth, EndWidth, from) / 2),
+                endEdge = across * (Numbers.Lerp(StartWidth, EndWidth, to) / 2);
             Color32 startColor = Color.Lerp(StartColor, EndColor, from), endColor = Color.Lerp(StartColor, EndColor, to);
             corners[i * 4] = new StreamVertex { Position = start - startEdge, Uv = new Vector2(from, 0), Color = startColor };
             corners[i * 4 + 1] = new StreamVertex { Position = start + startEdge, Uv = new Vector2(from, 1), Color = startColor };
@@ -63,11 +64,12 @@ public sealed class LineRenderer : Renderer
         list.AddTriangles(QuadIndices.For(PointCount - 1), first, material, null, order, ScreenCover.Everything, Properties);
     }
 
-    Vector3 Place(int index) => UsesWorldSpace ? _points[index] : Transform.TransformPoint(_points[index]);
+    private Vector3 Place(int index) => UsesWorldSpace ? _points[index] : Transform.TransformPoint(_points[index]);
 
-    ref Vector3 Known(int index)
+    private ref Vector3 Known(int index)
     {
-        if ((uint)index >= (uint)PointCount) throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {PointCount} points.");
+        if ((uint)index >= (uint)PointCount)
+            throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {PointCount} points.");
         return ref _points[index];
     }
 }

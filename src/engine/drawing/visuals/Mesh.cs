@@ -13,13 +13,13 @@ public struct BoneWeight
 /// </summary>
 public sealed class Mesh : EngineObject
 {
-    readonly List<int[]> _parts = [];
-    Vector3[] _vertices = [];
-    Vector3[] _normals = [];
-    Vector2[] _uv = [];
-    Vector2[] _uv2 = [];
-    Color32[] _colors = [];
-    BoneWeight[] _boneWeights = [];
+    private readonly List<int[]> _parts = [];
+    private Vector3[] _vertices = [];
+    private Vector3[] _normals = [];
+    private Vector2[] _uv = [];
+    private Vector2[] _uv2 = [];
+    private Color32[] _colors = [];
+    private BoneWeight[] _boneWeights = [];
 
     public Vector3[] Vertices { get => _vertices; set => Take(out _vertices, value); }
 
@@ -127,7 +127,7 @@ public sealed class Mesh : EngineObject
 
     protected override void OnReleased() => DeviceData?.Dispose();
 
-    void Take<T>(out T[] field, T[] value)
+    private void Take<T>(out T[] field, T[] value)
     {
         field = value;
         Version++;

@@ -3,8 +3,8 @@ namespace Mirad.Engine;
 /// <summary>Says which mesh the <see cref="MeshRenderer"/> of the same object draws.</summary>
 public sealed class MeshFilter : Component
 {
-    Mesh? _mesh;
-    bool _isOwn;
+    private Mesh? _mesh;
+    private bool _isOwn;
 
     public Mesh? SharedMesh
     {

@@ -3,10 +3,10 @@ namespace Mirad.Engine;
 /// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it.</summary>
 public sealed class MeshRenderer : Renderer
 {
-    MeshFilter? _filter;
-    Bounds _bounds;
-    Bounds _meshBounds;
-    int _placeVersion = -1;
+    private MeshFilter? _filter;
+    private Bounds _bounds;
+    private Bounds _meshBounds;
+    private int _placeVersion = -1;
 
     public override Bounds Bounds
     {
@@ -22,7 +22,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    Mesh? Mesh
+    private Mesh? Mesh
     {
         get
         {
@@ -39,6 +39,7 @@ public sealed class MeshRenderer : Renderer
         if (mesh.PartCount == 0) return;
         for (var layer = 0; layer < Math.Max(mesh.PartCount, MaterialCount); layer++)
             if (PartMaterial(layer) is { } material)
-                list.AddMesh(mesh, Math.Min(layer, mesh.PartCount - 1), material, Transform.WorldMatrix, order, Properties, Lightmap, LightmapScaleOffset);
+                list.AddMesh(mesh, Math.Min(layer, mesh.PartCount - 1), material, Transform.WorldMatrix, order, Properties, Lightmap,
+                    LightmapScaleOffset);
     }
 }

@@ -22,7 +22,7 @@ public struct Particle
 /// <summary>Draws particles as squares that face the camera. A particle system fills it each frame.</summary>
 public sealed class ParticleCloud : Visual
 {
-    Particle[] _particles = new Particle[16];
+    private Particle[] _particles = new Particle[16];
 
     public int Count { get; private set; }
 

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>The indices of rectangles with four corners each: always the same row, so there is one for all.</summary>
-static class QuadIndices
+internal static class QuadIndices
 {
-    static int[] _indices = [];
+    private static int[] _indices = [];
 
     public static ReadOnlyMemory<int> For(int quads)
     {
@@ -11,7 +11,7 @@ static class QuadIndices
         return _indices.AsMemory(0, quads * 6);
     }
 
-    static int[] Make(int quads)
+    private static int[] Make(int quads)
     {
         var indices = new int[quads * 6];
         for (var quad = 0; quad < quads; quad++)

@@ -3,14 +3,14 @@ namespace Mirad.Engine;
 /// <summary>Draws something that stands at its object's place.</summary>
 public abstract class Renderer : Component
 {
-    readonly RendererVisual _visual;
-    Material?[] _materials = [];
-    ulong _own;
-    bool _enabled = true;
-    bool _wasVisible;
-    PropertyBlock? _properties;
-    Action? _becameVisible;
-    Action? _becameInvisible;
+    private readonly RendererVisual _visual;
+    private Material?[] _materials = [];
+    private ulong _own;
+    private bool _enabled = true;
+    private bool _wasVisible;
+    private PropertyBlock? _properties;
+    private Action? _becameVisible;
+    private Action? _becameInvisible;
 
     private protected Renderer() => _visual = new RendererVisual(this);
 
@@ -54,7 +54,8 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>One for each part of the mesh; further parts repeat the last, and a plain mesh draws further materials over its last part. The array is a copy.</summary>
+    /// <summary>One for each part of the mesh; further parts repeat the last, and a plain mesh draws further materials over its last part. The array
+    /// is a copy.</summary>
     public Material?[] SharedMaterials
     {
         get => [.. _materials];
@@ -165,13 +166,13 @@ public abstract class Renderer : Component
         (visible ? _becameVisible : _becameInvisible)?.Invoke();
     }
 
-    void Watch()
+    private void Watch()
     {
         var watched = Stage.Current.Watched;
         if (!watched.Contains(this)) watched.Add(this);
     }
 
-    Material? Own(int index)
+    private Material? Own(int index)
     {
         if (index >= _materials.Length) return null;
         var material = _materials[index];
@@ -180,7 +181,7 @@ public abstract class Renderer : Component
         return _materials[index] = new Material(material);
     }
 
-    sealed class RendererVisual(Renderer owner) : Visual
+    private sealed class RendererVisual(Renderer owner) : Visual
     {
         internal override Bounds WorldBounds => owner.Bounds;
 

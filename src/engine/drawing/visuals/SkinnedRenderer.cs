@@ -3,8 +3,8 @@ namespace Mirad.Engine;
 /// <summary>Draws a mesh that follows bones. The bones are ordinary transforms and can be pointed at another skeleton.</summary>
 public sealed class SkinnedRenderer : Renderer
 {
-    Mesh? _mesh;
-    Bounds? _localBounds;
+    private Mesh? _mesh;
+    private Bounds? _localBounds;
 
     public Mesh? SharedMesh
     {
@@ -33,9 +33,10 @@ public sealed class SkinnedRenderer : Renderer
 
     public override Bounds Bounds => LocalBounds.Transformed(Root.WorldMatrix);
 
-    Transform Root => RootBone is { IsDestroyed: false } root ? root : Transform;
+    private Transform Root => RootBone is { IsDestroyed: false } root ? root : Transform;
 
-    /// <summary>Puts the box round the mesh as its bones hold it now. The mesh's own box says little: its vertices go wherever the bones are.</summary>
+    /// <summary>Puts the box round the mesh as its bones hold it now. The mesh's own box says little: its vertices go wherever the bones
+    /// are.</summary>
     internal void FitBounds()
     {
         if (_mesh is not { Vertices.Length: > 0 } mesh || mesh.BoneWeights.Length < mesh.Vertices.Length) return;
@@ -56,7 +57,8 @@ public sealed class SkinnedRenderer : Renderer
 
     /// <summary>From the mesh's space to where a bone holds it in the world.</summary>
     private Matrix4x4 BoneMatrix(int number, Matrix4x4[] poses) =>
-        number < poses.Length && number < Bones.Length && Bones[number] is { IsDestroyed: false } bone ? bone.WorldMatrix * poses[number] : Root.WorldMatrix;
+        number < poses.Length && number < Bones.Length && Bones[number] is { IsDestroyed: false } bone ? bone.WorldMatrix * poses[number]
+        : Root.WorldMatrix;
 
     internal override void Draw(DrawList list, Camera camera, in DrawOrder order)
     {

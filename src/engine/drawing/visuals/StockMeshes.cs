@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Shapes that the engine itself draws or hands out.</summary>
 public static class StockMeshes
 {
-    static Mesh? _cube, _skyCube, _quad, _sphere, _cylinder, _capsule, _plane;
+    private static Mesh? _cube, _skyCube, _quad, _sphere, _cylinder, _capsule, _plane;
 
     /// <summary>1 m wide.</summary>
     public static Mesh Of(PrimitiveShape shape) => shape switch
@@ -39,7 +39,7 @@ public static class StockMeshes
     /// <summary>1 m across, 2 m high.</summary>
     public static Mesh Cylinder => _cylinder ??= MakeCylinder(24);
 
-    static Mesh Flat(string name, int cells, Vector3 across, Vector3 along)
+    private static Mesh Flat(string name, int cells, Vector3 across, Vector3 along)
     {
         Vector3 corner = (across + along) * -0.5f, normal = Vector3.Cross(along, across).Normalized;
         List<Vector3> vertices = [];
@@ -58,7 +58,7 @@ public static class StockMeshes
         return Make(name, vertices, [.. vertices.Select(_ => normal)], uv, triangles);
     }
 
-    static Mesh MakeCube(float half, bool inside)
+    private static Mesh MakeCube(float half, bool inside)
     {
         List<Vector3> vertices = [], normals = [];
         List<Vector2> uv = [];
@@ -84,7 +84,7 @@ public static class StockMeshes
     }
 
     /// <summary>A ball of 1 m across whose halves are moved apart.</summary>
-    static Mesh MakeRound(string name, float apart, int columns, int rows)
+    private static Mesh MakeRound(string name, float apart, int columns, int rows)
     {
         List<Vector3> vertices = [], normals = [];
         List<Vector2> uv = [];
@@ -103,7 +103,7 @@ public static class StockMeshes
         return Make(name, vertices, normals, uv, triangles);
     }
 
-    static Mesh MakeCylinder(int columns)
+    private static Mesh MakeCylinder(int columns)
     {
         List<Vector3> vertices = [], normals = [];
         List<Vector2> uv = [];
@@ -137,7 +137,7 @@ public static class StockMeshes
         return Make("cylinder", vertices, normals, uv, triangles);
     }
 
-    static void AddGrid(List<int> triangles, int columns, int rows)
+    private static void AddGrid(List<int> triangles, int columns, int rows)
     {
         for (var row = 0; row < rows; row++)
             for (var column = 0; column < columns; column++)
@@ -147,7 +147,7 @@ public static class StockMeshes
             }
     }
 
-    static Mesh Make(string name, List<Vector3> vertices, List<Vector3> normals, List<Vector2> uv, List<int> triangles)
+    private static Mesh Make(string name, List<Vector3> vertices, List<Vector3> normals, List<Vector2> uv, List<int> triangles)
     {
         var mesh = new Mesh { Name = name, Vertices = [.. vertices], Normals = [.. normals], Uv = [.. uv], Triangles = [.. triangles] };
         mesh.RecalculateBounds();

@@ -6,8 +6,8 @@ namespace Mirad.Engine;
 /// </summary>
 public abstract class Visual
 {
-    Stage? _stage;
-    int _layer;
+    private Stage? _stage;
+    private int _layer;
 
     /// <summary>Whether it is drawn at all.</summary>
     public bool Shown

@@ -33,7 +33,8 @@ public sealed class MessageField
     internal static MessageField Read(string word, int line)
     {
         var colon = word.IndexOf(':');
-        if (colon < 1 || colon == word.Length - 1) throw new SchemaException(line, $"A field is name:type, not \"{word}\".");
+        if (colon < 1 || colon == word.Length - 1)
+            throw new SchemaException(line, $"A field is name:type, not \"{word}\".");
         var type = word.Substring(colon + 1);
         var isList = type[0] == '[' && type[type.Length - 1] == ']';
         return new MessageField(word.Substring(0, colon), isList ? type.Substring(1, type.Length - 2) : type, isList);

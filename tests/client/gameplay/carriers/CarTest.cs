@@ -4,7 +4,8 @@ using VeRazov;
 
 namespace Mirad.Tests;
 
-/// <summary>A field of 40 metres with way points for cars at (5, 5), (5, 20), (20, 20) and (32, 20), and scripts that note what they are told.</summary>
+/// <summary>A field of 40 metres with way points for cars at (5, 5), (5, 20), (20, 20) and (32, 20), and scripts that note what they are
+/// told.</summary>
 public abstract class CarTest : FightTest
 {
     protected const int Wagon = 1, Coach = 2, Wreck = 12;
@@ -22,7 +23,8 @@ public abstract class CarTest : FightTest
             """);
         Table("Model", $"ID,Model,ModelLow,Semidiameter\n11,Cars/Whole_car,Cars/Whole_car,1\n{Wreck},Cars/Wrecked_car,Cars/Wrecked_car,1\n13,Cars/Draught_ox");
         foreach (string car in (ReadOnlySpan<string>)["Whole_car", "Wrecked_car"])
-            Write($"resources/Prefabs/Cars/{car}.tree.xml", """<Node><Node name="slot_zuoqi" pos="-0.5 1 0"/><Node name="slot_zuoqi2" pos="0.5 1 0"/></Node>""");
+            Write($"resources/Prefabs/Cars/{car}.tree.xml",
+                """<Node><Node name="slot_zuoqi" pos="-0.5 1 0"/><Node name="slot_zuoqi2" pos="0.5 1 0"/></Node>""");
         Write("resources/Prefabs/Cars/Draught_ox.tree.xml", """<Node><Node name="Horns"/></Node>""");
         HaveEffects(["Social/soulball", .. effects]);
     }
@@ -34,7 +36,8 @@ public abstract class CarTest : FightTest
     {
         Receive(new GS2U_VehicleList
         {
-            m_info_list = [new() { m_id = CarCode(1), m_dataID = Wagon, m_x = 5, m_y = 3, m_owern_id = host, m_hp = health, m_maxHp = 1000, m_move_speed = 500 }],
+            m_info_list = [new() { m_id = CarCode(1), m_dataID = Wagon, m_x = 5, m_y = 3, m_owern_id = host, m_hp = health, m_maxHp = 1000,
+                m_move_speed = 500 }],
         });
         Fight(0.5);
         return Scene.FindEntity(CarCode(1)) as ConvoyCar;

@@ -22,7 +22,11 @@ public sealed class ConvoyTests : CarTest
     private ConvoyCar OwnCar(LocalPlayer player)
     {
         Assert.Null(Announce(player.code));
-        Receive(new GS2U_convoyTransData { m_playerID = player.code, m_recMapDataID = Field, m_comMapDataID = Field, m_comNpcDataID = Merchant, m_recVehicleNpcID = 8 });
+        Receive(new GS2U_convoyTransData
+        {
+            m_playerID = player.code, m_recMapDataID = Field, m_comMapDataID = Field, m_comNpcDataID = Merchant,
+            m_recVehicleNpcID = 8
+        });
         Fight(0.5);
         return player.LocalConvoyCar!;
     }
@@ -55,7 +59,11 @@ public sealed class ConvoyTests : CarTest
         Assert.Equal(car.position2d, player.position2d);
         Assert.Contains(Requests<U2GS_MoveTo>(), move => move.m_id == car.code);
 
-        Receive(new GS2U_NpcList { m_info_list = [new() { m_id = CharacterUtils.GenerateCode(1, ObjectType.Npc), m_dataID = (ushort)Merchant, m_x = 22, m_y = 22 }] });
+        Receive(new GS2U_NpcList
+        {
+            m_info_list = [new() { m_id = CharacterUtils.GenerateCode(1, ObjectType.Npc), m_dataID = (ushort)Merchant,
+            m_x = 22, m_y = 22 }]
+        });
         Fight(1);
         Assert.Equal(Merchant, Assert.Single(Requests<U2GS_CompleteConvoy>()).m_npcID);
         Receive(new GS2U_CompleteConvoyResult { m_npcID = Merchant });

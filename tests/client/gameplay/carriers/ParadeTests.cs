@@ -39,7 +39,8 @@ public sealed class ParadeTests : CarTest
     {
         Receive(new GS2U_sendCruiseInfo
         {
-            m_bridegroomID = _groom.code, m_brideID = _bride.code, m_bride_object_id = CarCode(1), m_cruise_id = parade, m_way_point = wayPoint, m_x = x, m_y = z,
+            m_bridegroomID = _groom.code, m_brideID = _bride.code, m_bride_object_id = CarCode(1), m_cruise_id = parade, m_way_point = wayPoint,
+            m_x = x, m_y = z,
             m_ox_list = [new() { m_objectID = CarCode(2), m_dataID = Coach }],
         });
         Fight(1.5);
@@ -58,7 +59,8 @@ public sealed class ParadeTests : CarTest
         static PosInfo Point(Vector2 at) => new() { m_x = (int)MathF.Round(at.x * 100), m_y = (int)MathF.Round(at.y * 100) };
     }
 
-    private static void Reached(int wayPoint, float length) => Receive(new GS2U_broadcastWayPoint { m_objectID = CarCode(1), m_wayPoint = wayPoint, m_length = length });
+    private static void Reached(int wayPoint, float length) =>
+        Receive(new GS2U_broadcastWayPoint { m_objectID = CarCode(1), m_wayPoint = wayPoint, m_length = length });
 
     [Fact]
     public void The_couple_rides_ahead_of_its_cart_pauses_for_boxes_and_gets_off_at_the_end()

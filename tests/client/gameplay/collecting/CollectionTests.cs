@@ -135,7 +135,8 @@ public sealed class CollectionTests : FightTest
     {
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml");
         ConfigManager.UnLoad();
-        Ground("town", [.. Enumerable.Range(0, 40).Select(row => row is 35 or 36 ? new string('.', 15) + "###" + new string('.', 22) : new string('.', 40))]);
+        Ground("town", [.. Enumerable.Range(0, 40).Select(row => row is 35 or 36 ? new string('.', 15) + "###" + new string('.', 22)
+            : new string('.', 40))]);
         Enter(Town, 2, 2);
         Point(10, 2).OnSelect(false);
         Fight(5);
@@ -162,7 +163,11 @@ public sealed class CollectionTests : FightTest
     [Fact]
     public void A_table_for_many_calls_the_player_a_step_inside_its_range()
     {
-        Receive(new GS2U_MultiCollectionList { m_mCollectionList = [new LookInfoMultiCollection { m_id = s_point, m_dataID = Banquet, m_x = 10, m_y = 2 }] });
+        Receive(new GS2U_MultiCollectionList
+        {
+            m_mCollectionList = [new LookInfoMultiCollection { m_id = s_point, m_dataID = Banquet, m_x = 10,
+            m_y = 2 }]
+        });
         Fight(0.2);
         Assert.IsType<MutilCollection>(Assert.Single(Scene.collections)).OnSelect(false);
         Fight(2);

@@ -72,7 +72,8 @@ public sealed class GuideTests : SampleWorldTest
         LuaScriptManager.GetInstance();
         LuaConfigManager.Create();
         _shop = UIManager.Instance.OpenScene<LuaUIBaseExecutor>("ShopOfTheTest")!;
-        foreach (var button in _shop.GameObject.GetAllInChildren<Button>()) button.Clicked.Add(() => _pressed.Add(button.Name));
+        foreach (var button in _shop.GameObject.GetAllInChildren<Button>())
+            button.Clicked.Add(() => _pressed.Add(button.Name));
         Step();
         Guide.RigistCallBack();
     }

@@ -45,7 +45,11 @@ public abstract class MachineTest : FightTest
 
     protected Dungeon? Machine(MachineType type, float x, float z, sbyte state = 1, MapTombInfo? tomb = null)
     {
-        Scene.LoadMachineTrap(new LookInfoMachineTrap { m_id = MachineCode, m_dataID = (ushort)type, m_x = x, m_y = z, m_stat = state, m_map_tomb = tomb! }, null);
+        Scene.LoadMachineTrap(new LookInfoMachineTrap
+        {
+            m_id = MachineCode, m_dataID = (ushort)type, m_x = x, m_y = z, m_stat = state,
+            m_map_tomb = tomb!
+        }, null);
         Fight(0.3);
         return (Dungeon?)Scene.FindEntity(MachineCode);
     }

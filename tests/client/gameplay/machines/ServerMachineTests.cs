@@ -38,7 +38,11 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     {
         var player = Fighter();
         ulong code = CharacterUtils.GenerateCode(1, ObjectType.MonsterDrop);
-        Scene.LoadDropItem(new CharacterUtils.DropItemInitInfo(new Network.Messages.DropItem { m_uid = code, m_id = 1001, m_num = 1, m_x = 6, m_y = 2 }));
+        Scene.LoadDropItem(new CharacterUtils.DropItemInitInfo(new Network.Messages.DropItem
+        {
+            m_uid = code, m_id = 1001, m_num = 1, m_x = 6,
+            m_y = 2
+        }));
         Fight(0.2);
         Assert.Single(Scene.dropItems).OnSelect(false);
         Fight(2);
@@ -76,7 +80,11 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     {
         Table("BuffObject", "ID,model,Distance\n3,Something,2");
         Fighter();
-        Assert.NotNull(Scene.LoadDropBuff(new CharacterUtils.DropBuffInitInfo(new LookInfoBuffObject { m_id = 77, m_dataID = 3, m_x = 10, m_y = 2 })));
+        Assert.NotNull(Scene.LoadDropBuff(new CharacterUtils.DropBuffInitInfo(new LookInfoBuffObject
+        {
+            m_id = 77, m_dataID = 3, m_x = 10,
+            m_y = 2
+        })));
         StandAt(7.3f, 2, 0.3);
         Assert.Empty(Requests<U2GS_UseBuffObject>());
         StandAt(7.5f, 2, 0.3);

@@ -18,7 +18,8 @@ public sealed class BonfireTests : FightTest
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,104,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
         Table("globalSetupText", "Index,Param2\nShaokao_tudi_modle,31 60107 60108\nShaokao_tudi_born,7; 8; 9");
         Table("Model", "ID,Model,ModelLow,Weaponr\n1,Servant_model,Servant_model\n60107,,,Skewer\n60108,,,Plate");
-        string[] models = ["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate", "VFX/flames"];
+        string[] models = ["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate",
+            "VFX/flames"];
         foreach (string model in models)
             Write($"resources/Prefabs/{model}.tree.xml", $"""<Node><Node name="{Path.GetFileName(model)} itself"/></Node>""");
         PackagedResources.Refresh();
@@ -37,13 +38,18 @@ public sealed class BonfireTests : FightTest
 
     private void Tell(byte sit, params ulong[] players)
     {
-        Receive(new GS2U_Guild_Camp_StateNotify { m_act = [.. players.Select(player => new Camp_Act_State { m_playerId = player, m_point = 1, m_sit = sit })] });
+        Receive(new GS2U_Guild_Camp_StateNotify
+        {
+            m_act = [.. players.Select(player => new Camp_Act_State { m_playerId = player, m_point = 1,
+            m_sit = sit })]
+        });
         Fight(0.5);
     }
 
     private static List<Vector3> Lying(string model) =>
         // What has gone back to its pool waits far below the ground.
-        [.. EngineObject.FindAllOfType<Transform>().Where(thing => thing.Name == model + " itself").Select(thing => thing.Position).Where(at => at.y > -1)];
+        [.. EngineObject.FindAllOfType<Transform>().Where(thing => thing.Name == model + " itself").Select(thing => thing.Position)
+            .Where(at => at.y > -1)];
 
     [Fact]
     public void The_server_hears_once_that_the_player_has_sat_down_and_once_that_it_has_left()
@@ -56,7 +62,8 @@ public sealed class BonfireTests : FightTest
         _player.MoveTo(new Vector3(3, 0, 3), 0);
         Fight(1);
         Assert.False(_player.IsBBQ());
-        Assert.Equal([(1, 0), (1, 1)], Requests<U2GS_Guild_Camp_State>().Select(report => ((int)report.m_act![0].m_point, (int)report.m_act[0].m_sit)));
+        Assert.Equal([(1, 0), (1, 1)], Requests<U2GS_Guild_Camp_State>()
+            .Select(report => ((int)report.m_act![0].m_point, (int)report.m_act[0].m_sit)));
     }
 
     [Theory]
@@ -104,7 +111,8 @@ public sealed class BonfireTests : FightTest
         Fight(5);
         LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
         GuildCampAiManager.Instance.SetBonfireTime(900, 5000);
-        for (int left = 400; left > 0 && !Scene.FindAll<GuildActor>().Any(servant => servant.IsDelivering); left--) Fight(0.1);
+        for (int left = 400; left > 0 && !Scene.FindAll<GuildActor>().Any(servant => servant.IsDelivering); left--)
+            Fight(0.1);
         var servant = Assert.Single(Scene.FindAll<GuildActor>(), servant => servant.IsDelivering);
         Tell(1, Code(1));
         Assert.False(servant.IsDelivering);

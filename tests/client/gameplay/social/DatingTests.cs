@@ -44,7 +44,8 @@ public sealed class DatingTests : FightTest
         Start();
         Fight(3);
         Start();
-        Assert.Equal((new Vector2(4, 4), playsClips, playsClips, false), (_player.position2d, _player.IsDating(), _partner.IsDating(), FireworkBurns));
+        Assert.Equal((new Vector2(4, 4), playsClips, playsClips, false),
+            (_player.position2d, _player.IsDating(), _partner.IsDating(), FireworkBurns));
         Assert.Equal(1, _player.GetFacingDirection2d().x, 0.01f);
         Fight(2);
         Assert.True(FireworkBurns);

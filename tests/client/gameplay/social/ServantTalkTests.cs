@@ -15,7 +15,8 @@ public sealed class ServantTalkTests : MapScreenTest
         Settings("globalSetupText", string.Join('\n', shows.Append("Shaokao_tudi_modle,31 60107 60108\nShaokao_tudi_born,1")));
         Table("Cutsence", "ID,MessageString\n7,NpcKeeperSays");
         Table("Model", "ID,Model,Weaponr\n1,Servant\n60107,,Skewer");
-        foreach (var model in (string[])["Servant", "Characters/Weapons/Skewer"]) Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
+        foreach (var model in (string[])["Servant", "Characters/Weapons/Skewer"])
+            Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Map("field", BonfireTests.Place(0, 10, 10) + BonfireTests.Place(1, 9, 11));
         Kind(EMapAI.GuildCamp);
@@ -23,7 +24,8 @@ public sealed class ServantTalkTests : MapScreenTest
         Assert.Equal(3, Scene.FindAll<GuildActor>().Count);
 
         var heard = new HashSet<string>();
-        for (var second = 0; second < 20; second++, Pass(1)) heard.UnionWith(Bubbles.Split(" | ", StringSplitOptions.RemoveEmptyEntries));
+        for (var second = 0; second < 20; second++, Pass(1))
+            heard.UnionWith(Bubbles.Split(" | ", StringSplitOptions.RemoveEmptyEntries));
         Assert.Equal(talks ? [Say("NpcKeeperSays")] : [], heard);
     }
 }

@@ -11,7 +11,8 @@ namespace Mirad.Tests;
 
 public sealed class TaskTests : SceneTest
 {
-    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9, Descend = 8, Entrance = 60, ForGuild = 17;
+    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9, Descend = 8, Entrance = 60,
+        ForGuild = 17;
 
     public TaskTests()
     {
@@ -55,7 +56,11 @@ public sealed class TaskTests : SceneTest
         """;
 
     private static void Have(params (int Id, uint Progress)[] tasks) =>
-        Receive(new GS2U_TaskInfo { m_acceptedList = [.. tasks.Select(task => new TaskProgress { m_taskID = (uint)task.Id, m_progress = task.Progress })] });
+        Receive(new GS2U_TaskInfo
+        {
+            m_acceptedList = [.. tasks.Select(task => new TaskProgress { m_taskID = (uint)task.Id,
+            m_progress = task.Progress })]
+        });
 
     private static void Progress(int id, uint progress, uint error = 0) =>
         Receive(new GS2U_TaskProgressUpdate { m_taskID = (uint)id, m_progress = progress, m_errorCode = error });
@@ -221,7 +226,8 @@ public sealed class TaskTests : SceneTest
     [InlineData(Talk, 1, 2, 2)]
     public void A_task_goes_on_at_a_free_place(int task, uint progress, float x, float z)
     {
-        Ground("town", [.. Enumerable.Range(0, 40).Select(line => line is 15 or 16 ? new string('.', 19) + "##" + new string('.', 19) : new string('.', 40))]);
+        Ground("town", [.. Enumerable.Range(0, 40).Select(line => line is 15 or 16 ? new string('.', 19) + "##" + new string('.', 19)
+            : new string('.', 40))]);
         Enter(Town, 2, 2);
         Have((task, progress));
 
@@ -290,7 +296,8 @@ public sealed class TaskTests : SceneTest
     [InlineData(FarTalk, 1, false, false)] // nothing is left to do there
     public void A_flight_is_offered_to_other_maps_and_round_corners(int task, uint progress, bool hasWall, bool flies)
     {
-        if (hasWall) Ground("town", [.. Enumerable.Range(0, 40).Select(line => (line is 20 or 21 ? new string('#', 34) : "").PadRight(40, '.'))]);
+        if (hasWall)
+            Ground("town", [.. Enumerable.Range(0, 40).Select(line => (line is 20 or 21 ? new string('#', 34) : "").PadRight(40, '.'))]);
         Ways("town", ("South", 2, 3), ("Gap", 19, 7), ("Behind", 19, 13));
         Enter(Town, 2, 2);
         Have((task, progress));

@@ -12,7 +12,8 @@ public sealed class PrivateCinematicTests : CinematicTest
     private void Bosses(string born = "", string dead = "")
     {
         Table("Model", "ID,Model\n1,Stage/box");
-        Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}");
+        Table("MonsterBase",
+            $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}");
         Table("DungeonBaseNew", $"ID,MoneyPara,CoinFlaseDrop\n{Field},1 500,3");
         Table("Item", "ID,Name\n1001,Gold");
         Table("ExpDistribution", "ID,StandardMoney\n0,1\n1,1");
@@ -28,7 +29,8 @@ public sealed class PrivateCinematicTests : CinematicTest
         var wolf = Wolf(1, 10, 10);
         (wolf.transform!.Position, wolf.transform.EulerAngles, wolf.transform.LocalScale) = (new(10, 0, 10), new(0, 90, 0), Vector3.One * 3);
         var cinematic = new PrivateCinematic(wolf);
-        cinematic.LoadCinematic(Cinematic("own", $"clip A loops\nactor Me self\n0 orbit {orbit}\n0 time 0.5 off on\n0 world off\ncamera\n2 place 0 1 4"));
+        cinematic.LoadCinematic(Cinematic("own",
+            $"clip A loops\nactor Me self\n0 orbit {orbit}\n0 time 0.5 off on\n0 world off\ncamera\n2 place 0 1 4"));
         cinematic.InitCinematic("A", null, null, bound);
         cinematic.StartCinematic(-1, true);
         cinematic.UpdateCinematic(3);
@@ -124,7 +126,8 @@ public sealed class PrivateCinematicTests : CinematicTest
     public void A_great_skill_hides_the_others_holds_the_fight_and_still_hits()
     {
         Cinematic("slash", "clip attack\nactor Me self\n0 hide off 3\ncamera\n0 place 0 2 5\n20 zoom 30");
-        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath\n1001,1,\"attack,1,1\",1,1,0,Cinematics/slash.byte");
+        Table("SkillActionnew",
+            "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath\n1001,1,\"attack,1,1\",1,1,0,Cinematics/slash.byte");
         var player = Fighter();
         var (near, far) = (Wolf(1, 3, 2), Wolf(2, 15, 15));
         player.UseSkill(Slash, [near.code], 0);

@@ -247,7 +247,8 @@ public sealed class EffectLifeTests : EffectTest
     [Fact]
     public void A_sixth_mark_on_the_ground_takes_the_first_away()
     {
-        foreach (var mark in (string[])["01", "02"]) Resource($"Prefabs/VFX/scene/dianji/ef_dianji{mark}.tree.xml", """<ParticleSystem/>""");
+        foreach (var mark in (string[])["01", "02"])
+            Resource($"Prefabs/VFX/scene/dianji/ef_dianji{mark}.tree.xml", """<ParticleSystem/>""");
         for (var x = 1; x <= 6; x++) VeRazov.VFX.MoveTouch.Play(new(x, 0, 0), yes: x < 6);
         Assert.Equal("2:1 3:1 4:1 5:1 6:2", Marks());
         VeRazov.VFX.MoveTouch.StopAll();

@@ -32,5 +32,6 @@ public abstract class EffectTest : ClientTest
 
     protected static void Pass(float seconds) => VFXManager.Instance.Update(GameTime.CurTime += seconds);
 
-    protected static void Near(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{actual} is not {expected}");
+    protected static void Near(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{actual} is not {expected}");
 }

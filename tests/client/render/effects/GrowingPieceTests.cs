@@ -24,7 +24,11 @@ public sealed class GrowingPieceTests : SceneTest
         Table("EquipBase", $"ID,Part,Model\n{Helmet},6,{HelmetModel}\n{Blade},1,{HelmetModel}");
         GameObjectPoolManager.Instance.CreatePool("VFX");
         VFXManager.Create();
-        Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = Swordsman });
+        Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(7, ObjectType.Player),
+            m_dataId = Swordsman
+        });
         _player = Enter(Field, 4, 4);
     }
 

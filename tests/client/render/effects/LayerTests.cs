@@ -89,10 +89,12 @@ public sealed class LayerTests : EffectTest
     }
 
     [Theory]
-    [InlineData("""m_iTextureAnimType="TAT_SHEET" m_aiSheetCountConfig="4;2" m_kSheetFramAnimCurve_FrameSpeed="0:13.7 1:13.7" """, 0.25f, 0.5f, 0.25f, 0.5f)]
+    [InlineData("""m_iTextureAnimType="TAT_SHEET" m_aiSheetCountConfig="4;2" m_kSheetFramAnimCurve_FrameSpeed="0:13.7 1:13.7" """, 0.25f, 0.5f,
+        0.25f, 0.5f)]
     [InlineData("""m_iTextureAnimType="TAT_SHEET" """, 0, 0, 1, 1)] // a sheet without cells
     [InlineData("""m_iTextureAnimType="TAT_UVANIM" m_kUVSpeedAnimCurve_SpeedX="0:0 1:4" m_bRepeateTexture="1" m_iTextureRepeateX="3" """, 2, 2, 3, 1)]
-    [InlineData("""m_iTextureAnimType="4" m_aiSheetCountConfig="2;2" m_iCustomSheetFrameIndex="1" m_kUVSpeedAnimCurve_SpeedY="0:0 1:6" """, 0.5f, 3, 0.5f, 0.5f)]
+    [InlineData("""m_iTextureAnimType="4" m_aiSheetCountConfig="2;2" m_iCustomSheetFrameIndex="1" m_kUVSpeedAnimCurve_SpeedY="0:0 1:6" """, 0.5f, 3,
+        0.5f, 0.5f)]
     public void The_picture_of_a_mesh_scrolls_or_shows_a_cell(string settings, float u, float v, float width, float height)
     {
         var effect = Play($"<VFXLayerMesh {settings}>{Card}</VFXLayerMesh>");

@@ -37,7 +37,8 @@ public sealed class LineTests : EffectTest
         Resource("UI/Chart.ui.xml", """<Node><Node wh="20 20"/><Node xy="0 100" wh="40 40"/><VFXLineHelper/></Node>""");
         var chart = EngineObject.Clone(PackagedResources.Load<GameObject>("UI/Chart")!).Transform;
         var line = chart.Child(2);
-        line.GameObject.Get<VFXLineHelper>()!.StartTransPos(chart.Child(0), chart.Child(1), null, scaleFactor: 0.5f, speed: 30, offsetScaleX: 1, bMaxLine: false);
+        line.GameObject.Get<VFXLineHelper>()!.StartTransPos(chart.Child(0), chart.Child(1), null, scaleFactor: 0.5f, speed: 30, offsetScaleX: 1,
+            bMaxLine: false);
         Step();
         Assert.Equal(14, line.LocalScale.x);
         Step(5);

@@ -99,7 +99,8 @@ public sealed class LookTests : EffectTest
         foreach (int yaw in (int[])[0, 180])
         {
             Eye.Transform.EulerAngles = new(0, yaw, 0);
-            for (int frame = 0; frame < 2; frame++, Step()) culling.UpdateCulling(new ViewFrustum(Eye.Projection * Eye.View, false));
+            for (int frame = 0; frame < 2; frame++, Step())
+                culling.UpdateCulling(new ViewFrustum(Eye.Projection * Eye.View, false));
             Assert.Equal((yaw == 0, yaw != 0), (ahead.Enabled, behind.Enabled));
         }
     }

@@ -21,7 +21,8 @@ public sealed class MirrorTests : EffectTest
     {
         if (camera == Eye) return;
         var onScreen = (Vector3 point) => (camera.Projection * camera.View).ProjectPoint(point);
-        _views.Add((onScreen(Above).z > -1, onScreen(Below).z > -1, MathF.Round(onScreen(Above).y - (Eye.Projection * Eye.View).ProjectPoint(Below).y, 3)));
+        _views.Add((onScreen(Above).z > -1, onScreen(Below).z > -1,
+            MathF.Round(onScreen(Above).y - (Eye.Projection * Eye.View).ProjectPoint(Below).y, 3)));
     }
 
     private static Renderer Surface<T>(string shader) where T : MirrorSurface, new()
@@ -49,7 +50,8 @@ public sealed class MirrorTests : EffectTest
         Assert.Equal(2 * (int)quality, _views.Count);
         // The mirror shows what is above just where the eye would see a thing as far below.
         if (quality >= WaterHelper.Quality.Medium) Assert.Equal((true, false, 0), _views[0]);
-        if (quality == WaterHelper.Quality.High) Assert.Equal((false, true), (_views[1].SeesAbove, _views[1].SeesBelow));
+        if (quality == WaterHelper.Quality.High)
+            Assert.Equal((false, true), (_views[1].SeesAbove, _views[1].SeesBelow));
     }
 
     [Fact]

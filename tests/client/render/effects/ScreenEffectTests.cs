@@ -75,7 +75,8 @@ public sealed class ScreenEffectTests : ClientTest
         var screen = On<ScreenComponent>(CVisualEffectType.Screen);
         screen.Set(saturation: 0, contrast: 2, brightness: 3, changeTime: 0.45f, () => ends++);
         Step(5);
-        Assert.Equal((0, 2, 3, 0), (Prepared(screen).GetFloat("_Saturation"), Prepared(screen).GetFloat("_Contrast"), Prepared(screen).GetFloat("_Brightness"), ends));
+        Assert.Equal((0, 2, 3, 0), (Prepared(screen).GetFloat("_Saturation"), Prepared(screen).GetFloat("_Contrast"), Prepared(screen)
+            .GetFloat("_Brightness"), ends));
         Step(3);
         VisualEffectManager.Instance.StopAllEffect(-1);
         Assert.Equal((1, 1), (Prepared(screen).GetFloat("_Saturation"), ends));

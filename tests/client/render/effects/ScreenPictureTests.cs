@@ -38,7 +38,8 @@ public sealed class ScreenPictureTests : IDisposable
     }
 
     /// <summary>For effects that no type of the manager stands for.</summary>
-    private static void Alone<TModel>(Camera camera, PostProcessingComponentRenderTexture<TModel> effect, Action<TModel> set) where TModel : PostProcessingModel, new()
+    private static void Alone<TModel>(Camera camera, PostProcessingComponentRenderTexture<TModel> effect,
+        Action<TModel> set) where TModel : PostProcessingModel, new()
     {
         var model = camera.GameObject.Add<TModel>();
         set(model);
@@ -84,7 +85,8 @@ public sealed class ScreenPictureTests : IDisposable
     [Fact]
     public void Bloom_shines_beyond_what_is_bright()
     {
-        var photo = Of(static camera => Alone(camera, new BloomComponent(), static model => model.settings = new() { bloomIntensity = 2, pixelOffset = 2 }));
+        var photo = Of(static camera => Alone(camera, new BloomComponent(),
+            static model => model.settings = new() { bloomIntensity = 2, pixelOffset = 2 }));
         Assert.True(Light(photo, Middle) > 0.99f && Light(photo, Outside) > 0.1f && Light(photo, Corner) < 0.01f, $"{Light(photo, Outside)}");
     }
 
@@ -101,7 +103,8 @@ public sealed class ScreenPictureTests : IDisposable
     public void Pixelated_cells_have_the_colour_of_their_middle(PixelateModel.EPixelateType type, float atTheirCorner)
     {
         // The second of four columns ends in the middle of the block, and begins well outside of it.
-        var photo = Of(camera => Alone(camera, new PixelateComponent(), model => model.settings = new() { type = type, horizontalScale = 5, verticalScale = 3 }));
+        var photo = Of(camera => Alone(camera, new PixelateComponent(),
+            model => model.settings = new() { type = type, horizontalScale = 5, verticalScale = 3 }));
         Assert.Equal((1, atTheirCorner, 0), (Light(photo, Middle), Light(photo, 0.408f, 0.35f), Light(photo, 0.7f)));
     }
 
@@ -206,7 +209,8 @@ public sealed class ScreenPictureTests : IDisposable
             var push = new Texture2D(1, 1);
             push.SetPixel(0, 0, new Color(1, 0.5f, 0));
             var water = SimpleDistortion.Get(camera)!;
-            (water.m_distortionMaterial, water.m_normalTexture, water.Enabled) = (new(Shader.Find("Carvane/PostProcessing/SimpleDistortion")!), push, true);
+            (water.m_distortionMaterial, water.m_normalTexture, water.Enabled) = (new(Shader.Find("Carvane/PostProcessing/SimpleDistortion")!), push,
+                true);
         });
         Assert.Equal((0, 1), (Light(photo, Inside), Light(photo, 0.385f)));
     }

@@ -158,7 +158,8 @@ public sealed class OverheadTests : MapScreenTest
         var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
         Receive(new GS2U_VehicleList
         {
-            m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 11, m_y = 10, m_owern_id = host, m_hp = 700, m_maxHp = 1000, m_move_speed = 100 }],
+            m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 11, m_y = 10, m_owern_id = host, m_hp = 700, m_maxHp = 1000,
+                m_move_speed = 100 }],
         });
         Pass(1);
         return (ConvoyCar)Scene.FindEntity(code)!;
@@ -402,7 +403,8 @@ public sealed class OverheadTests : MapScreenTest
         badge.SetLocation(new Vector3(200, 200, 0));
         Assert.Equal(new Vector3(200, 230, 0), badge.LocalPosition);
         Assert.Equal(words, badge.UnitRoot!.GetInChildren<Text>()?.Value);
-        if (pictureWidth > 0) Assert.Contains(badge.UnitRoot.GetAllInChildren<Image>(), image => image.Sprite == picture);
+        if (pictureWidth > 0)
+            Assert.Contains(badge.UnitRoot.GetAllInChildren<Image>(), image => image.Sprite == picture);
     }
 
     [Fact]

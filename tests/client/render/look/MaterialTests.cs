@@ -15,7 +15,8 @@ public sealed class MaterialTests : SceneTest
     public MaterialTests()
     {
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
-        Write("resources/Prefabs/Wolf.tree.xml", "<Node><SkinnedRenderer name=\"skin\" material=\"Materials/wolfskin\"/><SkinnedRenderer name=\"light\" material=\"Materials/wolflight\"/></Node>");
+        Write("resources/Prefabs/Wolf.tree.xml",
+            "<Node><SkinnedRenderer name=\"skin\" material=\"Materials/wolfskin\"/><SkinnedRenderer name=\"light\" material=\"Materials/wolflight\"/></Node>");
         Write("resources/Materials/wolfskin.mat.xml", $"<Material shader=\"{Figure}\"/>");
         Write("resources/Materials/wolflight.mat.xml", "<Material shader=\"Carvane/VFX/VFX-Base\"/>");
         PackagedResources.Refresh();
@@ -28,7 +29,11 @@ public sealed class MaterialTests : SceneTest
             1,wolf,Wolf,Wolf
             """);
         Enter(Field, 2, 2);
-        _wolf = Scene.LoadMonster(new CharacterUtils.MonsterInitInfo { m_id = CharacterUtils.GenerateCode(1, ObjectType.Monster), m_dataId = 31, m_x = 4, m_z = 2, m_hp = 10, m_maxHP = 10 })!;
+        _wolf = Scene.LoadMonster(new CharacterUtils.MonsterInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(1, ObjectType.Monster), m_dataId = 31,
+            m_x = 4, m_z = 2, m_hp = 10, m_maxHP = 10
+        })!;
         Play(40);
     }
 
@@ -143,14 +148,16 @@ public sealed class MaterialTests : SceneTest
         var own = new Material(Shader.Find("Carvane/NoLit/UISprite-Mask")!);
         Image one = new GameObject("one").Add<Image>(), other = new GameObject("other").Add<Image>(), plain = new GameObject("plain").Add<Image>();
         one.Material = other.Material = own;
-        foreach (var image in (Image[])[one, other, plain]) MaterialManager.Instance.TryModifyMaskableGraphicMaterialGrey(image);
+        foreach (var image in (Image[])[one, other, plain])
+            MaterialManager.Instance.TryModifyMaskableGraphicMaterialGrey(image);
         Assert.True(MaterialManager.Instance.IsGraphicGrey(plain));
         Assert.Same(one.Material, other.Material);
         // A panel may outlive the scene that it was opened in.
         MaterialManager.Instance.Release();
         MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(one);
         Assert.Equal((own, true), (one.Material, MaterialManager.Instance.IsGraphicGrey(other)));
-        foreach (var image in (Image[])[other, plain]) MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(image);
+        foreach (var image in (Image[])[other, plain])
+            MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(image);
         Assert.Equal((own, null), (other.Material, plain.Material));
     }
 }

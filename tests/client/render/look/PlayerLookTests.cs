@@ -64,7 +64,11 @@ public sealed class PlayerLookTests : SceneTest
         Ground("field", [.. Enumerable.Repeat(new string('.', 22).PadRight(40, 'w'), 40)]);
         HaveEffects("common/player_wedding_3", "common/player_wedding_4");
         SFXManager.Create();
-        Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = Swordsman });
+        Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(7, ObjectType.Player),
+            m_dataId = Swordsman
+        });
         _player = Enter(Field, 4, 4);
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
         Play(10);
@@ -363,7 +367,8 @@ public sealed class PlayerLookTests : SceneTest
             _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)body);
             Play(10);
             var wings = _player.characterSkin!.Get(EquipmentType.Wing)!.equip!;
-            Assert.Equal((hidden, hidden), (_player.characterSkin.Get(EquipmentType.Weapon)!.equip == null, wings.GameObject.Layer == LayerUtils.Hide));
+            Assert.Equal((hidden, hidden), (_player.characterSkin.Get(EquipmentType.Weapon)!.equip == null,
+                wings.GameObject.Layer == LayerUtils.Hide));
         }
     }
 

@@ -29,7 +29,8 @@ public sealed class WeatherTests : SceneTest
         for (var i = 0; i <= frames / 2; i++) weather.Update(0.02f);
         Assert.Equal(70, RenderSettings.FogEnd, 0.5f);
         for (var i = 0; i < frames; i++) weather.Update(0.02f);
-        Assert.Equal((20f, 90f, 0f, 1f), (RenderSettings.FogStart, MathF.Round(RenderSettings.FogEnd, 3), MathF.Round(RenderSettings.FogColor.r, 3), RenderSettings.FogColor.b));
+        Assert.Equal((20f, 90f, 0f, 1f), (RenderSettings.FogStart, MathF.Round(RenderSettings.FogEnd, 3), MathF.Round(RenderSettings.FogColor.r, 3),
+            RenderSettings.FogColor.b));
         // This row says nothing of the light.
         Assert.Equal(0.5f, RenderSettings.AmbientColor.r);
     }
@@ -58,7 +59,8 @@ public sealed class WeatherTests : SceneTest
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
         writer.Write(2);
-        foreach (float value in (ReadOnlySpan<float>)[0, 0, 10, 1, 0, 0, 4, 1, 2, 1, 6, 1, 20, 0, 10, 0, 0, 1, 4, 1, 4, 1, 6, 1]) writer.Write(value);
+        foreach (float value in (ReadOnlySpan<float>)[0, 0, 10, 1, 0, 0, 4, 1, 2, 1, 6, 1, 20, 0, 10, 0, 0, 1, 4, 1, 4, 1, 6, 1])
+            writer.Write(value);
         Write("SceneInfo/field_lightInfo.bytes", file.ToArray());
         Enter(Field, 10, 10);
         var lights = LightingManager.Instance;
@@ -134,7 +136,8 @@ public sealed class WeatherTests : SceneTest
         var ground = new GameObject("ground").Add<MeshRenderer>();
         ground.SharedMaterial = MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject);
         SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
-        foreach (int set in sets) LightingManager.Instance.AddLightmapData(Scene.levelName, set, [new Texture2D(1, 1) { Name = $"set {set}" }]);
+        foreach (int set in sets)
+            LightingManager.Instance.AddLightmapData(Scene.levelName, set, [new Texture2D(1, 1) { Name = $"set {set}" }]);
         LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, 0, 0);
         return ground.SharedMaterial!;
     }

@@ -32,7 +32,8 @@ public abstract class ActivityTest : SceneTest
 
     protected ActivityTest() : base(s_files.Value)
     {
-        foreach (var file in Directory.EnumerateFiles(s_world + "/tables")) Table(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+        foreach (var file in Directory.EnumerateFiles(s_world + "/tables"))
+            Table(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
         LuaScriptManager.GetInstance().RunIns("features.lua");
         LuaConfigManager.Instance.Initialize();
         LuaScriptManager.GetInstance().SetLuaServerTime(Day);
@@ -57,7 +58,8 @@ public abstract class ActivityTest : SceneTest
     protected static string[] Notices => [.. Texts("UpFloatText"), .. Texts("PopTipsPanel")];
 
     private static bool IsOfTheInterface(string path) =>
-        path.StartsWith("PrefabsInfo/UI") || path.StartsWith("resources/") && (path.EndsWith(".ui.xml") || path.EndsWith(".sprite") || path.Contains("/UI/")
+        path.StartsWith("PrefabsInfo/UI") || path.StartsWith("resources/")
+        && (path.EndsWith(".ui.xml") || path.EndsWith(".sprite") || path.Contains("/UI/")
             || path.Contains("/itemicon/") || path.Contains("/Materials/") || path.Contains("/PlaceHolder/") || path.Contains("/Default/"));
 
     /// <summary>Enters a map, as a player of the blue camp.</summary>
@@ -104,7 +106,8 @@ public abstract class ActivityTest : SceneTest
     {
         var look = new LookInfoPlayer
         {
-            m_id = PlayerCode(id), m_career = 1, m_name = name, m_x = 4, m_y = 4, m_hp = 1000, m_maxhp = 1000, m_group = (byte)camp, m_battleValue = 777,
+            m_id = PlayerCode(id), m_career = 1, m_name = name, m_x = 4, m_y = 4, m_hp = 1000, m_maxhp = 1000, m_group = (byte)camp,
+            m_battleValue = 777,
             m_vehicle_state = 1,
         };
         Receive(new GS2U_PlayerList { m_info_list = [look] });
@@ -116,7 +119,8 @@ public abstract class ActivityTest : SceneTest
     {
         var look = new LookInfoMonster
         {
-            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataID = (uint)kind, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000, m_group = (byte)camp,
+            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataID = (uint)kind, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000,
+            m_group = (byte)camp,
         };
         Receive(new GS2U_MonsterList { m_info_list = [look] });
         Pass(0.2);
@@ -155,11 +159,13 @@ public abstract class ActivityTest : SceneTest
 
     /// <summary>What can be read under a widget, in the order of the template.</summary>
     protected static string[] Texts(string path) =>
-        Panel<UIScene>(path.Split('/')[0]) == null ? [] : [.. At(path).GetAllInChildren<Text>().Where(text => text.IsActiveAndEnabled && text.Value != "").Select(text => text.Value)];
+        Panel<UIScene>(path.Split('/')[0]) == null ? [] : [.. At(path).GetAllInChildren<Text>()
+            .Where(text => text.IsActiveAndEnabled && text.Value != "").Select(text => text.Value)];
 
     protected static string Line(string path) => string.Join(" | ", Texts(path));
 
-    protected static List<Transform> Rows(string path) => [.. Enumerable.Range(0, At(path).ChildCount).Select(At(path).Child).Where(row => row.IsShown())];
+    protected static List<Transform> Rows(string path) =>
+        [.. Enumerable.Range(0, At(path).ChildCount).Select(At(path).Child).Where(row => row.IsShown())];
 
     protected void Tap(string path) => Tap(At(path));
 

@@ -8,7 +8,8 @@ public sealed class BarrageTests : ActivityTest
 {
     private const ulong Channel = 5;
     private const uint Rose = 1, Lantern = 2;
-    private const string Lanes = "BarragePanel/BaseBarrageView", Banners = "BarragePanel/GiftBarrageView", Grand = "SuperBarragePanel/SuperBarrageView";
+    private const string Lanes = "BarragePanel/BaseBarrageView", Banners = "BarragePanel/GiftBarrageView",
+        Grand = "SuperBarragePanel/SuperBarrageView";
     private const string Input = "BarrageInputPanel/InputPanel/", Bar = Input + "Input/Panel/";
     private const string Shelf = "BarrageGiftPanel/GiftPanel/Panel/Mask/Group", Till = "BarrageGiftPanel/PayPanel/Panel/";
 
@@ -43,7 +44,8 @@ public sealed class BarrageTests : ActivityTest
     public void Comments_take_the_emptiest_lane_and_their_widgets_are_used_again()
     {
         JoinWedding();
-        Say(Comment("a very long first comment"), Comment("b"), Comment("ccc"), Comment("d"), Comment("elsewhere", channel: 6), Comment("no colour", color: 9));
+        Say(Comment("a very long first comment"), Comment("b"), Comment("ccc"), Comment("d"), Comment("elsewhere", channel: 6),
+            Comment("no colour", color: 9));
         Assert.Equal("a very long first comment | b | ccc | d", Line(Lanes));
         Assert.Equal([0, -42, -84, -42], Comments.Select(comment => ((RectTransform)comment).AnchoredPosition.y));
 
@@ -158,7 +160,8 @@ public sealed class BarrageTests : ActivityTest
         // Its template may have the banners of the other panel, which nobody fills here.
         const string Template = "StormDragonCityBarragePanel.ui.xml";
         var text = File.ReadAllText($"{PanelWorld.Templates}/{Template}");
-        Write("resources/" + Template, text.Replace("""<Node a="fill">""", """<Node a="fill"><Node name="GiftBarrageView"><Text name="Giver" text="Nobody" wh="90 20"/></Node>"""));
+        Write("resources/" + Template, text.Replace("""<Node a="fill">""",
+            """<Node a="fill"><Node name="GiftBarrageView"><Text name="Giver" text="Nobody" wh="90 20"/></Node>"""));
         var storm = Manager.OpenStormBarragePanel(0, 100)!;
         Script("votes = { { m_server_name = 's1', m_player_name = 'Ivo', m_is_up = true, m_text_id = 1 }, 7, { m_player_name = 'Jo', m_text_id = 1 } }");
         using var votes = LuaScriptManager.GetInstance().Get_G_Table("votes");
@@ -215,7 +218,8 @@ public sealed class BarrageTests : ActivityTest
 
         var banners = Rows(Grand).Cast<RectTransform>().ToList();
         Assert.Equal(3, banners.Count);
-        Assert.All(banners.Zip(banners.Skip(1)), pair => Assert.True(pair.First.AnchoredPosition.x + pair.First.Rect.Width <= pair.Second.AnchoredPosition.x));
+        Assert.All(banners.Zip(banners.Skip(1)), pair => Assert.True(pair.First.AnchoredPosition.x + pair.First.Rect.Width
+            <= pair.Second.AnchoredPosition.x));
         Pass(6);
         Assert.Empty(Rows(Grand));
     }
@@ -253,7 +257,11 @@ public sealed class BarrageTests : ActivityTest
         Script("held[501] = 3");
         Tap("BarrageButtonPanel/Panel/OpenGift");
         Assert.Equal(["501", "502"], Rows(Shelf).Select(cell => cell.Name));
-        Receive(new GS2U_sendDanmakuPresentTimes { m_id = Channel, m_present_list = [new() { m_giftID = Rose, m_count = 10 }, new() { m_giftID = Lantern, m_count = 3 }] });
+        Receive(new GS2U_sendDanmakuPresentTimes
+        {
+            m_id = Channel,
+            m_present_list = [new() { m_giftID = Rose, m_count = 10 }, new() { m_giftID = Lantern, m_count = 3 }]
+        });
         Receive(new GS2U_sendDanmakuPresentTimes { m_id = 6, m_present_list = [new() { m_giftID = Rose, m_count = 15 }] });
 
         Tap(Shelf + "/502/Mutil");
@@ -321,7 +329,8 @@ public sealed class BarrageTests : ActivityTest
         const string Notice = "MarryNoticePanel/NoticeNode", Ground = "64_bb_DanMuDiBan002";
         Enter(EMapAI.MainCity);
         Script("MarryManager = { GoToWeddingPoint = function() calls = calls .. 'go ' end }");
-        foreach (var message in (string[])[$"0￥{Ground}￥Plain", "nonsense", "x￥y￥z", $"1￥{Ground}￥petals|petals￥Hello|World"]) LuaCallCS.ShowMarryNotice(message);
+        foreach (var message in (string[])[$"0￥{Ground}￥Plain", "nonsense", "x￥y￥z", $"1￥{Ground}￥petals|petals￥Hello|World"])
+            LuaCallCS.ShowMarryNotice(message);
         Tap(Notice);
         Assert.Equal(("Plain", ""), (Line(Notice), Calls));
         Pass(10);
@@ -335,7 +344,8 @@ public sealed class BarrageTests : ActivityTest
     public void The_experience_of_a_wedding_adds_up_until_the_next_one()
     {
         JoinWedding();
-        foreach (var (reason, amount) in ((byte, ulong)[])[(3, 100), (2, 999), (3, 250)]) Manager.MarryAddExp(new GS2U_AddExp { m_reason = reason, m_exp = amount });
+        foreach (var (reason, amount) in ((byte, ulong)[])[(3, 100), (2, 999), (3, 250)])
+            Manager.MarryAddExp(new GS2U_AddExp { m_reason = reason, m_exp = amount });
         Assert.Equal("Comment | Give | Gifts | Experience: 350", Line("BarrageButtonPanel"));
         Manager.ClearMarryExp();
         Assert.False(Shows("BarrageButtonPanel/GuestExp"));

@@ -12,7 +12,8 @@ public sealed class ContestPanelTests : ActivityTest
 
     private static List<CroFightRingGroup> Camps() =>
     [
-        new() { m_groupID = (byte)Yellow, m_score = 700, m_playerList = [new() { m_playerID = 5, m_name = "Foe", m_level = 9, m_office = 2, m_killNum = 3 }] },
+        new() { m_groupID = (byte)Yellow, m_score = 700,
+            m_playerList = [new() { m_playerID = 5, m_name = "Foe", m_level = 9, m_office = 2, m_killNum = 3 }] },
         new() { m_groupID = (byte)Blue, m_score = 1000, m_playerList = [new() { m_playerID = Me.code, m_name = "Ilka", m_level = 5, m_office = 1 }] },
         new() { m_groupID = 99, m_playerList = [new() { m_name = "Stray" }] },
     ];
@@ -57,7 +58,11 @@ public sealed class ContestPanelTests : ActivityTest
         GameSigDef.BlockerChange note = (id, open) => opened.Add((int)id);
         Me.SetBaseProp(CharacterBaseAttribute.Camp, Yellow);
         Receive(new GS2U_CroFightRingMapState { m_state = (byte)EFightState.Ready, m_time = Now + 20 });
-        Receive(new GS2U_CroFightRingScore { m_infoList = [new() { m_groupID = (byte)Blue, m_score = 1200, m_killNum = 7 }, new() { m_groupID = 99, m_score = 5 }] });
+        Receive(new GS2U_CroFightRingScore
+        {
+            m_infoList = [new() { m_groupID = (byte)Blue, m_score = 1200, m_killNum = 7 },
+            new() { m_groupID = 99, m_score = 5 }]
+        });
         Pass(1);
         Assert.Matches("The gates open in (19|20) s", Assert.Single(Notices));
         Assert.Empty(Texts("FightPanel"));
@@ -88,8 +93,16 @@ public sealed class ContestPanelTests : ActivityTest
         // The player stands in the area before the server has said anything of it.
         Manager.ShowPointProcess(1);
         GameSig.Dymic.slot_OnBlockChange += note;
-        Receive(new GS2U_CroFightRingArea { m_infoList = [new() { m_dataID = 1, m_groupID = (byte)Yellow, m_progressGroupID = (byte)Yellow, m_progress = 900 }] });
-        Receive(new GS2U_CroFightRingArea { m_infoList = [new() { m_dataID = 1, m_groupID = (byte)Yellow, m_progressGroupID = (byte)taker, m_progress = progress }] });
+        Receive(new GS2U_CroFightRingArea
+        {
+            m_infoList = [new() { m_dataID = 1, m_groupID = (byte)Yellow, m_progressGroupID = (byte)Yellow,
+            m_progress = 900 }]
+        });
+        Receive(new GS2U_CroFightRingArea
+        {
+            m_infoList = [new() { m_dataID = 1, m_groupID = (byte)Yellow, m_progressGroupID = (byte)taker,
+            m_progress = progress }]
+        });
         GameSig.Dymic.slot_OnBlockChange -= note;
         Assert.Equal(lights, string.Join(' ', lit));
         Assert.Equal(Math.Min(progress / 1000f, 1), At("PointProcessPanel/Panel/Panel/Process/Image").Get<Image>()!.FillAmount);

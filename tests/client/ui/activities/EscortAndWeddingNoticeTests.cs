@@ -35,7 +35,11 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
         Table("CarBase", "ID,Type,ModelBase,Scale,ModelChange,CanDie\n1,1,1,100,40 1 100,1 30");
         Enter(EMapAI.WildMap);
         ulong code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
-        Receive(new GS2U_VehicleList { m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 3, m_y = 3, m_owern_id = PlayerCode(9), m_hp = health, m_maxHp = 1000 }] });
+        Receive(new GS2U_VehicleList
+        {
+            m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 3, m_y = 3, m_owern_id = PlayerCode(9), m_hp = health,
+            m_maxHp = 1000 }]
+        });
         Pass(0.5);
         for (var hit = 0; hit < 3; hit++)
         {

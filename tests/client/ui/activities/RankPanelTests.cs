@@ -18,7 +18,8 @@ public sealed class RankPanelTests : ActivityTest
     private static GS2U_WorldBossRankList Ranking(params string[] names) => new()
     {
         m_myDamage = 9999,
-        m_rankList = [.. names.Select((name, i) => new WorldBossRankInfo { m_rank = (ushort)(i + 1), m_playerName = name, m_damage = 123456, m_battleValue = 7 })],
+        m_rankList = [.. names.Select((name, i) => new WorldBossRankInfo { m_rank = (ushort)(i + 1), m_playerName = name, m_damage = 123456,
+            m_battleValue = 7 })],
     };
 
     [Fact]
@@ -124,7 +125,11 @@ public sealed class RankPanelTests : ActivityTest
         var leader = Stranger(21, "Annika", Yellow);
         demonRankInfo Entry(string name, int rank, ulong damage, ulong code = 0) =>
             new() { m_name = name, m_rank = (ushort)rank, m_damage = damage, m_playerID = code, m_isAward = (byte)(code != 0 ? 1 : 0) };
-        Receive(new GS2U_sendDemonRank { m_damage = 9999, m_rank_list = [Entry("D", 4, 123456), Entry("A", 1, 250_000_000, leader.code), Entry("B", 2, 125_000_000)] });
+        Receive(new GS2U_sendDemonRank
+        {
+            m_damage = 9999,
+            m_rank_list = [Entry("D", 4, 123456), Entry("A", 1, 250_000_000, leader.code), Entry("B", 2, 125_000_000)]
+        });
         Assert.Equal("Damage ranking | A | 200M | Loot | B | 100M | 4 | D | 120k | - | Ilka | 9999", Line("TheOmenRankPanel"));
         Assert.Equal(0.5f, Rows("TheOmenRankPanel/Panel/Panel/grid")[1].Get<Slider>()!.Value);
         Assert.Equal((1u, 0u), (leader.DropOwn, Me.DropOwn));
@@ -149,7 +154,8 @@ public sealed class RankPanelTests : ActivityTest
         Enter(EMapAI.Expedition);
         Receive(new GS2U_sendDemonRank
         {
-            m_rank_list = [new() { m_name = "Bo", m_serverName = "3", m_rank = 1 }, new() { m_name = "Wilhelmina of the Marsh", m_serverName = "4", m_rank = 2 }],
+            m_rank_list = [new() { m_name = "Bo", m_serverName = "3", m_rank = 1 },
+                new() { m_name = "Wilhelmina of the Marsh", m_serverName = "4", m_rank = 2 }],
         });
         Assert.Matches(@"\[3\]Bo \| 0 \| \[4\]Wilhelm[a-z ]*\.\.\. \|", Line("TheOmenRankPanel"));
     }
@@ -161,7 +167,8 @@ public sealed class RankPanelTests : ActivityTest
     {
         Enter(EMapAI.TranslateTheOmen);
         UIManager.Instance.OpenScene<TheOmenResultPanel>("TheOmenResultPanel")!
-            .ShowResultPanel("Ann", 0, ["Bo", "Cy"], rank, [new() { m_type = 11, m_amount = 300 }], [new() { m_itemID = 404 }, new() { m_itemID = 501, m_num = 2 }]);
+            .ShowResultPanel("Ann", 0, ["Bo", "Cy"], rank, [new() { m_type = 11, m_amount = 300 }],
+                [new() { m_itemID = 404 }, new() { m_itemID = 501, m_num = 2 }]);
         Assert.EndsWith($"{winners} | Ann takes the loot. | Your rank: {rank} | x300 | x2", Line("TheOmenResultPanel"));
         Pass(0.5);
         Tap("TheOmenResultPanel/Panel/Panel/closeButton");

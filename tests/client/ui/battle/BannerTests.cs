@@ -163,7 +163,8 @@ public sealed class BannerTests : MapScreenTest
         Manager.ShowBossSkillTip();
         Manager.ShowBattleUI(false);
         Manager.ShowBattleUI(true);
-        Assert.Equal(LayerUtils.UI3D, Assert.Single(At(Tips + "BossUseSkill").GetAllInChildren<Transform>(), node => node.Name.Contains("jinggao")).GameObject.Layer);
+        Assert.Equal(LayerUtils.UI3D, Assert.Single(At(Tips + "BossUseSkill").GetAllInChildren<Transform>(),
+            node => node.Name.Contains("jinggao")).GameObject.Layer);
     }
 
     [Fact]
@@ -198,7 +199,11 @@ public sealed class BannerTests : MapScreenTest
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp\n32,MapTrial,0 0,3,1,1,2");
         Table("BuffBase", $"ID,EffectType,TimePara,BodyScale,Transparency,canBeenVisable\n5001,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000,1");
         Arrive();
-        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_fold = 4 })!;
+        var boss = Scene.LoadMonster(new()
+        {
+            m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000,
+            m_fold = 4
+        })!;
         Pass(0.2);
         Manager.OnPlayerTargetChanged(boss.code);
         return boss;

@@ -112,7 +112,8 @@ public sealed class BasePanelTests : MapScreenTest
         TaskManager.Create();
         Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = 1 }] });
         Arrive();
-        foreach (var (seconds, guides, told) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"), (15, "1670;1680;", "guard;")])
+        foreach (var (seconds, guides, told) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"),
+            (15, "1670;1680;", "guard;")])
         {
             Pass(seconds);
             Assert.Equal((guides, told), (Global("guides"), Global("told")));
@@ -219,7 +220,8 @@ public sealed class BasePanelTests : MapScreenTest
         Assert.Equal(0, grid.ChildCount);
 
         // There is room for six.
-        for (int i = 0; i < 6; i++) Panel.AddBuffItem(buff.m_instanceID, Me.code, 5001, BuffBaseData.Get(5001)!, template, grid);
+        for (int i = 0; i < 6; i++)
+            Panel.AddBuffItem(buff.m_instanceID, Me.code, 5001, BuffBaseData.Get(5001)!, template, grid);
         BuffManager.Instance.AddLocalBuff(Me.code, Me.code, 5001);
         Panel.AddBuffItem(Assert.Single(Me.BuffList).m_instanceID, Me.code, 5001, BuffBaseData.Get(5001)!, template, grid);
         Assert.Equal("3s", Line("BattleBasePanel/Grid"));

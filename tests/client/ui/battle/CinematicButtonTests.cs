@@ -33,7 +33,8 @@ public sealed class CinematicButtonTests() : MapScreenTest(clientRun: true)
         PackagedResources.Refresh();
         UIManager.Instance.LoadUIPrefabSpriteInfo();
         Table("Model", "ID,Model\n1,Somebody");
-        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,Enter");
+        Table("MonsterBase",
+            "ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,Enter");
         Arrive();
         var cinematic = new PrivateCinematic();
         cinematic.LoadCinematic(CinematicTest.Cinematic("map", "clip Enter\ncamera\n20 place 0 1 4"));
@@ -41,7 +42,11 @@ public sealed class CinematicButtonTests() : MapScreenTest(clientRun: true)
         if (isShopping) UIManager.Instance.OpenScene<UIScene>("Shop");
         Pass(0.5);
         int births = 0;
-        var record = new CharacterUtils.MonsterInitInfo { m_id = MonsterCode(1), m_dataId = 31, m_x = 12, m_z = 10, m_hp = 1000, m_maxHP = 1000, m_isCreate = true };
+        var record = new CharacterUtils.MonsterInitInfo
+        {
+            m_id = MonsterCode(1), m_dataId = 31, m_x = 12, m_z = 10, m_hp = 1000, m_maxHP = 1000,
+            m_isCreate = true
+        };
         Scene.LoadMonster(record)!.BirthEnd += () => births++;
         Pass(0.3);
         Assert.Equal(!isShopping, BattleManager.Instance.Pause);

@@ -14,7 +14,8 @@ namespace Mirad.Tests;
 public abstract class MapScreenTest : FightTest
 {
     private static readonly string s_sample = Path.GetDirectoryName(PanelWorld.Templates)!;
-    private static readonly string[] s_seen = [".ui.xml", ".sprite", "/UI/", "/png/", "/Materials/", "/Default/", "/GameConfig/", "PrefabsInfo/UI", "/Text.bin"];
+    private static readonly string[] s_seen = [".ui.xml", ".sprite", "/UI/", "/png/", "/Materials/", "/Default/", "/GameConfig/", "PrefabsInfo/UI",
+        "/Text.bin"];
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
@@ -69,7 +70,8 @@ public abstract class MapScreenTest : FightTest
     /// <summary>Makes the field a map of this kind, with all buttons.</summary>
     protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "", int variant = 0)
     {
-        Rules("Name,MiniMap,CameraFov,player_max,MapAi1_Type," + columns, $"MapField,Textures/png/Maps/Field|0|0|65,45,50,{variant},{values}", kind, MapId);
+        Rules("Name,MiniMap,CameraFov,player_max,MapAi1_Type," + columns, $"MapField,Textures/png/Maps/Field|0|0|65,45,50,{variant},{values}", kind,
+            MapId);
         Table("MapAISetting", $"""
             Index,ID,AreaShow2,AreaShow15,Auto1,Auto2,ChangeLine
             {(int)kind}_{variant},{(int)kind},1,1,1 2 3,1,1

@@ -166,7 +166,8 @@ public sealed class SpecialSkillTests : MapScreenTest
         var car = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
         Receive(new GS2U_VehicleList
         {
-            m_info_list = [new() { m_id = car, m_dataID = 1, m_x = 10, m_y = 9, m_owern_id = Me.code, m_hp = 1000, m_maxHp = 1000, m_move_speed = 50 }],
+            m_info_list = [new() { m_id = car, m_dataID = 1, m_x = 10, m_y = 9, m_owern_id = Me.code, m_hp = 1000, m_maxHp = 1000,
+                m_move_speed = 50 }],
         });
         Receive(new GS2U_convoyTransData { m_playerID = Me.code, m_recMapDataID = Field, m_comMapDataID = Field, m_recVehicleNpcID = 8 });
         Pass(1);

@@ -11,10 +11,12 @@ public sealed class MapNoticeTests : MapScreenTest
     private const string Box = "StandardMessageBox/BG", Buttons = Box + "/bgBox/btnSite/", Never = Box + "/bgBox/PanelSite/ToggleText";
 
     [Theory]
-    [InlineData(EMapAI.WildMap, "BeatBackPanel UseSkillPanel DeadPanel WorldMapPanel MapNamePanel ComboNumPanel TargetUIPanel BattleBasePanel PopTipsPanel")]
+    [InlineData(EMapAI.WildMap,
+        "BeatBackPanel UseSkillPanel DeadPanel WorldMapPanel MapNamePanel ComboNumPanel TargetUIPanel BattleBasePanel PopTipsPanel")]
     [InlineData(EMapAI.MainCity, "BeatBackPanel UseSkillPanel DeadPanel WorldMapPanel MapNamePanel ComboNumPanel")]
     [InlineData(EMapAI.Dating, "BeatBackPanel UseSkillPanel DeadPanel ComboNumPanel")]
-    [InlineData(EMapAI.Tower, "BeatBackPanel UseSkillPanel DeadPanel GhostMapPanel MapNamePanel ComboNumPanel TargetUIPanel BattleBasePanel PopTipsPanel")]
+    [InlineData(EMapAI.Tower,
+        "BeatBackPanel UseSkillPanel DeadPanel GhostMapPanel MapNamePanel ComboNumPanel TargetUIPanel BattleBasePanel PopTipsPanel")]
     [InlineData(EMapAI.Bloody, "BeatBackPanel UseSkillPanel MapNamePanel TargetUIPanel BattleBasePanel PopTipsPanel")]
     public void A_map_opens_the_panels_of_its_kind_one_after_another(EMapAI kind, string expected)
     {
@@ -26,7 +28,8 @@ public sealed class MapNoticeTests : MapScreenTest
         Kind(kind, "ReviveID", "1");
         Arrive();
         Manager.Uninitialize();
-        foreach (var name in watched.Where(IsOpen)) UIManager.Instance.CloseScene(UIManager.Instance.FindUISceneByName(name));
+        foreach (var name in watched.Where(IsOpen))
+            UIManager.Instance.CloseScene(UIManager.Instance.FindUISceneByName(name));
         Pass(0.2);
         Manager.Initialize();
         var opened = new List<string>();
@@ -153,7 +156,11 @@ public sealed class MapNoticeTests : MapScreenTest
             32,MapTrial,0 0,3,1,1,2
             """);
         Arrive();
-        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_fold = 4 })!;
+        var boss = Scene.LoadMonster(new()
+        {
+            m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000,
+            m_fold = 4
+        })!;
         Pass(0.2);
         Manager.OnPlayerTargetChanged(boss.code);
         boss.SetBattleHP(600, HPUpdateType.Normal);
@@ -239,7 +246,11 @@ public sealed class MapNoticeTests : MapScreenTest
         Table("LoveBanquet", $"ID,Col_Id,Award\n1,{Feast},1 1002 3; 2 5 7; 9 5 1\n2,99,1 1002 9");
         Arrive();
         ulong code = CharacterUtils.GenerateCode(1, ObjectType.Collection);
-        Receive(new GS2U_MultiCollectionList { m_mCollectionList = [new LookInfoMultiCollection { m_id = code, m_dataID = Feast, m_x = 12, m_y = 10 }] });
+        Receive(new GS2U_MultiCollectionList
+        {
+            m_mCollectionList = [new LookInfoMultiCollection { m_id = code, m_dataID = Feast, m_x = 12,
+            m_y = 10 }]
+        });
         Pass(0.3);
         Receive(new GS2U_CollectMultiCollectionSuccess { m_collectionID = code });
         var told = "";
@@ -256,7 +267,8 @@ public sealed class MapNoticeTests : MapScreenTest
     [InlineData(5L << 30, "4.5")]   // a tenth more than the package has, without what fits already
     public void A_full_disk_is_told_with_what_the_game_still_needs(long packageSize, string gigabytes)
     {
-        if (packageSize > 0) Write("File.bin", [.. new[] { 0, packageSize, 0, 1L << 30 }.SelectMany(BitConverter.GetBytes)]);
+        if (packageSize > 0)
+            Write("File.bin", [.. new[] { 0, packageSize, 0, 1L << 30 }.SelectMany(BitConverter.GetBytes)]);
         Arrive();
         var box = SinglePanelManger.Instance.messageBoxPanel!;
         ResourcesManager.sharedInstance.ShowDiskInsufficientTip(1);

@@ -24,7 +24,8 @@ public sealed class MapPanelTests : MapScreenTest
     private static string[] Places(string panel) =>
         [.. Seen<Image>(panel + "/Panel/Panel/Map/ManorObject").Select(mark => mark.Sprite!.Name.Split('_', 2)[1])];
 
-    private static string Trigger(int id, float x, float z, string? way = null) => MapText.Element("Trigger", $"Trigger{id}", x, z, MapText.Number("m_id", id)
+    private static string Trigger(int id, float x, float z, string? way = null) =>
+        MapText.Element("Trigger", $"Trigger{id}", x, z, MapText.Number("m_id", id)
         + (way == null ? "" : """<m_inMessageId type="String" valueType="System.String" value="Teleport"/>""" + MapText.Texts("m_inArgs", way)));
 
     private static void StandsAt(float x, float z) => Assert.InRange(Vector2.Distance(Me.position2d, new(x, z)), 0, 0.6f);
@@ -169,9 +170,11 @@ public sealed class MapPanelTests : MapScreenTest
         foreach (var owner in (int[])[0, 1]) Manager.FillMapFightArea(2, new Vector2(4, 4), owner);
         Pass(0.3);
         var marks = Seen<Image>("MiniMapPanel/Panel/Panel/Map").Select(mark => mark.Sprite?.Name.Split('/')[^1] ?? "");
-        Assert.Equal(["03_KF_Lan002", "03_ic_QiZhi"], marks.Where(mark => mark.Contains("KF_") || mark.Contains("QiZhi")).Order(StringComparer.Ordinal));
+        Assert.Equal(["03_KF_Lan002", "03_ic_QiZhi"], marks.Where(mark => mark.Contains("KF_") || mark.Contains("QiZhi"))
+            .Order(StringComparer.Ordinal));
 
-        static LookInfoCollection Herb(uint row) => new() { m_id = CharacterUtils.GenerateCode((int)row, ObjectType.Collection), m_dataID = row, m_x = 8, m_y = 8 };
+        static LookInfoCollection Herb(uint row) =>
+            new() { m_id = CharacterUtils.GenerateCode((int)row, ObjectType.Collection), m_dataID = row, m_x = 8, m_y = 8 };
     }
 
     [Fact]
@@ -180,7 +183,11 @@ public sealed class MapPanelTests : MapScreenTest
         Table("WorldMap", $"ID,Name,MapType,EnterLimit\n{Town},MapCity,1,1");
         OpenLarge();
         Tap(WorldTab);
-        Receive(new GS2U_GetMapInfoRet { m_mapList = [new() { m_dataID = Town, m_pkType = 2, m_guildName = "Owls", m_guildNum = 7 }, new() { m_dataID = 99 }] });
+        Receive(new GS2U_GetMapInfoRet
+        {
+            m_mapList = [new() { m_dataID = Town, m_pkType = 2, m_guildName = "Owls", m_guildNum = 7 },
+            new() { m_dataID = 99 }]
+        });
         Assert.Equal($"{Say("MapCity")} | {Say("WildAuto_Desc32", 7)} | {Say("WildAuto_Desc33", "Owls")}", Line(Box + $"World/Grid/{Town}"));
     }
 
@@ -259,10 +266,15 @@ public sealed class MapPanelTests : MapScreenTest
         });
         Assert.Equal(["ic_YingDi", "ic_YingDi", "ic_ChuanSong001"], Places("MiniMapPanel"));
         Assert.Equal(["ic_YingDi", "ic_YingDi", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu"], Places("WorldMapPanel"));
-        Assert.Equal($"Attackers | {Say("MapCity")} | {Say("ManorWar_MainDesc19", Say("MapCity"))} | {Say("MapTrial")}\nS3<Wolves>", Line(Box + "Map/ManorObject"));
+        Assert.Equal($"Attackers | {Say("MapCity")} | {Say("ManorWar_MainDesc19", Say("MapCity"))} | {Say("MapTrial")}\nS3<Wolves>",
+            Line(Box + "Map/ManorObject"));
 
         static OtherMapObject Building(uint kind, int x, byte stands, string server = "", string guild = "") =>
-            new() { m_monsterDataID = kind, m_isAlive = stands, m_server_name = server, m_guildName = guild, m_posInfo = new() { m_x = 100 * x, m_y = 1300 } };
+            new()
+            {
+                m_monsterDataID = kind, m_isAlive = stands, m_server_name = server, m_guildName = guild,
+                m_posInfo = new() { m_x = 100 * x, m_y = 1300 }
+            };
     }
 
     [Fact]
@@ -337,7 +349,11 @@ public sealed class MapPanelTests : MapScreenTest
         {
             Tap(Lines);
             Assert.NotEmpty(Requests<U2GS_GetMapLineInfo>());
-            Receive(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }, new() { m_line = 3, m_player_num = 50 }] });
+            Receive(new GS2U_GetMapLineInfoRet
+            {
+                m_line_list = [new() { m_line = 1 }, new() { m_line = 2 },
+                new() { m_line = 3, m_player_num = 50 }]
+            });
             Pass(0.2);
             var entries = Seen<Text>(Lines + "/List");
             Assert.Equal(2, entries.Count);

@@ -109,6 +109,7 @@ public sealed class ChatTextTests : WidgetTest
     public void Known_tags_are_stripped(string text, string left)
     {
         Open("");
-        Assert.Equal(left, Run("local p = ChatParseSymbol.New(); p:AddSymbol 'sym'; p:AddSymbol ''; p:AddSymbol 's'; return p:StripSymbols(...)", text));
+        Assert.Equal(left, Run("local p = ChatParseSymbol.New(); p:AddSymbol 'sym'; p:AddSymbol ''; p:AddSymbol 's'; return p:StripSymbols(...)",
+            text));
     }
 }

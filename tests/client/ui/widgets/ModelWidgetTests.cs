@@ -208,9 +208,11 @@ public sealed class ModelWidgetTests : WidgetTest
         var disc = new Texture2D(40, 40);
         for (int row = 0; row < 40; row++)
             for (int column = 0; column < 40; column++)
-                disc.SetPixel(column, row, new Color32(255, 255, 255, (byte)(Vector2.Distance(new(column + 0.5f, row + 0.5f), new(20, 20)) < 20 ? 255 : 0)));
+                disc.SetPixel(column, row, new Color32(255, 255, 255,
+                    (byte)(Vector2.Distance(new(column + 0.5f, row + 0.5f), new(20, 20)) < 20 ? 255 : 0)));
         var window = Part<Image>("Window");
-        (window.Sprite, window.Kind) = (new Sprite(disc, new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(20, 20, 20, 20)), Enum.Parse<ImageKind>(kind));
+        (window.Sprite, window.Kind) = (new Sprite(disc, new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(20, 20, 20, 20)),
+            Enum.Parse<ImageKind>(kind));
         bool tapped = false;
         Part<Button>("Window/View").Clicked.Add(() => tapped = true);
         Frames(1);
@@ -240,7 +242,8 @@ public sealed class ModelWidgetTests : WidgetTest
         var light = UIModelTool.m_DirecLight!;
         Run("UIModelTool.AddDirectionalLight(at 'Right', 0.8)");
         Assert.Same(light, UIModelTool.m_DirecLight);
-        Assert.Equal((At("Right"), LightKind.Directional, 0.8f, 90f), (light.Transform.Parent, light.Kind, light.Intensity, MathF.Round(light.Transform.EulerAngles.y)));
+        Assert.Equal((At("Right"), LightKind.Directional, 0.8f, 90f),
+            (light.Transform.Parent, light.Kind, light.Intensity, MathF.Round(light.Transform.EulerAngles.y)));
 
         Run("UIModelTool.DelDirectionalLight()");
         Run("UIModelTool.AddDirectionalLight(at 'Left', 1)");
@@ -272,10 +275,12 @@ public sealed class ModelWidgetTests : WidgetTest
     [InlineData("x", null, false)]
     public void An_animated_picture_gets_the_material_that_finds_its_alpha(string kind, string? shader, bool hasMask)
     {
-        foreach (var name in (string[])["frames", "frames_alpha"]) Write($"resources/{name}.png", new Texture2D(2, 2).EncodePng());
+        foreach (var name in (string[])["frames", "frames_alpha"])
+            Write($"resources/{name}.png", new Texture2D(2, 2).EncodePng());
         Open("");
         var material = (Material?)Run("return cs.LoadAnimSpriteMaterial('frames', ...)", kind);
-        Assert.Equal((shader, shader != null, hasMask), (material?.Shader.Name, material?.MainTexture != null, material?.GetTexture("_MaskTex") != null));
+        Assert.Equal((shader, shader != null, hasMask),
+            (material?.Shader.Name, material?.MainTexture != null, material?.GetTexture("_MaskTex") != null));
     }
 
     [Fact]

@@ -9,7 +9,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [Theory]
     [InlineData("Go", "for i = 1, 2 do cs.AddListener(part('Go', 'Button'), note(i)) end", "2")]
     [InlineData("Go",
-        "cs.AddButtonListener(panel, 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.AddOnUpListener(at 'Go', note 'up')", "down up a")]
+        "cs.AddButtonListener(panel, 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.AddOnUpListener(at 'Go', note 'up')",
+        "down up a")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ClearButtonClick(at 'Go')", "down")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ReleaseButtonListener(panel.Transform, 'Go')", "")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.ReleaseButtonListener(at('Go').GameObject)", "a")]
@@ -17,12 +18,14 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("Picture", "cs.AddButtonListener(at 'Picture', note 'a')", "a")]
     [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i)) end", "1")]          // The first one starts the cool-down.
     [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i), true) end", "1 2")]
-    [InlineData("Picture", "local p = part('Picture', 'Image'); cs.AddListener(p, note 'a'); cs.ReleaseListener(p); cs.ReleaseListener(at 'Picture')", "a")]
+    [InlineData("Picture",
+        "local p = part('Picture', 'Image'); cs.AddListener(p, note 'a'); cs.ReleaseListener(p); cs.ReleaseListener(at 'Picture')", "a")]
     [InlineData("Picture",
         "cs.AddListener(at 'Picture', note 'a'); cs.AddOnUpListener(at 'Picture', note 'up'); cs.ReleaseListener(at('Picture').GameObject)", "")]
     [InlineData("Picture", "cs.AddListener(at 'Picture', nil); cs.AddOnDownListener(at 'Picture', nil)", "")]
     [InlineData("Picture",
-        "for i = 1, 2 do cs.AddOnClickListenerToButton(at 'Picture', note(i)) end; cs.AddButtonDoubleClickListener(at 'Picture', note 'twice')", "1 2")]
+        "for i = 1, 2 do cs.AddOnClickListenerToButton(at 'Picture', note(i)) end; cs.AddButtonDoubleClickListener(at 'Picture', note 'twice')",
+        "1 2")]
     [InlineData("Picture", "cs.AddOnClickListenerToButton(at 'Picture', note 'a'); cs.AddOnDownListenerToButton(at 'Picture', note 'down');"
         + "cs.ReleaseMultiButtonListener(at 'Picture')", "down")]
     public void A_tap_reaches_the_functions_that_are_bound(string widget, string script, string said)
@@ -84,7 +87,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("local t = cs.GetToggle(panel, 'Check'); cs.AddListener(t, note 'a'); cs.ClearValueChangeListener(t); cs.SetToggleOn(t, true)", "")]
     [InlineData("cs.SetToggleAble(at 'Check', false); tell(cs.GetToggle(at 'Check').Interactable, cs.GetTogglesInChild(panel).Count, cs.IsToggleOn(at 'Go'))",
         "false:3:false")]
-    [InlineData("cs.SetToggleOn(at 'Tabs/A', true); cs.SetAllTogglesOff(cs.GetToggleGroup(panel, 'Tabs')); tell(cs.IsToggleOn(at 'Tabs/A'))", "false")]
+    [InlineData("cs.SetToggleOn(at 'Tabs/A', true); cs.SetAllTogglesOff(cs.GetToggleGroup(panel, 'Tabs')); tell(cs.IsToggleOn(at 'Tabs/A'))",
+        "false")]
     [InlineData("cs.AddListener(cs.GetToggle(at 'Tabs/A'), nil); colour(cs.GetTextColor(at 'Tabs/A/Text')); cs.SetToggleOn(at 'Tabs/A', true);"
         + "colour(cs.GetTextColor(at 'Tabs/A/Text'))", "0:0:1:1 1:0:0:1")]
     [InlineData("cs.SetSliderMinMaxValue(at 'Bar', 5, 9); tell(cs.GetSliderValue(at 'Bar')); cs.AddListener(cs.GetSlider(at 'Bar'), tell); "

@@ -27,7 +27,8 @@ public sealed class ScriptListTests : WidgetTest
 
     /// <summary>The labels whose middle lies in the list's view, in the order of reading.</summary>
     private string InView(string list = "List") => string.Join(' ', At(list).GetAllInChildren<Text>()
-        .Select(label => (label.Value, Place: (Vector2)At(list).InverseTransformPoint(label.Transform.TransformPoint(label.RectTransform.Rect.Center))))
+        .Select(label => (label.Value, Place: (Vector2)At(list)
+            .InverseTransformPoint(label.Transform.TransformPoint(label.RectTransform.Rect.Center))))
         .Where(label => At(list).Rect.Contains(label.Place))
         .OrderByDescending(label => MathF.Round(label.Place.y)).ThenBy(label => label.Place.x).Select(label => label.Value));
 

@@ -5,7 +5,8 @@ namespace Mirad.Tests;
 /// <summary>How scripts fill labels and pictures.</summary>
 public sealed class ScriptLookTests : ScriptWidgetTest
 {
-    private const string Label = "label = part('Go/Text', 'Text'); function read(path) local t = cs.GetText(panel, path or 'Go/Text'); tell(t.Value, t.Enabled) end ";
+    private const string Label =
+        "label = part('Go/Text', 'Text'); function read(path) local t = cs.GetText(panel, path or 'Go/Text'); tell(t.Value, t.Enabled) end ";
 
     [Theory]
     [InlineData("cs.SetText(label, 3); read(); cs.SetText(at 'Go/Text', 0.25); read(); cs.SetText(panel, 'Go/Text', 0.1 + 0.2); read()",
@@ -71,7 +72,8 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetImageSprite(picture, nil); tell(cs.GetImageSprite(picture)); cs.SetButtonImage(picture, sprite)", "nil panel:false:80")]
     [InlineData("cs.SetImageSpritePath(picture, 'Atlas00/lock', true)", "lock:true:48")]
     [InlineData("cs.SetImageSpriteWithNativeSize(panel, 'Picture', sprite)", "panel:true:112")]
-    [InlineData("for _, path in ipairs { 'Atlas00/lock', 'Atlas00/lost' } do cs.SetImageSpriteWithNativeSize(panel, 'Picture', path) end", "lock:true:48")]
+    [InlineData("for _, path in ipairs { 'Atlas00/lock', 'Atlas00/lost' } do cs.SetImageSpriteWithNativeSize(panel, 'Picture', path) end",
+        "lock:true:48")]
     [InlineData("picture = cs.GetExRoundnessImage(panel, 'Disc'); cs.SetExRoundnessImage(panel, 'Disc', 'Atlas00/lock')", "lock:true:20")]
     [InlineData("picture = cs.GetImage(cs.AddLivesPrefab(at 'Row', false, 1))", "XLKF_NSW:true:28")]
     [InlineData("picture = cs.GetImage(cs.AddLivesPrefab(at 'Row', true, 0))", "XLKF_MHZ:true:28")]
@@ -86,13 +88,15 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetImageColor(panel, 'Picture', 0, 1, 0, 0.5); colour(picture.Color); cs.SetImageColor(picture, '', new.GetColor(1, 0, 0)); "
         + "colour(picture.Color)", "0:1:0:0.5 1:0:0:1")]
     [InlineData("cs.SetImageType(picture, 3); cs.SetImageFileAmount(picture, 0.4); tell(tostring(picture.Kind), picture.FillAmount)", "Filled:0.4")]
-    [InlineData("cs.SetGrey(panel, 'Picture'); tell(grey 'Picture', grey 'Go'); cs.SetImageNormal(picture); tell(grey 'Picture')", "true:false false")]
+    [InlineData("cs.SetGrey(panel, 'Picture'); tell(grey 'Picture', grey 'Go'); cs.SetImageNormal(picture); tell(grey 'Picture')",
+        "true:false false")]
     [InlineData("tell(cs.GetImage(panel, 'Picture', false) == picture); shown 'Picture'", "true false")]
     [InlineData("cs.SetSkillIcon(1, 7, icon); seen(); cs.SetSkillIcon(3, 7, panel, 'Icon'); seen()", "leap leap")]
     [InlineData("cs.SetSkillIcon(1, 99, icon); seen(); cs.SetRawImageTexture(icon, nil); cs.SetSkillIcon(2, 99, icon); seen()", "1001 1001")]
     [InlineData("cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap'); cs.RawImageSetNativeSize(icon); "
         + "tell(cs.GetRectWidth(icon) == icon.Picture.Width);"
-        + "cs.SetExRoundnessRawImageTexture(panel, 'Disc', icon.Picture); tell(cs.GetExRoundnessRawImage(panel, 'Disc').Picture == icon.Picture)", "true true")]
+        + "cs.SetExRoundnessRawImageTexture(panel, 'Disc', icon.Picture); tell(cs.GetExRoundnessRawImage(panel, 'Disc').Picture == icon.Picture)",
+        "true true")]
     [InlineData("cs.SetExRoundnessRawImageTexture(panel, 'Disc', 'Textures/png/skill/leap'); icon = cs.GetRawImage(panel, 'Disc'); seen()", "leap")]
     [InlineData("cs.SetItemIcon(panel, 'Icon', 101) | tell(cs.GetRawImage(panel, 'Icon').Picture ~= nil)", "true")]
     [InlineData("local ring = cs.CreateRotateCircle(at 'Row'); tell(ring, ring.Transform.Parent.Parent)", "Circle:Row")]
@@ -116,7 +120,8 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     private void CheckWithTexts(string script, string said)
     {
         Texts("Name,Lantern", "TitlePromotion1,Knight", "BranchAuto2360,Nothing");
-        Check(Label + script, said, """<TextInLineImage name="Rich"/><PC_GradientImageText name="Graded"><c.PC_TextGradientShadow/></PC_GradientImageText>""");
+        Check(Label + script, said,
+            """<TextInLineImage name="Rich"/><PC_GradientImageText name="Graded"><c.PC_TextGradientShadow/></PC_GradientImageText>""");
     }
 
     [Fact]

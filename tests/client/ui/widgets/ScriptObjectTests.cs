@@ -16,7 +16,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         "true:C:true:false")]
     [InlineData("cs.GetChildObject(panel, 'Row/B'); cs.GetChild(panel, 'Row/A/Deep'); cs.GetChild(panel, 'Row/C', false); "
         + "shown('Row/B', 'Row/A/Deep', 'Row/C')", "false true false")]
-    [InlineData("tell(cs.GetChild(panel, 'Lost'), cs.GetChild(panel, nil), cs.GetAllLv1Child(at 'Row/C'), cs.GetAllLv1Child(at 'Row')[2])", "nil:nil:nil:C")]
+    [InlineData("tell(cs.GetChild(panel, 'Lost'), cs.GetChild(panel, nil), cs.GetAllLv1Child(at 'Row/C'), cs.GetAllLv1Child(at 'Row')[2])",
+        "nil:nil:nil:C")]
     [InlineData("tell(cs.GetRawImage(at 'Icon', '', false), cs.IsActive(at 'Icon'), cs.GetRawImage(at 'Icon'), cs.IsActive(at 'Icon'), "
         + "cs.GetScrollView(panel, 'List'))", "Icon:false:Icon:true:List")]
     [InlineData("say(select(2, pcall(cs.GetChild, panel, 'A', true, 1)):match 'no overload.*')",
@@ -29,11 +30,13 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [InlineData("for _, b in ipairs { at 'Row/B', at('Row/B').GameObject } do local c = cs.CreateGameObject(at 'Go', b); "
         + "tell(c.Transform.Parent, c.ActiveSelf) end", "Go:true Go:true")]
     [InlineData("local c = cs.CloneGameObject(at 'Row/A'); tell(c.Parent, c.LocalScale.x); tell3(c.Position)", "Row:1 0:0:0")]
-    [InlineData("local c = cs.CreatePrefabObj('', at 'Row/C', at 'Go'); tell(c.Parent, c.LocalPosition.x, cs.CreatePrefabObj('', nil, at 'Go'))", "Go:0:nil")]
+    [InlineData("local c = cs.CreatePrefabObj('', at 'Row/C', at 'Go'); tell(c.Parent, c.LocalPosition.x, cs.CreatePrefabObj('', nil, at 'Go'))",
+        "Go:0:nil")]
     [InlineData("tell(cs.CreatePrefabObj('RedPoint', nil, at 'Row').Parent, cs.CreatePrefabObj('RedPoint', nil, nil))", "Row:nil")]
     [InlineData("for i = 1, 3 do cs.Instantiate(at 'Row', at 'Row/A', i) end; cs.Instantiate(at 'Row', at 'Row/A'); tell(at('Row').ChildCount); shown 'Row/B'",
         "5 true")]
-    [InlineData("cs.ClearChild(at 'Row', 2); shown('Row/A', 'Row/C'); cs.ClearAllChild(at 'Row'); tell(cs.IsHavaActiveChild(at 'Row'))", "true false false")]
+    [InlineData("cs.ClearChild(at 'Row', 2); shown('Row/A', 'Row/C'); cs.ClearAllChild(at 'Row'); tell(cs.IsHavaActiveChild(at 'Row'))",
+        "true false false")]
     [InlineData("cs.ClearGroup(at 'Row'); tell(at('Row').ChildCount, at('Row'):Child(0))", "1:B")]
     [InlineData("cs.DestroyAllChild(panel, 'Row'); tell(at('Row').ChildCount) | tell(at('Row').ChildCount)", "3 0")]
     [InlineData("cs.DestoryAllActiveChild(at 'Row'); cs.DestoryAllChild(at 'Go') | tell(at('Row').ChildCount, at('Go').ChildCount)", "1:0")]
@@ -55,7 +58,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         + "cs.SetEnabled(t, false); tell(t.Enabled)", "true:false false")]
     [InlineData("local e = cs.AddComponent(at 'Row', 'LayoutElement'); cs.SetIgnoreLayout(at 'Row', true); cs.SetName(e, 'Line'); tell(e, e.Ignore)",
         "Line:true")]
-    [InlineData("local b = part('Go', 'Button'); for _, kind in ipairs { 2, 4 } do cs.SetTransition(b, kind) end; say(tostring(b.Transition))", "Sprite")]
+    [InlineData("local b = part('Go', 'Button'); for _, kind in ipairs { 2, 4 } do cs.SetTransition(b, kind) end; say(tostring(b.Transition))",
+        "Sprite")]
     public void Components_are_found_added_and_switched(string script, string said) => Check(script, said);
 
     [Theory]
@@ -68,7 +72,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         + "tell(c.SortingOrder, c.OverrideSorting, part('Row', 'HitTester'))", "7:true:nil")]
     [InlineData("for _, path in ipairs { 'Row/A', 'Row/B' } do cs.AddComponent(at(path), 'MeshRenderer') end; cs.SetDepth(at('Row').GameObject, false, 7);"
         + "tell(part('Row/A', 'MeshRenderer').SortingOrder, part('Row/B', 'MeshRenderer').SortingOrder)", "7:0")]
-    [InlineData("cs.SetUIAsCanvas(at('Row').GameObject, 7, 'Default'); tell(at('Row').GameObject.Layer, at('Row/A').GameObject.Layer == 0)", "0:false")]
+    [InlineData("cs.SetUIAsCanvas(at('Row').GameObject, 7, 'Default'); tell(at('Row').GameObject.Layer, at('Row/A').GameObject.Layer == 0)",
+        "0:false")]
     [InlineData("local c = at 'Row/C'; cs.SetPosition(c, 1, 2, 3); cs.SetLocalPosX(c, 4); tell3(c.LocalPosition); cs.SetLocalPosY(c, 5); "
         + "tell3(c.LocalPosition)", "4:2:3 4:5:3")]
     [InlineData("cs.SetPositionWithObject(at 'Go', at 'Row/C'); tell(cs.GetLocalPosX(at 'Go'), cs.GetLocalPosY(at 'Go'))", "-395:207")]
@@ -138,9 +143,11 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         foreach (var function in typeof(LuaCallCS).GetMethods(BindingFlags.Public | BindingFlags.Static))
         {
             var parameters = function.GetParameters();
-            if (parameters is not [var first, ..] || !first.ParameterType.IsAssignableTo(typeof(EngineObject)) || insist.Contains(function.Name)) continue;
+            if (parameters is not [var first, ..] || !first.ParameterType.IsAssignableTo(typeof(EngineObject)) || insist.Contains(function.Name))
+                continue;
             var arguments = parameters.Select(parameter => Missing(parameter.ParameterType, wasDestroyed)).ToArray();
-            if (Record.Exception(() => function.Invoke(null, arguments)) is { } failure) failures.Add($"{function.Name}: {failure.InnerException?.Message}");
+            if (Record.Exception(() => function.Invoke(null, arguments)) is { } failure)
+                failures.Add($"{function.Name}: {failure.InnerException?.Message}");
         }
         Assert.True(failures.Count == 0, string.Join('\n', failures));
     }
@@ -148,7 +155,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     private static object? Missing(Type type, bool wasDestroyed)
     {
         if (type == typeof(string)) return "Child";
-        if (type.IsValueType) return Convert.GetTypeCode(Activator.CreateInstance(type)) == TypeCode.Object ? null : Convert.ChangeType(1, type);
+        if (type.IsValueType)
+            return Convert.GetTypeCode(Activator.CreateInstance(type)) == TypeCode.Object ? null : Convert.ChangeType(1, type);
         if (!wasDestroyed || !type.IsAssignableTo(typeof(EngineObject))) return null;
         var thing = new GameObject("Gone", typeof(RectTransform));
         EngineObject? missing = type.IsInstanceOfType(thing) ? thing : type.IsInstanceOfType(thing.Transform) ? thing.Transform

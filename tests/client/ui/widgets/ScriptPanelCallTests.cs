@@ -9,7 +9,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     {
         Write("resources/Other.ui.xml", """<Node scale="2"/>""");
         Write("resources/Chat_MiniPanel.ui.xml", "<Node/>");
-        foreach (var name in (string[])["a", "b"]) Write($"Scripts/{name}.lua", $$"""return { awake = function() say "{{name}}" end }""");
+        foreach (var name in (string[])["a", "b"])
+            Write($"Scripts/{name}.lua", $$"""return { awake = function() say "{{name}}" end }""");
     }
 
     [Theory]
@@ -17,7 +18,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("tell(cs.TryOpenUIScene('Test', 1, 'a.lua'), cs.ActiveUIScene('Test', 1, 'a.lua') == panel, cs.ActiveUIScene('Other', 1, 'b.lua'))",
         "b nil:true:Other")]
     [InlineData("tell(cs.TryOpenUIScene('Other', 7, '', 2).canvas.SortingOrder, cs.TryOpenUIScene('Other', 9, '').canvas.SortingOrder)", "7:7")]
-    [InlineData("other(); for _, act in ipairs { 'Hide', 'Show', 'Close' } do cs['Try' .. act .. 'UIScene']('Other', false); open() end", "false true false")]
+    [InlineData("other(); for _, act in ipairs { 'Hide', 'Show', 'Close' } do cs['Try' .. act .. 'UIScene']('Other', false); open() end",
+        "false true false")]
     [InlineData("other(); cs.TryHideUIScene('Other', true) | open(); cs.TryShowUIScene('Other', true) | open(); cs.TryCloseUIScene 'Other' | open()",
         "false true false")]
     [InlineData("other(); cs.TryHideUIScene 'Other'; tell(cs.OnlyFindActiveUIScene 'Other', cs.ShowUISceneByName('Other', false)); open();"
@@ -29,7 +31,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
         "there:Other")]
     [InlineData("local chat = cs.TryOpenUIScene('Chat_MiniPanel', 1, ''); cs.ModifyChatPanelCanvasChain(2);"
         + "tell(chat.Transform.Parent == cs.TryOpenUIScene('Other', 1, '', 2).Transform.Parent)", "true")]
-    [InlineData("for _, on in ipairs { false, true } do cs.SetCanvasChain0CameraUIActive(on); tell(cs.GetCanvasChain0CameraUIActive()) end", "false true")]
+    [InlineData("for _, on in ipairs { false, true } do cs.SetCanvasChain0CameraUIActive(on); tell(cs.GetCanvasChain0CameraUIActive()) end",
+        "false true")]
     public void Panels_are_opened_and_found_by_name(string script, string said)
     {
         Check("""
@@ -78,7 +81,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     }
 
     [Theory]
-    [InlineData("cs.ShowWait4Click(); tell(cs.UIIsOpenByName 'SampleWait'); cs.CloseSampleWait(); tell(cs.UIIsOpenByName 'SampleWait')", "true false")]
+    [InlineData("cs.ShowWait4Click(); tell(cs.UIIsOpenByName 'SampleWait'); cs.CloseSampleWait(); tell(cs.UIIsOpenByName 'SampleWait')",
+        "true false")]
     [InlineData("tell(cs.GetPopTwoSidePanel() == cs.GetPopTwoSidePanel(), cs.GetUpFloatTextPanel().canvas.SortingOrder)", "true:2000")]
     [InlineData("cs.PanelAnimation(clips, 'Lost', note 'at once'); cs.PanelAnimation(at 'Go', 'Grow', note 'never'); tell 'then'", "at once then")]
     [InlineData("cs.PlayAnimation(clips, 'Grow', true, note 'end', 0.5) | scale() | scale() | scale()", "1.75 end 1.5 1.25")]

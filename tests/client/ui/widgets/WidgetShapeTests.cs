@@ -39,7 +39,8 @@ public sealed class WidgetShapeTests : WidgetTest
         Assert.Empty(MeshOf("Head"));
         Run("cs.SetExRoundnessRawImageTexture(panel, 'Head', 'Textures/png/itemicon/gold')");
         Assert.Equal(["0 0 50 50", "0 50 50 100", "-50 0 0 50", "0 -50 50 0", "50 0 100 50"],
-            MeshOf("Head").Select(v => string.Join(' ', new[] { v.Position.x, v.Position.y, v.Uv.x * 100, v.Uv.y * 100 }.Select(n => (int)MathF.Round(n)))));
+            MeshOf("Head").Select(v => string.Join(' ',
+                new[] { v.Position.x, v.Position.y, v.Uv.x * 100, v.Uv.y * 100 }.Select(n => (int)MathF.Round(n)))));
     }
 
     [Fact]
@@ -55,7 +56,8 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Theory]
-    [InlineData("a<gradient top=#111>b</gradient><gradient top=#222>c</gradient>d", "(a)<gradient top=#111>b</gradient><gradient top=#222>c</gradient>(d)")]
+    [InlineData("a<gradient top=#111>b</gradient><gradient top=#222>c</gradient>d",
+        "(a)<gradient top=#111>b</gradient><gradient top=#222>c</gradient>(d)")]
     [InlineData("", "")]
     public void Words_without_a_gradient_get_the_usual_one(string text, string marked)
     {

@@ -43,8 +43,7 @@ public abstract class WidgetTest : ClientTest
     protected WidgetTest()
     {
         foreach (var (path, bytes) in BuiltSample.Files.Files)
-            if (!s_unseen.Any(path.StartsWith) || s_seen.Any(path.StartsWith))
-                Write(path, bytes);
+            if (!s_unseen.Any(path.StartsWith) || s_seen.Any(path.StartsWith)) Write(path, bytes);
         Write("Scripts/main.lua", Main);
         ConfigManager.UnLoad();
         ConfigManager.Open = file =>
@@ -125,7 +124,8 @@ public abstract class WidgetTest : ClientTest
     protected void MoveTo(Vector2 point, int frames = 5)
     {
         var from = _finger;
-        for (var i = 1; i <= frames; i++) Touch(InputEventKind.FingerMove, Vector2.Lerp(from, point, (float)i / frames));
+        for (var i = 1; i <= frames; i++)
+            Touch(InputEventKind.FingerMove, Vector2.Lerp(from, point, (float)i / frames));
     }
 
     protected void Lift() => Touch(InputEventKind.FingerUp, _finger);

@@ -51,7 +51,7 @@ public class CreateMonster : SingleMonster
     public override float UseSkill(uint id, Character? target) => StartsNow(id) is not 0 and var next ? base.UseSkill(next, target) : 0;
 
     /// <summary>The skill of the combo to cast now; 0 when it is refused, or has to wait until the running skill ends.</summary>
-    uint StartsNow(uint id)
+    private uint StartsNow(uint id)
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type }) return 0;
         uint next = skills.GetNextSkillID(id);

@@ -14,6 +14,7 @@ public class MirrorMonster : SingleMonster
         if (info is CharacterUtils.MonsterInitInfo record) AppearAs(record);
         InitCommon(info);
         var scene = GameSceneManager.Instance;
-        if (scene.navigator != null && scene.mapsettingData != null && scene.FindFarthestWayPoint(position) is { } point) LookAtPosition(point.pos);
+        if (scene.navigator != null && scene.mapsettingData != null && scene.FindFarthestWayPoint(position) is { } point)
+            LookAtPosition(point.pos);
     }
 }

@@ -16,7 +16,8 @@ public partial class Monster
     public static void PreloadCinematics(MonsterBaseData kind)
     {
         CacheDeadCinematic(kind);
-        if (!string.IsNullOrEmpty(kind.BornCinematicsPath) || !string.IsNullOrEmpty(Scene.mapsettingData?.FinishCinematic)) CacheMapCinematic(kind.ID);
+        if (!string.IsNullOrEmpty(kind.BornCinematicsPath) || !string.IsNullOrEmpty(Scene.mapsettingData?.FinishCinematic))
+            CacheMapCinematic(kind.ID);
     }
 
     protected virtual bool LoadBornCinematic() => !Scene.isLocalMode && CacheMapCinematic(dataId);
@@ -106,7 +107,8 @@ public partial class Monster
     private bool PlayDeath(string name, Action? callBack)
     {
         int key = DeathKeyOf(dataId);
-        if (transform == null || PrivateCinematic.GetPrivateCinematic(key) == null && !LoadDeadCinematic()) return false;
+        if (transform == null || PrivateCinematic.GetPrivateCinematic(key) == null && !LoadDeadCinematic())
+            return false;
         Scene.localPlayer?.StopCinematic();
         Scene.localPlayer?.Pet?.StopCinematic();
         return PlayShared(key, name, Start, End, true);
@@ -162,7 +164,8 @@ public partial class Monster
     /// <summary>Loads the cinematics of the monster's great skills.</summary>
     public override void InitPrivateCinematic(string cinematicName)
     {
-        if (!Scene.isLocalMode || MonsterBaseData is not { IsCinematics: not 0 } || skillComponent is not { HasCinematicSkill: true } skills) return;
+        if (!Scene.isLocalMode || MonsterBaseData is not { IsCinematics: not 0 } || skillComponent is not { HasCinematicSkill: true } skills)
+            return;
         DisposeCinematic();
         m_cinematic = new PrivateCinematic(this);
         foreach (uint skill in skills.CinematicSkills())

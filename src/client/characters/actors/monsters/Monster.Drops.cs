@@ -30,8 +30,10 @@ public partial class Monster
     private void DropBossItem()
     {
         var battle = BattleManager.Instance;
-        foreach (var item in battle.BossDrop ?? []) AddDrop(new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item));
-        foreach (var equipment in battle.EquipDrop ?? []) AddDrop(new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character));
+        foreach (var item in battle.BossDrop ?? [])
+            AddDrop(new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item));
+        foreach (var equipment in battle.EquipDrop ?? [])
+            AddDrop(new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character));
         battle.BossDrop?.Clear();
         battle.EquipDrop?.Clear();
         if (Scene.IsPvPGuide) battle.ForcePushItem = true;
@@ -62,7 +64,8 @@ public partial class Monster
     /// <summary>The boss of the first guide drops a new player's first equipment.</summary>
     private void GuideBossDrop()
     {
-        if (!Scene.IsGuideScene || globalSetupTextData.Get("YD_bossdropItem")?.Param2 is not [[var boss, ..], ..] rows || boss != dataId) return;
+        if (!Scene.IsGuideScene || globalSetupTextData.Get("YD_bossdropItem")?.Param2 is not [[var boss, ..], ..] rows || boss != dataId)
+            return;
         foreach (int item in rows.Find(row => row is [_, var player, ..] && player == Scene.localPlayer?.dataId)?.Skip(2) ?? [])
             if (ItemData.Get(item) != null) AddDrop(new DropObject((uint)item, 1, DropType.IT_Item));
         AddGold(GuideDrops - DropObjects.Count);

@@ -6,11 +6,11 @@ namespace VeRazov;
 // The pillars that guilds fight over show which guild owns them.
 public partial class Monster
 {
-    uint m_manorPillarVFX;
+    private uint m_manorPillarVFX;
 
     public bool IsHolyWarAltar() => Kind == EMonsterType.ManorPillar && GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics;
 
-    void HolyWarUpdateTitleHUD()
+    private void HolyWarUpdateTitleHUD()
     {
         if (!IsHolyWarAltar()) return;
         HUDManager.Instance.AddHUD(this);
@@ -37,15 +37,17 @@ public partial class Monster
         LoadPillarVFX();
     }
 
-    void LoadPillarVFX()
+    private void LoadPillarVFX()
     {
         if (Kind != EMonsterType.ManorPillar || m_manorPillarVFX != 0 || transform == null) return;
-        if (GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics && !BattleManager.Instance.HolyWarAltarInStruggle) return;
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics && !BattleManager.Instance.HolyWarAltarInStruggle)
+            return;
         var setup = globalSetupTextData.Get("PillarVFXRed");
         string path = globalSetupTextData.Get(IsOwn ? "PillarVFXGreen" : "PillarVFXRed")?.Param ?? "";
         // In tenths. The integer division is intended: only whole units count.
         float height = setup?.Param2 is [{ Count: > 1 } first, ..] ? first[1] / 10 : 0.1f;
-        if (path.Length == 0 || VFXManager.Instance.Load(path, true, false, true) is not { transform: { } place } effect) return;
+        if (path.Length == 0 || VFXManager.Instance.Load(path, true, false, true) is not { transform: { } place } effect)
+            return;
         place.Position = position + Vector3.Up * height;
         place.Rotation = transform.Rotation;
         place.LocalScale = transform.LocalScale;
@@ -53,7 +55,7 @@ public partial class Monster
         m_manorPillarVFX = effect.id;
     }
 
-    bool IsOwn
+    private bool IsOwn
     {
         get
         {

@@ -20,7 +20,8 @@ public partial class Monster
         if (!Scene.isLocalMode || IsDead()) return;
         foreach (var element in sceneObjects ?? [])
         {
-            if (element is not AITrigger rules || CharacterUtils.GenerateCode(rules.m_characterID, ObjectType.Monster) != m_code) continue;
+            if (element is not AITrigger rules || CharacterUtils.GenerateCode(rules.m_characterID, ObjectType.Monster) != m_code)
+                continue;
             foreach (var rule in rules.m_data) TryFollow(rule, rules.m_id);
         }
     }
@@ -158,7 +159,8 @@ public partial class Monster
     /// <summary>Makes the monster surrender at this percentage. Its health is raised, so that the player still deals the usual damage.</summary>
     private void GiveUpAt(int percent, List<int> dialogues, Action talk)
     {
-        if (percent is < 0 or > 99) throw new FormatException($"{percent} % is no share of its health that a monster can give up at.");
+        if (percent is < 0 or > 99)
+            throw new FormatException($"{percent} % is no share of its health that a monster can give up at.");
         m_giveUpHP = (long)(MaxHP / (1 - percent / 100f)) - MaxHP;
         MaxHP += m_giveUpHP;
         SetBattleHP(BattleHp + m_giveUpHP, HPUpdateType.Normal);

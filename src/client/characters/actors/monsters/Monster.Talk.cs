@@ -28,7 +28,8 @@ public partial class Monster
                     if (m_wayPoint is [.., var last] && last == value) EndFlight(row.ID);
                 });
                 break;
-            case BossTalkType.CounterAttackEnd: AfterStand(value, () =>
+            case BossTalkType.CounterAttackEnd:
+                AfterStand(value, () =>
                 {
                     Talk();
                     AfterBossTalk(row.ID, () =>
@@ -85,11 +86,14 @@ public partial class Monster
     {
         m_actionController?.StopAction();
         if (CurAI is { } ai) ai.Operation = true;
-        if (CameraManager.Instance.mainCamera.OrNull() is { } camera) LookAtPosition(camera.GameObject.Transform.Position);
+        if (CameraManager.Instance.mainCamera.OrNull() is { } camera)
+            LookAtPosition(camera.GameObject.Transform.Position);
         AfterBossTalk(talk, () =>
         {
             BattleUIManager.Instance.EscapeSuccess();
-            if (Scene.mapsettingData?.FinishCinematic?.Split('|') is not [var reason, var cinematic, ..] || reason != $"{(int)ECopySuccessType.BossReachPoint}") return;
+            if (Scene.mapsettingData?.FinishCinematic?.Split('|') is not [var reason, var cinematic, ..]
+                || reason != $"{(int)ECopySuccessType.BossReachPoint}")
+                return;
             TryPlayEscapeRunCinematic(cinematic, () =>
             {
                 SetPosition(Vector3.Zero, true);

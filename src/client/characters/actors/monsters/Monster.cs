@@ -11,24 +11,24 @@ namespace VeRazov;
 /// <summary>Any fighting character that isn't a player. Its kind is defined by its row in the monster table.</summary>
 public partial class Monster : Character
 {
-    const int FightTree = 4;
+    private const int FightTree = 4;
     // The server's states for a monster that is being moved to another map.
-    const int Leaving = 3, Arriving = 4;
+    private const int Leaving = 3, Arriving = 4;
 
     protected MonsterBaseData? m_monsterData;
-    BossRage? m_rage;
+    private BossRage? m_rage;
     // The minimum of the monster's health.
     protected long m_giveUpHP;
     protected List<int>? m_wayPoint;
     protected bool m_canDrop = true;
-    bool m_entersInCinematic;
+    private bool m_entersInCinematic;
     protected float m_collideRadius;
     protected Vector3 m_startPosition;
 
     /// <summary>Null when the table has no such monster.</summary>
     public MonsterBaseData? MonsterBaseData => m_monsterData ??= Mirad.MonsterBaseData.Get(dataId);
 
-    EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
+    private EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
 
     public override bool IsMonster() => true;
     public override bool IsMonsterBoss() => CharacterUtils.IsMonsterBoss(MonsterBaseData);
@@ -53,7 +53,8 @@ public partial class Monster : Character
         if (characterSkin is not { } skin) return done;
         var parts = ModelComponent.FastShadow | ModelComponent.VFXPlayer;
         // It isn't in anybody's list of friends yet, so the relation has to be worked out.
-        if (CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Friend) parts |= ModelComponent.Collider;
+        if (CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Friend)
+            parts |= ModelComponent.Collider;
         skin.SetupComponents(parts, true);
         skin.UserModelLOD = GameSettingManager.Instance.HideNormalMonster && !GameSceneManager.Instance.IsOnHookShown
             ? ModelLODLevel.Hide : ModelLODLevel.Default;
@@ -154,7 +155,7 @@ public partial class Monster : Character
         if (create && MonsterBaseData is { } row) TakeRow(row);
     }
 
-    void TakeRow(MonsterBaseData row)
+    private void TakeRow(MonsterBaseData row)
     {
         m_walkSpeed = row.SpeedRadius / 100f;
         Name = LuaCallCS.String0(row.Name);
@@ -165,7 +166,8 @@ public partial class Monster : Character
     /// <summary>Sets the attributes from the tables.</summary>
     protected virtual void InitBattleProp()
     {
-        if (MonsterBaseData != null && CombatUtils.GetMonsterAttr(dataId) is { } attributes) MaxHP = Math.Max(TakeAttributes(attributes), 1);
+        if (MonsterBaseData != null && CombatUtils.GetMonsterAttr(dataId) is { } attributes)
+            MaxHP = Math.Max(TakeAttributes(attributes), 1);
     }
 
     /// <returns>The resulting health.</returns>
@@ -194,7 +196,7 @@ public partial class Monster : Character
         return true;
     }
 
-    void BirthFinish()
+    private void BirthFinish()
     {
         if (CombatUtils.IsFriend(GameSceneManager.Instance.localPlayer, this) && !GameSceneManager.Instance.isLocalMode)
             NetSender.Instance.SendRequestMonsterBornFinish(m_code);
@@ -250,7 +252,8 @@ public partial class Monster : Character
         ClearManorPillarVFX();
         var scene = GameSceneManager.Instance;
         if (scene.currentMapAI == EMapAI.NormalMain || m_attackCode != 0) scene.TryImplementGameEndEffect(this);
-        if (scene.IsPvPGuide) LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>("RefreCurMapFatigueIsFull")?.CallV_V();
+        if (scene.IsPvPGuide)
+            LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>("RefreCurMapFatigueIsFull")?.CallV_V();
         return true;
     }
 

@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>Summoned by another character, behind which it appears. It has no AI.</summary>
 public class SummonMonster : SingleMonster
 {
-    Character? m_owner;
+    private Character? m_owner;
 
     public override bool IsLocal() => m_owner?.IsLocal() ?? false;
     public override int GetCharacterType() => (int)CharacterType.Summon;

@@ -12,24 +12,24 @@ public partial class Npc
 {
     public enum EFollowState { Normal, Follow, Back, Finish }
 
-    const int IsHomeAgain = 2;
-    const float FallBehind = 3, CloseEnough = 0.5f, Hurry = 5, TooFar = 8;
+    private const int IsHomeAgain = 2;
+    private const float FallBehind = 3, CloseEnough = 0.5f, Hurry = 5, TooFar = 8;
 
-    EFollowState m_taskState;
-    bool m_startFollow;
-    Transform? m_backPositon;
+    private EFollowState m_taskState;
+    private bool m_startFollow;
+    private Transform? m_backPositon;
 
-    bool IsFollowing => m_taskState is EFollowState.Follow or EFollowState.Back;
+    private bool IsFollowing => m_taskState is EFollowState.Follow or EFollowState.Back;
 
-    static Player? Host => GameSceneManager.Instance.localPlayer;
+    private static Player? Host => GameSceneManager.Instance.localPlayer;
 
-    void InitFollow()
+    private void InitFollow()
     {
         if (GameSceneManager.Instance.GetTaskNpcState((uint)dataId) == IsHomeAgain) m_taskState = EFollowState.Finish;
         ReFreshTaskNpcState();
     }
 
-    void EndFollow()
+    private void EndFollow()
     {
         m_taskState = EFollowState.Normal;
         m_startFollow = false;
@@ -49,25 +49,27 @@ public partial class Npc
 
     public void OnTaskComplete(int taskID)
     {
-        if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow || row.back_task != taskID) return;
+        if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow || row.back_task != taskID)
+            return;
         m_backPositon = GetNpcStubTransform();
         m_taskState = EFollowState.Back;
     }
 
-    Transform? GetNpcStubTransform()
+    private Transform? GetNpcStubTransform()
     {
         foreach (var o in GameSceneManager.Instance.GetSceneObject ?? [])
-            if (o != null && o.GetElementType() == ESceneElementType.NpcStub && o.m_dataId == dataId) return o.Transform;
+            if (o != null && o.GetElementType() == ESceneElementType.NpcStub && o.m_dataId == dataId)
+                return o.Transform;
         return transform;
     }
 
-    void UpdateFollow()
+    private void UpdateFollow()
     {
         if (m_taskState == EFollowState.Back) WalkBack();
         else if (Host is { } host) WalkBehind(host);
     }
 
-    void WalkBehind(Player host)
+    private void WalkBehind(Player host)
     {
         if (host.GetDistance2d(position) > FallBehind) m_startFollow = true;
         SetSimpleStaticShadowUpdatePosition(true);
@@ -82,12 +84,13 @@ public partial class Npc
     }
 
     // A gesture that began while walking has ended.
-    void UpdateSpecial()
+    private void UpdateSpecial()
     {
-        if (IsInState(EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd()) PlayAnimation("run", WrapMode.Loop);
+        if (IsInState(EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd())
+            PlayAnimation("run", WrapMode.Loop);
     }
 
-    void WalkBack()
+    private void WalkBack()
     {
         var home = m_backPositon;
         var root = transform;
@@ -107,7 +110,7 @@ public partial class Npc
         m_taskState = EFollowState.Finish;
     }
 
-    Vector3 GetTargetPos(Player host)
+    private Vector3 GetTargetPos(Player host)
     {
         var behind = host.transform!.TransformPoint(new Vector3(0, 0, -1));
         var navigator = GameSceneManager.Instance.navigator;
@@ -116,5 +119,5 @@ public partial class Npc
         return navigator.IsBlocked(spare.x, spare.z, true) ? position : spare;
     }
 
-    void CreateMoveAction(Vector3 target) => WalkTo(target);
+    private void CreateMoveAction(Vector3 target) => WalkTo(target);
 }

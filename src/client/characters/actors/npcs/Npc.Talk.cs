@@ -11,23 +11,23 @@ public partial class Npc
 {
     public enum ETalkingState { idle, tryStart, talking, end }
 
-    const float DefaultTalkingCD = 8;
+    private const float DefaultTalkingCD = 8;
     // When an NPC last began to talk, in seconds since the start.
-    static float m_currentDeltaTime;
+    private static float m_currentDeltaTime;
 
-    ETalkingState m_talkingState;
+    private ETalkingState m_talkingState;
 
-    static float m_globalDeltaTime => globalSetupData.Get("NpcCommonTalkCD") is { } row ? row.Param / 1000f : DefaultTalkingCD;
+    private static float m_globalDeltaTime => globalSetupData.Get("NpcCommonTalkCD") is { } row ? row.Param / 1000f : DefaultTalkingCD;
 
-    static bool IsPauseOver => Clock.RealTime - m_currentDeltaTime >= m_globalDeltaTime;
+    private static bool IsPauseOver => Clock.RealTime - m_currentDeltaTime >= m_globalDeltaTime;
 
-    void EndTalk()
+    private void EndTalk()
     {
         m_talkingState = ETalkingState.idle;
         m_currentDeltaTime = 0;
     }
 
-    void UpdateTalk()
+    private void UpdateTalk()
     {
         SetSimpleStaticShadowUpdatePosition(false);
         if (GameSceneManager.Instance.localPlayer is not { } player || NpcData is not { } row) return;
@@ -54,7 +54,7 @@ public partial class Npc
         }
     }
 
-    void TryTalk(NpcData row)
+    private void TryTalk(NpcData row)
     {
         // An NPC with lines for the main task keeps them for the dialogue.
         if (IsInMainTask(row) || !IsPauseOver)
@@ -72,10 +72,11 @@ public partial class Npc
         m_currentDeltaTime = Clock.RealTime;
     }
 
-    static bool IsInMainTask(NpcData row) => TaskManager.Instance.GetMainTask()?.Row is { } task && (task.trigerid == row.ID || task.rewardtrigerid == row.ID);
+    private static bool IsInMainTask(NpcData row) =>
+        TaskManager.Instance.GetMainTask()?.Row is { } task && (task.trigerid == row.ID || task.rewardtrigerid == row.ID);
 
     // {clip,slot,effect}
-    void Gesture(string[] gestures)
+    private void Gesture(string[] gestures)
     {
         var parts = gestures[Dice.Range(0, gestures.Length)].Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != 3) return;
@@ -84,7 +85,7 @@ public partial class Npc
     }
 
     // A text key and a sound, in turn.
-    void Say(string[] parts)
+    private void Say(string[] parts)
     {
         if (parts.Length < 2) return;
         int pair = Dice.Range(0, parts.Length / 2) * 2;

@@ -10,12 +10,12 @@ namespace VeRazov;
 public partial class Npc : Character
 {
     // Rows of this type follow for a task.
-    const int TaskFollower = 4;
+    private const int TaskFollower = 4;
 
-    NpcData? m_data;
-    uint m_resId;
-    bool m_useTalking = true;
-    Quaternion m_savaRotation = Quaternion.Identity;
+    private NpcData? m_data;
+    private uint m_resId;
+    private bool m_useTalking = true;
+    private Quaternion m_savaRotation = Quaternion.Identity;
 
     /// <summary>Null when the table has no such NPC.</summary>
     public NpcData? NpcData => m_data ??= Mirad.NpcData.Get(dataId);
@@ -27,7 +27,8 @@ public partial class Npc : Character
     public override int GetCharacterType() => (int)CharacterType.NPC;
     public override bool EnableHudUpdate() => HasFlag(ECharacterFlag.HUDEnable);
     public override bool PlayBirthEffect() => true;
-    public override bool HasSlotVFX(EquipmentType type) => type == EquipmentType.Clothing && NpcData is { slotvfxmustshow: > 0 } || base.HasSlotVFX(type);
+    public override bool HasSlotVFX(EquipmentType type) =>
+        type == EquipmentType.Clothing && NpcData is { slotvfxmustshow: > 0 } || base.HasSlotVFX(type);
     protected override float GetBodyScale() => NpcData is { } row ? row.multiple / 100f : 1;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo) => baseInfo is CharacterUtils.NpcInitInfo ? LoadModelSkin(baseInfo) : null;

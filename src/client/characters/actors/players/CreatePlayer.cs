@@ -5,7 +5,7 @@ namespace VeRazov;
 /// <summary>The player that demonstrates a skill, or fights in a panel while the real player is idle.</summary>
 public sealed class CreatePlayer : TreePlayer
 {
-    const int Tree = 5;
+    private const int Tree = 5;
 
     protected override bool Aims => false;
 

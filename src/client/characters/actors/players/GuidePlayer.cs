@@ -7,7 +7,7 @@ namespace VeRazov;
 public sealed class GuidePlayer : TreePlayer
 {
     // The buff that every fighter has in the fire demon's guide.
-    const int YanMoBuff = 30008;
+    private const int YanMoBuff = 30008;
 
     public AIPlayerBaseData? m_aiPlayerBaseData { get; private set; }
 

@@ -7,7 +7,7 @@ namespace VeRazov;
 public partial class LocalPlayer
 {
     // For the battle field's guide, players without a guild belong to this one.
-    const ulong GuideGuildId = 110;
+    private const ulong GuideGuildId = 110;
 
     /// <summary>Applies a record from the server, at the login and with every list of players that includes this one.</summary>
     public void SyncLocalPlayerInfo(CharacterUtils.LocalPlayerInitInfo record)

@@ -15,7 +15,7 @@ public partial class LocalPlayer
 
     /// <summary>The skill that the player casts itself; null for none.</summary>
     /// <param name="byPet">The cool-down of the skill that the pet casts instead.</param>
-    uint? Choose(uint id, out float byPet)
+    private uint? Choose(uint id, out float byPet)
     {
         var choice = ChooseSkill(id, out uint next);
         byPet = choice == SkillChoice.ByPet ? m_pet!.UseSkill(id, (Character?)null) : 0;
@@ -39,7 +39,8 @@ public partial class LocalPlayer
     }
 
     public void TryPlayGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end) =>
-        PlayEndCinematic(row => won ? row.WinCinematic : BattleManager.Instance.IsEndByDeath ? row.DefeatCinematic : row.TimeOutCinematic, start, end);
+        PlayEndCinematic(row => won ? row.WinCinematic : BattleManager.Instance.IsEndByDeath ? row.DefeatCinematic
+            : row.TimeOutCinematic, start, end);
 
     /// <summary>Returns from the end-of-game pose. Without a cinematic the end function is called at once.</summary>
     public void TryPlayRevertGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end)
@@ -49,14 +50,15 @@ public partial class LocalPlayer
             end?.Invoke();
     }
 
-    bool PlayEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
+    private bool PlayEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
     {
         if (CharacterSwitchData.Get(dataId) is not { } row || clips(row) is not { Length: > 0 } names) return false;
         FaceCamera();
         var choice = names.Split('|');
         DisposeCinematic();
         m_cinematic = new PrivateCinematic(this);
-        if (!m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath($"Cinematics/{dataId}_cinematic.byte"))) return false;
+        if (!m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath($"Cinematics/{dataId}_cinematic.byte")))
+            return false;
         SetFlag(ECharacterFlag.UseHighQualityModel, true);
         return PlayCinematic(choice[Dice.Range(0, choice.Length)], start, end, true);
     }

@@ -8,7 +8,7 @@ namespace VeRazov;
 // The player's direction when entering a map, and its automatic walks.
 public partial class LocalPlayer
 {
-    List<short>? m_curAutoWayList;
+    private List<short>? m_curAutoWayList;
 
     /// <summary>Index of the next point in the current route.</summary>
     public int CurAutoWayIndex;
@@ -79,7 +79,8 @@ public partial class LocalPlayer
         });
     }
 
-    public void SetMoveTargetForLua(float x, float y, float z, LuaFunction? function, float distance) => SetMoveTargetForLua(new Vector3(x, y, z), function, distance);
+    public void SetMoveTargetForLua(float x, float y, float z, LuaFunction? function, float distance) =>
+        SetMoveTargetForLua(new Vector3(x, y, z), function, distance);
 
     public void ClearMoveTarget()
     {
@@ -113,20 +114,20 @@ public partial class LocalPlayer
     }
 
     // The player circles an area until that stage of the map has been reached.
-    void CheakStageWayPoint(int index)
+    private void CheakStageWayPoint(int index)
     {
         if (GameSceneManager.Instance.mapsettingData?.AutoMoveStage is not { } stages) return;
         int stage = stages.FindIndex(pair => pair.Count > 1 && pair[0] == index);
         if (stage >= 0 && !BattleManager.Instance.StageIsReach(stages[stage][1])) SwitchToCirclePoints(stage);
     }
 
-    void SwitchToCirclePoints(int circle)
+    private void SwitchToCirclePoints(int circle)
     {
         if (GameSceneManager.Instance.mapsettingData?.AreaCirclePoints?.ElementAtOrDefault(circle) is { } points)
             (m_curAutoWayList, CurAutoWayIndex, isInCircleState) = (points, 0, true);
     }
 
-    int m_AutoHostState;
+    private int m_AutoHostState;
 
     /// <summary>Whether automatic play is on; it only can be while the player stands idle.</summary>
     public int AutoHostState

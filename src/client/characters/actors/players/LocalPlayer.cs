@@ -11,10 +11,10 @@ namespace VeRazov;
 public partial class LocalPlayer : Player
 {
     // A longer step than this is a teleport, so the scenery there has to be loaded at once.
-    const float JumpDistance = 5;
-    const float BattleSeconds = 5, ShieldSeconds = 5, PotionSeconds = 5;
+    private const float JumpDistance = 5;
+    private const float BattleSeconds = 5, ShieldSeconds = 5, PotionSeconds = 5;
 
-    float m_autoUseHPTime, m_recoveryTime;
+    private float m_autoUseHPTime, m_recoveryTime;
 
     public override bool IsLocalPlayer() => true;
     public override bool IsLocal() => true;
@@ -40,13 +40,13 @@ public partial class LocalPlayer : Player
         return true;
     }
 
-    void InitCommon()
+    private void InitCommon()
     {
         EnsureController();
         InitAI();
     }
 
-    void InitAI() => AIControl = new LocalPlayerAI(this);
+    private void InitAI() => AIControl = new LocalPlayerAI(this);
 
     protected override QActionCmdController CreateController() => new PlayerController(this);
 
@@ -61,14 +61,16 @@ public partial class LocalPlayer : Player
             InitializeModelName();
             SyncBodySlotVfxs();
         }
-        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
+        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row)
+            m_walkSpeed = row.SpeedWalk / 100f;
     }
 
     /// <param name="checkState">Interrupts collecting and rescuing.</param>
     public override void SetPosition(Vector3 position, bool checkState)
     {
         // Without a valid position the player starts at the map's start point.
-        if (!(position.x > 0 && position.z > 0) && GameSceneManager.Instance.FindDefualtStartPoint() is { } start) position = start;
+        if (!(position.x > 0 && position.z > 0) && GameSceneManager.Instance.FindDefualtStartPoint() is { } start)
+            position = start;
         if (Vector3.Distance(position, this.position) > JumpDistance) SceneLoader.Instance.LoadBlocksAround(position);
         base.SetPosition(position, true);
         CheckSafeTrigger(position);
@@ -87,7 +89,7 @@ public partial class LocalPlayer : Player
         UpdateLocalPointLightInfo();
     }
 
-    void RecoverShield(float dt)
+    private void RecoverShield(float dt)
     {
         if (!GameSceneManager.Instance.isLocalMode) return;
         m_recoveryTime += dt;
@@ -99,14 +101,14 @@ public partial class LocalPlayer : Player
         if (amount > 0) SetBattleHolyShield(Math.Min(MaxHolyShield, BattleHolyShield + (long)amount));
     }
 
-    void LeaveBattleState()
+    private void LeaveBattleState()
     {
         if (!IsBattleState || !BattleStateExpires(GameSceneManager.Instance)) return;
         if (WallClock.SecondsSince(m_inBattleStateTime) > BattleSeconds) IsBattleState = false;
     }
 
     // Not simply the opposite of the maps entered with a drawn weapon: a sea fight is one of them, and yet the state expires there.
-    static bool BattleStateExpires(GameSceneManager scene) =>
+    private static bool BattleStateExpires(GameSceneManager scene) =>
         scene.mapsettingData is { } map && (map.Type != (int)ESceneMapType.GamePlay || scene.IsBattleFieldGuide || scene.IsGuildCampScene
             || scene.currentMapAI is EMapAI.GuildContendHegemony or EMapAI.Arena3v3 or EMapAI.XORoom or EMapAI.SeaFight);
 
@@ -122,7 +124,8 @@ public partial class LocalPlayer : Player
     {
         base.SetBattleHP(value, type);
         if (m_autoUseHPTime == 0 && CombatUtils.IsMutilMap() && BattleManager.Instance.AutoUseHP
-            && globalSetupData.Get("WildAuto_Blood") is { } row && value < MaxHP * (row.Param / 10000f)) m_autoUseHPTime = PotionSeconds;
+            && globalSetupData.Get("WildAuto_Blood") is { } row && value < MaxHP * (row.Param / 10000f))
+            m_autoUseHPTime = PotionSeconds;
         LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
     }
 
@@ -151,7 +154,7 @@ public partial class LocalPlayer : Player
         base.OnBasePropertyChanged(id);
     }
 
-    void ShowCamp()
+    private void ShowCamp()
     {
         if (GameSceneManager.Instance.currentMapAI == EMapAI.Arena3v3) HUDSys.RefreshHUD(this, eHUDElementType.Buff);
         if (GameSceneManager.Instance.currentMapAI != EMapAI.Melee) return;
@@ -163,7 +166,8 @@ public partial class LocalPlayer : Player
     {
         base.OnEquipVisualChanged(equip);
         var root = transform;
-        if (root != null && Layer != LayerUtils.Cinematic) KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, recursive: true);
+        if (root != null && Layer != LayerUtils.Cinematic)
+            KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, recursive: true);
         if (equip.type != EquipmentType.Clothing) return;
         if (!IsOnMount()) SyncMountCamera();
         if (Controller.OrNull() is { } body) body.Enabled = true;
@@ -185,7 +189,8 @@ public partial class LocalPlayer : Player
 
     public override void SyncMountState(int state)
     {
-        if (state >= 1 && (MarryCruiseManager.Instance.IsLocalPlayerCurising() || TransformID != 0 || IsOnConvoyCar())) return;
+        if (state >= 1 && (MarryCruiseManager.Instance.IsLocalPlayerCurising() || TransformID != 0 || IsOnConvoyCar()))
+            return;
         int before = MountState;
         base.SyncMountState(state);
         if (MountState != before) BattleUIManager.Instance.ChangeRollSprite(MountState > 0);
@@ -215,10 +220,11 @@ public partial class LocalPlayer : Player
         if (GameSceneManager.Instance.currentMapAI == EMapAI.WildBoss) ReturnToChosenBoss();
     }
 
-    static void ReturnToChosenBoss()
+    private static void ReturnToChosenBoss()
     {
         object? chosen = LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<object>("curSelectMonster");
-        if (int.TryParse(chosen?.ToString(), out int boss) && boss != 0) BattleUIManager.Instance.SetLocalMoveTarget(boss);
+        if (int.TryParse(chosen?.ToString(), out int boss) && boss != 0)
+            BattleUIManager.Instance.SetLocalMoveTarget(boss);
     }
 
     /// <summary>Clears what belonged to the previous map.</summary>

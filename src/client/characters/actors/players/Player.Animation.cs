@@ -13,7 +13,7 @@ public partial class Player
     }
 
     // The rider of a transformed player is animated together with it.
-    void PlaySlotCharacterAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
+    private void PlaySlotCharacterAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
     {
         if (m_slotCharacter == null || m_transformInfo == null) return;
         string clip = m_transformInfo.dicSlotAnimation?.GetValueOrDefault(anim) ?? "idle_mount";
@@ -30,7 +30,7 @@ public partial class Player
         return name switch { "idle" => "idle_city", "walk" or "run" => "run_city", _ => name };
     }
 
-    string TransformedAnimation(string name)
+    private string TransformedAnimation(string name)
     {
         if (name == "born") return TransformModelData.Get((int)TransformID)?.BornAction ?? name;
         if (IsBattleState || GameSceneManager.Instance.currentMapAI == EMapAI.XORoom) return name;
@@ -42,9 +42,9 @@ public partial class Player
         };
     }
 
-    bool HasClip(string name) => animation?.HasClip(name) ?? false;
+    private bool HasClip(string name) => animation?.HasClip(name) ?? false;
 
-    string? MountedAnimation(string name) => name switch
+    private string? MountedAnimation(string name) => name switch
     {
         "roll" or "fly_roll" or "idle" => m_mountBaseData!.Idle,
         "run" or "walk" => m_mountBaseData!.Run,
@@ -52,7 +52,7 @@ public partial class Player
         _ => null,
     };
 
-    static string? FlyingAnimation(string name) => name switch
+    private static string? FlyingAnimation(string name) => name switch
     {
         "roll" => "fly_roll",
         "idle" => "idle_fly",

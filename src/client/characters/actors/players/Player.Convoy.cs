@@ -50,7 +50,8 @@ public partial class Player
     public void GS2U_PlayerVehicleChangeStateHandle(GS2U_PlayerVehicleChangeState msg)
     {
         if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_NotSameScene) TeleportToConvoyCar();
-        if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_FarFromConovy) ConvoyManager.Instance.ShowOnCarrierCDTime();
+        if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_FarFromConovy)
+            ConvoyManager.Instance.ShowOnCarrierCDTime();
         if (msg is { m_state: DefaultOnCarrierAttributeState, m_result: 0 } && msg.m_mapDataID == GameSceneManager.Instance.mapId)
             m_carrierActionState = ECarrierActionState.CheckCarrier;
         else if (msg.m_state == DefaultUnCarrierAttributeState || IsLocalPlayer()) UnCarrier();
@@ -183,7 +184,8 @@ public partial class Player
     private Vector3 Beside(Carrier car)
     {
         var side = car.transform!.Right * car.LogicBodyRadius;
-        if (CameraManager.Instance.mainCamera.OrNull() is { } camera && Vector3.Dot(side, camera.Transform.Forward) >= 0) side = -side;
+        if (CameraManager.Instance.mainCamera.OrNull() is { } camera && Vector3.Dot(side, camera.Transform.Forward) >= 0)
+            side = -side;
         foreach (var place in (ReadOnlySpan<Vector3>)[position + side, position - side])
             if (GameSceneManager.Instance.navigator?.IsBlocked(place.x, place.z, false) != true) return place;
         return position;

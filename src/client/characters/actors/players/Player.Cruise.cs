@@ -98,7 +98,8 @@ public partial class Player
 
     private void SyncCruiseMount(HeadWeddingCar car)
     {
-        if (m_slot == null) m_slot = SlotTool.FindSlotTransform(car.transform!, Parade.IsBrideCharacter(m_code) ? BrideSeat : GroomSeat);
+        if (m_slot == null)
+            m_slot = SlotTool.FindSlotTransform(car.transform!, Parade.IsBrideCharacter(m_code) ? BrideSeat : GroomSeat);
     }
 
     private void RideOn(HeadWeddingCar car)

@@ -23,7 +23,8 @@ public partial class Player
     {
         UnloadPet();
         m_petDataID = id;
-        if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerPet || !MayBeFollowed(GameSceneManager.DisplayFlagPet)) return;
+        if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerPet || !MayBeFollowed(GameSceneManager.DisplayFlagPet))
+            return;
         m_pet = Call(GameSceneManager.Instance.PopPet(), new CharacterUtils.PetInitInfo(id, m_code));
         ResetPetPositionAndFacing();
     }
@@ -33,7 +34,8 @@ public partial class Player
     {
         UnloadGuard();
         m_guardDataID = id;
-        if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerGuard || !MayBeFollowed(GameSceneManager.DisplayFlagGuard)) return;
+        if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerGuard || !MayBeFollowed(GameSceneManager.DisplayFlagGuard))
+            return;
         m_guard = Call(GameSceneManager.Instance.PopGuard(), new CharacterUtils.GuardInitInfo(id, m_code));
         ResetGuardPositionAndFacing();
     }
@@ -45,16 +47,17 @@ public partial class Player
         bool wanted = id != 0 && BattleHolyShield > 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
         if (wanted && m_holyShield?.dataId == id) return;
         UnloadHolyShield();
-        if (wanted) m_holyShield = Call(GameSceneManager.Instance.PopHolyShield(), new CharacterUtils.HolyShieldInitInfo(id, m_code));
+        if (wanted)
+            m_holyShield = Call(GameSceneManager.Instance.PopHolyShield(), new CharacterUtils.HolyShieldInitInfo(id, m_code));
     }
 
     // A couple is alone in its house.
-    bool IsAlone => GameSceneManager.Instance.currentMapAI == EMapAI.TripleHouse
+    private bool IsAlone => GameSceneManager.Instance.currentMapAI == EMapAI.TripleHouse
         && (MarryManager.Instance.ManCode == m_code || MarryManager.Instance.WomanCode == m_code);
 
-    bool MayBeFollowed(int display) => GameSceneManager.Instance.IsDisplay(display) && !IsAlone;
+    private bool MayBeFollowed(int display) => GameSceneManager.Instance.IsDisplay(display) && !IsAlone;
 
-    T? Call<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
+    private T? Call<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
     {
         var follower = Follower.Wake(idle, record);
         follower?.SetOwner(this);
@@ -101,7 +104,7 @@ public partial class Player
         UnloadHolyShield();
     }
 
-    void ReleaseFollowers()
+    private void ReleaseFollowers()
     {
         UnloadFollowObject();
         m_relics = null;
@@ -109,7 +112,7 @@ public partial class Player
         m_petDataID = m_guardDataID = m_holyShieldDataID = 0;
     }
 
-    void UpdateFollowers(float dt)
+    private void UpdateFollowers(float dt)
     {
         m_pet?.FrameUpdate(dt);
         m_guard?.FrameUpdate(dt);
@@ -170,14 +173,14 @@ public partial class Player
         if (m_guard != null) Place(m_guard, m_guard.GetFinalPosition());
     }
 
-    void Place(Follower follower, Vector3 place)
+    private void Place(Follower follower, Vector3 place)
     {
         follower.SetPosition(place, true);
         follower.SetDirection2d(GetFacingDirection2d());
     }
 
     // The followers are positioned relative to the wings' slot, which only exists once the body is loaded.
-    void FitFollowersToBody()
+    private void FitFollowersToBody()
     {
         if (BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI)) return;
         m_relics?.TryCreateRelic();

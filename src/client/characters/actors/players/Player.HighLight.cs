@@ -8,12 +8,12 @@ namespace VeRazov;
 // New equipment flashes, then fades back to its normal glow.
 public partial class Player
 {
-    const int FlashRow = 999;
+    private const int FlashRow = 999;
 
-    float m_weaponBlinkTime, m_offHandBlinkTime;
+    private float m_weaponBlinkTime, m_offHandBlinkTime;
 
-    static Curve Ease => GameConfigManager.Instance.m_avatarHighLightEffectCurve;
-    static EquipStreamerNewData? Flash => Ease.Length > 0 ? EquipStreamerNewData.Get(FlashRow) : null;
+    private static Curve Ease => GameConfigManager.Instance.m_avatarHighLightEffectCurve;
+    private static EquipStreamerNewData? Flash => Ease.Length > 0 ? EquipStreamerNewData.Get(FlashRow) : null;
 
     public override void EnableAvatarModeHighLightEffect(bool isEnable)
     {
@@ -41,7 +41,7 @@ public partial class Player
 
     /// <summary>The piece of equipment in a slot, with its material.</summary>
     /// <param name="shown">The number of pieces with a model so far; only those have a material.</param>
-    CAvatarUnitModelInfo? PieceAt(int place, ref int shown, out Material? material)
+    private CAvatarUnitModelInfo? PieceAt(int place, ref int shown, out Material? material)
     {
         material = null;
         if (m_avatarController!.avatarUnitModelInfos[place] is not { IsOnBody: true } unit) return null;
@@ -71,7 +71,7 @@ public partial class Player
 
     public void StopWeaponModeHighLightEffect(EquipmentType type) => EnableWeaponModeHighLightEffect(false, type);
 
-    ref float BlinkTimeOf(EquipmentType type)
+    private ref float BlinkTimeOf(EquipmentType type)
     {
         if (type == EquipmentType.Weapon) return ref m_weaponBlinkTime;
         return ref m_offHandBlinkTime;
@@ -95,7 +95,7 @@ public partial class Player
     }
 
     /// <returns>False when the normal glow is restored.</returns>
-    bool UpdateWeaponHighLightEffect(float dt, EquipmentType type)
+    private bool UpdateWeaponHighLightEffect(float dt, EquipmentType type)
     {
         ref float left = ref BlinkTimeOf(type);
         if (left <= 0) return false;
@@ -104,18 +104,19 @@ public partial class Player
         return left > 0;
     }
 
-    void ShineAll(IReadOnlyList<Material?> materials, float left)
+    private void ShineAll(IReadOnlyList<Material?> materials, float left)
     {
         var own = EquipStreamerNewData.Get(EquipmentWeaponLevel);
         for (int i = 0; i < materials.Count; i++) Shine(materials[i], own, left);
     }
 
     // Doesn't touch the shader keywords, since the material may be showing another look.
-    static void Shine(Material? material, EquipStreamerNewData? own, float left)
+    private static void Shine(Material? material, EquipStreamerNewData? own, float left)
     {
         if (material == null || own == null || Flash is not { } flash) return;
         float back = left > 0 ? Ease.Evaluate(left) : 1;
-        material.Set(MaterialManager.ShaderPropId_FlowParam, new Vector4(own.FlowSpeed, Numbers.Lerp(flash.FlowIntensity, own.FlowIntensity, back), 0, 0));
+        material.Set(MaterialManager.ShaderPropId_FlowParam,
+            new Vector4(own.FlowSpeed, Numbers.Lerp(flash.FlowIntensity, own.FlowIntensity, back), 0, 0));
         material.Set(MaterialManager.ShaderPropId_SwipeParam,
             new Vector4(own.SwipeSpeed, own.SwipeRange, Numbers.Lerp(flash.SwipeIntensity, own.SwipeIntensity, back), 0));
         material.Set(MaterialManager.ShaderPropId_RimIntensity, Numbers.Lerp(flash.RimIntensiry, own.RimIntensiry, back));

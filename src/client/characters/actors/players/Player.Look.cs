@@ -39,7 +39,8 @@ public partial class Player
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
     {
         base.OnEquipVisualChanged(e);
-        if (GameDataManager.Instance.GetCharacterAmbitData(dataId, (int)QualityId) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
+        if (GameDataManager.Instance.GetCharacterAmbitData(dataId, (int)QualityId) is { } row)
+            m_walkSpeed = row.SpeedWalk / 100f;
         switch (e.type)
         {
             case EquipmentType.Wing: SyncWingInfo(e, IsPatternEntity()); break;
@@ -48,7 +49,7 @@ public partial class Player
         }
     }
 
-    void OnNewBody()
+    private void OnNewBody()
     {
         if (IsOnMount())
         {
@@ -61,7 +62,7 @@ public partial class Player
     }
 
     // Continues the previous body's animation on the new one.
-    void ReplayAnimation()
+    private void ReplayAnimation()
     {
         if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap, false, 0, state.Speed, state.Time);
         else PlayAnimation("idle", WrapMode.Loop);

@@ -7,10 +7,10 @@ namespace VeRazov;
 // The materials of a player's equipment, and the glow of its weapons.
 public partial class Player
 {
-    const string HighQualityEffect = "Prefabs/VFX/Scenes/Fx_scene_huancai";
-    const int LooksOfPlayers = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight;
+    private const string HighQualityEffect = "Prefabs/VFX/Scenes/Fx_scene_huancai";
+    private const int LooksOfPlayers = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight;
 
-    int MaterialQueue => IsLocalPlayer() ? RenderQuequeConfig.LocalPlayer : RenderQuequeConfig.RemotePlayer;
+    private int MaterialQueue => IsLocalPlayer() ? RenderQuequeConfig.LocalPlayer : RenderQuequeConfig.RemotePlayer;
 
     public override void LoadMaterial(EquipmentType type, int currentVisualType)
     {
@@ -26,9 +26,10 @@ public partial class Player
         else LoadWeaponMaterial(type, model, currentVisualType);
     }
 
-    void LoadWeaponMaterial(EquipmentType type, Transform model, int currentVisualType)
+    private void LoadWeaponMaterial(EquipmentType type, Transform model, int currentVisualType)
     {
-        Renderer[] renderers = EquipmentGodWeaponId != 0 ? EquipUtils.GetSkinMeshRenders(model, ModelDepth) : EquipUtils.GetMeshRenders(model, ModelDepth);
+        Renderer[] renderers = EquipmentGodWeaponId != 0 ? EquipUtils.GetSkinMeshRenders(model, ModelDepth)
+            : EquipUtils.GetMeshRenders(model, ModelDepth);
         if (TakeController(type, renderers) is not { } render) return;
         int streamer = EquipmentGodWeaponId != 0 ? GodWeaponStreamer() ?? EquipmentWeaponLevel
             : ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : EquipmentWeaponLevel;
@@ -39,7 +40,7 @@ public partial class Player
         EnableWeaponModeHighLightEffect(true, type);
     }
 
-    void LoadBodyMaterial(Transform model, int currentVisualType)
+    private void LoadBodyMaterial(Transform model, int currentVisualType)
     {
         if (m_avatarController == null) return;
         MaterialRender? render;
@@ -65,7 +66,7 @@ public partial class Player
     }
 
     /// <summary>In the order of the skeleton's renderers, which also leaves out pieces without a model.</summary>
-    Material?[] MaterialsOfPieces(AvatarController controller)
+    private Material?[] MaterialsOfPieces(AvatarController controller)
     {
         var materials = new List<Material?>(CAvatarDef.AvatarUnitCount);
         foreach (var unit in controller.avatarUnitModelInfos)
@@ -76,10 +77,10 @@ public partial class Player
     protected virtual Material? LoadPieceMaterial(CAvatarUnitModelInfo unit) => LoadNamedMaterial(unit.modelInfo, unit.streamerData);
 
     // The moving glow on the equipment and the one around the weapons are defined in the same row.
-    int GetElderGodEquipStreamer() => GetElderGodEquipEffect();
+    private int GetElderGodEquipStreamer() => GetElderGodEquipEffect();
 
     /// <summary>Null when the model has its own material.</summary>
-    Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)
+    private Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)
     {
         bool full = IsPatternEntity() || Common.Root.SupportFeatureHighPerformance || HasFlag(ECharacterFlag.UseHighQualityModel);
         var material = MaterialManager.Instance.Load(full ? model?.Materials : model?.MaterialsLow);
@@ -117,7 +118,8 @@ public partial class Player
     /// <summary>The glow when all of the equipment is of excellent quality.</summary>
     protected void SyncEquipmentHighQualityEffect()
     {
-        if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true || TransformID != 0 || EquipmentQuality < 1) return;
+        if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true || TransformID != 0 || EquipmentQuality < 1)
+            return;
         StopSlotVfxs(EquipmentType.Clothing);
         AsyncLoadSlotVFX(transform, HighQualityEffect, (int)EquipmentType.Clothing, UseHighQualitySlotVFX());
     }

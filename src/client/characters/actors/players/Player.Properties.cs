@@ -4,8 +4,8 @@ namespace VeRazov;
 
 public partial class Player
 {
-    const float MarryInfoSeconds = 3;
-    float m_marryguildSwitchTime;
+    private const float MarryInfoSeconds = 3;
+    private float m_marryguildSwitchTime;
 
     /// <summary>Does the text over the player currently show the marriage instead of the guild?</summary>
     public bool ShowMarryInfo { get; set; }
@@ -65,9 +65,9 @@ public partial class Player
         }
     }
 
-    void ReloadBody() => characterSkin!.EquipWithType(EquipmentType.Clothing, GetLogicBodyModelID());
+    private void ReloadBody() => characterSkin!.EquipWithType(EquipmentType.Clothing, GetLogicBodyModelID());
 
-    void ReloadWeapons()
+    private void ReloadWeapons()
     {
         characterSkin!.EquipWithType(EquipmentType.Weapon, GetLogicWeaponModelID());
         characterSkin.EquipWithType(EquipmentType.Offhand, GetLogicWeaponModelID());
@@ -82,7 +82,7 @@ public partial class Player
     }
 
     // A married player's text alternates between guild and marriage.
-    void UpdateHUDMarryGuildInfo(float dt)
+    private void UpdateHUDMarryGuildInfo(float dt)
     {
         if (WeddingState == 0 || GameSceneManager.Instance.isWorldServerState)
         {

@@ -6,7 +6,7 @@ namespace VeRazov;
 // The relics that follow a player. Their ids are kept when they are removed, so that they can be restored.
 public partial class Player
 {
-    readonly List<uint> m_relicDataIDs = [];
+    private readonly List<uint> m_relicDataIDs = [];
     protected RelicManager? m_relics;
 
     public RelicManager? Relics => m_relics;
@@ -39,7 +39,8 @@ public partial class Player
 
     public void ReInitRelic()
     {
-        if (!IsAlone && !(IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerRelic)) m_relics?.InitRelic(m_relicDataIDs);
+        if (!IsAlone && !(IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerRelic))
+            m_relics?.InitRelic(m_relicDataIDs);
     }
 
     /// <summary>Shows just this one, beside a model in a panel.</summary>

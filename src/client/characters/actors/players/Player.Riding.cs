@@ -9,8 +9,8 @@ namespace VeRazov;
 // Mounts.
 public partial class Player
 {
-    const string Saddle = "slot_zuoqi";
-    const float MountedRadius = 1.2f, CameraSeconds = 0.5f;
+    private const string Saddle = "slot_zuoqi";
+    private const float MountedRadius = 1.2f, CameraSeconds = 0.5f;
 
     protected MountBaseNewData? m_mountBaseData;
     public MountBaseNewData? MountBaseData => m_mountBaseData;
@@ -24,7 +24,7 @@ public partial class Player
     public override bool IsTryOnMount() => MountState > 0;
 
     // A player who sits at the bonfire mounts after standing up.
-    void UpdateMount()
+    private void UpdateMount()
     {
         if (m_cachedMountState != MountState) SyncMountState(m_cachedMountState);
     }
@@ -64,7 +64,7 @@ public partial class Player
         PlayMountEffect(mount.UpSpecial);
     }
 
-    void PlayMountEffect(string? path)
+    private void PlayMountEffect(string? path)
     {
         if (!string.IsNullOrEmpty(path)) VFXManager.Instance.Play(path, position, async: true);
     }
@@ -94,7 +94,7 @@ public partial class Player
         }
     }
 
-    void StepOff()
+    private void StepOff()
     {
         UnEquip(EquipmentType.Mount);
         MountState = m_cachedMountState = 0;
@@ -113,7 +113,8 @@ public partial class Player
     protected void SyncMountData()
     {
         var row = MountBaseNewData.Get(MountId);
-        if (m_mountBaseData != null && m_mountBaseData != row && IsInState(EntityState.Move)) SFXManager.Instance.StopSound(m_mountBaseData.RunSound);
+        if (m_mountBaseData != null && m_mountBaseData != row && IsInState(EntityState.Move))
+            SFXManager.Instance.StopSound(m_mountBaseData.RunSound);
         m_mountBaseData = row;
     }
 
@@ -128,11 +129,12 @@ public partial class Player
         }
         catch (Exception e)
         {
-            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, $"SyncEquipMountVisual Error MountId {MountId}  transform {transform != null}  StackTrace: {e}");
+            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception,
+                $"SyncEquipMountVisual Error MountId {MountId}  transform {transform != null}  StackTrace: {e}");
         }
     }
 
-    void TakeSeat(EntitySkin.EquipInfo info, Transform mount)
+    private void TakeSeat(EntitySkin.EquipInfo info, Transform mount)
     {
         var seat = KivoUtils.SearchHierarchy(mount, Saddle);
         var root = transform;
@@ -169,14 +171,14 @@ public partial class Player
     }
 
     // The shadow map only includes the local player's body, so a rider gets the simple round shadow that everybody else has.
-    void CastFineShadow(bool fine)
+    private void CastFineShadow(bool fine)
     {
         if (!IsLocalPlayer() || CombatUtils.IsMutilMap() || !Root.SupportFeatureHighPerformance) return;
         ShadowManager.Instance.EnableRenderShadowMap(fine, -1);
         characterSkin?.EnableFastShadow(!fine || !ShadowManager.Instance.IsRendering);
     }
 
-    void FitToMount()
+    private void FitToMount()
     {
         EquipUtils.GetMountHeightAndScale(this, m_mountBaseData, out m_mountScale, out m_bodyInfoHeightScale, out m_bodyInfoRadius);
         UpdateBodyInfo(MountedRadius, m_bodyInfoHeightScale, m_mountBaseData!.ModelOffset);
@@ -186,7 +188,8 @@ public partial class Player
     {
         if (IsMoveState()) m_stateAutomat!.currentState!.Refresh(true);
         else PlayAnimation("idle", WrapMode.Loop);
-        if (IsLocalPlayer() && m_stateAutomat?.currentState != null && m_mountBaseData != null) KivoUtils.PlayShowSoundByModelID(m_mountBaseData.Model);
+        if (IsLocalPlayer() && m_stateAutomat?.currentState != null && m_mountBaseData != null)
+            KivoUtils.PlayShowSoundByModelID(m_mountBaseData.Model);
     }
 
     /// <summary>Adjusts the camera to the player's mount or shape.</summary>
@@ -198,7 +201,7 @@ public partial class Player
             : IsTransformDragonState() ? CameraControlModifyType.OnDragon : CameraControlModifyType.None, CameraSeconds);
     }
 
-    void ReleaseMount()
+    private void ReleaseMount()
     {
         m_mountScale = 1;
         m_mountBaseData = null;

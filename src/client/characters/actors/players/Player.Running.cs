@@ -8,7 +8,7 @@ namespace VeRazov;
 public partial class Player
 {
     // The effect for the current ground; one that finishes loading later may be out of date.
-    string m_runVFX = "";
+    private string m_runVFX = "";
 
     public override void EnableMoveEffect(bool enable, Flag gridFlag)
     {
@@ -27,11 +27,12 @@ public partial class Player
         m_runSoundName = sound;
     }
 
-    static bool InCity => GameSceneManager.Instance.IsCityScene;
+    private static bool InCity => GameSceneManager.Instance.IsCityScene;
 
-    static (string? Sound, string? Effect) FlySteps(CharacterSwitchData row) => (InCity ? row.RunSoundCity_FLY : row.RunSound_FLY, row.RunVFX_FLY);
+    private static (string? Sound, string? Effect) FlySteps(CharacterSwitchData row) =>
+        (InCity ? row.RunSoundCity_FLY : row.RunSound_FLY, row.RunVFX_FLY);
 
-    static (string? Sound, string? Effect) Steps(CharacterSwitchData row, Flag ground) => ground switch
+    private static (string? Sound, string? Effect) Steps(CharacterSwitchData row, Flag ground) => ground switch
     {
         Flag.WaterPath => (InCity ? row.Run2SoundCity : row.Run2Sound, row.Run2VFX),
         Flag.GrasslandPth => (InCity ? row.Run3SoundCity : row.Run3Sound, row.Run3VFX),
@@ -40,7 +41,7 @@ public partial class Player
         _ => (InCity ? row.RunSoundCity : row.RunSound, row.RunVFX),
     };
 
-    static string? MountSteps(MountBaseNewData row, Flag ground) => ground switch
+    private static string? MountSteps(MountBaseNewData row, Flag ground) => ground switch
     {
         Flag.WaterPath => row.Run2Sound,
         Flag.GrasslandPth => row.Run3Sound,
@@ -49,7 +50,7 @@ public partial class Player
         _ => row.RunSound,
     };
 
-    void PlayRunEffect(string? path)
+    private void PlayRunEffect(string? path)
     {
         if (string.IsNullOrEmpty(path)) return;
         m_runVFX = path;
@@ -63,7 +64,8 @@ public partial class Player
             if (effect == null) return;
             // This was only a preload: the effect returns to the pool, from where it can be played normally.
             VFXManager.Instance.RemoveImmediate(effect.id);
-            if (m_runVFX == path && m_runVFXID == 0 && IsInState(EntityState.Move)) m_runVFXID = PlayVFX(path, true, transform);
+            if (m_runVFX == path && m_runVFXID == 0 && IsInState(EntityState.Move))
+                m_runVFXID = PlayVFX(path, true, transform);
         });
     }
 }

@@ -12,7 +12,8 @@ public partial class Player
     protected SkillChoice ChooseSkill(uint id, out uint next)
     {
         next = 0;
-        if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type }) return SkillChoice.None;
+        if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type })
+            return SkillChoice.None;
         next = skills.GetNextSkillID(id);
         if (type == SkillShowType.PassiveSkill) return SkillChoice.AsAsked;
         if (type == SkillShowType.ReforceSkill && m_pet != null) return SkillChoice.ByPet;

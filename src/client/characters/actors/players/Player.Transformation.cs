@@ -10,7 +10,7 @@ namespace VeRazov;
 public partial class Player
 {
     // The rider of the shape is a copy of the player itself.
-    const int RiderIsPlayer = 1;
+    private const int RiderIsPlayer = 1;
 
     /// <summary>The player's look in another shape.</summary>
     public sealed class CTransformInfo
@@ -32,7 +32,7 @@ public partial class Player
         };
 
         // Combines two lists of names into a dictionary; null when their lengths differ.
-        static Dictionary<string, string>? Pairs(string? from, string? to)
+        private static Dictionary<string, string>? Pairs(string? from, string? to)
         {
             if (string.IsNullOrEmpty(from) || string.IsNullOrEmpty(to)) return null;
             string[] keys = from.Split('|'), values = to.Split('|');
@@ -43,7 +43,7 @@ public partial class Player
         }
     }
 
-    static readonly Dictionary<uint, CTransformInfo> m_dicCachedTransformInfo = [];
+    private static readonly Dictionary<uint, CTransformInfo> m_dicCachedTransformInfo = [];
     public static Dictionary<uint, CTransformInfo> DicCachedTransformInfo => m_dicCachedTransformInfo;
 
     protected CTransformInfo? m_transformInfo;
@@ -54,19 +54,19 @@ public partial class Player
 
     public bool IsTransformDragonState() => TransformID != 0 && m_transformInfo != null;
 
-    void UnloadTranformInfo()
+    private void UnloadTranformInfo()
     {
         m_transformInfo = null;
         RemoveRider();
     }
 
-    void RemoveRider()
+    private void RemoveRider()
     {
         if (m_slotCharacter != null) GameSceneManager.Instance.PostRemove(m_slotCharacter.code);
         m_slotCharacter = null;
     }
 
-    void ReleaseShape()
+    private void ReleaseShape()
     {
         UnloadTranformInfo();
         m_flyStateDelayTime = 0;
@@ -81,7 +81,7 @@ public partial class Player
         if (IsLocalPlayer()) BattleUIManager.Instance.InitSkill();
     }
 
-    void TakeShape()
+    private void TakeShape()
     {
         UnloadTranformInfo();
         if (TransformModelData.Get((int)TransformID) is { } row)
@@ -99,7 +99,7 @@ public partial class Player
         if (IsLocalPlayer()) BattleManager.Instance.UpdateStarCondition(EStarType.UseLocalID, TransformID);
     }
 
-    void TakeOwnShape()
+    private void TakeOwnShape()
     {
         if (m_transformInfo?.data is { } row && !IsPatternEntity())
         {
@@ -114,7 +114,7 @@ public partial class Player
         if (!IsPatternEntity()) RayCastToGround(position);
     }
 
-    void PlayShapeEffect(string? path)
+    private void PlayShapeEffect(string? path)
     {
         var root = transform;
         if (!string.IsNullOrEmpty(path) && root != null) VFXManager.Instance.Play(path, root);
@@ -123,16 +123,18 @@ public partial class Player
     /// <summary>The camera keeps a greater distance from a dragon.</summary>
     public void CheckCameraOffset()
     {
-        if (TransformID != 0 && IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.OnDragon, CameraSeconds);
+        if (TransformID != 0 && IsLocalPlayer())
+            CameraManager.Instance.SetCameraControl(CameraControlModifyType.OnDragon, CameraSeconds);
     }
 
     // What belongs to the shape can only be set up once its body is loaded.
-    void SyncTransformRelateInfo()
+    private void SyncTransformRelateInfo()
     {
         if (m_transformInfo is not { data: { } row } info) return;
         if (info.slotModelDataID > 0)
         {
-            if (m_slotCharacter != null && (m_slotCharacter.dataId == dataId || m_slotCharacter.dataId == info.slotModelDataID)) return;
+            if (m_slotCharacter != null && (m_slotCharacter.dataId == dataId || m_slotCharacter.dataId == info.slotModelDataID))
+                return;
             RemoveRider();
             m_slotCharacter = info.slotModelDataID == RiderIsPlayer ? Clone(true)
                 : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
@@ -152,7 +154,7 @@ public partial class Player
         InitStateAutomat((uint)EntityState.Begin);
     }
 
-    void Seat(Character? rider)
+    private void Seat(Character? rider)
     {
         var root = transform;
         if (rider?.transform.OrNull() is not { } own || root == null) return;

@@ -6,14 +6,15 @@ namespace VeRazov;
 // Equips and removes items. The equipment is stored in the player's properties, and the skin follows them.
 public partial class Player
 {
-    const int ItemInfoDataIdIndex = 0, ItemInfoModelIdIndex = 1;
+    private const int ItemInfoDataIdIndex = 0, ItemInfoModelIdIndex = 1;
 
-    enum CEquipPart { Weapon = 1, Necklace = 2, Hand = 3, Ring = 4, Cloth = 5, Head = 6, Shoulder = 7, Foot = 8, Leg = 9 }
+    private enum CEquipPart { Weapon = 1, Necklace = 2, Hand = 3, Ring = 4, Cloth = 5, Head = 6, Shoulder = 7, Foot = 8, Leg = 9 }
 
     /// <summary>Equips the default suit of the career.</summary>
     protected virtual void InitAvatarData(int dataID)
     {
-        if (m_avatarController == null || CharacterSwitchData.Get(dataID)?.EquipSuitIndex is not { Length: > 0 } suit) return;
+        if (m_avatarController == null || CharacterSwitchData.Get(dataID)?.EquipSuitIndex is not { Length: > 0 } suit)
+            return;
         foreach (int item in EquipSuitData.Get(suit)?.Item ?? []) EquipWithEquipment((uint)item);
     }
 
@@ -42,7 +43,7 @@ public partial class Player
         if (characterSkin != null && props != null) SetEquipmentLevel(WornItem(itemID), level);
     }
 
-    static EquipBaseData? WornItem(uint itemID) =>
+    private static EquipBaseData? WornItem(uint itemID) =>
         ItemData.Get((int)itemID)?.ItemType is CItemType.Equipment or CItemType.Artifacts ? EquipBaseData.Get((int)itemID) : null;
 
     protected void SetEquipmentModelID(EquipBaseData? piece)
@@ -70,7 +71,7 @@ public partial class Player
         }
     }
 
-    static CharacterBaseAttribute? PropertyOf(CEquipPart part) => part switch
+    private static CharacterBaseAttribute? PropertyOf(CEquipPart part) => part switch
     {
         CEquipPart.Weapon => CharacterBaseAttribute.EquipmentWeapon,
         CEquipPart.Hand => CharacterBaseAttribute.EquipmentHand,
@@ -82,7 +83,7 @@ public partial class Player
         _ => null,
     };
 
-    static int? UnitOf(CEquipPart part) => part switch
+    private static int? UnitOf(CEquipPart part) => part switch
     {
         CEquipPart.Hand => CAvatarDef.AvatarUnitHand,
         CEquipPart.Cloth => CAvatarDef.AvatarUnitCloth,
@@ -102,7 +103,8 @@ public partial class Player
         EquipmentWeaponId = other.EquipmentWeaponId;
         EquipmentWeaponLevel = other.EquipmentWeaponLevel;
         SetBaseProp(CharacterBaseAttribute.LowEquipmentWeapon, (float)other.LowEquipmentWeaponId);
-        EquipWithGodWeapon(other.EquipmentGodWeaponId, other.EquipmentGodWeaponLevel, other.EquipmentGodWeaponStar, other.EquipmentGodWeaponState != 0);
+        EquipWithGodWeapon(other.EquipmentGodWeaponId, other.EquipmentGodWeaponLevel, other.EquipmentGodWeaponStar,
+            other.EquipmentGodWeaponState != 0);
         DirtyAllSkin();
     }
 

@@ -8,7 +8,7 @@ namespace VeRazov;
 // Wings and god weapons: models that animate themselves. A player with wings flies, except for a while after each skill.
 public partial class Player
 {
-    const int VariedModelTransformPostionIndex = 0, VariedModelTransformRorateIndex = 3, VariedModelTransformScaleIndex = 6;
+    private const int VariedModelTransformPostionIndex = 0, VariedModelTransformRorateIndex = 3, VariedModelTransformScaleIndex = 6;
 
     protected WingUtils? m_wingUtils;
     protected GodWeapnUtils? m_godWeaponUtils, m_godOffHandUtils;
@@ -50,7 +50,8 @@ public partial class Player
             if (m_flyStateDelayTime > 0)
             {
                 m_flyStateDelayTime -= dt;
-                if (m_flyStateDelayTime <= 0 && TransformID == 0 && !GameSceneManager.Instance.IsSettling) RefreshMoveAndIdle(true);
+                if (m_flyStateDelayTime <= 0 && TransformID == 0 && !GameSceneManager.Instance.IsSettling)
+                    RefreshMoveAndIdle(true);
             }
             if (IsInState(EntityState.SceneJump)) return;
         }
@@ -84,7 +85,7 @@ public partial class Player
     }
 
     // The row has a position, rotation and scale for each career.
-    static void PlaceWing(Transform wing, List<float>? place)
+    private static void PlaceWing(Transform wing, List<float>? place)
     {
         if (place is not { Count: >= 9 }) return;
         wing.LocalPosition = From(VariedModelTransformPostionIndex);
@@ -96,7 +97,8 @@ public partial class Player
 
     protected void SyncGodWeaponInfo(EntitySkin.EquipInfo info, bool delayDisplay)
     {
-        if (EquipmentGodWeaponId == 0 || info.equip.OrNull() is not { } weapon || WeaponBaseNewData.Get((int)EquipmentGodWeaponId) == null) return;
+        if (EquipmentGodWeaponId == 0 || info.equip.OrNull() is not { } weapon || WeaponBaseNewData.Get((int)EquipmentGodWeaponId) == null)
+            return;
         weapon.LocalEulerAngles = new Vector3(0, 90, 0);
         var clips = info.GetAnimationPlayer();
         var utils = new GodWeapnUtils(weapon, this);
@@ -115,12 +117,12 @@ public partial class Player
         utils.IaActived = EquipmentGodWeaponState > 0;
     }
 
-    void ShowNewEquipment()
+    private void ShowNewEquipment()
     {
         if (IsLocalPlayer() && !GameSceneManager.Instance.IsSettling) RefreshMoveAndIdle(true);
     }
 
-    int EffectLevel(EquipmentType type) =>
+    private int EffectLevel(EquipmentType type) =>
         !HasSlotVFX(type) ? VariedModelUtilsBase.VFXNone
         : UseHighQualitySlotVFX() ? VariedModelUtilsBase.VFXHighQuality : VariedModelUtilsBase.VFXLowQuality;
 

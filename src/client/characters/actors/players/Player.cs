@@ -12,10 +12,10 @@ namespace VeRazov;
 /// </summary>
 public partial class Player : Character
 {
-    static readonly EMapAI[] s_ownTeams =
+    private static readonly EMapAI[] s_ownTeams =
         [EMapAI.Arena1v1, EMapAI.Arena3v3, EMapAI.LoverFight, EMapAI.Melee, EMapAI.Bloody, EMapAI.Heavy];
 
-    bool m_isInRange;
+    private bool m_isInRange;
 
     /// <summary>Is this player within the number of players that are shown in full?</summary>
     public bool IsInRange { get => m_isInRange; set => m_isInRange = value; }
@@ -60,7 +60,7 @@ public partial class Player : Character
     }
 
     // Clears what must not carry over when the pooled player is reused.
-    void Release()
+    private void Release()
     {
         ReleaseFollowers();
         ReleaseCarrier();
@@ -122,7 +122,8 @@ public partial class Player : Character
     public override bool SetDead()
     {
         base.SetDead();
-        if (GameSceneManager.Instance.currentMapAI == EMapAI.NormalMain) GameSceneManager.Instance.TryImplementGameEndEffect(this);
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.NormalMain)
+            GameSceneManager.Instance.TryImplementGameEndEffect(this);
         return true;
     }
 
@@ -161,7 +162,8 @@ public partial class Player : Character
     public void SetTeamID()
     {
         if (Array.IndexOf(s_ownTeams, GameSceneManager.Instance.currentMapAI) >= 0) return;
-        if (LuaConfigManager.Instance.GetCfg("BaseTeamManager")?.Get<LuaFunction>("GetPlayerTeamId") is not { } ask) return;
+        if (LuaConfigManager.Instance.GetCfg("BaseTeamManager")?.Get<LuaFunction>("GetPlayerTeamId") is not { } ask)
+            return;
         if (ask.Call(m_code) is { Length: > 0 } answer) TeamId = (uint)Convert.ToInt64(answer[0]);
     }
 }

@@ -11,7 +11,7 @@ namespace VeRazov;
 public partial class RemotePlayer : Player
 {
     // The distance at which the local player stops, and the one from which it can help.
-    const float TalkDistance = 2, HelpDistance = 1;
+    private const float TalkDistance = 2, HelpDistance = 1;
 
     public override bool IsRemotePlayer() => true;
 
@@ -122,7 +122,8 @@ public partial class RemotePlayer : Player
     public void HelpPlayer()
     {
         if (GameSceneManager.Instance.currentMapAI != EMapAI.Heavy || !IsDead()) return;
-        if (GameSceneManager.Instance.localPlayer is not { } local || CombatUtils.GetRelation(local, this) != (int)Force.Team) return;
+        if (GameSceneManager.Instance.localPlayer is not { } local || CombatUtils.GetRelation(local, this) != (int)Force.Team)
+            return;
         NetSender.Instance.SendThreeHeavenRescueEvent(local.code, 1, m_code);
         local.AI?.SetOperationTime(3);
     }

@@ -6,11 +6,11 @@ namespace VeRazov;
 /// <summary>Looks like a real player, but no one plays it: it fills the city, and <see cref="AutoRobotManager"/> walks it around.</summary>
 public sealed class RobotPlayer : Player
 {
-    const float JumpReach = 0.5f;
+    private const float JumpReach = 0.5f;
 
     // Zero while no jump waits.
-    Vector2 m_jumpStartPosition;
-    Vector3 m_jumpTargetPosition;
+    private Vector2 m_jumpStartPosition;
+    private Vector3 m_jumpTargetPosition;
 
     /// <summary>The area of the city where it was last given a point.</summary>
     public int CurrentAreaIndex { get; set; }

@@ -24,12 +24,12 @@ public abstract class TreePlayer : RemotePlayer
 
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
         ChooseSkill(id, out uint next) switch
-    {
-        SkillChoice.AsAsked => base.UseSkill(id, target, serial),
-        SkillChoice.Next => base.UseSkill(next, Aims ? target : null, Aims ? serial : 0),
-        SkillChoice.ByPet => m_pet!.UseSkill(id, Aims ? target : null, Aims ? serial : 0),
-        _ => 0,
-    };
+        {
+            SkillChoice.AsAsked => base.UseSkill(id, target, serial),
+            SkillChoice.Next => base.UseSkill(next, Aims ? target : null, Aims ? serial : 0),
+            SkillChoice.ByPet => m_pet!.UseSkill(id, Aims ? target : null, Aims ? serial : 0),
+            _ => 0,
+        };
 
     public override float UseSkill(uint id, Character? target) => ChooseSkill(id, out uint next) switch
     {

@@ -4,7 +4,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Draws or puts away the weapon.</summary>
-sealed class MB_BattleState(Character owner) : MB_Child(owner, EMoveBreakType.InBattleState)
+internal sealed class MB_BattleState(Character owner) : MB_Child(owner, EMoveBreakType.InBattleState)
 {
     public override void SA_OnFocusGain(StateAutomatState state)
     {

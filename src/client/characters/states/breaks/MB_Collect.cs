@@ -2,15 +2,15 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collect)
+internal sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collect)
 {
-    const float m_cdTime = 1;
-    float m_curTime;
+    private const float m_cdTime = 1;
+    private float m_curTime;
 
-    Collection? Point => GameSceneManager.Instance.FindEntity(m_objectCode) as Collection;
+    private Collection? Point => GameSceneManager.Instance.FindEntity(m_objectCode) as Collection;
 
     // On such a point this client does the counting itself.
-    bool IsLocalPoint => Point is { IsClient: true } || GameSceneManager.Instance.isLocalMode;
+    private bool IsLocalPoint => Point is { IsClient: true } || GameSceneManager.Instance.isLocalMode;
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {
@@ -30,7 +30,8 @@ sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collec
     {
         base.Update(dt);
         if (!m_owner.IsLocalPlayer()
-            || GameSceneManager.Instance.currentMapAI is not (EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen)) return;
+            || GameSceneManager.Instance.currentMapAI is not (EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen))
+            return;
         m_curTime += dt;
         if (m_curTime <= m_cdTime) return;
         m_curTime = 0;
@@ -39,7 +40,7 @@ sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collec
 
     protected override void Finish() => FinishCollection();
 
-    void FinishCollection()
+    private void FinishCollection()
     {
         if (IsLocalPoint)
         {

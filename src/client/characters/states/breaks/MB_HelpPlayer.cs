@@ -2,10 +2,10 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class MB_HelpPlayer(Character owner) : MB_Timed(owner, EMoveBreakType.HelpPlayer)
+internal sealed class MB_HelpPlayer(Character owner) : MB_Timed(owner, EMoveBreakType.HelpPlayer)
 {
     // Results of a rescue, as reported to the server.
-    const int Broken = 2, Done = 3;
+    private const int Broken = 2, Done = 3;
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class MB_Show(Character owner) : MB_Child(owner, EMoveBreakType.Show)
+internal sealed class MB_Show(Character owner) : MB_Child(owner, EMoveBreakType.Show)
 {
     public override void SA_OnFocusGain(StateAutomatState state)
     {

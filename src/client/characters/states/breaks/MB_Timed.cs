@@ -5,11 +5,11 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>A break with three clips and a progress bar: begin, loop until the time is up, end.</summary>
-abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Child(owner, reason)
+internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Child(owner, reason)
 {
-    readonly List<MutilAnimation> _clips = [];
-    int m_animationIndex;
-    float m_loopTime;
+    private readonly List<MutilAnimation> _clips = [];
+    private int m_animationIndex;
+    private float m_loopTime;
 
     /// <summary>The code of the break's target object.</summary>
     protected ulong m_objectCode;
@@ -46,7 +46,7 @@ abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Child(owner
         PlayNext();
     }
 
-    void PlayNext()
+    private void PlayNext()
     {
         if (m_animationIndex >= _clips.Count) return;
         var clip = _clips[m_animationIndex++];

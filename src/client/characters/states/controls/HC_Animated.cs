@@ -4,7 +4,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>A hard control that plays one clip.</summary>
-abstract class HC_Animated(Character owner, string clip, WrapMode wrapMode) : SA_Child(owner)
+internal abstract class HC_Animated(Character owner, string clip, WrapMode wrapMode) : SA_Child(owner)
 {
     public override void SA_OnFocusGain(StateAutomatState state) => Play(clip, wrapMode);
 

@@ -4,4 +4,4 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Walks on the spot until the charm ends.</summary>
-sealed class HC_Charm(Character owner) : HC_Animated(owner, owner.Speed <= owner.WalkSpeed ? "walk" : "run", WrapMode.Loop);
+internal sealed class HC_Charm(Character owner) : HC_Animated(owner, owner.Speed <= owner.WalkSpeed ? "walk" : "run", WrapMode.Loop);

@@ -4,15 +4,15 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Plays its role in a couple's animation.</summary>
-sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
+internal sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
 {
-    readonly float m_lifeTime = DatingActionManager.Instance.GetDatingLifeTime();
-    readonly List<DatingActionData.DatingActionAnim>? m_actionList = DatingActionManager.Instance.GetActionList(owner.dataId);
-    float m_runTime, m_animTime;
-    int m_animationIndex;
+    private readonly float m_lifeTime = DatingActionManager.Instance.GetDatingLifeTime();
+    private readonly List<DatingActionData.DatingActionAnim>? m_actionList = DatingActionManager.Instance.GetActionList(owner.dataId);
+    private float m_runTime, m_animTime;
+    private int m_animationIndex;
 
-    bool m_errorBreak => m_actionList is not { Count: > 0 } || m_lifeTime == 0;
-    bool m_timeOut => m_runTime >= m_lifeTime;
+    private bool m_errorBreak => m_actionList is not { Count: > 0 } || m_lifeTime == 0;
+    private bool m_timeOut => m_runTime >= m_lifeTime;
 
     public override void SA_OnFocusGain(StateAutomatState state) { }
 

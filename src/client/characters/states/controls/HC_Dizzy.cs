@@ -3,4 +3,4 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class HC_Dizzy(Character owner) : HC_Animated(owner, "yunxuan", WrapMode.Loop);
+internal sealed class HC_Dizzy(Character owner) : HC_Animated(owner, "yunxuan", WrapMode.Loop);

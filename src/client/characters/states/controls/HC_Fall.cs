@@ -4,9 +4,9 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Falls down, lies for a while and gets up again.</summary>
-abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_Timed(owner, clip, bit)
+internal abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_Timed(owner, clip, bit)
 {
-    float m_time = 1.5f;
+    private float m_time = 1.5f;
 
     public override void Update(float dt)
     {

@@ -5,12 +5,12 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Runs around at random and turns back at walls.</summary>
-sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
+internal sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
 {
-    const float TurnSeconds = 0.5f;
-    readonly float m_runSpeed = owner.Speed;
-    Vector2 m_dir;
-    float m_lastSendTime;
+    private const float TurnSeconds = 0.5f;
+    private readonly float m_runSpeed = owner.Speed;
+    private Vector2 m_dir;
+    private float m_lastSendTime;
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {
@@ -18,7 +18,7 @@ sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
         m_dir = AnyDirection();
     }
 
-    static Vector2 AnyDirection()
+    private static Vector2 AnyDirection()
     {
         float angle = Dice.Range(0, MathF.Tau);
         return new Vector2(MathF.Sin(angle), MathF.Cos(angle));
@@ -35,7 +35,7 @@ sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
         else m_owner.RayCastToGroundXOZ(next);
     }
 
-    void RunTo(Vector2 direction)
+    private void RunTo(Vector2 direction)
     {
         m_dir = direction;
         m_lastSendTime = 0;

@@ -2,4 +2,4 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class HC_Float(Character owner) : HC_Fall(owner, "jifei", EHardControlType.Float);
+internal sealed class HC_Float(Character owner) : HC_Fall(owner, "jifei", EHardControlType.Float);

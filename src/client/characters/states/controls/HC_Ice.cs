@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class HC_Ice(Character owner) : SA_Child(owner)
+internal sealed class HC_Ice(Character owner) : SA_Child(owner)
 {
     public override void SA_OnFocusGain(StateAutomatState state) => m_owner.animation?.SetSpeed(0, true);
 

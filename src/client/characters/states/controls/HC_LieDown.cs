@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class HC_LieDown(Character owner) : HC_Fall(owner, "daodi", EHardControlType.LieDown)
+internal sealed class HC_LieDown(Character owner) : HC_Fall(owner, "daodi", EHardControlType.LieDown)
 {
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) => m_owner.StandUpAction?.Invoke();
 }

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-sealed class HC_StandUp(Character owner) : HC_Timed(owner, "standup", EHardControlType.StandUp)
+internal sealed class HC_StandUp(Character owner) : HC_Timed(owner, "standup", EHardControlType.StandUp)
 {
     public override void Update(float dt)
     {

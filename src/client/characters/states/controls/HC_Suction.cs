@@ -5,7 +5,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Is pulled to the point to which a skill draws its targets.</summary>
-sealed class HC_Suction(Character owner) : HC_Animated(owner, "hit_1", WrapMode.Once)
+internal sealed class HC_Suction(Character owner) : HC_Animated(owner, "hit_1", WrapMode.Once)
 {
     public override void Update(float dt)
     {

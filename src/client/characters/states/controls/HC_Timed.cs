@@ -4,7 +4,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>A hard control that only ends by itself.</summary>
-abstract class HC_Timed(Character owner, string clip, EHardControlType bit) : HC_Animated(owner, clip, WrapMode.Once)
+internal abstract class HC_Timed(Character owner, string clip, EHardControlType bit) : HC_Animated(owner, clip, WrapMode.Once)
 {
     public bool IsOver { get; private set; }
 

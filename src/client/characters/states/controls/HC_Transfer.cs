@@ -4,9 +4,9 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-sealed class HC_Transfer(Character owner) : HC_Animated(owner, "yunxuan", WrapMode.Loop)
+internal sealed class HC_Transfer(Character owner) : HC_Animated(owner, "yunxuan", WrapMode.Loop)
 {
-    uint m_vfxID;
+    private uint m_vfxID;
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {

@@ -66,7 +66,8 @@ public sealed partial class AutoRobotManager
         for (int area = 0; area < m_areaPoints.Length; area++)
         {
             int free = m_areaPoints[area].areaAvailablePoints.Count;
-            if (area != excludedIndex && (containHideArea || !IsHideArea(area)) && free > most) (best, most) = (area, free);
+            if (area != excludedIndex && (containHideArea || !IsHideArea(area)) && free > most)
+                (best, most) = (area, free);
         }
         return best;
     }

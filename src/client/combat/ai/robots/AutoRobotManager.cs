@@ -60,7 +60,8 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     public void SendRequestRobotPlayerMsg()
     {
         Reset();
-        if (RequestRobotNum < 1 || GameSceneManager.Instance.IsGuideScene || OptimizeManager.Instance.OnLowMemory()) return;
+        if (RequestRobotNum < 1 || GameSceneManager.Instance.IsGuideScene || OptimizeManager.Instance.OnLowMemory())
+            return;
         if (!Root.SupportFeatureHighPerformance || !GameSettingManager.Instance.IsHighQualitySetting) return;
         m_requestRobotMaxMun = RequestRobotNum;
         Networker.Instance.SendMessage(new U2GS_BasePlayerList { m_maxCount = (ushort)m_requestRobotMaxMun });
@@ -75,7 +76,8 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         }
         // Includes the robots for which there was no free point.
         var scene = GameSceneManager.Instance;
-        foreach (var robot in scene.GetCharacterWithType((int)CharacterType.RobotEntity)?.ToArray() ?? []) scene.PostRemove(robot.code);
+        foreach (var robot in scene.GetCharacterWithType((int)CharacterType.RobotEntity)?.ToArray() ?? [])
+            scene.PostRemove(robot.code);
         Reset();
     }
 
@@ -97,13 +99,24 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     /// <summary>Percentage range of all robots above which some leave an area.</summary>
     public (int Least, int Most) GetLimitNumRange(int area) => Range(area switch
     {
-        0 => m_data?.LimitNum1, 1 => m_data?.LimitNum2, 2 => m_data?.LimitNum3, 3 => m_data?.LimitNum4, 4 => m_data?.LimitNum5, _ => m_data?.LimitNumHide,
+        0 => m_data?.LimitNum1,
+        1 => m_data?.LimitNum2,
+        2 => m_data?.LimitNum3,
+        3 => m_data?.LimitNum4,
+        4 => m_data?.LimitNum5,
+        _ =>
+            m_data?.LimitNumHide,
     });
 
     /// <summary>How many then leave it.</summary>
     public (int Least, int Most) GetMoveNumRange(int area) => Range(area switch
     {
-        0 => m_data?.MoveNum1, 1 => m_data?.MoveNum2, 2 => m_data?.MoveNum3, 3 => m_data?.MoveNum4, 4 => m_data?.MoveNum5, _ => m_data?.MoveNumHide,
+        0 => m_data?.MoveNum1,
+        1 => m_data?.MoveNum2,
+        2 => m_data?.MoveNum3,
+        3 => m_data?.MoveNum4,
+        4 => m_data?.MoveNum5,
+        _ => m_data?.MoveNumHide,
     });
 
     private static (int, int) Range(List<sbyte>? ends) => ends is [var least, var most, ..] ? (least, most) : (0, 0);

@@ -7,7 +7,7 @@ public abstract class Node
 {
     /// <summary>Its place in the tree's editor.</summary>
     public Vector2 Pos;
-    int m_nodeIndex;
+    private int m_nodeIndex;
 
     public Character? Owner { get; internal set; }
     /// <summary>Its place among its parent's children.</summary>
@@ -55,7 +55,8 @@ public abstract class Node
         var owner = Owner!;
         if (owner.IsGuard()) return target.position;
         float range = CombatUtils.GetSkillMaxRange(owner, target, UseSkillID);
-        if (!owner.IsFollowObject() && !owner.IsCreateCharacter()) return MonsterPosManager.Instance.GetAttackPos(owner, target, range);
+        if (!owner.IsFollowObject() && !owner.IsCreateCharacter())
+            return MonsterPosManager.Instance.GetAttackPos(owner, target, range);
         if (range >= owner.GetDistance2d(target.position)) return owner.position;
         return target.position + (owner.position - target.position).Normalized * range;
     }

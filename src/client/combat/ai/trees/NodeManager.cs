@@ -17,7 +17,7 @@ public static class NodeManager
         _ => null,
     };
 
-    static Node? CreateCondition(int type) => type switch
+    private static Node? CreateCondition(int type) => type switch
     {
         ConditionType.TargetDis => new Con_TargetDis(),
         ConditionType.OwnerDis => new Con_OwnerDis(),
@@ -34,7 +34,7 @@ public static class NodeManager
         _ => null,
     };
 
-    static Node? CreateAction(int type) => type switch
+    private static Node? CreateAction(int type) => type switch
     {
         ActionType.AttackTarget => new Act_AttackTarget(),
         ActionType.FindAttackTarget => new Act_FindAttackTarget(),

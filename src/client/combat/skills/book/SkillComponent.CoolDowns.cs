@@ -20,7 +20,8 @@ public sealed partial class SkillComponent
         }
         float seconds = proto.m_initCD;
         if (proto.m_cdTeam != 0) seconds = Math.Max(seconds, m_teamCDInfo.GetCD((uint)proto.m_cdTeam));
-        if (m_skillCDInfo.Get(proto.m_id) is not { } running || seconds > running.cd) m_skillCDInfo.Set(proto.m_id, seconds);
+        if (m_skillCDInfo.Get(proto.m_id) is not { } running || seconds > running.cd)
+            m_skillCDInfo.Set(proto.m_id, seconds);
     }
 
     public void SetSkillCD(uint id, float cd) => m_skillCDInfo.Set(id, cd);
@@ -28,7 +29,8 @@ public sealed partial class SkillComponent
     /// <summary>Starts the cool-down of a skill and of its group.</summary>
     public void ResetSkillCD(uint id)
     {
-        if (m_owner == null || m_owner.IsPatternEntity() || GetSkillProto(id, 1) is not { m_useTime: <= 1 } proto) return;
+        if (m_owner == null || m_owner.IsPatternEntity() || GetSkillProto(id, 1) is not { m_useTime: <= 1 } proto)
+            return;
         float seconds = Math.Max(proto.m_coolDown + m_owner.GetSkillCDFix(id), 0);
         m_skillCDInfo.Set(id, seconds);
         UpdateTeamCD(id, seconds);

@@ -33,7 +33,8 @@ public sealed partial class SkillComponent
     {
         (uint chosen, float longest) = (0, 0);
         foreach (uint skill in skills)
-            if (GetSkillProto(skill, 1) is { } proto && proto.m_coolDown > longest) (chosen, longest) = (skill, proto.m_coolDown);
+            if (GetSkillProto(skill, 1) is { } proto && proto.m_coolDown > longest)
+                (chosen, longest) = (skill, proto.m_coolDown);
         return chosen;
     }
 

@@ -19,7 +19,8 @@ public sealed partial class SkillComponent
     {
         var passive = m_skill[(int)SkillShowType.PassiveSkill];
         for (int i = 0; i < passive.Count; i++)
-            if (GetSkillProto(passive[i], 1)?.TrigPara is { } rules && Fires(rules, type)) m_owner?.UseSkill(passive[i], null, 0);
+            if (GetSkillProto(passive[i], 1)?.TrigPara is { } rules && Fires(rules, type))
+                m_owner?.UseSkill(passive[i], null, 0);
     }
 
     private bool Fires(List<List<int>> rules, ETriggerSkillType type)
@@ -57,7 +58,8 @@ public sealed partial class SkillComponent
     {
         int count = 0;
         foreach (ulong code in owner.GetTargetList((int)Force.Enemy))
-            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && Vector3.Distance(enemy.position, owner.position) <= NearEnemy) count++;
+            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && Vector3.Distance(enemy.position, owner.position) <= NearEnemy)
+                count++;
         return count;
     }
 
@@ -80,7 +82,8 @@ public sealed partial class SkillComponent
     /// <summary>Casts a passive skill in the next update, in addition to the owner's current action.</summary>
     public void CreatePassivitySkill(uint id, List<ulong>? targetCodeList, bool withServer)
     {
-        if (GetSkillProto(id, 1) is { } proto) m_passivityCache.Add(new PendingCast(id, targetCodeList, withServer, proto));
+        if (GetSkillProto(id, 1) is { } proto)
+            m_passivityCache.Add(new PendingCast(id, targetCodeList, withServer, proto));
     }
 
     private void CastPassiveSkills()

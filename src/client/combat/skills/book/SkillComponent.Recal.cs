@@ -26,13 +26,15 @@ public sealed partial class SkillComponent
     {
         if (m_owner is not { } owner || owner.IsPatternEntity() || skill.SkillDef is not { } proto) return;
         bool reached = target != null && owner.GetDistance2d(target.position) <= (skill.ConfigData?.LimitRange ?? 0);
-        InsertRecal(proto, reached ? target!.position + (target.position - owner.position).Normalized * offset : owner.position2d.GetTerrainPosition());
+        InsertRecal(proto, reached ? target!.position + (target.position - owner.position).Normalized * offset
+            : owner.position2d.GetTerrainPosition());
     }
 
     public void InsertRecal(SkillProtoClient proto, Vector3 pos)
     {
         if (m_owner is not { } owner) return;
-        if (GameSceneManager.Instance.navigator?.Raycast2d(owner.position2d, pos.ToVector2(), out var hit, true) == true) pos = hit.GetTerrainPosition();
+        if (GameSceneManager.Instance.navigator?.Raycast2d(owner.position2d, pos.ToVector2(), out var hit, true) == true)
+            pos = hit.GetTerrainPosition();
         ClearRecalData();
         float seconds = proto.m_combSkills is [_, var window, ..] ? window / 1000f : UsualSeconds;
         m_recal = new RecalData(pos, WallClock.Now.AddSeconds(seconds));

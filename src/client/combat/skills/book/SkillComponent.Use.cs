@@ -12,7 +12,8 @@ public sealed partial class SkillComponent
     public EUseSkillError IsCanUseSkill(uint skillId)
     {
         if (IsSkillWaitCD(skillId)) return EUseSkillError.Cooldowm;
-        if (m_owner?.IsPatternEntity() != true && !IsCostEnough(skillId) || !IsCountEnough(skillId)) return EUseSkillError.NotEnoughCost;
+        if (m_owner?.IsPatternEntity() != true && !IsCostEnough(skillId) || !IsCountEnough(skillId))
+            return EUseSkillError.NotEnoughCost;
         if (m_owner?.stateAutomat?.currentState == null) return EUseSkillError.Excepthion;
         return IsLimitUse(skillId) ? EUseSkillError.AbnormalState : EUseSkillError.None;
     }

@@ -56,7 +56,8 @@ public sealed partial class SkillComponent : EntityComponent
     {
         ClearSkill();
         bool mirror = m_owner?.GetCharacterType() == (int)CharacterType.MirrorPlayer;
-        foreach (var skill in skills) Take(skill.m_skillID, (int)skill.m_level, proto => mirror ? (SkillIndex)skill.m_skill_index : UsualIndex(proto));
+        foreach (var skill in skills)
+            Take(skill.m_skillID, (int)skill.m_level, proto => mirror ? (SkillIndex)skill.m_skill_index : UsualIndex(proto));
         Order();
     }
 
@@ -100,7 +101,8 @@ public sealed partial class SkillComponent : EntityComponent
     private void Take(uint id, int level, Func<SkillProtoClient, SkillIndex> index)
     {
         InitSkillData(id);
-        if (GetSkillProto(id, level) is { } proto && m_skillData.TryGetValue(id, out var data)) data.m_index = index(proto);
+        if (GetSkillProto(id, level) is { } proto && m_skillData.TryGetValue(id, out var data))
+            data.m_index = index(proto);
     }
 
     private void Order()

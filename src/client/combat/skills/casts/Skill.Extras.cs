@@ -23,7 +23,8 @@ public sealed partial class Skill
 
     private void InitSpecEffect()
     {
-        if (!GameSceneManager.Instance.isLocalMode || SkillDef?.SpecEffect is not [var when, var kind, _, var targets, ..]) return;
+        if (!GameSceneManager.Instance.isLocalMode || SkillDef?.SpecEffect is not [var when, var kind, _, var targets, ..])
+            return;
         (m_addHPTargetCount, m_addHPForAllTarget) = (targets, targets == 0);
         switch ((ExtraTime)when, (ExtraKind)kind)
         {

@@ -18,7 +18,8 @@ public sealed partial class Skill
     /// <param name="offset">The hit also pushes or pulls.</param>
     public void OnHit(bool offset)
     {
-        if (CurState is not { } state || ConfigData is not { } data || Owner is not { } owner || SkillDef is not { } proto) return;
+        if (CurState is not { } state || ConfigData is not { } data || Owner is not { } owner || SkillDef is not { } proto)
+            return;
         HitCount++;
         m_damageCache.Clear();
         bool last = HitCount >= data.HitCount;
@@ -47,7 +48,8 @@ public sealed partial class Skill
     private void OnMissile(int index)
     {
         if (CurState is not { } state || Owner is not { } owner || SkillDef is not { } proto) return;
-        if (owner.IsLocal()) SetTarget(CombatUtils.GetSkillTarget(owner, proto, HitCount + 1 >= (ConfigData?.HitCount ?? 1), null));
+        if (owner.IsLocal())
+            SetTarget(CombatUtils.GetSkillTarget(owner, proto, HitCount + 1 >= (ConfigData?.HitCount ?? 1), null));
         state.OnMissile(index);
     }
 
@@ -100,7 +102,8 @@ public sealed partial class Skill
     // The player gains rage for its hits, where the client runs the fight.
     private void CalcRage()
     {
-        if (Owner?.skillComponent?.IsPassivitySkill(SkillID) == false && SkillDef?.m_rageEnergy is [var energy, ..]) GainRage(energy);
+        if (Owner?.skillComponent?.IsPassivitySkill(SkillID) == false && SkillDef?.m_rageEnergy is [var energy, ..])
+            GainRage(energy);
     }
 
     internal void GainRage(int energy)
@@ -131,7 +134,8 @@ public sealed partial class Skill
     private bool BindVFX(VFXBase? vfx)
     {
         if (vfx == null) return false;
-        var box = SkillDef?.m_effectType == SkillEffectType.Collide ? vfx.transform.OrNull()?.Find("anim")?.GameObject.GetOrAdd<VFXBoxCollider>() : null;
+        var box = SkillDef?.m_effectType == SkillEffectType.Collide ? vfx.transform.OrNull()?.Find("anim")?.GameObject.GetOrAdd<VFXBoxCollider>()
+            : null;
         m_colliderHandler!.BindVFXffect(this, vfx, box);
         return true;
     }

@@ -87,7 +87,8 @@ public sealed partial class Skill
 
     private void StartHitLight(int lightID)
     {
-        if (!Common.Root.SupportFeatureHighPerformance || Owner is not { } owner || LightdataData.Get(lightID) is not { } row) return;
+        if (!Common.Root.SupportFeatureHighPerformance || Owner is not { } owner || LightdataData.Get(lightID) is not { } row)
+            return;
         if (row.Position is not [var x, var y, var z, ..] || row.Color is not [var r, var g, var b, var a, ..]) return;
         owner.SetLocalPointLightInfo(new Vector3(x, y, z), new Color(r, g, b, a), row.Attenuation, row.Intensity, row.Min, row.Max, row.Disappear);
         owner.EnableLocalPointLight(true);
@@ -133,7 +134,8 @@ public sealed partial class Skill
     /// <summary>Plays one of the cast's clips on its caster. Passive skills have none.</summary>
     internal void PlayAnimation(string name, WrapMode mode, float speed)
     {
-        if (Owner is { animation: { } player } owner && SkillDef?.m_showType != SkillShowType.PassiveSkill && player.HasClip(owner.SwitchAnimation(name)))
+        if (Owner is { animation: { } player } owner && SkillDef?.m_showType != SkillShowType.PassiveSkill
+            && player.HasClip(owner.SwitchAnimation(name)))
             owner.PlayAnimation(name, mode, true, 0.1f, speed);
     }
 
@@ -175,7 +177,8 @@ public sealed partial class Skill
 
     private void StopSFX(List<SFXCfg>? sounds, int index)
     {
-        if (index < sounds?.Count && SFXManager.Instance.StopSound(sounds[index].Sound) is { } stopped) m_soundList.Remove(stopped);
+        if (index < sounds?.Count && SFXManager.Instance.StopSound(sounds[index].Sound) is { } stopped)
+            m_soundList.Remove(stopped);
     }
 
     private void CachedSounde(SoundSource? sound)
@@ -185,7 +188,8 @@ public sealed partial class Skill
 
     internal void PlayMoodSound()
     {
-        if (SkillDef?.m_moodSounds is not { } moods || Owner is not { transform: not null } owner || !owner.IsLocalPlayer()) return;
+        if (SkillDef?.m_moodSounds is not { } moods || Owner is not { transform: not null } owner || !owner.IsLocalPlayer())
+            return;
         for (int i = 0; i < moods.Sound.Count; i++)
         {
             if (Dice.Range(0, 100) >= moods.Radom[i]) continue;
@@ -197,7 +201,8 @@ public sealed partial class Skill
     // Entries such as "{1007,1004,Sounds/a,1005,Sounds/b}": the skill, and a voice line for each career.
     private void PlaySkillSpeak()
     {
-        if (SkillDef?.m_showType != SkillShowType.XPSkill || Owner is not { transform: not null } owner || !owner.IsLocalPlayer()) return;
+        if (SkillDef?.m_showType != SkillShowType.XPSkill || Owner is not { transform: not null } owner || !owner.IsLocalPlayer())
+            return;
         foreach (string piece in globalSetupTextData.Get("XPSkillSpeech")?.Param?.Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries) ?? [])
         {
             var parts = piece.Split(',');
@@ -268,7 +273,8 @@ public sealed partial class Skill
     internal void OnHitShake()
     {
         if (!GameSettingManager.Instance.ShakeOn || !ZuzOzidi.VFX.VFXCameraShaker.Enabled) return;
-        if (ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && CurState?.CalcTarget.Count is not > 0) return;
+        if (ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && CurState?.CalcTarget.Count is not > 0)
+            return;
         if (Owner is not { } owner || !owner.IsLocal() && !owner.IsMonsterBoss()) return;
         DoShake(shake);
     }

@@ -89,7 +89,8 @@ public sealed partial class Skill
 
     private void UpdateOffset()
     {
-        if (m_rushing || CurState is not { RunTime: var time } || ConfigData is not { } data || Owner is not { } owner || owner.CurrentSkill != this) return;
+        if (m_rushing || CurState is not { RunTime: var time } || ConfigData is not { } data || Owner is not { } owner || owner.CurrentSkill != this)
+            return;
         if (owner.IsLocalPlayer() && CameraManager.Instance.cameraControl.OrNull() is { } camera)
             camera.SetForwardUpOffset(data.GetCameraChild()?.Evaluate(time) ?? 0, 0);
         if (data.GetMoveChild() is not { } curve || owner.IsPatternEntity()) return;
@@ -130,7 +131,8 @@ public sealed partial class Skill
     private void LeavePhantom(Character owner, SkillConfigData data, float time)
     {
         if (!data.UsePhantom || GameSceneManager.Instance.currentMapAI != EMapAI.NormalMain) return;
-        if (time < data.DelayPhantomTime || time >= data.EndPhantomTime || time - m_phantomTime <= data.DeltaPhantomTime) return;
+        if (time < data.DelayPhantomTime || time >= data.EndPhantomTime || time - m_phantomTime <= data.DeltaPhantomTime)
+            return;
         owner.CreatePhantom();
         m_phantomTime = time;
     }

@@ -23,7 +23,8 @@ public sealed partial class Skill
         if (!owner.IsLocal() && !owner.IsMonster() && !owner.IsPatternEntity()) return;
         foreach (var entry in entries)
         {
-            if (entry is not [var condition, var value, var time, var effect, var id] || time != (int)triggerTimeType) continue;
+            if (entry is not [var condition, var value, var time, var effect, var id] || time != (int)triggerTimeType)
+                continue;
             if (effectType != ESkillTriggerEffect.None && effect != (int)effectType) continue;
             if (IsMet(owner, condition, value)) ActiveEffect(owner, id, (ESkillTriggerEffect)effect);
         }
@@ -55,7 +56,8 @@ public sealed partial class Skill
     // Triggers the passive skills that react to an attack.
     private void TriggerSkill()
     {
-        if (Owner is { } owner && owner.IsLocal() && SkillDef?.m_skillEffect == ESkillEffect.Attack) owner.OnTriggerSkill(ETriggerSkillType.Attack);
+        if (Owner is { } owner && owner.IsLocal() && SkillDef?.m_skillEffect == ESkillEffect.Attack)
+            owner.OnTriggerSkill(ETriggerSkillType.Attack);
     }
 
     private void GiveBuff(Character owner, int buff)
@@ -80,7 +82,8 @@ public sealed partial class Skill
     private void AddBuffToTarget(Character owner, int buff)
     {
         for (int i = 0; i < m_allTargets?.Count; i++)
-            if (CanGive(owner, m_allTargets[i])) BuffManager.Instance.AddLocalBuff(m_allTargets[i].code, owner.code, buff);
+            if (CanGive(owner, m_allTargets[i]))
+                BuffManager.Instance.AddLocalBuff(m_allTargets[i].code, owner.code, buff);
     }
 
     private bool CanGive(Character owner, Character target) => !target.IsDead() && !target.IsDungeon() && CurState?.CanAttack(owner, target) == true;

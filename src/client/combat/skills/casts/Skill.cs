@@ -64,7 +64,8 @@ public sealed partial class Skill
     {
         if (Owner is not { skillComponent: { } skills } owner || SkillDef is not { } proto) return;
         m_configData = AnimationEventData.GetSkillData(proto.m_actionID);
-        if (ConfigData == null && !skills.IsPassivitySkill(SkillID)) Log.Error($"The skill id = {SkillID} actionid = {proto.m_actionID} not find");
+        if (ConfigData == null && !skills.IsPassivitySkill(SkillID))
+            Log.Error($"The skill id = {SkillID} actionid = {proto.m_actionID} not find");
         owner.CurrentSkill = this;
         SetTarget(allTargets);
         CurState?.Initial();
@@ -129,7 +130,8 @@ public sealed partial class Skill
         if (targets == null) return;
         m_allTargets ??= ListPool<Character>.Get();
         foreach (ulong code in targets)
-            if (GameSceneManager.Instance.FindEntity(code) is Character target && !target.HasFlag(ECharacterFlag.DeadFinish | ECharacterFlag.WillDead))
+            if (GameSceneManager.Instance.FindEntity(code) is Character target
+                && !target.HasFlag(ECharacterFlag.DeadFinish | ECharacterFlag.WillDead))
                 m_allTargets.Add(CombatUtils.GetCheckTarget(target));
         if (m_allTargets.Count > 0) m_target = m_allTargets[0];
     }

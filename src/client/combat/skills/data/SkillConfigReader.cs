@@ -31,7 +31,8 @@ internal readonly struct SkillConfigReader
         data.m_isShowHitVFX = Flag();
         data.m_isOpenShake = Flag();
         data.m_isNeedHit = Flag();
-        if (data.m_isOpenShake) data.m_shake = new HitShake((CameraShaker.Type)_in.ReadInt32(), _in.ReadSingle(), _in.ReadSingle(), _in.ReadInt32());
+        if (data.m_isOpenShake)
+            data.m_shake = new HitShake((CameraShaker.Type)_in.ReadInt32(), _in.ReadSingle(), _in.ReadSingle(), _in.ReadInt32());
         data.m_isOpenFrameFreeze = Flag();
         data.m_damageType = (SkillDamageType)_in.ReadInt32();
         data.m_delayTime = _in.ReadSingle();

@@ -33,7 +33,8 @@ internal static class SkillTexts
         foreach (string entry in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             if (entry.Split('|') is not [var path, var delay, var speed]) continue;
-            if (!Whole(delay, out int milliseconds) || !float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out float pace)) break;
+            if (!Whole(delay, out int milliseconds) || !float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out float pace))
+                break;
             sounds.Add(new SFXCfg(0, path, milliseconds, pace));
         }
         return sounds;
@@ -45,7 +46,8 @@ internal static class SkillTexts
         if (string.IsNullOrEmpty(text) || text == "0") return SkillManager.DefaultEmptyListSFXCfg;
         var sounds = new List<SFXCfg>();
         foreach (string piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
-            if (piece.Split(',') is [var index, var path] && Whole(index, out int number)) sounds.Add(new SFXCfg(number, path));
+            if (piece.Split(',') is [var index, var path] && Whole(index, out int number))
+                sounds.Add(new SFXCfg(number, path));
         return sounds;
     }
 

@@ -150,7 +150,8 @@ public abstract class ConvoyCar : Carrier
     public override void OnBasePropertyChanged(CharacterBaseAttribute type)
     {
         if (type == CharacterBaseAttribute.Name) HUDSys.RefreshHUD(this, eHUDElementType.Name);
-        if (type is CharacterBaseAttribute.TeamID or CharacterBaseAttribute.GuildID) GameSceneManager.Instance.CampChange(this);
+        if (type is CharacterBaseAttribute.TeamID or CharacterBaseAttribute.GuildID)
+            GameSceneManager.Instance.CampChange(this);
         base.OnBasePropertyChanged(type);
     }
 }

@@ -95,7 +95,8 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     /// <summary>At the two stations an NPC stands in for the car while the player has none.</summary>
     public void HandleConvoyVehicleNPC(Npc npc, bool show)
     {
-        if (convoyTransData is not { } escort || npc.ResId != escort.comVehicleNpcID && npc.ResId != escort.recVehicleNpcID) return;
+        if (convoyTransData is not { } escort || npc.ResId != escort.comVehicleNpcID && npc.ResId != escort.recVehicleNpcID)
+            return;
         npc.SetRender(show, -1);
         if (show) HUDManager.Instance.AddHUD(npc);
         else HUDManager.Instance.RemoveHUD(npc);

@@ -54,7 +54,8 @@ public sealed class LocalConvoyCar : ConvoyCar
     /// <summary>Lets the skill buttons show and cast the car's skills.</summary>
     private void LearnSkills()
     {
-        if (Skills is (not 0 and var invincible, not 0 and var speedUp)) skillComponent?.Initialize([invincible, speedUp]);
+        if (Skills is (not 0 and var invincible, not 0 and var speedUp))
+            skillComponent?.Initialize([invincible, speedUp]);
     }
 
     public override void EnableAction(bool enbale)
@@ -71,7 +72,8 @@ public sealed class LocalConvoyCar : ConvoyCar
     protected override void OnUpdate(float dt)
     {
         base.OnUpdate(dt);
-        if (HasCarrierFlag(ECarrierFlag.CheckSelfTip) && BattleUIManager.Instance.SetCarrier(this)) SetCarrierFlag(ECarrierFlag.CheckSelfTip, false);
+        if (HasCarrierFlag(ECarrierFlag.CheckSelfTip) && BattleUIManager.Instance.SetCarrier(this))
+            SetCarrierFlag(ECarrierFlag.CheckSelfTip, false);
         if (!HasCarrierFlag(ECarrierFlag.SelfActionEnable) || m_pathWaypointIDs == null) return;
         switch (m_convoyState)
         {

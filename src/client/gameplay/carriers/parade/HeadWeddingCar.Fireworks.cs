@@ -33,7 +33,8 @@ public partial class HeadWeddingCar
 
     private void UpdateProbabilityVFX(float dt)
     {
-        if (m_probabilityVFXName.Length == 0 || m_loveCruiseData?.FW_Param2 is not { } shots || m_cruiseCurvesData is not { } route) return;
+        if (m_probabilityVFXName.Length == 0 || m_loveCruiseData?.FW_Param2 is not { } shots || m_cruiseCurvesData is not { } route)
+            return;
         if (m_curTime >= m_probabilityVFXIntervalTime)
         {
             m_playMovingVfx = Dice.Range(0, 100) > m_probabilityVFXProbalility && SFXManager.Instance.IsPlayMusic(m_loveCruiseData.CruiseMusic);
@@ -42,7 +43,8 @@ public partial class HeadWeddingCar
         }
         m_curTime += dt;
         if (!m_playMovingVfx || m_movingVfxIndex >= shots.Count) return;
-        if (shots[m_movingVfxIndex] is not { Count: > CuriseMovingOffsetZIndex } shot || m_curTime <= shot[CuriseMovingTimeIndex] / 1000f) return;
+        if (shots[m_movingVfxIndex] is not { Count: > CuriseMovingOffsetZIndex } shot || m_curTime <= shot[CuriseMovingTimeIndex] / 1000f)
+            return;
         m_movingVfxIndex++;
         float distance = m_currentDistance + shot[CuriseMovingOffsetZIndex];
         Fire(route.PointAt(distance), route.PointAt(distance + StepAhead), shot[CuriseMovingOffsetXIndex]);

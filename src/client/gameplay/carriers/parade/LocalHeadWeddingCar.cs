@@ -14,7 +14,8 @@ public sealed class LocalHeadWeddingCar : HeadWeddingCar
     protected override void Drive(CCruiseCurvesData route, float dt)
     {
         var distances = Parade.GetAllWaypointDistance();
-        if (targetWaypointIndex < distances.Count && distances[targetWaypointIndex] <= m_currentDistance) SendSyncCruiseWayPoint();
+        if (targetWaypointIndex < distances.Count && distances[targetWaypointIndex] <= m_currentDistance)
+            SendSyncCruiseWayPoint();
         if (NextPoint(route, ref m_currentDistance, dt) is { } point)
         {
             SteerFor(point);

@@ -23,7 +23,8 @@ public sealed partial class MarryCruiseManager
     public void GS2U_broadcastWayPointHandle(GS2U_broadcastWayPoint msg)
     {
         if (HeadWeddingCar is not { } head || head.code != msg.m_objectID) return;
-        if (msg.m_wayPoint >= 0 && msg.m_wayPoint < m_currentCruiseWaypointIDs.Count) Reach(m_currentCruiseWaypointIDs[msg.m_wayPoint]);
+        if (msg.m_wayPoint >= 0 && msg.m_wayPoint < m_currentCruiseWaypointIDs.Count)
+            Reach(m_currentCruiseWaypointIDs[msg.m_wayPoint]);
         CatchUp(head, msg.m_length, mayBrake: false);
         if (!head.IsLocalHeadWeddingCar()) head.SetTargetWaypointIndex(msg.m_wayPoint, msg.m_length);
         if (m_cruiseState == MarryCruiseReady) m_cruiseState = MarryCruiseIdel;
@@ -35,7 +36,8 @@ public sealed partial class MarryCruiseManager
         if (m_boxDropWaypointID.Contains(wayPoint))
         {
             m_boxDropWaypointID.Clear();
-            if (m_loveCruiseData!.CruiseBox is { Count: > BoxDropDelatyTimeIndex } box) m_delayTime = box[BoxDropDelatyTimeIndex] / 1000f;
+            if (m_loveCruiseData!.CruiseBox is { Count: > BoxDropDelatyTimeIndex } box)
+                m_delayTime = box[BoxDropDelatyTimeIndex] / 1000f;
             SetCruiseCharacterState(MarryCruisePause);
         }
         CheckLastCruiseStage(wayPoint);
@@ -43,7 +45,8 @@ public sealed partial class MarryCruiseManager
 
     public void CheckLastCruiseStage(int waypointID)
     {
-        if (m_loveCruiseData?.EndPoint is not { Count: > CruiseEndTalkIndex } end || end[CruiseEndWaypointIDIndex] != waypointID) return;
+        if (m_loveCruiseData?.EndPoint is not { Count: > CruiseEndTalkIndex } end || end[CruiseEndWaypointIDIndex] != waypointID)
+            return;
         BattleUIManager.Instance.BossTalk(end[CruiseEndTalkIndex]);
         m_delayTime = LastWords;
         Remove(ref m_curiseTipVFX);
@@ -59,7 +62,8 @@ public sealed partial class MarryCruiseManager
             return;
         }
         SetCruiseCharacterState(MarryCruiseComplete);
-        if (m_loveCruiseData is not { ID: ParadeWithFixedEnd, EndPoint: [var end, ..] } || !IsLocalPlayerCurising()) return;
+        if (m_loveCruiseData is not { ID: ParadeWithFixedEnd, EndPoint: [var end, ..] } || !IsLocalPlayerCurising())
+            return;
         if (Scene.FindMonsterWayPointById(end) is not { } point) return;
         Scene.localPlayer!.RayCastToGround(point.pos);
         NetSender.Instance.SendRequestFlyMoveTo(point.pos.x, point.pos.z);
@@ -77,7 +81,8 @@ public sealed partial class MarryCruiseManager
     /// <param name="teleportMapId">The map behind the gate where the couple is; 0 for the next stage's map.</param>
     public void GS2U_readyTransCruiseResultHandle(GS2U_readyTransCruiseResult msg, int teleportMapId)
     {
-        if (msg.m_result != 0 || MapsettingData.Get(teleportMapId != 0 ? teleportMapId : NextMap()) is not { } map) return;
+        if (msg.m_result != 0 || MapsettingData.Get(teleportMapId != 0 ? teleportMapId : NextMap()) is not { } map)
+            return;
         if (map.MapAi == (int)EMapAI.WildMap) NetSender.Instance.SendRequestEnterWilAuto((uint)map.ID);
         else LuaScriptManager.GetInstance().CallPushWithVoid("FBProg.U2GS_RequestEnterMap", map.ID);
     }

@@ -31,7 +31,8 @@ public sealed partial class MarryCruiseManager
         if (c is not HeadWeddingCar head) return GetCurrentDistance(c.GetFollowDistance());
         if (m_cruiseWaypoints.Count == 0) return 0;
         int target = head.targetWaypointIndex;
-        if (useCalNearestWaypoint || target < 0 || target >= m_cruiseWaypoints.Count) target = NextWaypointFrom(head.position);
+        if (useCalNearestWaypoint || target < 0 || target >= m_cruiseWaypoints.Count)
+            target = NextWaypointFrom(head.position);
         int passed = Math.Max(target - 1, 0);
         return m_allWaypointsDistance[passed] + Vector3.Distance(m_cruiseWaypoints[passed], head.position);
     }
@@ -60,7 +61,8 @@ public sealed partial class MarryCruiseManager
         if (Scene.FindRoute(m_currentCruiseWaypointIDs) is not { Count: > 1 } points) return;
         m_cruiseWaypoints.AddRange(points);
         m_allWaypointsDistance.Add(0);
-        for (int i = 1; i < points.Count; i++) m_allWaypointsDistance.Add(m_allWaypointsDistance[^1] + Vector3.Distance(points[i - 1], points[i]));
+        for (int i = 1; i < points.Count; i++)
+            m_allWaypointsDistance.Add(m_allWaypointsDistance[^1] + Vector3.Distance(points[i - 1], points[i]));
     }
 
     private void ClearRoute()

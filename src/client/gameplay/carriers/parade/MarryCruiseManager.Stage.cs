@@ -35,7 +35,8 @@ public sealed partial class MarryCruiseManager
     private void InitCruiseInfo(CCruiseInfo info)
     {
         if (LoveCruiseData.Get(info.cruiseDataId) is not { } row) return;
-        if (row.MoveWayPoint?.ElementAtOrDefault(m_cruiseWaypointSceneIndex) is not [var map, .. var wayPoints] || map != Scene.mapId) return;
+        if (row.MoveWayPoint?.ElementAtOrDefault(m_cruiseWaypointSceneIndex) is not [var map, .. var wayPoints] || map != Scene.mapId)
+            return;
         (m_loveCruiseData, m_currentCruiseWaypointIDs) = (row, wayPoints);
         (m_brideID, m_bridegroomID) = (info.brideID, info.bridegroomID);
         LayRoute();
@@ -77,7 +78,8 @@ public sealed partial class MarryCruiseManager
 
     private static void LoadFireworks(HeadWeddingCar head, LoveCruiseData row)
     {
-        if (row.FW_VFX?.Split('|', StringSplitOptions.TrimEntries) is not { Length: > ProbabilitySFXNameIndex } names) return;
+        if (row.FW_VFX?.Split('|', StringSplitOptions.TrimEntries) is not { Length: > ProbabilitySFXNameIndex } names)
+            return;
         if (row.FW_Param is not { Count: > ProbabilityVFXProbabilityIndex } rounds) return;
         head.SetProbabilityVFXInfo(names[ProbabilityVFXNameIndex], names[ProbabilitySFXNameIndex],
             rounds[ProbabilityVFXIntervalTimeIndex], rounds[ProbabilityVFXProbabilityIndex]);
@@ -87,7 +89,8 @@ public sealed partial class MarryCruiseManager
     {
         var told = new Vector3(info.posX, 0, info.posZ);
         if (m_cruiseWaypoints.Count == 0) return told;
-        if (info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex > 0) return m_cruiseWaypoints[0];
+        if (info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex > 0)
+            return m_cruiseWaypoints[0];
         if (info.weddingCarWaypointIndex < 1 || !IsLocalPlayerCurising()) return told;
 
         // A gate only fires when something enters it, so a couple that reappears inside would be stuck.
@@ -132,7 +135,8 @@ public sealed partial class MarryCruiseManager
 
     private void SayStartTalk(int index)
     {
-        if (m_loveCruiseData?.StartTalk is { } talks && index < talks.Count) BattleUIManager.Instance.BossTalk(talks[index]);
+        if (m_loveCruiseData?.StartTalk is { } talks && index < talks.Count)
+            BattleUIManager.Instance.BossTalk(talks[index]);
     }
 
     private static VFXBase? ShowOnScreen(string path, Vector3 position)

@@ -91,7 +91,8 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public void ResetCruiseCharacters()
     {
         foreach (ulong code in (ReadOnlySpan<ulong>)[m_brideID, m_bridegroomID])
-            if (Scene.FindEntity(code) is Player partner && partner.IsMarryCruiseState()) partner.SetCruiseState(MarryCruiseComplete, null);
+            if (Scene.FindEntity(code) is Player partner && partner.IsMarryCruiseState())
+                partner.SetCruiseState(MarryCruiseComplete, null);
     }
 
     public void Clear()
@@ -130,7 +131,8 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     private void Seat(ulong code)
     {
         if (HeadWeddingCar is not { } head || Scene.FindEntity(code) is not Player partner) return;
-        if (m_cruiseState != MarryCruiseReady || !partner.IsMarryCruiseState()) partner.SetCruiseState(m_cruiseState, head.carBaseData);
+        if (m_cruiseState != MarryCruiseReady || !partner.IsMarryCruiseState())
+            partner.SetCruiseState(m_cruiseState, head.carBaseData);
     }
 
     private void Step()

@@ -62,7 +62,8 @@ public class WeddingCar : Carrier, ICruiseInterface
 
     public override void UpdateCurrentDistance(float moveDistance)
     {
-        if (m_cruiseCurvesData is { } route) m_currentDistance = Math.Min(m_currentDistance + moveDistance, route.totalCruiseDistance);
+        if (m_cruiseCurvesData is { } route)
+            m_currentDistance = Math.Min(m_currentDistance + moveDistance, route.totalCruiseDistance);
     }
 
     public override void PreHandleMoveInfo(Vector2 startPosition)
@@ -74,7 +75,8 @@ public class WeddingCar : Carrier, ICruiseInterface
     {
         if (state == m_cruiseState) return;
         m_cruiseState = state;
-        if (state is MarryCruiseIdel or MarryCruisePause or MarryCruiseWaitComplete or MarryCruiseStageEnd or MarryCruiseComplete) Halt();
+        if (state is MarryCruiseIdel or MarryCruisePause or MarryCruiseWaitComplete or MarryCruiseStageEnd or MarryCruiseComplete)
+            Halt();
         if (state == MarryCruiseStageEnd)
         {
             host?.SetCruiseState(state, carBaseData);

@@ -19,7 +19,8 @@ public sealed class BossCemetery : PassiveDungeon
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         base.InitRelatedAttributes(baseInfo);
-        if (baseInfo is not CharacterUtils.MachineInitInfo { m_map_tomb: { } tomb } || MonsterBaseData.Get((int)tomb.m_bossID) is not { } boss) return;
+        if (baseInfo is not CharacterUtils.MachineInitInfo { m_map_tomb: { } tomb } || MonsterBaseData.Get((int)tomb.m_bossID) is not { } boss)
+            return;
         Name = $"{LuaCallCS.String0(boss.Name)}\n{KillerLine(tomb)}";
         if (RebornDelay(tomb) is { } delay) m_rebornTime = (int)tomb.m_deadTime + delay;
     }
@@ -43,7 +44,8 @@ public sealed class BossCemetery : PassiveDungeon
         _ => null,
     };
 
-    private static List<int>? LineOf(List<List<int>>? bosses, MapTombInfo tomb) => bosses?.FindLast(line => line.Count > Boss && line[Boss] == tomb.m_bossID);
+    private static List<int>? LineOf(List<List<int>>? bosses, MapTombInfo tomb) =>
+        bosses?.FindLast(line => line.Count > Boss && line[Boss] == tomb.m_bossID);
 
     private static int? OwnDelay(List<List<int>>? bosses, MapTombInfo tomb) =>
         LineOf(bosses, tomb) is { Count: > SecondDelay } line ? AskScripts(line[Delay], line[SecondDelay], tomb) : null;

@@ -19,7 +19,8 @@ public sealed class Chest : PassiveDungeon
 
     public override void OnTrigger()
     {
-        if (!IsWatching || Scene.localPlayer?.IsDead() != false || BattleManager.Instance.CurState == BattleState.Failed) return;
+        if (!IsWatching || Scene.localPlayer?.IsDead() != false || BattleManager.Instance.CurState == BattleState.Failed)
+            return;
         DisableCollider();
         PlayAnimation(OwnClip, WrapMode.ClampForever, true, Fade);
         LoadActiveEffect();

@@ -14,6 +14,7 @@ public sealed class FireMachine : ActiveDungeon
         base.Update(dt);
         if (!HasFlag(ECharacterFlag.Active) || !IsInView) return;
         m_runTime += dt;
-        if (m_runTime >= m_activeTime && m_skillID != 0 && !skillComponent!.IsSkillWaitCD(m_skillID)) CreateUseSkillAction(m_skillID);
+        if (m_runTime >= m_activeTime && m_skillID != 0 && !skillComponent!.IsSkillWaitCD(m_skillID))
+            CreateUseSkillAction(m_skillID);
     }
 }

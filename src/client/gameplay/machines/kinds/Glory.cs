@@ -34,7 +34,8 @@ public sealed class Glory : AttackableDungeon
         if (IsDead() || !Scene.isLocalMode || !IsInView) return;
         foreach (var monster in Scene.monsters)
         {
-            if (!CombatUtils.IsFriend(this, monster) || Vector3.Distance(position, monster.position) > dungeonData.Range) continue;
+            if (!CombatUtils.IsFriend(this, monster) || Vector3.Distance(position, monster.position) > dungeonData.Range)
+                continue;
             if (monster.GetBuff(m_buffType) == null) BuffManager.Instance.AddLocalBuff(monster.code, code, m_buffID);
         }
     }

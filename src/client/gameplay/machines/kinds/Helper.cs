@@ -53,7 +53,8 @@ public sealed class Helper : AttackableDungeon
     {
         base.Update(dt);
         m_talkTime = Math.Max(m_talkTime - dt, 0);
-        if (m_talkTime > 0 || IsDead() || Scene.localPlayer is not { } player || GetDistance2d(player.position) >= m_talkRange) return;
+        if (m_talkTime > 0 || IsDead() || Scene.localPlayer is not { } player || GetDistance2d(player.position) >= m_talkRange)
+            return;
         m_talkTime = TalkPause;
         PopDialogManager.Instance.TryGetFreeText(transform!.GameObject, code, LuaCallCS.String0(m_bubbleID), Color.White, -1);
     }

@@ -23,7 +23,8 @@ public sealed partial class GuildCampAiManager
 
     public void GenPlate(int sit)
     {
-        if (!PlateInfo.ContainsKey(sit) && PutPlate(sit, LoadWeapon(FullPlate))) Root.UILoadingCoro!.StartTask(PostPlate(sit, SecondsFull, SecondsEmpty));
+        if (!PlateInfo.ContainsKey(sit) && PutPlate(sit, LoadWeapon(FullPlate)))
+            Root.UILoadingCoro!.StartTask(PostPlate(sit, SecondsFull, SecondsEmpty));
     }
 
     private IEnumerator PostPlate(int sit, float time1, float time2)

@@ -56,7 +56,8 @@ public sealed class SA_Bonfire : CharacterAutomatState
         (checkloadTime, checkMount, needStop) = (LongestWaitForSkin, true, false);
         InitAnimationData();
         m_controlCmd = host.actionCmdController?.GetCmd();
-        if (IsOrdered && m_controlCmd!.CreateReader() is { } order) ResetData(order.Read<ulong>(), order.Read<int>(), order.Read<int>());
+        if (IsOrdered && m_controlCmd!.CreateReader() is { } order)
+            ResetData(order.Read<ulong>(), order.Read<int>(), order.Read<int>());
         m_owner.HudHeightScale = GetHudHeightScaleValue(m_owner.dataId);
         if (!m_owner.IsLocalPlayer()) return;
         LuaCallCS.TryOpenPanel(Panel, $"ui/GuildPanel/{Panel}.lua");

@@ -51,6 +51,7 @@ public sealed partial class DatingActionManager
     {
         if (GetLoverID() == 0) return;
         foreach (var player in (ReadOnlySpan<Player?>)[Scene.localPlayer, Lover])
-            if (player != null && player.HasVFXFlag(ECharacterVFXFlag.Marry) != show) player.SetVFXFlag(ECharacterVFXFlag.Marry, show);
+            if (player != null && player.HasVFXFlag(ECharacterVFXFlag.Marry) != show)
+                player.SetVFXFlag(ECharacterVFXFlag.Marry, show);
     }
 }

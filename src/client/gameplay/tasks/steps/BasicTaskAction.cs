@@ -59,7 +59,8 @@ public abstract class BasicTaskAction
     /// <summary>Shows one of the task panels, which are scripted.</summary>
     protected static LuaUIBaseExecutor? ShowPanel(string name)
     {
-        if (UIManager.Instance.FindUISceneByNameInLua(name) is not { } panel) return UIManager.Instance.OpenSceneInLua(name, $"ui/TaskPanel/{name}.lua");
+        if (UIManager.Instance.FindUISceneByNameInLua(name) is not { } panel)
+            return UIManager.Instance.OpenSceneInLua(name, $"ui/TaskPanel/{name}.lua");
         panel.ShowUIScene();
         return panel;
     }

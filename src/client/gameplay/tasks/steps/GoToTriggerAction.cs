@@ -38,7 +38,8 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
     private TaskActionState StartMove()
     {
         bool isDungeon = m_SceneObjectID == TaskManager.ThreadTrigger;
-        if (Scene.FindSceneObject((uint)m_SceneObjectID) is not { } target) return m_isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
+        if (Scene.FindSceneObject((uint)m_SceneObjectID) is not { } target)
+            return m_isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
         m_DestPosition = target.Transform.Position;
         if (isDungeon && StandsInside(target))
         {

@@ -73,8 +73,7 @@ public sealed class FileDownload : Download
                 File.Delete(savePath);
                 ret = RET_INIT;
             }
-            if (ret is > 0 or RET_SKIP_BY_ABORT || tries == _RETRAY_TIMES)
-                return ret;
+            if (ret is > 0 or RET_SKIP_BY_ABORT || tries == _RETRAY_TIMES) return ret;
             Thread.Sleep(_SLEEP_TIME);
         }
     }

@@ -3,7 +3,8 @@ using Mirad;
 namespace Tamsik.Update.Download;
 
 /// <summary>The connections of one pass of downloads, which can be called off.</summary>
-public sealed class HttpThreadPool<T>(int maxThreadCount, ThreadPoolAction<T> action) : NormalThreadPool<T>(maxThreadCount, action, "download thread: ")
+public sealed class HttpThreadPool<T>(int maxThreadCount, ThreadPoolAction<T> action)
+    : NormalThreadPool<T>(maxThreadCount, action, "download thread: ")
     where T : class
 {
     private volatile bool _stop;

@@ -36,8 +36,7 @@ public sealed class RepairDownload
     /// </summary>
     public int DownloadFileByMultiThread(List<MapFileData>? mapFileDataList)
     {
-        if (mapFileDataList is null)
-            return RET_FAIL;
+        if (mapFileDataList is null) return RET_FAIL;
         UpdateMutiDownloadedSize(mapFileDataList);
         for (var pass = 1; ; pass++)
         {
@@ -50,13 +49,11 @@ public sealed class RepairDownload
             }
             mapFileDataList.Clear();
             mapFileDataList.AddRange(_failed);
-            if (_failed.Count == 0)
-                return RET_SUCCESS;
+            if (_failed.Count == 0) return RET_SUCCESS;
             UpdateLog.DEBUG_LOG("有文件下载失败" + _failed.Count); // "Some files failed to download"
             if (_failed.Exists(file => file.ErrorCode == RET_FAIL_DISK_SPACE_INSUFFICIENT))
                 return RET_FAIL_DISK_SPACE_INSUFFICIENT;
-            if (pass == _RETRAY_TIMES || _failed.Count > _MAX_ERROR_LIMIT)
-                break;
+            if (pass == _RETRAY_TIMES || _failed.Count > _MAX_ERROR_LIMIT) break;
         }
         UpdateLog.DEBUG_LOG($"更新失败，有{_failed.Count}个文件下载失败"); // "Update failed, ... files failed to download"
         return RET_FAIL;
@@ -69,8 +66,7 @@ public sealed class RepairDownload
         {
             _isAborted = true;
             _pool?.stop();
-            foreach (var ins in _running)
-                ins.Abort(null);
+            foreach (var ins in _running) ins.Abort(null);
         }
         callback?.Invoke(true);
     }
@@ -95,8 +91,7 @@ public sealed class RepairDownload
         Clear();
         _totalDownloadFileCount = files.Count;
         var pool = _pool = new(Math.Min(_MAX_THREAD_COUNT, files.Count), ThreadCallBack);
-        foreach (var file in files)
-            pool.addTask(file);
+        foreach (var file in files) pool.addTask(file);
         pool.waitWhileWorking();
     }
 
@@ -108,8 +103,7 @@ public sealed class RepairDownload
         var ret = RET_FAIL;
         try
         {
-            if (!_isAborted && !isHopeless)
-                ret = DownloadMapData(state, PartOf(state));
+            if (!_isAborted && !isHopeless) ret = DownloadMapData(state, PartOf(state));
         }
         catch (Exception e)
         {
@@ -119,21 +113,18 @@ public sealed class RepairDownload
         {
             state.ErrorCode = ret;
             _currentDownloadFileCount += isHopeless ? 0 : 1;
-            if (ret != RET_SUCCESS)
-                _failed.Add(state);
+            if (ret != RET_SUCCESS) _failed.Add(state);
         }
     }
 
     private int DownloadMapData(MapFileData fileData, string saveFilePath)
     {
-        if (VersionFileNames.IsOwnFile(fileData.Name))
-            return RET_SUCCESS;
+        if (VersionFileNames.IsOwnFile(fileData.Name)) return RET_SUCCESS;
         FileUtils.CreateDirectory(saveFilePath);
         var ret = fileData.IsWholeIn(saveFilePath) ? RET_SUCCESS : RET_FAIL_EXCEPTION_DOWNLOAD;
         for (var tries = 0; tries < _RETRAY_TIMES && ret == RET_FAIL_EXCEPTION_DOWNLOAD; tries++)
             ret = HttpDownload(fileData, saveFilePath);
-        if (ret == RET_SUCCESS)
-            File.Move(saveFilePath, fileData.FullPath, true);
+        if (ret == RET_SUCCESS) File.Move(saveFilePath, fileData.FullPath, true);
         return ret;
     }
 
@@ -144,10 +135,8 @@ public sealed class RepairDownload
         AddIns(ins);
         var ret = ins.HttpDownload(Download.OnCurrentServer(file.ResUrl), part, file.DataBegin + part.Position, file.DataEnd);
         RemoveIns(ins);
-        if (ret == RET_FAIL_EXCEPTION_DOWNLOAD)
-            Thread.Sleep(_SLEEP_TIME);
-        if (ret != RET_SUCCESS || ins.ReceivedMd5 == file.Md5)
-            return ret;
+        if (ret == RET_FAIL_EXCEPTION_DOWNLOAD) Thread.Sleep(_SLEEP_TIME);
+        if (ret != RET_SUCCESS || ins.ReceivedMd5 == file.Md5) return ret;
         UpdateLog.FAILURE_LOG($"{file.ReletePath} is not the file that was promised.");
         Download.Discard(FileDownload.LengthOf(saveFilePath));
         File.Delete(saveFilePath);
@@ -159,8 +148,7 @@ public sealed class RepairDownload
         lock (_locker)
         {
             _running.Add(ins);
-            if (_isAborted)
-                ins.Abort(null);
+            if (_isAborted) ins.Abort(null);
         }
     }
 

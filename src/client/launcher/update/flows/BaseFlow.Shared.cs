@@ -53,7 +53,8 @@ public abstract partial class BaseFlow
 
     public static void CreateDir(string dirPath) => Directory.CreateDirectory(dirPath);
 
-    public static void SetInAppVer(string inAppClientVer, string inAppBaseVer) => (_inAppClientVersion, _inAppBaseVersion) = (inAppClientVer, inAppBaseVer);
+    public static void SetInAppVer(string inAppClientVer, string inAppBaseVer) =>
+        (_inAppClientVersion, _inAppBaseVersion) = (inAppClientVer, inAppBaseVer);
 
     public static void ChangeLocalXmlPath(bool storedPath) => _localXmlPath = storedPath ? _storedLocalXmlPath : _inAppLocalXmlPath;
 
@@ -67,7 +68,8 @@ public abstract partial class BaseFlow
     public static string GetStorePath() => _storeDir;
 
     /// <summary>Whether the package was unpacked to the end.</summary>
-    public static bool HasTransedResource() => ReadVersion(_storedLocalXmlPath)?.HasCopy.Equals(_hasCopyTag, StringComparison.OrdinalIgnoreCase) == true;
+    public static bool HasTransedResource() =>
+        ReadVersion(_storedLocalXmlPath)?.HasCopy.Equals(_hasCopyTag, StringComparison.OrdinalIgnoreCase) == true;
 
     public static bool IsForceMD5Check() => File.Exists($"{_storeDir}/{_forceMD5CheckFlag}");
 

@@ -60,8 +60,7 @@ public abstract partial class BaseFlow
     {
         _isAborted = false;
         ShowTip("", false);
-        if (oldFlow is not null)
-            TakeOver(oldFlow);
+        if (oldFlow is not null) TakeOver(oldFlow);
         _perFlowActionCall?.Invoke(null);
     }
 
@@ -89,16 +88,14 @@ public abstract partial class BaseFlow
     /// <summary>Waits for the player's consent to a download of so many bytes. False also when the update is aborted.</summary>
     public virtual bool Pause(long size)
     {
-        if (!_enablePause || _callDownloadNotice is not { } ask)
-            return true;
+        if (!_enablePause || _callDownloadNotice is not { } ask) return true;
         lock (_answer)
             (ConfirmAfterPause, _pause) = (false, !_isAborted);
         UpdateLog.DEBUG_LOG("有下载，等待用户确认"); // "Waiting for the player to confirm the download"
         ask(size);
         lock (_answer)
         {
-            while (_pause)
-                Monitor.Wait(_answer);
+            while (_pause) Monitor.Wait(_answer);
             return ConfirmAfterPause;
         }
     }
@@ -147,8 +144,7 @@ public abstract partial class BaseFlow
         CurrentRemoteData = oldFlow.CurrentRemoteData ?? CurrentRemoteData;
         RepairList = oldFlow.RepairList ?? RepairList;
         UpdateList = oldFlow.UpdateList ?? UpdateList;
-        if (oldFlow.LocalBaseResVersion.Length > 0)
-            LocalBaseResVersion = oldFlow.LocalBaseResVersion;
+        if (oldFlow.LocalBaseResVersion.Length > 0) LocalBaseResVersion = oldFlow.LocalBaseResVersion;
         LastFlowResult = oldFlow.CurrentFlowResult;
     }
 }

@@ -14,7 +14,8 @@ public abstract class DownloadFlow : BaseFlow
         base.OnEnter(oldFlow);
     }
 
-    public override void GetCurDownInfo(out string url, out long total, out long downloaded) => _fileDownload.GetCurDownInfo(out url, out total, out downloaded);
+    public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
+        _fileDownload.GetCurDownInfo(out url, out total, out downloaded);
 
     public override void Abort()
     {

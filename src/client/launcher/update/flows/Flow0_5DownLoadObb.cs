@@ -29,8 +29,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
         if (CurrentRemoteData!.VersionModelPatchList is not [var step, ..])
             return File.Exists(_obbfilePath) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_RES_FILE_NOT_EXIST;
         appSize = ParseSize(step.FileSize);
-        if (!File.Exists(_obbfilePath))
-            return Download(step);
+        if (!File.Exists(_obbfilePath)) return Download(step);
         // The server only knows the length for its own version. An installed file of another version is not checked.
         if (LocalVersion.Instance.ResVerison != step.ToVersion)
         {
@@ -48,12 +47,10 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
     private int Download(VersionModel step)
     {
         var missing = Math.Max(LeastToAskFor, appSize - FileDownload.LengthOf(PartOf(_obbfilePath)));
-        if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing))
-            return CodeDefine.RET_SKIP_BY_CANCEL;
+        if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing)) return CodeDefine.RET_SKIP_BY_CANCEL;
         isInitSuccess = true;
         _diskSpaceSize = LauncherUpdate.GetDiskSpace();
-        if (_diskSpaceSize < appSize * RoomForEachByte)
-            return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
+        if (_diskSpaceSize < appSize * RoomForEachByte) return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
         ShowTip(UpdateTexts.MyTextArray.UpDateText30);
         var ret = Fetch(step.ResourceUrl, appSize, step.Md5, _obbfilePath);
         UpdateLog.DEBUG_LOG("下载OBB结束 ret=" + ret); // "OBB download finished"

@@ -36,8 +36,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
 
     private int DecompressedBundleFile()
     {
-        if (_decompressMapDataList.Count > 0)
-            ShowTip(UpdateTexts.MyTextArray.UpDateText14);
+        if (_decompressMapDataList.Count > 0) ShowTip(UpdateTexts.MyTextArray.UpDateText14);
         foreach (var file in _decompressMapDataList)
         {
             if ((IsAborted ? CodeDefine.RET_SKIP_BY_ABORT : DecompresseFileMapFunc(file)) is <= 0 and var failure)
@@ -56,16 +55,14 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         if (arrived != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath, mostBytes: item.FinalFileSize).Length == 0)
             return CodeDefine.RET_FAIL_UNZIP_RES_FILE;
         // A file that is not in the waiting folder has been installed already.
-        if (!File.Exists(arrived))
-            return CodeDefine.RET_SUCCESS;
+        if (!File.Exists(arrived)) return CodeDefine.RET_SUCCESS;
         if (NeedsSignature(item) && !IsSigned(item, arrived))
         {
             UpdateLog.FAILURE_LOG($"{item.ReletePath} does not bear our signature.");
             File.Delete(arrived);
             return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
         }
-        if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal))
-            TransResource.dealLuaFile(arrived);
+        if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal)) TransResource.dealLuaFile(arrived);
         // A bundle that cannot be decompressed is installed as it is. The game then decompresses it whenever it opens it.
         var isCompressed = TransResource.IsBundle(item.Name) && item.FileSize != item.FinalFileSize;
         item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(arrived, arrived + "temp", out _) == 0 ? arrived + "temp" : "";

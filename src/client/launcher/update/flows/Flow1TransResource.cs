@@ -9,7 +9,8 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Moves what came with the game into the data folder: at the first start, after a new program, and when the player has it repaired.</summary>
+/// <summary>Moves what came with the game into the data folder: at the first start, after a new program, and when the player has it
+/// repaired.</summary>
 public sealed class Flow1TransResource : BaseFlow
 {
     private const double DefaultMinNecessaryDiskSizeTrans = 31_457_280;
@@ -66,10 +67,10 @@ public sealed class Flow1TransResource : BaseFlow
     public override void GetCurFlowTip(out string tip, out bool showProgress)
     {
         base.GetCurFlowTip(out tip, out showProgress);
-        if (_platformType != PlatformType.IOS)
-            return;
+        if (_platformType != PlatformType.IOS) return;
         framCount = (framCount + 1) % (FramesForEachDot * Dots.Length);
-        (tip, showProgress) = (UpdateTexts.MyTextArray.UpDateText7 + Dots[framCount / FramesForEachDot] + UpdateTexts.MyTextArray.UpDateText31, false);
+        (tip, showProgress) = (UpdateTexts.MyTextArray.UpDateText7 + Dots[framCount / FramesForEachDot] + UpdateTexts.MyTextArray.UpDateText31,
+            false);
     }
 
     public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
@@ -88,8 +89,7 @@ public sealed class Flow1TransResource : BaseFlow
 
     protected override int DoWork()
     {
-        if (!CheckNeedTrans())
-            return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
+        if (!CheckNeedTrans()) return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
         (_minDiskSizeTrans, _diskSpaceSize) = (DefaultMinNecessaryDiskSizeTrans, LauncherUpdate.GetDiskSpace());
         // A repair overwrites existing files, so it needs no additional disk space.
         if (_diskSpaceSize < _minDiskSizeTrans && !_skipDiskSpaceCheck)
@@ -102,7 +102,8 @@ public sealed class Flow1TransResource : BaseFlow
         _transInstance.CallFinish(success);
         _forceTrans = false;
         if (!success)
-            return IsAborted ? CodeDefine.RET_SKIP_BY_ABORT : Report(LauncherPoint.Transfer, CodeDefine.RET_FAIL_TRANS_FAIL, "Trasn fail, assets incomplete");
+            return IsAborted ? CodeDefine.RET_SKIP_BY_ABORT
+                : Report(LauncherPoint.Transfer, CodeDefine.RET_FAIL_TRANS_FAIL, "Trasn fail, assets incomplete");
         Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
         var ret = _needRestartApp ? CodeDefine.RET_RESTART_APP : CodeDefine.RET_SUCCESS;
         _needRestartApp = false;
@@ -129,13 +130,11 @@ public sealed class Flow1TransResource : BaseFlow
             return false;
         }
         _skipDiskSpaceCheck = RepairAssetHelper.IsRepairAsked;
-        if (_needRestartApp || _skipDiskSpaceCheck)
-            EnableForceMD5Check(true);
+        if (_needRestartApp || _skipDiskSpaceCheck) EnableForceMD5Check(true);
         // "New client or failed copy, so copying again. Forced MD5 check: ... Repair: ..."
         UpdateLog.DEBUG_LOG($"客户端更新或者上次转移失败，需要重新转移资源， 是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
         File.Delete(_storedLocalXmlPath);
-        if (Directory.Exists(_storeDir + "/Libs"))
-            FileUtils.RemoveTree(_storeDir + "/Libs", false);
+        if (Directory.Exists(_storeDir + "/Libs")) FileUtils.RemoveTree(_storeDir + "/Libs", false);
         return true;
     }
 
@@ -147,13 +146,10 @@ public sealed class Flow1TransResource : BaseFlow
         UpdateLog.DEBUG_LOG("资源开始转移中： 空间是否足够-> " + isEnough); // "Copying resources. Enough disk space: ..."
         _transInstance.SetTransitionAssetCheckAction(isEnough);
         _transInstance.StartUnzipByThread(localXml?.LoadMode ?? (int)GameLoadMode.BUNDLELOAD);
-        if (!_transInstance.GetTransReslult())
-            return false;
-        if (_transInstance.TookEverything)
-            RepairAssetHelper.SetTransitionDone();
+        if (!_transInstance.GetTransReslult()) return false;
+        if (_transInstance.TookEverything) RepairAssetHelper.SetTransitionDone();
         // Last of all: until it is noted, every start copies again.
-        if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true))
-            return false;
+        if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true)) return false;
         ChangeLocalXmlPath(true);
         // The installed files are now in the package's language, so the version file is read again.
         LocalVersion.Destroy();
@@ -169,8 +165,7 @@ public sealed class Flow1TransResource : BaseFlow
         if (!installed.parseMapFile(_localFileMap, "", _storeDir) || !packaged.parseMapFile($"{PackageFolder}/{VersionFileNames.Map}", "", _storeDir))
             return;
         foreach (var file in MapComparison.Changed(packaged.GetMapFileDataList(), installed.GetMapFileDataList()))
-            if (PackedFile.NameOf($"{_storeDir}/{file.ReletePath}") is var path && File.Exists(path))
-                File.Delete(path);
+            if (PackedFile.NameOf($"{_storeDir}/{file.ReletePath}") is var path && File.Exists(path)) File.Delete(path);
     }
 
     private bool IsHasEnoughTransDiskSize()
@@ -189,8 +184,8 @@ public sealed class Flow1TransResource : BaseFlow
     private static bool updateLocalXmlData(LocalVersionXml? oldXml, string newXmlPath, bool transed)
     {
         // The version file keeps its old numbers although the package's files were restored, so the next check must compare every file.
-        if (oldXml is not null)
-            EnableForceMD5Check(true);
-        return ReadVersion(newXmlPath)?.save(oldXml?.BaseResVersion ?? "", oldXml?.PatchResVersion ?? "", transed ? _hasCopyTag : "", _inAppClientVersion) > 0;
+        if (oldXml is not null) EnableForceMD5Check(true);
+        return ReadVersion(newXmlPath)?.save(oldXml?.BaseResVersion ?? "", oldXml?.PatchResVersion ?? "", transed ? _hasCopyTag
+            : "", _inAppClientVersion) > 0;
     }
 }

@@ -12,8 +12,7 @@ public sealed class Flow2LocalXml : BaseFlow
     private int parseLocalVersion(string localXmlPath)
     {
         LocalXml = new();
-        if (LocalXml.parseLocalVersionXml(localXmlPath) is <= 0 and var failure)
-            return failure;
+        if (LocalXml.parseLocalVersionXml(localXmlPath) is <= 0 and var failure) return failure;
         LocalBaseResVersion = LocalXml.BaseResVersion;
         return Waiting.Install(LocalXml);
     }

@@ -36,8 +36,7 @@ public class Flow3RemoteXml : DownloadFlow
     {
         if (LocalXml is null)
             return Report(LauncherPoint.RemoteVersion, CodeDefine.RET_INIT, "LocalXml is Null, skip RemoteXML check");
-        if (LocalXml.EnableDownload == "false")
-            return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
+        if (LocalXml.EnableDownload == "false") return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
         if (HasAnswer)
         {
             // Runs again here, because the previous flow passed on its own section and the installed language may have changed.
@@ -47,8 +46,7 @@ public class Flow3RemoteXml : DownloadFlow
         }
         var address = ResourceVersionXml.ForChildChannel(ReadAddress() ?? LocalXml.ResourceVersionUrl);
         var ret = Ask(address);
-        if (ret > 0)
-            LanguageSelector.CheckLanguage(CurrentRemoteData);
+        if (ret > 0) LanguageSelector.CheckLanguage(CurrentRemoteData);
         return Report(LauncherPoint.RemoteVersion, ret, ret < 0 ? $"download remoteXML Fail:{address}" : "");
     }
 
@@ -56,8 +54,7 @@ public class Flow3RemoteXml : DownloadFlow
     protected static string? ReadAddress()
     {
         var line = LocalVersion.ReadAddress(LocalVersion.LocalCDNPath);
-        if (VersionFileNames.NameAt(line).Contains("ResourceVersion"))
-            return line;
+        if (VersionFileNames.NameAt(line).Contains("ResourceVersion")) return line;
         // "Reading the CDN server file failed, using the address in localVersion"
         UpdateLog.ERROR_LOG("读取CDNSever配置错误,改读取localVersion中配置的地址 ");
         return null;
@@ -69,10 +66,8 @@ public class Flow3RemoteXml : DownloadFlow
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
         var isTrusted = ResourceVersionXml.IsProtected(address);
         var ret = downloadRemoteXml(address, _storeDir);
-        if (ret > 0)
-            ret = parseResourceXml($"{_storeDir}/{WaitingName}");
-        if (ret <= 0)
-            return ret;
+        if (ret > 0) ret = parseResourceXml($"{_storeDir}/{WaitingName}");
+        if (ret <= 0) return ret;
         KeepInstalledStep();
         File.Move($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
         RemoteXml!.IsTrusted = isTrusted;
@@ -96,8 +91,7 @@ public class Flow3RemoteXml : DownloadFlow
             || TarselXmlUtils.LoadXml(stored) is not { } old || TarselXmlUtils.LoadXml(waiting) is not { } answer)
             return;
         foreach (var (section, oldSection) in ((XElement?, XElement?)[])[(answer, old), (answer.Element("test_tag"), old.Element("test_tag"))])
-            if (StepIn(oldSection) is { } step && StepIn(section) is null)
-                section?.Add(step);
+            if (StepIn(oldSection) is { } step && StepIn(section) is null) section?.Add(step);
         TarselXmlUtils.SaveXml(waiting, answer);
 
         XElement? StepIn(XElement? section) => section?.Elements(Step).FirstOrDefault(step => step.Element(Version)?.Value == installed);

@@ -60,8 +60,7 @@ public sealed class Flow4DownloadClient : PackageFlow
             outside(offer.ClientUrl, _storeDir);
             return HandOver(CodeDefine.RET_SUCCESS, $"{_storeDir}/{VersionFileNames.NameAt(offer.ClientUrl)}");
         }
-        if ((_ios || LauncherUpdate.Is4G()) && !Pause(ParseSize(offer.AppSize)))
-            return CodeDefine.RET_SKIP_BY_CANCEL;
+        if ((_ios || LauncherUpdate.Is4G()) && !Pause(ParseSize(offer.AppSize))) return CodeDefine.RET_SKIP_BY_CANCEL;
         return _ios ? HandOver(CodeDefine.RET_SUCCESS, offer.ClientUrl) : Download(offer);
     }
 
@@ -72,8 +71,7 @@ public sealed class Flow4DownloadClient : PackageFlow
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
         ApkStorePath = target;
         // A new program that was downloaded earlier but not installed yet is only checked again.
-        if (File.Exists(target))
-            File.Move(target, PartOf(target), true);
+        if (File.Exists(target)) File.Move(target, PartOf(target), true);
         return HandOver(Report(LauncherPoint.Client, Fetch(url, ParseSize(offer.AppSize), offer.AppMd5, target), url), target);
     }
 

@@ -25,8 +25,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
             // A start that ended while it cleared up has left this behind.
             Waiting.Drop();
             // The server has gone back to an older version.
-            if (LanguageSelector.IsUpdateLanguage)
-                LanguageSelector.Postpone();
+            if (LanguageSelector.IsUpdateLanguage) LanguageSelector.Postpone();
             Report(LauncherPoint.Maps, 0);
             return CodeDefine.RET_SKIP_BY_RESVERSION_EQUAL;
         }
@@ -51,8 +50,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
         if (step.Map_md5.Length == 0 || !step.Map_md5.All(char.IsAsciiHexDigit))
             return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
         var map = Waiting.MapPathOf(step);
-        if (!checkNeedDownloadMapFile(map, step.Map_md5))
-            return CodeDefine.RET_SUCCESS;
+        if (!checkNeedDownloadMapFile(map, step.Map_md5)) return CodeDefine.RET_SUCCESS;
         if (ParseSize(step.Map_size) is > FileDownload.LongestList and var claimed)
         {
             UpdateLog.FAILURE_LOG($"{step.Map_url} claims to be a list of {claimed} bytes.");

@@ -43,8 +43,7 @@ public sealed partial class Flow8ExCheckResource
         if (!IsAborted && IsForThisDevice(item) && IsOutdated(item))
         {
             List(item);
-            if (NeedsSignature(item))
-                ListSignatureOf(item);
+            if (NeedsSignature(item)) ListSignatureOf(item);
         }
         Interlocked.Increment(ref _checkedCount);
     }
@@ -65,11 +64,9 @@ public sealed partial class Flow8ExCheckResource
             UpdateLog.ERROR_LOG($"需要更新的语言{LanguageSelector.TargetLanguage}资源：{file.ReletePath}"); // "Resource of language ... to update"
             return true;
         }
-        if (_changed.Contains(file))
-            return true;
+        if (_changed.Contains(file)) return true;
         // A file that is not in the data folder is read from the package, and needs no check.
-        if (!_isForceMd5Check || !File.Exists(InstalledPathOf(file)) || IsInstalled(file))
-            return false;
+        if (!_isForceMd5Check || !File.Exists(InstalledPathOf(file)) || IsInstalled(file)) return false;
         // "Resource to update, since its MD5 check failed after a major update"
         UpdateLog.INFO_LOG($"大版本更新MD5校验失败需要更新的资源：{file.ReletePath}");
         return true;
@@ -77,15 +74,13 @@ public sealed partial class Flow8ExCheckResource
 
     private void List(MapFileData file)
     {
-        if (!AddToUpdateList(file))
-            return;
+        if (!AddToUpdateList(file)) return;
         file.FullPath = Waiting.PathOf(file.ReletePath);
         FileUtils.ClearWay(Waiting.Folder, file.FullPath);
         // An earlier run may have left the file packed or unpacked.
         var unpacked = PackedFile.NameOf(file.FullPath);
         var hasArrived = KeepIfRight(file, file.FullPath) | (unpacked != file.FullPath && KeepIfRight(file, unpacked));
-        if (!hasArrived && !IsInstalled(file))
-            AddToRepairList(file);
+        if (!hasArrived && !IsInstalled(file)) AddToRepairList(file);
     }
 
     private void ListSignatureOf(MapFileData code)
@@ -104,8 +99,7 @@ public sealed partial class Flow8ExCheckResource
     {
         lock (_locker)
         {
-            if (!_listed.Add(item))
-                return false;
+            if (!_listed.Add(item)) return false;
             UpdateList!.Add(item);
             return true;
         }
@@ -119,10 +113,8 @@ public sealed partial class Flow8ExCheckResource
 
     private static bool KeepIfRight(MapFileData file, string path)
     {
-        if (Holds(path, file))
-            return true;
-        if (File.Exists(path))
-            File.Delete(path);
+        if (Holds(path, file)) return true;
+        if (File.Exists(path)) File.Delete(path);
         return false;
     }
 

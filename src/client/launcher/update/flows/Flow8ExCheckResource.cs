@@ -37,8 +37,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
     public void AddToBackDownloadList(MapFileData item, string path)
     {
         lock (_locker)
-            if (_backDownloadDict.TryAdd(path, item))
-                BackDownloadList.Add(item);
+            if (_backDownloadDict.TryAdd(path, item)) BackDownloadList.Add(item);
     }
 
     /// <summary>Among those that are left for the game, by its full path or the one below the data folder.</summary>
@@ -74,7 +73,8 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
             var map = new MapFileManage();
             if (!map.parseMapFile(Waiting.MapPathOf(step), step.ResourceUrl, _storeDir))
             {
-                UpdateLog.FAILURE_LOG($"{step.Map_url} breaks off or has a name that no file may have, after {map.GetMapFileDataList().Count} files.");
+                UpdateLog.FAILURE_LOG(
+                    $"{step.Map_url} breaks off or has a name that no file may have, after {map.GetMapFileDataList().Count} files.");
                 return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
             }
             if (step.IsWhole)
@@ -85,8 +85,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         (_checkedCount, _parsedRemoteMapDataList) = (0, [.. _offered.Values]);
         // "Parsing the remote file list: end. Patched files: ..."
         UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
-        if (FindClash() is not { } clash)
-            return CodeDefine.RET_SUCCESS;
+        if (FindClash() is not { } clash) return CodeDefine.RET_SUCCESS;
         UpdateLog.FAILURE_LOG($"The list has files below {clash}, which it has as a file too.");
         return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
     }
@@ -99,8 +98,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         var byPart = files.GetAlternateLookup<ReadOnlySpan<char>>();
         foreach (var file in files)
             for (var folder = Path.GetDirectoryName(file.AsSpan()); folder.Length > 0; folder = Path.GetDirectoryName(folder))
-                if (byPart.Contains(folder))
-                    return folder.ToString();
+                if (byPart.Contains(folder)) return folder.ToString();
         return null;
     }
 

@@ -20,8 +20,7 @@ public class TransAndroidResource : TransResource
 
     protected bool StartTransition(string packagePath, int loadMode)
     {
-        if (!File.Exists(packagePath))
-            return false;
+        if (!File.Exists(packagePath)) return false;
         ReadRecords(PathUtils.ASSETSBUNDLE_PATH);
         UpdateLog.ERROR_LOG($"originStreamingPath: {packagePath}  ResourcesTransition  count: {m_transitionAssets.Count} "
             + $"_processorCount : {_processorCount}  loadMode：{loadMode}");

@@ -9,8 +9,7 @@ public sealed class TransGoogleResourse : TransAndroidResource
     {
         Mirad.Engine.Log.Info("TransGoogleResourse->BeginTransRes");
         Mirad.Engine.Log.Info("obbFIlePath = " + _resourcePath);
-        if (!StartTransition(_resourcePath, loadMode))
-            return false;
+        if (!StartTransition(_resourcePath, loadMode)) return false;
         // One expansion package serves many stores, and each store's program names its own content server.
         CopyFile($"{PathUtils.ASSETSBUNDLE_PATH}/{VersionFileNames.Address}", $"{_outPath}/{VersionFileNames.Address}");
         return true;

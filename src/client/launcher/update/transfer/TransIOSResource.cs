@@ -12,7 +12,8 @@ public sealed class TransIOSResource : TransResource
 
     protected override bool BeginTransRes(int loadMode) => RunFromFolder(_processorCount) && TransIOSLuaResources();
 
-    protected override bool IsWanted(string name) => !IsEngineResource(name) && !ReadInPlace.Any(start => name.StartsWith(start, StringComparison.Ordinal));
+    protected override bool IsWanted(string name) =>
+        !IsEngineResource(name) && !ReadInPlace.Any(start => name.StartsWith(start, StringComparison.Ordinal));
 
     protected override void Place(string copy, string target)
     {
@@ -29,8 +30,7 @@ public sealed class TransIOSResource : TransResource
     private bool TransIOSLuaResources()
     {
         var arrived = _outPath + "/TempScripts";
-        if (!Directory.Exists(arrived))
-            return false;
+        if (!Directory.Exists(arrived)) return false;
         var scripts = Directory.GetFiles(arrived, "*.lua", SearchOption.AllDirectories);
         foreach (var script in scripts)
         {

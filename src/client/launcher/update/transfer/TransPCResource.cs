@@ -7,7 +7,8 @@ public sealed class TransPCResource : TransResource
     private const int SpareProcessors = 2;
 
     // A record without its bundle means that the folder is not whole.
-    protected override bool BeginTransRes(int loadMode) => RunFromFolder(_processorCount - SpareProcessors) && nBundleCount == m_transitionAssets.Count;
+    protected override bool BeginTransRes(int loadMode) =>
+        RunFromFolder(_processorCount - SpareProcessors) && nBundleCount == m_transitionAssets.Count;
 
     protected override bool IsWanted(string name) =>
         !name.Contains(".meta", StringComparison.Ordinal) && !IsEngineResource(name) && (!IsBundle(name) || m_transitionAssets.ContainsKey(name));

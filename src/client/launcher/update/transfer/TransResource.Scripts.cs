@@ -20,8 +20,7 @@ public abstract partial class TransResource
     /// <summary>Rewrites a script in its place, where this program needs that.</summary>
     public static void dealLuaFile(string luaFileName)
     {
-        if (Environment.Is64BitProcess)
-            return;
+        if (Environment.Is64BitProcess) return;
         File.WriteAllBytes(luaFileName + ".temp", LuaByteDeal(File.ReadAllBytes(luaFileName)));
         File.Move(luaFileName + ".temp", luaFileName, true);
     }
@@ -35,8 +34,7 @@ public abstract partial class TransResource
         var written = 0;
         for (var at = fileByte[SourceNameLengthAt] + SizeWidthAt; at + TextHead <= fileByte.Length; at++)
         {
-            if (fileByte.AsSpan(at, TextHead) is not [LongText, LongLength, _, _, _, _, 0, 0, 0, 0])
-                continue;
+            if (fileByte.AsSpan(at, TextHead) is not [LongText, LongLength, _, _, _, _, 0, 0, 0, 0]) continue;
             narrow.AddRange(fileByte.AsSpan(written..(at + TextHead - NarrowWidth)));
             written = at += TextHead;
         }

@@ -120,8 +120,7 @@ public abstract partial class TransResource
     protected bool RunFromFolder(int workers)
     {
         ReadRecords(_resourcePath);
-        if (Directory.Exists(_resourcePath))
-            return Run(new(_resourcePath, _outPath), workers);
+        if (Directory.Exists(_resourcePath)) return Run(new(_resourcePath, _outPath), workers);
         UpdateLog.ERROR_LOG("转移资源无效，不是有效文件夹路径： " + _resourcePath); // "Cannot copy resources, not a valid folder"
         return false;
     }

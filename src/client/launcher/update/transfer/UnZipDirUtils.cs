@@ -13,8 +13,7 @@ public static class UnZipDirUtils
         {
             Directory.CreateDirectory(TargetDirectory);
             using var zip = System.IO.Compression.ZipFile.OpenRead(ZipFile);
-            foreach (var entry in zip.Entries)
-                Extract(entry, TargetDirectory, OverWrite);
+            foreach (var entry in zip.Entries) Extract(entry, TargetDirectory, OverWrite);
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -28,7 +27,6 @@ public static class UnZipDirUtils
             throw new InvalidDataException($"{entry.FullName} leads out of its folder.");
         var isFolder = entry.Name.Length == 0;
         Directory.CreateDirectory(isFolder ? target : Path.GetDirectoryName(target)!);
-        if (!isFolder && (overwrites || !File.Exists(target)))
-            entry.ExtractToFile(target, true);
+        if (!isFolder && (overwrites || !File.Exists(target))) entry.ExtractToFile(target, true);
     }
 }

@@ -63,16 +63,14 @@ public sealed class LocalVersionXml : VersionTree
         PatchResVersion = Change("local_patch_res_version", PatchResVersion, patchVersion);
         HasCopy = Change("hasCopy", HasCopy, hasCopy);
         LocalAppVersion = Change("local_app_version", LocalAppVersion, appVersion);
-        if (before != (BaseResVersion, PatchResVersion, HasCopy, LocalAppVersion))
-            return Write();
+        if (before != (BaseResVersion, PatchResVersion, HasCopy, LocalAppVersion)) return Write();
         UpdateLog.DEBUG_LOG("没有改动，不保存localversion.xml"); // "No changes, localversion.xml is not saved"
         return RET_SUCCESS;
     }
 
     public void saveLanguage(string language)
     {
-        if (Parse(_dom, Root + "LanguageType") != language && Set(_dom, Root + "LanguageType", language))
-            Write();
+        if (Parse(_dom, Root + "LanguageType") != language && Set(_dom, Root + "LanguageType", language)) Write();
     }
 
     private void parse(XElement dom)
@@ -95,8 +93,7 @@ public sealed class LocalVersionXml : VersionTree
 
     private string Change(string element, string current, string value)
     {
-        if (value.Length == 0)
-            return current;
+        if (value.Length == 0) return current;
         Set(_dom, Root + element, value);
         return value;
     }

@@ -38,8 +38,7 @@ public sealed class ResourceVersionXml : VersionTree
     /// <summary>The address for the reseller that this installation came from.</summary>
     public static string ForChildChannel(string address)
     {
-        if (PlatformToolPlugin.ChildChannel is "" or Publisher || !address.Contains(Publisher + "_"))
-            return address;
+        if (PlatformToolPlugin.ChildChannel is "" or Publisher || !address.Contains(Publisher + "_")) return address;
         address = address.Replace(Publisher + "_", $"{Publisher}_{PlatformToolPlugin.ChildChannel}");
         Mirad.Engine.Log.Info("子渠道配置下载地址" + address); // "Download address of the sub-channel"
         return address;
@@ -49,7 +48,8 @@ public sealed class ResourceVersionXml : VersionTree
     public static bool IsProtected(string remoteUrl) =>
         CodeSignature.IsProtected(remoteUrl) && CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(remoteUrl));
 
-    /// <summary>Fetches the file. Its sums cover all that it offers, so where the way is open, a package with a key takes it only with its signature.</summary>
+    /// <summary>Fetches the file. Its sums cover all that it offers, so where the way is open, a package with a key takes it only with its
+    /// signature.</summary>
     /// <param name="downloader">Lets another thread abort it.</param>
     public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, FileDownload? downloader = null)
     {
@@ -67,8 +67,7 @@ public sealed class ResourceVersionXml : VersionTree
             File.Delete(savePath);
             return RET_FAIL_RES_FILE_MD5_ERROR;
         }
-        if (ret is > 0 or RET_SKIP_BY_ABORT)
-            return ret;
+        if (ret is > 0 or RET_SKIP_BY_ABORT) return ret;
         UpdateLog.ERROR_LOG("downloadResourceVersion(): resource file is not exist or download fail!");
         return RET_FAIL_DOWNLOAD_RES_XML;
     }
@@ -77,8 +76,7 @@ public sealed class ResourceVersionXml : VersionTree
     public int DownloadAndParseRemoteXML(string appPath)
     {
         var addressFile = $"{appPath}/{VersionFileNames.Address}";
-        if (!FileUtils.Exist(addressFile))
-            return RET_FAIL;
+        if (!FileUtils.Exist(addressFile)) return RET_FAIL;
         var address = LocalVersion.ReadAddress(addressFile);
         UpdateLog.DEBUG_LOG("DownloadAndParseRemoteXML:" + address);
         address = ForChildChannel(address);
@@ -92,11 +90,9 @@ public sealed class ResourceVersionXml : VersionTree
     public int parseResouceVersionXml(string path)
     {
         UpdateLog.INFO_LOG($"{_TAG}parseResouceVersionXml(string path):{path}");
-        if (TarselXmlUtils.LoadXml(path) is not { } dom)
-            return RET_FAIL_PARSE_RES_XML_FILE;
+        if (TarselXmlUtils.LoadXml(path) is not { } dom) return RET_FAIL_PARSE_RES_XML_FILE;
         ReadNormal(dom, NormalFollow);
-        if (ServersIn(dom) is { Length: > 0 } servers)
-            UpdateManager.Instance.SetBackupCdn(servers);
+        if (ServersIn(dom) is { Length: > 0 } servers) UpdateManager.Instance.SetBackupCdn(servers);
         ReadTest(dom, TestFollow);
         WhiteCode.AddRange(Texts(dom, Test + "legal_client_machine_list/legal_client_machine"));
         WhiteUsers.AddRange(Texts(dom, Test + "legal_client_user_list/legal_client_user"));
@@ -142,5 +138,6 @@ public sealed class ResourceVersionXml : VersionTree
     private static void parse(XElement dom, string domPath, List<VersionModel> versionList) =>
         versionList.AddRange((parseNodes(dom, domPath) ?? []).Select(VersionModel.Read));
 
-    private static IEnumerable<string> Texts(XElement dom, string domPath) => (parseNodes(dom, domPath) ?? []).Select(element => element.Value.Trim());
+    private static IEnumerable<string> Texts(XElement dom, string domPath) =>
+        (parseNodes(dom, domPath) ?? []).Select(element => element.Value.Trim());
 }

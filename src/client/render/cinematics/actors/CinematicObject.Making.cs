@@ -107,7 +107,8 @@ public sealed partial class CinematicObject
         var asset = isListed ? ResourcesManager.sharedInstance.SyncLoadFileAssets(entry!) : AssetsUtils.ResourcesLoad(path, AssetsUtils.m_extPrefab);
         if (asset is not GameObject template) return null;
         var model = EngineObject.Clone(template);
-        if (entry?.m_type == ClassesType.CHARACTER_PREFAB) EquipUtils.ModifyCharacterMatieral(model.Transform, MaterialManager.UnlitTexture);
+        if (entry?.m_type == ClassesType.CHARACTER_PREFAB)
+            EquipUtils.ModifyCharacterMatieral(model.Transform, MaterialManager.UnlitTexture);
         return model;
     }
 

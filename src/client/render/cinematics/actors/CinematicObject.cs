@@ -77,7 +77,8 @@ public sealed partial class CinematicObject
         if (!localReplace) m_pattern?.SetTransparency(alpha);
         foreach (var render in m_renders)
         {
-            if (render.OrNull()?.Material is not { } material || !material.HasProperty(MaterialManager.ShaderPropId_Color)) continue;
+            if (render.OrNull()?.Material is not { } material || !material.HasProperty(MaterialManager.ShaderPropId_Color))
+                continue;
             material.Set(MaterialManager.ShaderPropId_Color, material.GetColor(MaterialManager.ShaderPropId_Color) with { a = alpha });
             if (m_pattern == null) Blend(material, alpha < 1);
         }

@@ -23,7 +23,8 @@ public sealed partial class CinematicPanel
         Show(m_asideText, true);
         (m_asideText.Size, m_asideText.Anchor) = (fontSize, alignment);
         var place = m_asideText.RectTransform;
-        place.AnchorMin = place.AnchorMax = place.Pivot = new(alignment switch { TextAnchor.UpperLeft => 0, TextAnchor.UpperRight => 1, _ => 0.5f }, 1);
+        place.AnchorMin = place.AnchorMax = place.Pivot = new(alignment switch { TextAnchor.UpperLeft => 0, TextAnchor.UpperRight => 1, _ => 0.5f },
+            1);
         place.SizeDelta = place.SizeDelta with { x = width };
         place.AnchoredPosition = new(hposition, -vposition);
         m_asideEffect.SetValue("", interval);
@@ -49,7 +50,8 @@ public sealed partial class CinematicPanel
                 (m_time, m_state) = (_asideWait, ECinematicPanelState.Show);
                 break;
             case ECinematicPanelState.Show:
-                if ((IsTouched || m_asideEffect!.IsFinish) && (m_time -= Clock.Delta) <= 0) m_state = ECinematicPanelState.Init;
+                if ((IsTouched || m_asideEffect!.IsFinish) && (m_time -= Clock.Delta) <= 0)
+                    m_state = ECinematicPanelState.Init;
                 break;
             default:
                 StopAside();

@@ -34,7 +34,8 @@ public sealed partial class CinematicPanel
         {
             if (label == null) return;
             (label.Value, label.Size) = (TextOf(key), size);
-            if (label.Get<TextGradientShadow>().OrNull() is { } shading) (shading.topColor, shading.bottomColor) = (top, bottom);
+            if (label.Get<TextGradientShadow>().OrNull() is { } shading)
+                (shading.topColor, shading.bottomColor) = (top, bottom);
         }
     }
 

@@ -42,7 +42,8 @@ internal sealed class SpeakerHeads
 
     private Transform? Load(int headId)
     {
-        if ((headId == 0 ? LoadPlayer() : LoadRow(NpcData.Get(headId)?.modelid ?? 0)).OrNull() is not { } model) return null;
+        if ((headId == 0 ? LoadPlayer() : LoadRow(NpcData.Get(headId)?.modelid ?? 0)).OrNull() is not { } model)
+            return null;
         if (m_dialogPanelRoot == null) Build();
         model.SetParent(m_dialogPanelRoot);
         return m_models[headId] = model;

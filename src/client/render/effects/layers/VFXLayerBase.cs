@@ -48,7 +48,8 @@ public class VFXLayerBase : Behaviour
     {
         float lifeTime = m_fEndTime - m_fStarTime;
         m_fInvLifeTime = lifeTime < ShortestLife ? 0 : 1 / lifeTime;
-        if (!HasWindow) ULogFile.sharedInstance.LogErrorEx("ErrorLog", "特效层时间配置错误" + Name); // "Wrong times configured for effect layer"
+        if (!HasWindow)
+            ULogFile.sharedInstance.LogErrorEx("ErrorLog", "特效层时间配置错误" + Name); // "Wrong times configured for effect layer"
         (m_kInitPos, m_kInitRot, m_kInitScale) = (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
     }
 
@@ -105,7 +106,8 @@ public class VFXLayerBase : Behaviour
 
     private void FaceCamera()
     {
-        if (SceneMainCamera != null) Transform.Rotation = Quaternion.Look((SceneMainCamera.Transform.Position - Transform.Position).SetY(0));
+        if (SceneMainCamera != null)
+            Transform.Rotation = Quaternion.Look((SceneMainCamera.Transform.Position - Transform.Position).SetY(0));
     }
 
     private void Translate()
@@ -118,7 +120,8 @@ public class VFXLayerBase : Behaviour
     {
         if (m_bForceFaceCamera)
         {
-            if (Sample(m_kRotAnimCurves, 1, m_bRotationEnabled_Y) is { } spin) Transform.LocalRotation *= Quaternion.Euler(0, spin, 0);
+            if (Sample(m_kRotAnimCurves, 1, m_bRotationEnabled_Y) is { } spin)
+                Transform.LocalRotation *= Quaternion.Euler(0, spin, 0);
             return;
         }
         var turn = Quaternion.Euler(Sample(m_kRotAnimCurves, m_bRotationEnabled_X, m_bRotationEnabled_Y, m_bRotationEnabled_Z, 0));
@@ -128,7 +131,8 @@ public class VFXLayerBase : Behaviour
     private void Scale()
     {
         if (!m_bUniformScale)
-            Transform.LocalScale = Vector3.Scale(m_kInitScale, Sample(m_kScaleAnimCurves, m_bScaleEnabled_X, m_bScaleEnabled_Y, m_bScaleEnabled_Z, 1));
+            Transform.LocalScale = Vector3.Scale(m_kInitScale,
+                Sample(m_kScaleAnimCurves, m_bScaleEnabled_X, m_bScaleEnabled_Y, m_bScaleEnabled_Z, 1));
         else if (Sample(m_kScaleAnimCurves, 0, m_bScaleEnabled_X) is { } size) Transform.LocalScale = m_kInitScale * size;
     }
 }

@@ -37,10 +37,12 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         base.Init();
         if (Renderers != null) return;
         foreach (var part in GameObject.GetAllInChildren<MeshRenderer>(false)) part.SortingOrder = m_iOrderInLayer;
-        Renderers = Gather(GameObject).FindAll(part => part is MeshRenderer && part.SharedMaterial!.HasProperty(MaterialManager.ShaderPropId_ColorIntensity));
+        Renderers = Gather(GameObject).FindAll(part => part is MeshRenderer
+            && part.SharedMaterial!.HasProperty(MaterialManager.ShaderPropId_ColorIntensity));
         bool repeats = m_iTextureAnimType == TextureAnimType.TAT_UVANIM && m_bRepeateTexture;
         foreach (var part in Renderers)
-            if (part.SharedMaterial!.MainTexture.OrNull() is { } picture) picture.Wrap = repeats ? TextureWrap.Repeat : TextureWrap.Clamp;
+            if (part.SharedMaterial!.MainTexture.OrNull() is { } picture)
+                picture.Wrap = repeats ? TextureWrap.Repeat : TextureWrap.Clamp;
     }
 
     public override void Active()
@@ -80,7 +82,8 @@ public sealed class VFXLayerMesh : VFXLayerTinted
 
     public void CreateProgramMesh()
     {
-        if (Get<MeshFilter>().OrNull() is not { } filter || ProgramMeshes.Make(m_iMeshType, m_afProgramMeshParameter) is not { } mesh) return;
+        if (Get<MeshFilter>().OrNull() is not { } filter || ProgramMeshes.Make(m_iMeshType, m_afProgramMeshParameter) is not { } mesh)
+            return;
         Destroy(m_kProgramMesh);
         filter.SharedMesh = m_kProgramMesh = mesh;
     }
@@ -92,7 +95,8 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         if (m_bRepeateTexture) (part.z, part.w) = (m_iTextureRepeateX, m_iTextureRepeateY);
         foreach (var render in Renderers)
         {
-            if (render == null || (m_bUseShareMateiral ? render.SharedMaterial : render.Material).OrNull() is not { } material) continue;
+            if (render == null || (m_bUseShareMateiral ? render.SharedMaterial : render.Material).OrNull() is not { } material)
+                continue;
             Paint(material, tint, intensity);
             material.Set(MaterialManager.ShaderPropId_UVSpeed, part);
             Dissolve(material);

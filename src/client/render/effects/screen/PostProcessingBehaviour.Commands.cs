@@ -19,7 +19,8 @@ public sealed partial class PostProcessingBehaviour
 
     public void RemoveCommandBuffer<T>() where T : PostProcessingModel
     {
-        if (m_commandBuffers.Remove(typeof(T), out var known)) m_camera.OrNull()?.RemoveCommandBuffer(known.Event, known.Buffer);
+        if (m_commandBuffers.Remove(typeof(T), out var known))
+            m_camera.OrNull()?.RemoveCommandBuffer(known.Event, known.Buffer);
     }
 
     /// <summary>Lets an effect refill its command buffer, or removes that when the effect is over.</summary>

@@ -24,7 +24,8 @@ public static class RenderTextureFactory
     public static void Release(RenderTexture? rt)
     {
         if (rt == null) return;
-        if (!m_TemporaryRTs.Remove(rt)) throw new ArgumentException($"Attempting to remove a RenderTexture that was not allocated: {rt}");
+        if (!m_TemporaryRTs.Remove(rt))
+            throw new ArgumentException($"Attempting to remove a RenderTexture that was not allocated: {rt}");
         RenderTexture.Return(rt);
     }
 

@@ -77,7 +77,8 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
     {
         if (renderTextures == null || m_curWaveDelay > 0 || m_curDropNum >= Settings.maxDrop) return;
         m_curWaveDelay = Dice.Range(Settings.dropTimeRange.x, Settings.dropTimeRange.y);
-        if (dropTexture == null) dropTexture = TextureLoader.SyncloadTexture(DropTexture, AssetsUtils.m_extPng, willForceSweep: true);
+        if (dropTexture == null)
+            dropTexture = TextureLoader.SyncloadTexture(DropTexture, AssetsUtils.m_extPng, willForceSweep: true);
         if (dropTexture == null) return;
         m_curDropNum++;
         rippleMaterial!.MainTexture = dropTexture;

@@ -41,7 +41,8 @@ public static class RTCameraUtils
 
     public static void RefractionRender(RenderTexture? fractionTexture, Camera? main, Vector3 pos, Vector3 normal, int cullingMask)
     {
-        if (main != null && fractionTexture != null) RenderSideOf(CopyCamera(main, fractionTexture, cullingMask), pos, normal, -1);
+        if (main != null && fractionTexture != null)
+            RenderSideOf(CopyCamera(main, fractionTexture, cullingMask), pos, normal, -1);
     }
 
     private static Camera CopyCamera(Camera main, RenderTexture target, int cullingMask)
@@ -49,7 +50,8 @@ public static class RTCameraUtils
         var camera = GetAssistCamera();
         camera.CopyFrom(main);
         // A reflection must not show more than its viewer draws, for example the UI.
-        (camera.Target, camera.DepthTarget, camera.Viewport, camera.CullingMask) = (target, null, new Rect(0, 0, 1, 1), cullingMask & main.CullingMask);
+        (camera.Target, camera.DepthTarget, camera.Viewport, camera.CullingMask) = (target, null, new Rect(0, 0, 1, 1),
+            cullingMask & main.CullingMask);
         camera.Projection = main.Projection;
         if (camera.ClearFlags != ClearFlags.Skybox) camera.ClearFlags = ClearFlags.Color;
         return camera;

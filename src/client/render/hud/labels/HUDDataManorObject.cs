@@ -12,7 +12,8 @@ public sealed class HUDDataManorObject
 
     public void AddMFlagHUD(Dungeon machine)
     {
-        if (HasHUD(machine) || HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(machine)) is not { } label) return;
+        if (HasHUD(machine) || HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(machine)) is not { } label)
+            return;
         mMFList.Add(new(machine, label));
         mMFList[^1].Refrash();
     }

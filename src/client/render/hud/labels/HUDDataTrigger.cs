@@ -17,7 +17,8 @@ public sealed class HUDDataTrigger
         foreach (var door in doors)
         {
             if (Dungeon_TeleportData.Get(door.dataId) is not { ShowName: 1 } row) continue;
-            if (HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label) continue;
+            if (HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label)
+                continue;
             label.SetString(HUDTool.GetDoorName(door), Color.White, eHUDElementType.Name);
             trigerList.Add((door, row.NamePositionY));
             hudList.Add(label);

@@ -59,7 +59,8 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
     // If there are no curves for this hit, the previous ones are kept.
     private void LoadDamageCurve()
     {
-        if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, target?.IsMonsterBoss() == true) is not [var x, var y, var size, var alpha]) return;
+        if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, target?.IsMonsterBoss() == true) is not [var x, var y, var size, var alpha])
+            return;
         (m_xCurve, m_yCurve, m_sCurve, m_aCurve) = (x, y, size, alpha);
         controlTimeC = x?.Length ?? 0;
     }

@@ -62,6 +62,7 @@ public sealed class HUDBaseUnitManager
         saved.image0 = Part<Image>(template.Image0);
         saved.image1 = Part<Image>(template.Image1);
 
-        T? Part<T>(string? path) where T : class => path == null ? null : (path == "" ? saved.unitRect : saved.unitRect.Find(path))?.GameObject.Get<T>();
+        T? Part<T>(string? path) where T : class =>
+            path == null ? null : (path == "" ? saved.unitRect : saved.unitRect.Find(path))?.GameObject.Get<T>();
     }
 }

@@ -45,7 +45,8 @@ public abstract partial class HUDUnit : IRepayHUDUnit
     {
         get
         {
-            if (unitHeightScale <= 0) unitHeightScale = globalSetupData.Get("HUDNameSpacing") is { Param: > 0 } row ? row.Param / 100f : 1;
+            if (unitHeightScale <= 0)
+                unitHeightScale = globalSetupData.Get("HUDNameSpacing") is { Param: > 0 } row ? row.Param / 100f : 1;
             return unitHeight * unitHeightScale;
         }
     }

@@ -29,7 +29,8 @@ public sealed class HUDUnitAchiTitle : HUDUnit
         PlaceText(LuaCallCS.SetTitleTextName(hudAchiTitle, name, outlineColor));
         OnRepay();
         this.effectType = effectType;
-        if (effectType > 0) hudAchiTitle.Material = curMaterial = MaterialManager.Instance.GetUISpriteEffect(hudAchiTitle, effectType);
+        if (effectType > 0)
+            hudAchiTitle.Material = curMaterial = MaterialManager.Instance.GetUISpriteEffect(hudAchiTitle, effectType);
         return true;
     }
 

@@ -22,7 +22,8 @@ public sealed class HUDUnitCombatUI(HUDObject owner) : HUDUnit(owner, eHUDUnitTy
     {
         foreach (var floater in combatUnitList) floater.curveAnim.Pin(location);
         // Hits at the same time would overlap, so each new number pushes the earlier ones up.
-        for (var i = combatUnitList.Count - 2; i >= 0; i--) combatUnitList[i].curveAnim.KeepAbove(combatUnitList[i + 1].curveAnim);
+        for (var i = combatUnitList.Count - 2; i >= 0; i--)
+            combatUnitList[i].curveAnim.KeepAbove(combatUnitList[i + 1].curveAnim);
     }
 
     public override void UpdateHUDUnit(float deltaTime)

@@ -17,7 +17,8 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
 
     public override bool SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
     {
-        if (!base.SetVFX(effect, seconds, element, ended) || unitSelf == null || effect!.transform.OrNull() is not { } root) return false;
+        if (!base.SetVFX(effect, seconds, element, ended) || unitSelf == null || effect!.transform.OrNull() is not { } root)
+            return false;
         // Not called for the first emoji, because the second one replaces it.
         onOverAction = null;
         OnRepay();

@@ -51,21 +51,24 @@ public sealed class AvatarModelEffect(Player player)
     {
         string name = EquipUtils.GetAvatarModelName(row, useHighModel: true);
         m_skeletonTransform = GameAssetsLoader.LoadModelFromFile(avatar.SkeletonPath).transform;
-        if (m_skeletonTransform == null || GameAssetsLoader.LoadModelFromFile("Prefabs/" + name).go.OrNull() is not { } model) return false;
+        if (m_skeletonTransform == null || GameAssetsLoader.LoadModelFromFile("Prefabs/" + name).go.OrNull() is not { } model)
+            return false;
         _piece = new(model, name);
         return true;
     }
 
     private void Paint(ModelData row)
     {
-        if (_piece!.render.OrNull() is not { } render || (_loadedMaterial = MaterialManager.Instance.Load(row.Materials)) == null) return;
+        if (_piece!.render.OrNull() is not { } render || (_loadedMaterial = MaterialManager.Instance.Load(row.Materials)) == null)
+            return;
         EquipUtils.LoadMaterialStreamerParams(_loadedMaterial, FirstStreamer);
         (_ownMaterial, render.SharedMaterial) = (render.SharedMaterial, _loadedMaterial);
     }
 
     private void PlayEffect(Transform skeleton, string path, string slotName)
     {
-        if (path.Length == 0 || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect) return;
+        if (path.Length == 0 || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect)
+            return;
         place.SetParent(KivoUtils.SearchHierarchy(skeleton, slotName).OrNull() ?? skeleton);
         place.Reset();
         effect.Play(true, true);

@@ -16,7 +16,8 @@ public static partial class EquipUtils
     /// <summary>Replaces the material of the first skinned renderer that has one by one with this shader and the same texture.</summary>
     public static Material? ModifyCharacterMatieral(Transform? root, string shaderName)
     {
-        if (Array.Find(GetSkinMeshRenders(root, -1), part => part.SharedMaterial != null) is not { } render) return null;
+        if (Array.Find(GetSkinMeshRenders(root, -1), part => part.SharedMaterial != null) is not { } render)
+            return null;
         return Repaint(render, shaderName);
     }
 

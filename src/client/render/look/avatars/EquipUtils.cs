@@ -87,12 +87,15 @@ public static partial class EquipUtils
     public static string GetModelName(Character character, ModelData md, EquipmentType type)
     {
         if (OptimizeManager.Instance.OnLowMemory()) return First(md.ModelLow, md.Model, md.ModelHigh);
-        if (character.IsPatternEntity() || character.HasFlag(ECharacterFlag.UseHighQualityModel)) return First(md.ModelHigh, md.Model, md.ModelLow);
+        if (character.IsPatternEntity() || character.HasFlag(ECharacterFlag.UseHighQualityModel))
+            return First(md.ModelHigh, md.Model, md.ModelLow);
         var full = GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD0;
         if (character.IsPlayer())
         {
-            if (type > EquipmentType.Offhand) return First(character.HasFlag(ECharacterFlag.InPhotoState) ? md.ModelHigh : md.ModelLow, md.Model);
-            if (character.HasFlag(ECharacterFlag.UsePerformanceCheck)) return First(full ? md.Model : md.ModelLow, md.Model);
+            if (type > EquipmentType.Offhand)
+                return First(character.HasFlag(ECharacterFlag.InPhotoState) ? md.ModelHigh : md.ModelLow, md.Model);
+            if (character.HasFlag(ECharacterFlag.UsePerformanceCheck))
+                return First(full ? md.Model : md.ModelLow, md.Model);
             return character.IsLocalPlayer() && full ? First(md.Model, md.ModelLow) : First(md.ModelLow, md.Model);
         }
         return type switch
@@ -137,7 +140,8 @@ public static partial class EquipUtils
     };
 
     /// <summary>How a rider sits on its mount.</summary>
-    public static void GetMountHeightAndScale(Character character, MountBaseNewData? data, out float scale, out float height, out float fastShadowSize)
+    public static void GetMountHeightAndScale(Character character, MountBaseNewData? data, out float scale, out float height,
+        out float fastShadowSize)
     {
         (scale, height, fastShadowSize) = (1, 0, 1);
         foreach (var seat in data?.ModleData ?? [])
@@ -151,6 +155,7 @@ public static partial class EquipUtils
     /// <summary>Sets the layer for the character's kind.</summary>
     public static void MakeSuit(Character? character)
     {
-        if (character?.transform is { } root) KivoUtils.SetLayer(root, character.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer, recursive: true);
+        if (character?.transform is { } root)
+            KivoUtils.SetLayer(root, character.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer, recursive: true);
     }
 }

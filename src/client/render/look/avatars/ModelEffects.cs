@@ -6,9 +6,9 @@ namespace Mirad;
 /// <summary>Effects attached to one model, which are removed together.</summary>
 internal sealed class ModelEffects
 {
-    readonly List<uint> _playing = [];
+    private readonly List<uint> _playing = [];
     // Identifies the current request, so that effects which load too late are discarded.
-    int _round;
+    private int _round;
 
     public void Play(Transform model, List<(string Slot, string Path)> effects, bool highQuality)
     {

@@ -12,22 +12,22 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
     /// <summary>The quality of the states' effects.</summary>
     public const int VFXHighQuality = 0, VFXLowQuality = 1, VFXNone = 2;
 
-    const int DefaltDelayFrame = 3;
-    const int VFXSlotIndex = 0, VFXPathIndex = 1, IdleTimeIndex = 0, ShowTimeIndex = 1;
-    const float CrossFade = 0.2f;
+    private const int DefaltDelayFrame = 3;
+    private const int VFXSlotIndex = 0, VFXPathIndex = 1, IdleTimeIndex = 0, ShowTimeIndex = 1;
+    private const float CrossFade = 0.2f;
     // A state without a duration doesn't end by itself.
-    const float NoTime = -1;
+    private const float NoTime = -1;
 
-    static readonly (string Clip, WrapMode Wrap)[] s_clips =
+    private static readonly (string Clip, WrapMode Wrap)[] s_clips =
         [("idle", WrapMode.Loop), ("idle_3", WrapMode.Once), ("show", WrapMode.Loop), ("idle_4", WrapMode.Once)];
 
-    readonly ModelEffects m_wholeVfxIDs = new(), m_stateVfxIDs = new();
-    readonly List<(string Slot, string Path)>?[] m_dicVFXs = new List<(string, string)>?[StateCount];
-    readonly Character? m_owner = owner;
-    Transform? m_modelTransform = model;
-    AnimationPlayer? m_animationPlayer;
-    int m_configDataID = -1, m_vfxLevel = VFXLowQuality, m_layer, m_delayShowFrame;
-    float m_stateTime, m_idleTime = NoTime, m_showTime = NoTime;
+    private readonly ModelEffects m_wholeVfxIDs = new(), m_stateVfxIDs = new();
+    private readonly List<(string Slot, string Path)>?[] m_dicVFXs = new List<(string, string)>?[StateCount];
+    private readonly Character? m_owner = owner;
+    private Transform? m_modelTransform = model;
+    private AnimationPlayer? m_animationPlayer;
+    private int m_configDataID = -1, m_vfxLevel = VFXLowQuality, m_layer, m_delayShowFrame;
+    private float m_stateTime, m_idleTime = NoTime, m_showTime = NoTime;
 
     public Transform? ModelTransform => m_modelTransform;
     public int State { get; private set; }
@@ -43,12 +43,14 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
     {
         (m_animationPlayer, m_configDataID, m_vfxLevel) = (animationPlayer, dataID, VFXLevel);
         (m_stateTime, m_delayShowFrame, State) = (0, 0, StateShow);
-        if (intervals?.Count > ShowTimeIndex) (m_idleTime, m_showTime) = (intervals[IdleTimeIndex], intervals[ShowTimeIndex]);
+        if (intervals?.Count > ShowTimeIndex)
+            (m_idleTime, m_showTime) = (intervals[IdleTimeIndex], intervals[ShowTimeIndex]);
     }
 
     protected void PlayWholeEffects(string? text)
     {
-        if (ModelTransform.OrNull() is { } model && ParseVFXInfo(text) is { } effects) m_wholeVfxIDs.Play(model, effects, m_vfxLevel == VFXHighQuality);
+        if (ModelTransform.OrNull() is { } model && ParseVFXInfo(text) is { } effects)
+            m_wholeVfxIDs.Play(model, effects, m_vfxLevel == VFXHighQuality);
     }
 
     protected void SetStateEffects(params ReadOnlySpan<string?> texts)
@@ -77,7 +79,8 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         m_animationPlayer.SetAnimationEnable(true);
         var (clip, wrap) = s_clips[state];
         m_animationPlayer.Play(clip, wrap, true, CrossFade, 1, 0);
-        if (m_vfxLevel == VFXNone || ModelTransform.OrNull() is not { } model || m_dicVFXs[state] is not { } effects) return;
+        if (m_vfxLevel == VFXNone || ModelTransform.OrNull() is not { } model || m_dicVFXs[state] is not { } effects)
+            return;
         m_stateVfxIDs.Play(model, effects, m_vfxLevel == VFXHighQuality);
     }
 
@@ -114,9 +117,9 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         if (!IaActived && State == StateIdle) m_idleTime = m_showTime = NoTime;
     }
 
-    void Reveal() => KivoUtils.SetLayer(ModelTransform, m_owner?.Layer ?? m_layer, recursive: true);
+    private void Reveal() => KivoUtils.SetLayer(ModelTransform, m_owner?.Layer ?? m_layer, recursive: true);
 
-    void Enter(int state)
+    private void Enter(int state)
     {
         State = state;
         m_stateTime = 0;
@@ -146,7 +149,8 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         if (text is not { Length: > 1 }) return null;
         List<(string, string)>? effects = null;
         foreach (string entry in text.Split('|'))
-            if (entry.Split(',') is { Length: > VFXPathIndex } parts) (effects ??= []).Add((parts[VFXSlotIndex], parts[VFXPathIndex]));
+            if (entry.Split(',') is { Length: > VFXPathIndex } parts)
+                (effects ??= []).Add((parts[VFXSlotIndex], parts[VFXPathIndex]));
         return effects;
     }
 }

@@ -16,7 +16,8 @@ public sealed class DynamicCameraCulling : Behaviour
         {
             foreach (var render in renders)
             {
-                if (render != null && render.Enabled != cameraViewFrustum.IntersectsWithoutBoxTest(render.Bounds)) render.Enabled = !render.Enabled;
+                if (render != null && render.Enabled != cameraViewFrustum.IntersectsWithoutBoxTest(render.Bounds))
+                    render.Enabled = !render.Enabled;
             }
         }
     }

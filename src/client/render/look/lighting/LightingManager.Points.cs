@@ -57,7 +57,8 @@ public sealed partial class LightingManager
 
     private void ShineOnPlayer(bool force)
     {
-        if (!m_enableScenePointLight || m_lightingInfos.Count == 0 || GameSceneManager.Instance.localPlayer is not { } player) return;
+        if (!m_enableScenePointLight || m_lightingInfos.Count == 0 || GameSceneManager.Instance.localPlayer is not { } player)
+            return;
         var target = player.position;
         if (!force && Vector3.Distance(m_lastTargetPosition, target) <= distanceThresholdOfCalculate) return;
         m_lastTargetPosition = target;

@@ -153,7 +153,8 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         foreach (var renderer in Lit)
         {
             if (renderer == null || renderer.SharedMaterial is not { } material) continue;
-            material.Set(MaterialManager.ShaderPropId_MixLightmap, GetLightmapDatasTexture(m_switchTargetLightmapAssetsIndex, renderer.LightmapIndex));
+            material.Set(MaterialManager.ShaderPropId_MixLightmap,
+                GetLightmapDatasTexture(m_switchTargetLightmapAssetsIndex, renderer.LightmapIndex));
             material.Set(MaterialManager.ShaderGlobalPropId_MixlightmapIntensity, done);
         }
     }

@@ -130,7 +130,8 @@ public partial class MaterialManager
     public void TryModifyMaskableGraphicMaterialDefault(Graphic? graphic)
     {
         if (graphic?.Material is not { } shown) return;
-        if (_graySources.TryGetValue(shown, out var source)) graphic.Material = ReferenceEquals(source, CanvasPicture.DefaultMaterial) ? null : source;
+        if (_graySources.TryGetValue(shown, out var source))
+            graphic.Material = ReferenceEquals(source, CanvasPicture.DefaultMaterial) ? null : source;
         else shown.DisableKeyword(GrayColorKeyWord);
     }
 

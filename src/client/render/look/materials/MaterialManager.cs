@@ -55,7 +55,8 @@ public partial class MaterialManager : Singleton<MaterialManager>
     {
         if (string.IsNullOrEmpty(materialName)) return null;
         if (m_dicMaterials.TryGetValue(materialName, out var known)) return known.Get();
-        if (ResourcesManager.sharedInstance.SyncLoadAsset(Folder + materialName, AssetsUtils.m_extMat, out var entry) is not Material asset) return null;
+        if (ResourcesManager.sharedInstance.SyncLoadAsset(Folder + materialName, AssetsUtils.m_extMat, out var entry) is not Material asset)
+            return null;
         var loaded = new MateiralRefSet(asset) { materialFileClasses = entry };
         UpdateDependencyBundleRef(entry, 1);
         m_dicMaterials.Add(materialName, loaded);
@@ -76,7 +77,8 @@ public partial class MaterialManager : Singleton<MaterialManager>
         foreach (var shared in m_dicMaterials.Values)
             if (shared.Free(material)) return;
         string shader = material.Shader.Name;
-        if (!m_dicMaterialCache.TryGetValue(shader, out var spares)) m_dicMaterialCache.Add(shader, spares = new(shader));
+        if (!m_dicMaterialCache.TryGetValue(shader, out var spares))
+            m_dicMaterialCache.Add(shader, spares = new(shader));
         spares.PushMaterial(material);
     }
 
@@ -96,6 +98,7 @@ public partial class MaterialManager : Singleton<MaterialManager>
 
     public void UpdateDependencyBundleRef(FileClasses? fileClasses, int addCount)
     {
-        if (fileClasses != null) ResourcesManager.sharedInstance.UpdateDepengdencyBundleReferenceCount(fileClasses, addCount);
+        if (fileClasses != null)
+            ResourcesManager.sharedInstance.UpdateDepengdencyBundleReferenceCount(fileClasses, addCount);
     }
 }

@@ -45,6 +45,7 @@ public sealed partial class MaterialRender
     public static void SetRenderQueue(Material?[]? materials, int renderQueue)
     {
         foreach (var material in materials ?? [])
-            if (material != null && (material.RenderQueue < FirstBlendedQueue || renderQueue >= FirstBlendedQueue)) material.RenderQueue = renderQueue;
+            if (material != null && (material.RenderQueue < FirstBlendedQueue || renderQueue >= FirstBlendedQueue))
+                material.RenderQueue = renderQueue;
     }
 }

@@ -19,7 +19,8 @@ public sealed partial class MaterialRender
     public List<Texture2D>? RemoveMaterialTextures(Material material) =>
         m_referenceTextures != null && m_referenceTextures.Remove(material, out var loaded) ? loaded : null;
 
-    public Texture? RemoveSwitchTextures(Material material) => m_switchTextures != null && m_switchTextures.Remove(material, out var before) ? before : null;
+    public Texture? RemoveSwitchTextures(Material material) =>
+        m_switchTextures != null && m_switchTextures.Remove(material, out var before) ? before : null;
 
     public void UnloadTextures(Material? material)
     {

@@ -21,7 +21,8 @@ public sealed partial class MaterialRender
             if (material != null) material.Color = material.Color.WithAlpha(alpha);
     }
 
-    public void SetAmbientLightIntensity(float value) => SetMaterialFloatProterty(m_curMaterials, MaterialManager.ShaderPropId_ModelAmbientIntensity, value);
+    public void SetAmbientLightIntensity(float value) =>
+        SetMaterialFloatProterty(m_curMaterials, MaterialManager.ShaderPropId_ModelAmbientIntensity, value);
 
     public void SetSwipeLightDirControl(float value)
     {

@@ -66,7 +66,8 @@ public sealed partial class MaterialRender
         {
             if (Existing(Renderers[i]) == null) continue;
             var shown = material != null ? material : _ownOfModel[i];
-            if (EquipmentType == EquipmentType.Wing || switchShareMaterial && material == null) shown = SwitchMaterial(shown);
+            if (EquipmentType == EquipmentType.Wing || switchShareMaterial && material == null)
+                shown = SwitchMaterial(shown);
             m_materials[i] = shown;
             shown?.Set(MaterialManager.ShaderPropId_ModelAmbientIntensity, 1f);
         }
@@ -82,11 +83,13 @@ public sealed partial class MaterialRender
     public void SetMaterials(Material?[]? materials, int extendVisualTypes, int renderQueue)
     {
         for (var i = 0; i < Count; i++)
-            if (Existing(Renderers[i]) != null) m_materials[i] = i < materials?.Length && materials[i].OrNull() is { } own ? own : _ownOfModel[i];
+            if (Existing(Renderers[i]) != null)
+                m_materials[i] = i < materials?.Length && materials[i].OrNull() is { } own ? own : _ownOfModel[i];
         SetRenderQueue(m_materials, renderQueue);
         if (m_owner == null || m_owner.IsPatternEntity() || m_owner.IsRobotPlayer()) return;
         var fading = Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords, MaterialManager.ShaderCharacterMapCap);
-        if (materials != null) SetMaterialFloatProterty(fading, MaterialManager.ShaderPropId_MatCapIntensity, FadeMatCapIntensity);
+        if (materials != null)
+            SetMaterialFloatProterty(fading, MaterialManager.ShaderPropId_MatCapIntensity, FadeMatCapIntensity);
         Prepare(extendVisualTypes, VisualMaterialConfig.RimLight, MaterialManager.RimLightKeyWords);
     }
 
@@ -105,7 +108,8 @@ public sealed partial class MaterialRender
     private Material? SwitchMaterial(Material? material)
     {
         if (material == null || m_owner == null) return material;
-        if (GameSettingManager.Instance.IsHighQualitySetting && Root.SupportFeatureHighPerformance && m_owner.IsLocalPlayer()) return material;
+        if (GameSettingManager.Instance.IsHighQualitySetting && Root.SupportFeatureHighPerformance && m_owner.IsLocalPlayer())
+            return material;
         string shader = material.Shader.Name;
         var other = m_owner.IsPatternEntity() ? m_owner is UIPatternObject { PatternObjectType: (int)UIPatternObjectType.Npc } ? shader : null
             : shader == MaterialManager.ShaderCharacterMapCapMaskTransparnt ? MaterialManager.ShaderCharacterMapCapMask : null;

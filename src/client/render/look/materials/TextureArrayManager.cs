@@ -29,7 +29,8 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
         m_blockList.Clear();
         m_textureCache.Clear();
         for (int x = 0; x + m_blockSize <= m_textureWidth; x += m_blockSize)
-            for (int y = 0; y + m_blockSize <= m_textureHeight; y += m_blockSize) m_blockList.Add(new(0, x, y, m_blockSize, m_blockSize));
+            for (int y = 0; y + m_blockSize <= m_textureHeight; y += m_blockSize)
+                m_blockList.Add(new(0, x, y, m_blockSize, m_blockSize));
     }
 
     public TextureBlock? FindFree() => m_blockList.Find(static block => block.Free);

@@ -41,7 +41,8 @@ public sealed class KD_ShadowSimple
 
     public static void SetShareMaterialColor(Color color)
     {
-        if (_shareShadowMateiral != null && _shareShadowMateiral.HasProperty("_Color")) _shareShadowMateiral.Color = color;
+        if (_shareShadowMateiral != null && _shareShadowMateiral.HasProperty("_Color"))
+            _shareShadowMateiral.Color = color;
     }
 
     public void Init(Transform host)
@@ -115,7 +116,8 @@ public sealed class KD_ShadowSimple
         if (_girth != girth) (_girth, _heading) = (girth, facing);
         var place = host.Position;
         if (maxProjectionDistance <= 0
-            || !Physics.Cast(new Ray(place + DefaultOffsetRaycastPosition, light), maxProjectionDistance, layerMask, out var ground)) return;
+            || !Physics.Cast(new Ray(place + DefaultOffsetRaycastPosition, light), maxProjectionDistance, layerMask, out var ground))
+            return;
         _heading = Quaternion.Lerp(_heading, facing, 0.01f);
         var shadowPlane = new Plane(ground.Normal, ground.Point - light * shadowHoverHeight);
         for (int i = 0; i < 4; i++)
@@ -125,7 +127,8 @@ public sealed class KD_ShadowSimple
             if (distance == 0) return;
             _corners[i] = ray.GetPoint(distance);
         }
-        if (meshKey == null || meshKey.mat != shadowMaterial || meshKey.isStatic != isStatic) meshKey = new KD_MeshKey(isStatic, shadowMaterial);
+        if (meshKey == null || meshKey.mat != shadowMaterial || meshKey.isStatic != isStatic)
+            meshKey = new KD_MeshKey(isStatic, shadowMaterial);
         KD_ShadowManager.Manager().RegisterGeometry(this, meshKey);
     }
 }

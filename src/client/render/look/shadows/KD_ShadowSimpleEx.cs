@@ -116,7 +116,8 @@ public sealed class KD_ShadowSimpleEx
         m_staticMeshShadow.GameObject.SetActive(false);
         KivoUtils.SetLayer(m_staticMeshShadow, m_host!.GameObject.Layer, recursive: true);
         m_meshFilter = m_staticMeshShadow.GameObject.GetInChildren<MeshFilter>(true);
-        if (m_meshFilter != null && m_meshFilter.SharedMesh is { } mesh) m_cachedMeshVertexs = [.. mesh.Vertices.Select(corner => corner.Normalized)];
+        if (m_meshFilter != null && m_meshFilter.SharedMesh is { } mesh)
+            m_cachedMeshVertexs = [.. mesh.Vertices.Select(corner => corner.Normalized)];
     }
 
     /// <summary>Adapts the size of the small mesh to the character.</summary>

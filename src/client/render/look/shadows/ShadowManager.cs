@@ -61,7 +61,8 @@ public sealed class ShadowManager : Singleton<ShadowManager>
     /// <summary>Excludes the border of the shadow map from rendering. It stays white, so that nothing outside the map is in shadow.</summary>
     public void ModifyCameraPixelRect()
     {
-        if (m_shadowMapCamera.OrNull() is not { Target: { } map } camera || map.InstanceId == m_shadowMapInstanceID) return;
+        if (m_shadowMapCamera.OrNull() is not { Target: { } map } camera || map.InstanceId == m_shadowMapInstanceID)
+            return;
         m_shadowMapInstanceID = map.InstanceId;
         float x = Border / map.Width, y = Border / map.Height;
         camera.Viewport = new Rect(x, y, 1 - 2 * x, 1 - 2 * y);
@@ -106,7 +107,8 @@ public sealed class ShadowManager : Singleton<ShadowManager>
     {
         m_shadowSceneMaterials.Clear();
         foreach (var renderer in EngineObject.FindAllOfType<Renderer>())
-            if (renderer.GameObject.Layer == layer && renderer.Material is { } material) m_shadowSceneMaterials.Add(material);
+            if (renderer.GameObject.Layer == layer && renderer.Material is { } material)
+                m_shadowSceneMaterials.Add(material);
     }
 
     /// <param name="renderQueue">For the receivers; unchanged when not above 0.</param>

@@ -16,7 +16,8 @@ public sealed partial class WeatherManager
     {
         if (m_mapWeatherData is not { } row) return;
         InitSceneWeatherFogSetting();
-        if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light) SetSceneAmbient(light, row.EvironmentParam, (int)AmbientMode.Flat);
+        if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light)
+            SetSceneAmbient(light, row.EvironmentParam, (int)AmbientMode.Flat);
         if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky) SetSceneSkyboxTintColor(sky);
         SetSceneColorCorrection(row.ColorCorrection, m_weatherChangeTime);
         LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, 0);
@@ -48,7 +49,8 @@ public sealed partial class WeatherManager
     /// <summary>Black leaves the sky as it is.</summary>
     public void SetSceneSkyboxTintColor(Color tintColor)
     {
-        if (tintColor is not { r: < 0.001f, g: < 0.001f, b: < 0.001f }) SkyMaterial.OrNull()?.Set(MaterialManager.ShaderPropId_Color, tintColor);
+        if (tintColor is not { r: < 0.001f, g: < 0.001f, b: < 0.001f })
+            SkyMaterial.OrNull()?.Set(MaterialManager.ShaderPropId_Color, tintColor);
     }
 
     public Color? GetSkyboxTintColor() => SkyMaterial.OrNull() is { } sky && sky.HasProperty(MaterialManager.ShaderPropId_Color) ? sky.Color : null;
@@ -73,12 +75,15 @@ public sealed partial class WeatherManager
         var effects = VisualEffectManager.Instance;
         if (lutTexID < 1)
         {
-            if (effects.IsEffectComponentEnabled(Type)) (effects.GetVisualEffect(Type) as LUTColorCorrectionComponent)?.RevertLut();
+            if (effects.IsEffectComponentEnabled(Type))
+                (effects.GetVisualEffect(Type) as LUTColorCorrectionComponent)?.RevertLut();
             return;
         }
-        if (TextureLoader.SyncloadTexture($"Textures/png/ColorCorrection/{lutTexID}", AssetsUtils.m_extPng) is not { } colors) return;
+        if (TextureLoader.SyncloadTexture($"Textures/png/ColorCorrection/{lutTexID}", AssetsUtils.m_extPng) is not { } colors)
+            return;
         (colors.Wrap, colors.Filter) = (TextureWrap.Clamp, TextureFilter.Bilinear);
-        if (effects.EnableVisualEffect(CVisualEffectType.ColorCorrection, true) is not LUTColorCorrectionComponent correction) return;
+        if (effects.EnableVisualEffect(CVisualEffectType.ColorCorrection, true) is not LUTColorCorrectionComponent correction)
+            return;
         correction.SetLUT(colors, changeTime);
         CameraManager.Instance.EnableAssistCamera(0);
     }
@@ -89,7 +94,8 @@ public sealed partial class WeatherManager
         if (m_vfxWeather != null) VFXManager.Instance.Remove(m_vfxWeather.id);
         m_vfxWeather = null;
         var camera = CameraManager.Instance.mainCamera;
-        if (string.IsNullOrEmpty(vfxPath) || camera == null || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect) return;
+        if (string.IsNullOrEmpty(vfxPath) || camera == null || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect)
+            return;
         m_vfxWeather = effect;
         place.SetParent(camera.Transform);
         KivoUtils.Reset(place);

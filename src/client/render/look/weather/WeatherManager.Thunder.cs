@@ -56,7 +56,8 @@ public sealed partial class WeatherManager
         if (flash != null)
         {
             foreach (var renderer in Scenery)
-                if (renderer != null) renderer.SharedMaterial?.Set(MaterialManager.ShaderPropId_MixLightmap, enable ? flash : null);
+                if (renderer != null)
+                    renderer.SharedMaterial?.Set(MaterialManager.ShaderPropId_MixLightmap, enable ? flash : null);
         }
         EnableLightmapIntensity(enable && flash != null);
         if (enable) SFXManager.Instance.Play2DSound("Sounds/speech/thunder1");
@@ -76,12 +77,14 @@ public sealed partial class WeatherManager
     public void UpdateLightmapIntensity(float value)
     {
         foreach (var renderer in Scenery)
-            if (renderer != null) renderer.SharedMaterial?.Set(MaterialManager.ShaderGlobalPropId_MixlightmapIntensity, value);
+            if (renderer != null)
+                renderer.SharedMaterial?.Set(MaterialManager.ShaderGlobalPropId_MixlightmapIntensity, value);
     }
 
     public void UpdateEntityAmbientLightIntensity(float intensity)
     {
         foreach (var entity in Scene.entities?.GetAll() ?? [])
-            if (entity is Character character && !character.IsPatternEntity()) character.SetAmbientLightIntensity(intensity);
+            if (entity is Character character && !character.IsPatternEntity())
+                character.SetAmbientLightIntensity(intensity);
     }
 }

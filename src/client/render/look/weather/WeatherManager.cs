@@ -95,7 +95,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         m_enbaled = enabled;
         if (HasMeshes) EnableWeatherEffect(enabled);
         EndFlash();
-        if (enabled && m_mapWeatherData != null) LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, m_mapWeatherData.Lightmap, 0);
+        if (enabled && m_mapWeatherData != null)
+            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, m_mapWeatherData.Lightmap, 0);
     }
 
     public void Update(float dt)
@@ -148,7 +149,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         }
         if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light)
             SetSceneAmbient(Color.Lerp(RenderSettings.AmbientColor, light * row.EvironmentParam, part), 1, (int)AmbientMode.Flat);
-        if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky && GetSkyboxTintColor() is { } tint) SetSceneSkyboxTintColor(Color.Lerp(tint, sky, part));
+        if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky && GetSkyboxTintColor() is { } tint)
+            SetSceneSkyboxTintColor(Color.Lerp(tint, sky, part));
     }
 
     /// <param name="unloadMesh">Also unload the meshes of the rain.</param>

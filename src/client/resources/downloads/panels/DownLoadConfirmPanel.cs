@@ -35,10 +35,8 @@ public sealed class DownLoadConfirmPanel : UIScene
     /// <param name="assetSize">In bytes.</param>
     public void ShowConfirm(string assetName, long assetSize)
     {
-        if (!GameObject.ActiveSelf)
-            SetActive(true);
-        if (assetSize == _shownSize)
-            return;
+        if (!GameObject.ActiveSelf) SetActive(true);
+        if (assetSize == _shownSize) return;
         _shownSize = assetSize;
         _size.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadString011"), Math.Max(LeastShown, assetSize / Megabyte));
     }

@@ -68,8 +68,7 @@ public sealed class DownloadUIPanel : UIScene
     public void HideMsgBox(bool hide)
     {
         _centerTrans.GameObject.SetActive(!hide);
-        if (hide)
-            return;
+        if (hide) return;
         Manager.GetHighPriorityTotalResSize(out var total, out _);
         _msgLabel.Value = StringUtils.SafeFormat(LuaCallCS.String0("BranchAuto1456"), total >> 20);
         Check4GNetNotice();
@@ -81,8 +80,7 @@ public sealed class DownloadUIPanel : UIScene
         _showBaseResProgress = !hide;
         _basePrgTrans.GameObject.SetActive(!hide);
         _basePrgTrans.Parent!.GameObject.SetActive(!hide);
-        if (!hide)
-            SetBaseProgressInfo();
+        if (!hide) SetBaseProgressInfo();
     }
 
     protected override void OnCreated()
@@ -104,16 +102,12 @@ public sealed class DownloadUIPanel : UIScene
 
     private void RefreshProgress()
     {
-        if ((_timeDelta += Clock.Delta) < RefreshInterval)
-            return;
+        if ((_timeDelta += Clock.Delta) < RefreshInterval) return;
         (_timeDelta, _speedPerS) = (0, Manager.GetDownloadSpeed());
-        if (_showCurSceneProgress)
-            RefreshCurrent();
-        if (!_showBaseResProgress)
-            return;
+        if (_showCurSceneProgress) RefreshCurrent();
+        if (!_showBaseResProgress) return;
         SetBaseProgressInfo();
-        if (!Manager.IsBaseResDownloadFinish())
-            return;
+        if (!Manager.IsBaseResDownloadFinish()) return;
         HideBaseProgress(true);
         HideCurProgress(true);
     }
@@ -127,8 +121,7 @@ public sealed class DownloadUIPanel : UIScene
     private void RefreshCurrent()
     {
         SetCurProgressInfo();
-        if (!Manager.IsHighPriorityDownloadFinish())
-            return;
+        if (!Manager.IsHighPriorityDownloadFinish()) return;
         var finished = _curPgrDownloadFinishCall;
         _curPgrDownloadFinishCall = null;
         HideCurProgress(true);
@@ -157,8 +150,7 @@ public sealed class DownloadUIPanel : UIScene
     {
         _curPgrBar.FillAmount = DownLoadAssetHelper.GetHighPriorityDownloadAssetProgress();
         _curPgrValue.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadAsset"), _curPgrBar.FillAmount * 100);
-        if (_speedPerS < 1 && ++_downloadWaitingTime > SHOW_QUIT_TIME)
-            _quitBtn.GameObject.SetActive(true);
+        if (_speedPerS < 1 && ++_downloadWaitingTime > SHOW_QUIT_TIME) _quitBtn.GameObject.SetActive(true);
     }
 
     private void SetPlayAndPauseBtnVisible()
@@ -169,8 +161,7 @@ public sealed class DownloadUIPanel : UIScene
 
     private void OnClickOkBtn()
     {
-        if (Manager.IsPaused())
-            Manager.ResumeAll();
+        if (Manager.IsPaused()) Manager.ResumeAll();
         HideMsgBox(true);
         OpenHighLevelUI(_curPgrDownloadFinishCall);
         SetPlayAndPauseBtnVisible();
@@ -184,8 +175,7 @@ public sealed class DownloadUIPanel : UIScene
 
     private void Switch(Action change)
     {
-        if (!_clickEnable)
-            return;
+        if (!_clickEnable) return;
         _clickEnable = false;
         change();
         SetPlayAndPauseBtnVisible();

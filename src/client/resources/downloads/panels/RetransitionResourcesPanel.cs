@@ -8,8 +8,7 @@ public sealed class RetransitionResourcesPanel : UIScene
     public void EnableRefreshResources(bool enable)
     {
         SetActive(enable);
-        if (m_retransitionResources != null)
-            m_retransitionResources.GameObject.SetActive(enable);
+        if (m_retransitionResources != null) m_retransitionResources.GameObject.SetActive(enable);
     }
 
     public void ShowFixAssetsMessage() => RepairAssetHelper.ShowFixAssetsMessage(false);
@@ -24,13 +23,11 @@ public sealed class RetransitionResourcesPanel : UIScene
     {
         base.OnCreated();
         m_retransitionResources = GetChildComponent<Button>("RetransitionResources");
-        if (m_retransitionResources != null)
-            m_retransitionResources.Clicked.Add(OnRefreshResourcespButtonClick);
+        if (m_retransitionResources != null) m_retransitionResources.Clicked.Add(OnRefreshResourcespButtonClick);
     }
 
     private void OnRefreshResourcespButtonClick()
     {
-        if (m_retransitionResources!.GameObject.ActiveSelf)
-            ShowFixAssetsMessage();
+        if (m_retransitionResources!.GameObject.ActiveSelf) ShowFixAssetsMessage();
     }
 }

@@ -16,11 +16,9 @@ public sealed class UpdatingPanel : UIScene
     /// <summary>From 0 to 1. The effect moves along with the end of the bar.</summary>
     public void SetProgress(float progress)
     {
-        if (m_progress == null)
-            return;
+        if (m_progress == null) return;
         m_progress.FillAmount = progress;
-        if (m_vfx == null)
-            return;
+        if (m_vfx == null) return;
         m_vfx.SetActive(progress < 1f);
         var place = m_vfx.Transform.LocalPosition;
         m_vfx.Transform.LocalPosition = new(m_VfxStartPoint + m_VfxDistance * progress, place.y, place.z);
@@ -33,8 +31,7 @@ public sealed class UpdatingPanel : UIScene
     /// <summary>The line under the bar.</summary>
     public void SetUpdateTip(string num)
     {
-        if (m_updateNum != null)
-            m_updateNum.Value = num;
+        if (m_updateNum != null) m_updateNum.Value = num;
     }
 
     /// <summary>Shows the panel with an empty bar.</summary>
@@ -64,18 +61,15 @@ public sealed class UpdatingPanel : UIScene
             label.Value = TextManager.Instance.GetStringByName("FaceBookHomePageName");
         if (GetChildComponent<Button>("Button") is { } fbBtn)
             fbBtn.Clicked.Add(() => PlatformInterface.OpenUrlByBrowser(TextManager.Instance.GetStringByName("FaceBookHomePage")));
-        if (GetChild("VersionInfo") is { } version)
-            version.SetActive(false);
+        if (GetChild("VersionInfo") is { } version) version.SetActive(false);
     }
 
     private void LoadVfx()
     {
-        if (m_progress == null)
-            return;
+        if (m_progress == null) return;
         if (ResourcesManager.sharedInstance.SyncLoadAsset(EffectPath, AssetsUtils.m_extPrefab) is GameObject template)
             m_vfx = EngineObject.Clone(template);
-        if (m_vfx == null)
-            return;
+        if (m_vfx == null) return;
         KivoUtils.SetLayer(m_vfx.Transform, LayerUtils.UI3D, recursive: true);
         m_vfx.Transform.SetParent(m_progress.Transform, false);
         KivoUtils.Reset(m_vfx.Transform);

@@ -4,7 +4,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>The types that a map file may contain: the game's own, its vectors, plain values and collections.</summary>
-static class MapTypes
+internal static class MapTypes
 {
     private static readonly ConcurrentDictionary<string, Type?> m_dicNameToType = new();
 

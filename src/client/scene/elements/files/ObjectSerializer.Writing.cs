@@ -21,7 +21,8 @@ public sealed partial class ObjectSerializer
     public static XElement? SerializeGameObject(GameObject aObj)
     {
         if (aObj.Get<ObjectSerializer>() == null) return null;
-        var element = new XElement("Object", new XAttribute("type", DataType.Object), new XAttribute("name", aObj.Name), SerializeTransform(aObj.Transform));
+        var element = new XElement("Object", new XAttribute("type", DataType.Object), new XAttribute("name", aObj.Name),
+            SerializeTransform(aObj.Transform));
         foreach (var part in aObj.GetAll<Component>())
         {
             element.Add(part switch
@@ -33,7 +34,8 @@ public sealed partial class ObjectSerializer
                 _ => null,
             });
         }
-        for (int i = 0; i < aObj.Transform.ChildCount; i++) element.Add(SerializeGameObject(aObj.Transform.Child(i).GameObject));
+        for (int i = 0; i < aObj.Transform.ChildCount; i++)
+            element.Add(SerializeGameObject(aObj.Transform.Child(i).GameObject));
         return element;
     }
 
@@ -63,7 +65,8 @@ public sealed partial class ObjectSerializer
     private static XElement SerializeNonCollection(object aObj, string aFieldName)
     {
         if (aFieldName.Length == 0) return QualifiedElement("component", DataType.Component, aObj, Fields(aObj));
-        if (KindOfPlain(aObj) is { } kind) return Element(aFieldName, kind, aObj, new XAttribute("value", AsText(aObj)));
+        if (KindOfPlain(aObj) is { } kind)
+            return Element(aFieldName, kind, aObj, new XAttribute("value", AsText(aObj)));
         return QualifiedElement(aFieldName, DataType.NonAton, aObj, Fields(aObj));
     }
 
@@ -94,7 +97,8 @@ public sealed partial class ObjectSerializer
     private static IEnumerable<XElement?> Fields(object owner) => owner.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
         .Where(field => !field.IsDefined(typeof(NotDataAttribute))).Select(field => Serialize(field.GetValue(owner), field.Name));
 
-    private static XElement Element(string tag, DataType kind, object value, params object[] content) => Element(tag, kind, value.GetType().ToString(), content);
+    private static XElement Element(string tag, DataType kind, object value, params object[] content) =>
+        Element(tag, kind, value.GetType().ToString(), content);
 
     // For these types the file also names the assembly.
     private static XElement QualifiedElement(string tag, DataType kind, object value, params object[] content) =>

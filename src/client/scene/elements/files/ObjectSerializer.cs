@@ -55,7 +55,8 @@ public sealed partial class ObjectSerializer : Behaviour
     private static void DeserializeSphereCollider(XElement se, GameObject aCurObject)
     {
         var ball = aCurObject.GetOrAdd<SphereCollider>();
-        if (Numbers(se) is [_, var x, var y, var z, var radius]) (ball.IsTrigger, ball.Center, ball.Radius) = (IsTrigger(se), new Vector3(x, y, z), radius);
+        if (Numbers(se) is [_, var x, var y, var z, var radius])
+            (ball.IsTrigger, ball.Center, ball.Radius) = (IsTrigger(se), new Vector3(x, y, z), radius);
     }
 
     // Destroys the object if a child fails, so that no half-built map is left in the scene.
@@ -87,7 +88,8 @@ public sealed partial class ObjectSerializer : Behaviour
     public static object? Deserialize(XElement se) => TypeOf(se) switch
     {
         DataType.String => Text(se, "value"),
-        DataType.Atom or DataType.Decimal => Convert.ChangeType(Text(se, "value"), MapTypes.Find(Text(se, "valueType")), CultureInfo.InvariantCulture),
+        DataType.Atom or DataType.Decimal => Convert.ChangeType(Text(se, "value"), MapTypes.Find(Text(se, "valueType")),
+            CultureInfo.InvariantCulture),
         DataType.Enum => Enum.Parse(MapTypes.Find(Text(se, "valueType")), Text(se, "value"), true),
         DataType.DateTime => DateTime.Parse(Text(se, "value"), CultureInfo.InvariantCulture),
         DataType.NonAton => FillFields(se, Make(se)),
@@ -103,7 +105,8 @@ public sealed partial class ObjectSerializer : Behaviour
     private static Array DeserializeArray(XElement se)
     {
         var count = int.Parse(Text(se, "count"), CultureInfo.InvariantCulture);
-        if (count - MostMissingItems > se.Elements().Count()) throw new InvalidDataException($"An array claims to have {count} items, and lacks most of them.");
+        if (count - MostMissingItems > se.Elements().Count())
+            throw new InvalidDataException($"An array claims to have {count} items, and lacks most of them.");
         var items = Array.CreateInstance(MapTypes.Find(Text(se, "valueType").Split('[')[0]), count);
         foreach (var (i, child) in se.Elements().Index()) items.SetValue(Deserialize(child), i);
         return items;
@@ -145,7 +148,8 @@ public sealed partial class ObjectSerializer : Behaviour
     private static float[] Numbers(XElement se) => Array.ConvertAll(Text(se, "value").Split(','), ToSingle_Unsafe);
 
     /// <summary>A text that isn't a number counts as 0, even for a collider's flag.</summary>
-    private static float ToSingle_Unsafe(string str) => float.TryParse(str, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : 0;
+    private static float ToSingle_Unsafe(string str) =>
+        float.TryParse(str, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : 0;
 
     private static bool IsTrigger(XElement se) => bool.Parse(Text(se, "value").Split(',')[0]);
 }

@@ -3,7 +3,7 @@ using Network.Messages;
 namespace MapElement;
 
 /// <summary>The data types used in the records of map elements.</summary>
-static class RecordPieces
+internal static class RecordPieces
 {
     private const ushort NameBytes = 32;
 

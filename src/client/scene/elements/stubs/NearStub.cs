@@ -11,7 +11,8 @@ public abstract class NearStub : SceneObject
 
     protected override void OnFrame()
     {
-        if (localPlayer == null || !MayCreate() || localPlayer.GetSqrDistance2d(Transform.Position) > validDistance) return;
+        if (localPlayer == null || !MayCreate() || localPlayer.GetSqrDistance2d(Transform.Position) > validDistance)
+            return;
         Create();
         Retire();
     }

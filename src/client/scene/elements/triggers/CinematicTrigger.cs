@@ -34,7 +34,8 @@ public class CinematicTrigger : VolumeElement
     protected override void OnTriggerEnter(Collider other)
     {
         bool isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
-        if (isPlayer && m_taskId < 1 || CheckMonster(other) || m_taskId >= 1 && m_taskId == TaskManager.Instance.GetCurrentTaskID()) DoTriggerIn();
+        if (isPlayer && m_taskId < 1 || CheckMonster(other) || m_taskId >= 1 && m_taskId == TaskManager.Instance.GetCurrentTaskID())
+            DoTriggerIn();
     }
 
     /// <summary>Does the collider belong to the monster that the cinematic waits for?</summary>
@@ -43,7 +44,8 @@ public class CinematicTrigger : VolumeElement
         if (m_triggerMonsterId < 1) return false;
         ulong code = CharacterUtils.GenerateCode(m_triggerMonsterId, ObjectType.Monster);
         foreach (var monster in Scene.monsters)
-            if (monster.code == code && !monster.IsDead() && monster.Controller.OrNull() is { } body && body == collider) return true;
+            if (monster.code == code && !monster.IsDead() && monster.Controller.OrNull() is { } body && body == collider)
+                return true;
         return false;
     }
 

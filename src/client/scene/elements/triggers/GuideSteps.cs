@@ -3,7 +3,7 @@ using Mirad;
 namespace MapElement;
 
 /// <summary>Progress of a new player in the first guide, counted by the operator's statistics through the triggers passed.</summary>
-static class GuideSteps
+internal static class GuideSteps
 {
     private static readonly Dictionary<int, int> s_points = new()
     {

@@ -67,7 +67,8 @@ public sealed class JumpTrigger : ShapedElement
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (FindPlayer(other) is { } player && m_playersInTrigger?.Contains(player) == false) m_playersInTrigger.Add(player);
+        if (FindPlayer(other) is { } player && m_playersInTrigger?.Contains(player) == false)
+            m_playersInTrigger.Add(player);
     }
 
     protected override void OnTriggerExit(Collider other)
@@ -84,13 +85,15 @@ public sealed class JumpTrigger : ShapedElement
 
     protected override void OnFrame()
     {
-        if (!m_isActive || m_playersInTrigger is not { Count: > 0 } players || m_triggerVolume is not { } volume) return;
+        if (!m_isActive || m_playersInTrigger is not { Count: > 0 } players || m_triggerVolume is not { } volume)
+            return;
         foreach (var player in players)
         {
             if (!player.CanJumpState() || !volume.Intersect(player.position, out _)) continue;
             var end = EndOfChain();
             // If this pad was the player's destination, the walk is over; otherwise the player would walk back.
-            if (player is LocalPlayer { LocalAI.Goal: { } goal } local && volume.Intersect(goal.GetTerrainPosition(), out _)) local.ClearMoveTarget();
+            if (player is LocalPlayer { LocalAI.Goal: { } goal } local && volume.Intersect(goal.GetTerrainPosition(), out _))
+                local.ClearMoveTarget();
             player.JumpTo(m_targetPosition);
             player.Update(Clock.Delta);
             // Only sent for the local player, since the request always moves its sender.
@@ -105,7 +108,8 @@ public sealed class JumpTrigger : ShapedElement
     {
         var last = this;
         var passed = new HashSet<JumpTrigger>();
-        while (last.m_nextTriggerID >= 1 && passed.Add(last) && Scene.FindSceneObject((uint)last.m_nextTriggerID) is JumpTrigger next) last = next;
+        while (last.m_nextTriggerID >= 1 && passed.Add(last) && Scene.FindSceneObject((uint)last.m_nextTriggerID) is JumpTrigger next)
+            last = next;
         return last.m_targetPosition;
     }
 }

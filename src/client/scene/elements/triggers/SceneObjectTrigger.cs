@@ -15,7 +15,8 @@ public sealed class SceneObjectTrigger : SceneryElement
     public override void EnableSceneObject(bool enable)
     {
         foreach (var scenery in m_sceneObjects ?? [])
-            if (scenery != null) KivoUtils.SetLayer(scenery.Transform, enable ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, recursive: true);
+            if (scenery != null)
+                KivoUtils.SetLayer(scenery.Transform, enable ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, recursive: true);
     }
 
     protected override void OnUninitialize()

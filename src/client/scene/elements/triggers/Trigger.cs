@@ -44,7 +44,8 @@ public class Trigger : ShapedElement
     {
         InitBoxOrSphere();
         // A trigger at the origin was never placed, so it is disabled.
-        if (Transform.LocalPosition.LengthSquared < 1e-10f && m_triggerVolume?.GetCollider() is { } collider) collider.Enabled = false;
+        if (Transform.LocalPosition.LengthSquared < 1e-10f && m_triggerVolume?.GetCollider() is { } collider)
+            collider.Enabled = false;
         InitParams();
     }
 
@@ -98,7 +99,8 @@ public class Trigger : ShapedElement
 
     public virtual void DoTriggerOut()
     {
-        if (!Scene.IsLoadingAllOk || m_outMsgId == MessageId.UnDefine || m_msger == null || Scene.StartBossTip(m_id, SendTriggerOutMsg)) return;
+        if (!Scene.IsLoadingAllOk || m_outMsgId == MessageId.UnDefine || m_msger == null || Scene.StartBossTip(m_id, SendTriggerOutMsg))
+            return;
         if (Scene.IsGuideScene) GuideSteps.Left(m_id);
         SendTriggerOutMsg();
     }

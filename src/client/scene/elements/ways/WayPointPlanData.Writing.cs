@@ -14,7 +14,8 @@ public sealed partial class WayPointPlanData
         foreach (var (index, point) in points.Index())
         {
             point.m_id = index;
-            foreach (var other in point.m_neighbors.Where(other => !other.m_neighbors.Contains(point))) other.m_neighbors.Add(point);
+            foreach (var other in point.m_neighbors.Where(other => !other.m_neighbors.Contains(point)))
+                other.m_neighbors.Add(point);
         }
         var graph = pointParent.GetOrAdd<WayPointPlanData>();
         graph.Take([.. points.Select(NodeOf)]);
@@ -26,7 +27,8 @@ public sealed partial class WayPointPlanData
     private static WayPointNode NodeOf(WayPoint point)
     {
         string name = point.GameObject.Name;
-        if (point.m_neighbors.Count == 0) Log.Error($"The WayPoint Child is Null, Please Check, This is Info -> {name}");
+        if (point.m_neighbors.Count == 0)
+            Log.Error($"The WayPoint Child is Null, Please Check, This is Info -> {name}");
         return new()
         {
             index = point.m_id, name = name, type = TypeOf(name), pos = point.Transform.Position, forward = GenForwardInfo(point),

@@ -96,7 +96,8 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     private static Vector2 Ground(WayPointNode point) => new(point.pos.x, point.pos.z);
 
     public int GetNearestIndexBypos(Vector2 point, bool checkCanGo) => Navigator == null ? -1
-        : Nearest(point, (Navigator, point, checkCanGo), static (ask, node, _) => !ask.checkCanGo || ask.Navigator.CanGoDirect(Ground(node), ask.point, true));
+        : Nearest(point, (Navigator, point, checkCanGo), static (ask, node, _) => !ask.checkCanGo
+            || ask.Navigator.CanGoDirect(Ground(node), ask.point, true));
 
     /// <summary>Index of the nearest point that isn't a start point; -1 when there is none.</summary>
     public int GetNearestWaypointIndexBypos(Vector2 pos) => Nearest(pos, PointNodeType.WayPoint, static (type, node, _) => node.type == type);

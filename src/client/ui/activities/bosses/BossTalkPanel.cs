@@ -33,7 +33,8 @@ public sealed class BossTalkPanel : ActivityPanel
         }
         if (MonsterTalkData.Get(id) is not { } talk) return;
         Say(Text(talk.StringID), talk.Icon, TalkHeight, talk.Time / 1000, id);
-        if (talk.sound?.StartsWith(StoryVoices, StringComparison.Ordinal) == true) SFXManager.Instance.StopSoundByPrefixName(StoryVoices);
+        if (talk.sound?.StartsWith(StoryVoices, StringComparison.Ordinal) == true)
+            SFXManager.Instance.StopSoundByPrefixName(StoryVoices);
         SFXManager.Instance.Play2DSound(talk.sound);
     }
 

@@ -22,6 +22,7 @@ public sealed class ImmortalLeague : ActivityPanel
     private static bool IsDoubleTime()
     {
         var now = GetDayTime();
-        return globalSetupTextData.Get("Guide_Boss_Double")?.Param2?.Exists(hours => hours is [var from, var to, ..] && from <= now && now <= to) == true;
+        return globalSetupTextData.Get("Guide_Boss_Double")?.Param2?.Exists(hours => hours is [var from, var to, ..] && from <= now && now <= to)
+            == true;
     }
 }

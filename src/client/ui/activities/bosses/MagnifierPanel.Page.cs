@@ -43,7 +43,8 @@ public sealed partial class MagnifierPanel
             var row = _byCode[character.code] = _rows.Add();
             row.GameObject.Name = $"{character.code}";
             row.Write(Cells + "Name", _type == MagnifierType.Player ? NameOfPlayer(character) : character.Name);
-            if (_type == MagnifierType.Player) row.Write(Cells + "Battle", $"{character.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue)}");
+            if (_type == MagnifierType.Player)
+                row.Write(Cells + "Battle", $"{character.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue)}");
             if (_type == MagnifierType.Monster) row.Write(Cells + "Type", KindOfMonster(character));
             row.Get<Toggle>()!.Changed.Add(on =>
             {
@@ -60,7 +61,8 @@ public sealed partial class MagnifierPanel
         private static string NameOfPlayer(Character player)
         {
             var name = Scene.isWorldServerState && Scene.mapAISetData is { HUDshow: 1 } ? PlayerNames.WithServer(player) : player.Name ?? "";
-            if (Scene.localPlayer is not { } self || !CombatUtils.IsFriend(self, player)) return Format("BranchAuto1438", name);
+            if (Scene.localPlayer is not { } self || !CombatUtils.IsFriend(self, player))
+                return Format("BranchAuto1438", name);
             return self.GuildId != 0 && self.GuildId == player.GuildId ? Format("BranchAuto1437", name) : name;
         }
 

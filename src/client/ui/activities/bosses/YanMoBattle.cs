@@ -28,7 +28,8 @@ public sealed partial class YanMoBattle : ActivityPanel
 
     protected override void InitBattleUI()
     {
-        Captions("", ("ReviveButton/Text", "BranchAuto1182"), (Box + "/bgBox/title", "BranchAuto1182"), (Box + "/bgBox/btnSite/Sure/Text", "RevPoint5"));
+        Captions("", ("ReviveButton/Text", "BranchAuto1182"), (Box + "/bgBox/title", "BranchAuto1182"),
+            (Box + "/bgBox/btnSite/Sure/Text", "RevPoint5"));
         Captions(Site, ("ComUI_choiceLabel/Text", "BranchAuto3001"), ("DescText", "BranchAuto1183"), ("ReviveCountText", "RevPoint5"),
             ("AttackAddText", "Hero_conversion4"), ("ConsumeText", "BranchAuto2817"));
         SetCanHide(false);
@@ -120,5 +121,6 @@ public sealed partial class YanMoBattle : ActivityPanel
     }
 
     /// <summary>What one buff adds to the attack. Its table counts in ten thousandths.</summary>
-    private static int GetPercent(int buff) => BuffBaseData.Get(buff)?.AttrPara?.Find(attribute => attribute.Count == 4) is { } bonus ? (int)bonus[2] / 100 : 0;
+    private static int GetPercent(int buff) =>
+        BuffBaseData.Get(buff)?.AttrPara?.Find(attribute => attribute.Count == 4) is { } bonus ? (int)bonus[2] / 100 : 0;
 }

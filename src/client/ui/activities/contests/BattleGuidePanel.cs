@@ -48,7 +48,8 @@ public sealed class BattleGuidePanel : FightAreaPanel
     /// <param name="index">In the server's last list; the first area for one that it doesn't have.</param>
     public void PlayerMoveToFight(int index)
     {
-        if (m_uiPanel.ActiveSelf && m_areas is [var first, ..]) WalkTo(FightRing.GetAreaPos((m_areas.ElementAtOrDefault(index) ?? first).m_dataID));
+        if (m_uiPanel.ActiveSelf && m_areas is [var first, ..])
+            WalkTo(FightRing.GetAreaPos((m_areas.ElementAtOrDefault(index) ?? first).m_dataID));
     }
 
     public void InitHeavyGuide()
@@ -92,7 +93,8 @@ public sealed class BattleGuidePanel : FightAreaPanel
         public void Show(CroFightRingArea area)
         {
             if (area.m_groupID != m_ownerCamp) UpdateGuideUI(area.m_dataID, area.m_groupID);
-            if (area.m_progress != m_progress || area.m_progressGroupID != m_progressCamp) FightRing.UpdateFillSceneVFX(area);
+            if (area.m_progress != m_progress || area.m_progressGroupID != m_progressCamp)
+                FightRing.UpdateFillSceneVFX(area);
             _bar.Show(area);
             (m_ownerCamp, m_progressCamp, m_progress) = (area.m_groupID, area.m_progressGroupID, area.m_progress);
         }
@@ -101,7 +103,8 @@ public sealed class BattleGuidePanel : FightAreaPanel
         {
             var side = FightRing.SideOf(group);
             FightRing.ShowOwner(_row.At<Image>("Object"), side, area);
-            _row.Write("Object/Image/Label", Text(group == 0 ? "BranchAuto1400" : Scene.localPlayer?.CampId == group ? "BranchAuto1401" : "BranchAuto1402"));
+            _row.Write("Object/Image/Label", Text(group == 0 ? "BranchAuto1400" : Scene.localPlayer?.CampId == group ? "BranchAuto1401"
+                : "BranchAuto1402"));
             Manager.FillMapFightArea(area, FightRing.GetAreaPos(area), (int)side);
             if (group == 0) FightRing.ShowUnowned(area);
         }

@@ -29,8 +29,10 @@ public abstract class FightAreaPanel : ActivityPanel
         {
             var isGrowing = taker != FightSide.Nobody && share is > 0 and < 1;
             if (taker != _taker || !isGrowing) panel.StopVFX(ref m_vfx);
-            if (taker != _taker && taker != FightSide.Nobody) SpriteLoader.SetSprite(bar, m_expImage[taker == FightSide.First ? 0 : 1]);
-            if (isGrowing) m_vfx ??= panel.PlayVFX(taker == FightSide.First ? FirstSpark : SecondSpark, m_vfxParent, scale: 1);
+            if (taker != _taker && taker != FightSide.Nobody)
+                SpriteLoader.SetSprite(bar, m_expImage[taker == FightSide.First ? 0 : 1]);
+            if (isGrowing)
+                m_vfx ??= panel.PlayVFX(taker == FightSide.First ? FirstSpark : SecondSpark, m_vfxParent, scale: 1);
             _taker = taker;
         }
     }

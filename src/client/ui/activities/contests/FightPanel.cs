@@ -53,7 +53,8 @@ public sealed class FightPanel : ActivityPanel
         foreach (var camp in list)
         {
             var side = FightRing.SideOf(camp.m_groupID);
-            if (side != FightSide.Nobody) ShowScore(side == FightSide.First ? _left : _right, camp.m_score, camp.m_killNum);
+            if (side != FightSide.Nobody)
+                ShowScore(side == FightSide.First ? _left : _right, camp.m_score, camp.m_killNum);
         }
         var isLeft = Scene.localPlayer is { } player && FightRing.SideOf(player.CampId) == FightSide.First;
         _left.Write("Title", Text(isLeft ? OwnSide : OtherSide));

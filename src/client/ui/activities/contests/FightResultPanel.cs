@@ -45,7 +45,8 @@ public sealed class FightResultPanel : ActivityPanel
         m_closeButton.Show(false);
         OpenBox(m_animation, () =>
         {
-            if (winGroupID != 0) ShowVerdict(groupList.Find(group => group.m_playerList?.Exists(IsSelf) == true)?.m_groupID == winGroupID);
+            if (winGroupID != 0)
+                ShowVerdict(groupList.Find(group => group.m_playerList?.Exists(IsSelf) == true)?.m_groupID == winGroupID);
             m_closeButton.Show(true);
         }, Clip);
     }
@@ -89,7 +90,8 @@ public sealed class FightResultPanel : ActivityPanel
 
     private Column MakeColumn(string name, string scoreKey)
     {
-        Captions($"{Sheet}{name}/Title/", ("Name", "organize_team35"), ("BattleValue", "RankList_Desc47"), ("Kill", "KF_Text49"), ("Dead", "KF_Text50"));
+        Captions($"{Sheet}{name}/Title/", ("Name", "organize_team35"), ("BattleValue", "RankList_Desc47"), ("Kill", "KF_Text49"),
+            ("Dead", "KF_Text50"));
         var column = Transform.At(Sheet + name);
         return new Column(column.At<Text>("Title/TeamScore"), scoreKey, new RowList(column.At("Group/Item")));
     }

@@ -34,7 +34,8 @@ internal static class FightRing
     {
         foreach (var entry in (Map?.NameString ?? "").Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries))
         {
-            if (entry.Split(',') is [var id, var key, ..] && int.TryParse(id, out var number) && number == area) return LuaCallCS.String0(key.Trim('"'));
+            if (entry.Split(',') is [var id, var key, ..] && int.TryParse(id, out var number) && number == area)
+                return LuaCallCS.String0(key.Trim('"'));
         }
         return "";
     }

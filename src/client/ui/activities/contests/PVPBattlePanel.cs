@@ -61,7 +61,8 @@ public sealed class PVPBattlePanel : ActivityPanel
 
     public void CharacterHpUpdate(Character character, long value)
     {
-        if (character.MaxHP > 0) m_playerList.GetValueOrDefault(character.code)?.Show(Numbers.Clamp01((float)value / character.MaxHP));
+        if (character.MaxHP > 0)
+            m_playerList.GetValueOrDefault(character.code)?.Show(Numbers.Clamp01((float)value / character.MaxHP));
     }
 
     public override void SecondUpdate()
@@ -101,7 +102,8 @@ public sealed class PVPBattlePanel : ActivityPanel
 
     private static void ShowOffice(Transform head, Character character)
     {
-        if (Scripts.CallPushWithArrays("Fight1V1Manager.GetPlayerOffice", character.IsLocalPlayer() ? 0 : 1) is not [{ } id, ..]) return;
+        if (Scripts.CallPushWithArrays("Fight1V1Manager.GetPlayerOffice", character.IsLocalPlayer() ? 0 : 1) is not [{ } id, ..])
+            return;
         if (Fight1V1BaseData.Get(Convert.ToInt32(id)) is not { } office) return;
         head.At("Fighting").Show(false);
         head.Write("Office", Text(office.Name));

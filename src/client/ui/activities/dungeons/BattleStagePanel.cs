@@ -56,7 +56,8 @@ public sealed class BattleStagePanel : ActivityPanel
     {
         if (Battle.StageFinishTime > Scripts.serverTime) RefreshPanel();
         else if (IsSeaFight && (IsLastGrade || !HasFailed))
-            m_contentText.Value = Text(!IsLastGrade && m_bossIdList?.Count >= Battle.Difficulty && Stage is { } stage ? stage.STRING2 : NothingHigher);
+            m_contentText.Value = Text(!IsLastGrade && m_bossIdList?.Count >= Battle.Difficulty && Stage is { } stage ? stage.STRING2
+                : NothingHigher);
     }
 
     private static string GetDifText(int difficulty) => Text($"StageTarget_nandu{difficulty - 1}");
@@ -73,7 +74,8 @@ public sealed class BattleStagePanel : ActivityPanel
     /// <summary>Names the waves of this stage and the grade that they lead to. Null when the table lacks that grade.</summary>
     private static string? AimAtSea(MapStageData stage, int left)
     {
-        if (stage.StageTarget is not [[_, var lastWave, ..], ..] || m_difficultyCount <= Battle.Difficulty) return Text(NothingHigher);
+        if (stage.StageTarget is not [[_, var lastWave, ..], ..] || m_difficultyCount <= Battle.Difficulty)
+            return Text(NothingHigher);
         var (from, to) = Battle.CurrRealStage == 1 ? (1, lastWave)
             : LuaCallCS.MapStageTarget(stage.ID - 1) is [[_, var before, ..], ..] ? (before + 1, lastWave)
             : (0, 0);

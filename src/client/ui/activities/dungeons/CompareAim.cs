@@ -33,6 +33,7 @@ internal sealed class CompareAim : DungeonAim
 
     public void UpdateText(Character character, long value)
     {
-        if (character == m_curTarget && character.MaxHP > 0) m_hpText.Value = $"{m_tarParent}%/{(int)((float)value / character.MaxHP * 100)}%";
+        if (character == m_curTarget && character.MaxHP > 0)
+            m_hpText.Value = $"{m_tarParent}%/{(int)((float)value / character.MaxHP * 100)}%";
     }
 }

@@ -59,7 +59,8 @@ internal sealed class EscapeAim : DungeonAim
         if (m_startUpdate) SetHeadPos();
     }
 
-    private static Vector2? Place(int wayPoint) => Scene.FindMonsterWayPointById(wayPoint) is { } point ? new Vector2(point.pos.x, point.pos.z) : null;
+    private static Vector2? Place(int wayPoint) =>
+        Scene.FindMonsterWayPointById(wayPoint) is { } point ? new Vector2(point.pos.x, point.pos.z) : null;
 
     private void InitData(Monster monster, MonsterBaseData data)
     {
@@ -84,7 +85,8 @@ internal sealed class EscapeAim : DungeonAim
             if (CharacterUtils.GenerateCode(rules.m_characterID, ObjectType.Monster) != boss.code) continue;
             foreach (var rule in rules.m_data)
             {
-                if (rule.type == EAITriggerType.WayPointInBattle && int.TryParse(rule.active, out var point)) yield return point;
+                if (rule.type == EAITriggerType.WayPointInBattle && int.TryParse(rule.active, out var point))
+                    yield return point;
             }
         }
     }

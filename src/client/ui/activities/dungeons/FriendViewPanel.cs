@@ -53,7 +53,8 @@ public sealed class FriendViewPanel : ActivityPanel
 
     private void OnClickCancel() => CloseBox(m_animation);
 
-    private static Character? GetChangePlayer() => Scene.remotePlayers.Find(player => !player.IsDead() && CombatUtils.IsFriend(Scene.localPlayer, player));
+    private static Character? GetChangePlayer() =>
+        Scene.remotePlayers.Find(player => !player.IsDead() && CombatUtils.IsFriend(Scene.localPlayer, player));
 
     private void ChangeView()
     {

@@ -17,7 +17,8 @@ internal sealed class KillTargetsAim : DungeonAim
         var m_boomHeadGroup = new RowList(page.At("HeadGroup/head"));
         foreach (var target in targets)
         {
-            if (target is not [var id, var needed, ..] || m_numTextDic.ContainsKey(id) || MonsterBaseData.Get(id) is not { } monster) continue;
+            if (target is not [var id, var needed, ..] || m_numTextDic.ContainsKey(id) || MonsterBaseData.Get(id) is not { } monster)
+                continue;
             m_numTextDic[id] = new MonsterNum(FillHead(m_boomHeadGroup.Add(), monster, panel), needed);
             m_numTextDic[id].SetNumText(0);
         }
@@ -26,7 +27,8 @@ internal sealed class KillTargetsAim : DungeonAim
     /// <param name="info">The totals so far, of some kinds or of all.</param>
     public void RefreshBoomMonsterNum(List<DungeonMonsterKilled>? info)
     {
-        foreach (var killed in info ?? []) m_numTextDic.GetValueOrDefault((int)killed.m_monster_id)?.SetNumText(killed.m_num);
+        foreach (var killed in info ?? [])
+            m_numTextDic.GetValueOrDefault((int)killed.m_monster_id)?.SetNumText(killed.m_num);
     }
 
     private static Text FillHead(Transform head, MonsterBaseData monster, UIScene panel)

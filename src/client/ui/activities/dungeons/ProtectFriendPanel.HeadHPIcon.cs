@@ -47,7 +47,8 @@ public sealed partial class ProtectFriendPanel
         {
             if (maxhp <= 0) return;
             var share = (float)value / maxhp;
-            if (_monsterName != null && CheakNotice(m_prog.Value, share)) Tell("Commonfb_Desc2", _monsterName, (int)MathF.Floor(share * 100));
+            if (_monsterName != null && CheakNotice(m_prog.Value, share))
+                Tell("Commonfb_Desc2", _monsterName, (int)MathF.Floor(share * 100));
             m_prog.Value = share;
         }
 

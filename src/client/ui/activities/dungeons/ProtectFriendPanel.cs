@@ -21,7 +21,8 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
 
     protected override void InitBattleUI()
     {
-        Captions("Panel/", ("Tips/Text", "BranchAuto2810"), ("Effect/hu", "Multilingualism_Text0021"), ("Effect/carrier", "Multilingualism_Text0022"));
+        Captions("Panel/", ("Tips/Text", "BranchAuto2810"), ("Effect/hu", "Multilingualism_Text0021"),
+            ("Effect/carrier", "Multilingualism_Text0022"));
         _heads = new RowList(m_headGroup.At("head"));
         m_headGroup.Show(false);
         SetCarrier(null);

@@ -1,6 +1,7 @@
 namespace Mirad;
 
-/// <summary>The three stars of a dungeon, each a text with a picture as its first child. The first is for winning, the others have conditions.</summary>
+/// <summary>The three stars of a dungeon, each a text with a picture as its first child. The first is for winning, the others have
+/// conditions.</summary>
 internal sealed class StarList
 {
     public const int StarCount = 3;

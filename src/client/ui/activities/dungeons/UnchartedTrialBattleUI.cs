@@ -55,6 +55,7 @@ public sealed class UnchartedTrialBattleUI : ActivityPanel
 
     private static void Light(Transform row, string stem, int count)
     {
-        for (var star = 1; star <= Stars; star++) SpriteLoader.SetSprite(row.At<Image>(stem + star), star <= count ? Lit : Unlit);
+        for (var star = 1; star <= Stars; star++)
+            SpriteLoader.SetSprite(row.At<Image>(stem + star), star <= count ? Lit : Unlit);
     }
 }

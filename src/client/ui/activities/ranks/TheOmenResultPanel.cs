@@ -38,7 +38,8 @@ public sealed class TheOmenResultPanel : ActivityPanel
         OpenBox(m_animation);
         if (m_vfx != null) return;
         m_vfx = PlayVFX("Prefabs/VFX/UI/HD/UI_win009", m_vfxNode);
-        foreach (var part in (ReadOnlySpan<Component>)[m_descText, m_playerName, m_myRankObject]) RaiseOverEffects(part);
+        foreach (var part in (ReadOnlySpan<Component>)[m_descText, m_playerName, m_myRankObject])
+            RaiseOverEffects(part);
     }
 
     public void CloseResult() => CloseBox(m_animation);

@@ -37,7 +37,8 @@ public sealed class BossHealth
     }
 
     /// <summary>Each frame.</summary>
-    public void MoveNowBar() => _shown = Math.Abs(m_nowTargetValue - _shown) <= Close ? m_nowTargetValue : _shown + (m_nowTargetValue - _shown) * m_slowSpeed;
+    public void MoveNowBar() =>
+        _shown = Math.Abs(m_nowTargetValue - _shown) <= Close ? m_nowTargetValue : _shown + (m_nowTargetValue - _shown) * m_slowSpeed;
 
     /// <summary>Each frame.</summary>
     public void MoveMiddleBar() => Lag = Lag - Fill <= Close ? 0 : Lag + (Fill - Lag) * m_middleBarSpeed;

@@ -55,7 +55,8 @@ public sealed partial class TargetUIInfo
         m_bossHPBottom.Color = HPColorPath[Math.Max(_shownFolds - 1, 0) % HPColorPath.Length];
         m_bossHPBottom.FillAmount = _shownFolds > 0 ? 1 : 0;
         if (!ShowsPercent) m_bossHPFold.Value = _shownFolds > 0 ? $"X{_shownFolds}" : "";
-        if (m_curTarget != null && !CombatUtils.IsEnemy(Scene.localPlayer, m_curTarget)) (_shownFolds < 1 ? m_bossHP : m_bossHPBottom).Color = FriendColorPath;
+        if (m_curTarget != null && !CombatUtils.IsEnemy(Scene.localPlayer, m_curTarget))
+            (_shownFolds < 1 ? m_bossHP : m_bossHPBottom).Color = FriendColorPath;
     }
 
     public override void UpdateUI(float dt)

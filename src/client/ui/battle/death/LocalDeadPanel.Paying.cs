@@ -66,7 +66,8 @@ public sealed partial class LocalDeadPanel
     /// <summary>Whether the player has paid, or is asked to, without the panel.</summary>
     private static bool CheckNeedAutoRev()
     {
-        if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS")) return false;
+        if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS"))
+            return false;
         if (AotuCostRev(way)) return true;
         StopPayingByItself();
         return false;
@@ -97,7 +98,8 @@ public sealed partial class LocalDeadPanel
             StopPayingByItself();
             return;
         }
-        if (PaidOnTheSpot is { } way) ScriptTables.Call("CommonUI", "OpenAutoRecToggle", CurrencyOf(way), GetCostReviveCoinNum(way));
+        if (PaidOnTheSpot is { } way)
+            ScriptTables.Call("CommonUI", "OpenAutoRecToggle", CurrencyOf(way), GetCostReviveCoinNum(way));
         ScriptTables.Call("GameSettingData", "SetDoAutomaticResurrection");
     }
 

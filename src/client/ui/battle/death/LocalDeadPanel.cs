@@ -39,7 +39,8 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         _noButtonText.Value = Text("BranchAuto2815");
         _normalLabel.Value = Text("RevPoint5");
         _toggleLabel.Value = Text("zdfh_desc01");
-        if (GetChildComponent<Text>("Panel/Panel2/TheOmen/Toggle1/Label") is { } omen) omen.Value = Text("BranchAuto2857");
+        if (GetChildComponent<Text>("Panel/Panel2/TheOmen/Toggle1/Label") is { } omen)
+            omen.Value = Text("BranchAuto2857");
         m_autoRecToggleIns.Changed.Add(OnClickAutoRecToggle);
         m_normalBtn.Clicked.Add(NormalBtnClicked);
         m_closeBtn.Clicked.Add(CloseDeadPanel);
@@ -94,7 +95,8 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         var counts = BattleManager.Instance.SavaReviveCount;
         if (!counts.ContainsKey(Scene.mapId) && counts.Count >= RememberedMaps) counts.Clear();
-        var window = WaysOf(ReviveWay.Wait).Select(static way => way.DeathAddReviveTime is [_, _, var seconds, ..] ? seconds : 0).DefaultIfEmpty().Max();
+        var window = WaysOf(ReviveWay.Wait).Select(static way => way.DeathAddReviveTime is [_, _, var seconds, ..] ? seconds : 0).DefaultIfEmpty()
+            .Max();
         counts[Scene.mapId] = reviveCount = counts.GetValueOrDefault(Scene.mapId).Died(LuaScriptManager.GetInstance().serverTime, window);
     }
 

@@ -92,7 +92,8 @@ public sealed partial class BattleUIManager
 
     public void ShowMarryNotice(string message) => m_marryNoticePanel.Get()?.ShowNoticeMessage(message);
 
-    public StormDragonCityBarragePanel? OpenStormBarragePanel(int cameraLayer, int sortlayer) => m_StormDragonCityBarragePanel.Open(cameraLayer, sortlayer);
+    public StormDragonCityBarragePanel? OpenStormBarragePanel(int cameraLayer, int sortlayer) =>
+        m_StormDragonCityBarragePanel.Open(cameraLayer, sortlayer);
 
     /// <param name="tb">A list of tables with the fields of <see cref="dragon_city_text"/>.</param>
     public void InsertStormDCBarrage(LuaTable? tb)

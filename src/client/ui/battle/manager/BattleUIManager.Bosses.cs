@@ -60,8 +60,10 @@ public sealed partial class BattleUIManager
     private bool InitWorldBossPanel() => (MapAi == YanMoBoss || Scene.IsYanMoGuide) && Open(m_yanMoBattlePanel);
     private bool InitImmortalLeague() => MapAi == EMapAI.ImmortalLeague && Open(m_immortalLeague);
 
-    private bool InitMagnifierPanel() => (MapAi is WildBoss or Manor or BattleField or WildMap or Heavy || IsOmenMap || IsRealmMap) && Open(m_magnifierPanel);
+    private bool InitMagnifierPanel() =>
+        (MapAi is WildBoss or Manor or BattleField or WildMap or Heavy || IsOmenMap || IsRealmMap) && Open(m_magnifierPanel);
 
     private bool InitActiveOpenTime() =>
-        (MapAi is YanMoBoss or WildBoss or Manor or BattleField or WildMap or EMapAI.Melee or Bloody or Heavy || IsRealmMap) && Open(m_activeOpenTime);
+        (MapAi is YanMoBoss or WildBoss or Manor or BattleField or WildMap or EMapAI.Melee or Bloody or Heavy || IsRealmMap)
+        && Open(m_activeOpenTime);
 }

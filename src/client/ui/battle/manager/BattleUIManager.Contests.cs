@@ -66,7 +66,8 @@ public sealed partial class BattleUIManager
 
     public void FightSettle(GS2U_CroFightRingSettle msg)
     {
-        if (!TooEarly(msg, FightSettle)) m_fightResultPanel.Get()?.FightSettle(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList, msg.m_score);
+        if (!TooEarly(msg, FightSettle))
+            m_fightResultPanel.Get()?.FightSettle(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList, msg.m_score);
     }
 
     private bool InitKillTotalPanel() => CountsKills && Open(m_killTotalPanel);

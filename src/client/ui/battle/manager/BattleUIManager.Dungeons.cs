@@ -17,7 +17,8 @@ public sealed partial class BattleUIManager
     /// <param name="parent">The share of its health, in hundredths, at which the monster gives up.</param>
     public void StartCompared(Monster monster, int parent)
     {
-        if (!TooEarly(() => StartCompared(monster, parent)) && IsHere(monster)) Aim<CompareAim>()?.StartCompared(monster, parent);
+        if (!TooEarly(() => StartCompared(monster, parent)) && IsHere(monster))
+            Aim<CompareAim>()?.StartCompared(monster, parent);
     }
 
     public void StartEscape(Monster monster) => Aim<EscapeAim>()?.StartEscape(monster);
@@ -34,7 +35,8 @@ public sealed partial class BattleUIManager
 
     public void RefreshKillNum(int friendNum, int selfNum)
     {
-        if (!TooEarly(() => RefreshKillNum(friendNum, selfNum))) Aim<CompetitionAim>()?.RefreshKillNum(friendNum, selfNum);
+        if (!TooEarly(() => RefreshKillNum(friendNum, selfNum)))
+            Aim<CompetitionAim>()?.RefreshKillNum(friendNum, selfNum);
     }
 
     public void RefreshStagePanel() => m_battleStagePanel.Get()?.RefreshPanel();

@@ -9,7 +9,8 @@ public sealed partial class BattleUIManager
 
     public void OnPlayerTargetChanged(ulong code)
     {
-        if (Scene.FindEntity(code) is Character boss && boss.IsMonsterBoss()) m_targetInfo.Get()?.ShowTarget(boss, false);
+        if (Scene.FindEntity(code) is Character boss && boss.IsMonsterBoss())
+            m_targetInfo.Get()?.ShowTarget(boss, false);
     }
 
     /// <summary>Shakes the bar of a boss that was hit.</summary>
@@ -127,6 +128,7 @@ public sealed partial class BattleUIManager
 
     private static void TellInvincible(BuffInstance buff, bool invincible)
     {
-        if (buff.m_effectType == EBuffEffectType.Invincible) ScriptTables.Call("PlayerInfo", "PlayerGetInvincibleBuff", invincible);
+        if (buff.m_effectType == EBuffEffectType.Invincible)
+            ScriptTables.Call("PlayerInfo", "PlayerGetInvincibleBuff", invincible);
     }
 }

@@ -17,12 +17,14 @@ public sealed partial class BattleUIManager
 
     public void TripleHeavenActiveCollectionTime(GS2U_ThreeHeavenObjectRefreshTime msg)
     {
-        if (!TooEarly(msg, TripleHeavenActiveCollectionTime)) m_tripleHeavenActivePanel.Get()?.HeavenCollectionTime(msg.m_time);
+        if (!TooEarly(msg, TripleHeavenActiveCollectionTime))
+            m_tripleHeavenActivePanel.Get()?.HeavenCollectionTime(msg.m_time);
     }
 
     public void TripleHeavenActiveCollectionCount(GS2U_ThreeHeavenObjectRestNumber msg)
     {
-        if (!TooEarly(msg, TripleHeavenActiveCollectionCount)) m_tripleHeavenActivePanel.Get()?.HeavenCollectionCount(msg.m_number);
+        if (!TooEarly(msg, TripleHeavenActiveCollectionCount))
+            m_tripleHeavenActivePanel.Get()?.HeavenCollectionCount(msg.m_number);
     }
 
     public void TripleHeavenActiveScore(GS2U_ThreeHeavenPlayerScore msg)
@@ -44,15 +46,18 @@ public sealed partial class BattleUIManager
     public void ShowHeavyGuide() => m_battleGuidePanel.Get()?.InitHeavyGuide();
 
     /// <summary>What the blow that kills this heaven's boss brings; null outside of dungeons.</summary>
-    public static List<UIItem>? GetHeavenKillItem() => HeavenAwards(static heaven => heaven.BossKillAward?.Select(static award => HeavenAward(award, 0)));
+    public static List<UIItem>? GetHeavenKillItem() =>
+        HeavenAwards(static heaven => heaven.BossKillAward?.Select(static award => HeavenAward(award, 0)));
 
     /// <summary>What a place in the ranking of damage brings; null outside of dungeons.</summary>
     public static List<UIItem>? GetHeavenRankItem(int rank) => HeavenAwards(heaven => heaven.BossRankAward?
         .Where(award => award is [var low, var high, ..] && low <= rank && rank <= high)
-        .Select(static award => award is [_, _, ScoreAward, var score, ..] ? new UIItem { m_id = ScoreItem, m_count = score } : HeavenAward(award, 2)));
+        .Select(static award => award is [_, _, ScoreAward, var score, ..] ? new UIItem { m_id = ScoreItem, m_count = score }
+            : HeavenAward(award, 2)));
 
     private static List<UIItem>? HeavenAwards(Func<HeavenBaseData, IEnumerable<UIItem>?> read) =>
-        BattleManager.Instance.GetBaseData() is not { } dungeon ? null : [.. (HeavenBaseData.Get(dungeon.MapID) is { } heaven ? read(heaven) : null) ?? []];
+        BattleManager.Instance.GetBaseData() is not { } dungeon ? null
+        : [.. (HeavenBaseData.Get(dungeon.MapID) is { } heaven ? read(heaven) : null) ?? []];
 
     /// <param name="first">Where its kind stands, before what it is and how much.</param>
     private static UIItem HeavenAward(List<int> award, int first) => award[first..] switch

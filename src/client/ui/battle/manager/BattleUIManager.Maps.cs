@@ -25,7 +25,8 @@ public sealed partial class BattleUIManager
 
     public void CloseExitBattle() => m_exit.Get()?.NormalCancel();
 
-    public void QuitWildBoss(byte lifeBossLine, uint integral, string killBossName, uint killPlayerCount) => m_exit.Get()?.ExitWildBossResult(lifeBossLine);
+    public void QuitWildBoss(byte lifeBossLine, uint integral, string killBossName, uint killPlayerCount) =>
+        m_exit.Get()?.ExitWildBossResult(lifeBossLine);
 
     /// <param name="normal">On the tab of this map; else on that of the world.</param>
     public void OpenWorldMap(bool normal)

@@ -52,7 +52,8 @@ public sealed partial class BattleUIManager
         return true;
     }
 
-    private bool InitComboInfo() => MapAi is not (BattleField or Melee or Bloody or TheSeaOfDemons or ColdWindForest or HolyWarRelics) && Open(m_comboInfo);
+    private bool InitComboInfo() =>
+        MapAi is not (BattleField or Melee or Bloody or TheSeaOfDemons or ColdWindForest or HolyWarRelics) && Open(m_comboInfo);
     private bool InitTargetInfo() => MapAi != Athletics && Open(m_targetInfo);
     private bool InitWorldMap() => !Scene.IsGuideScene && MapPanel.Controls(MapAi).Any(static control => control is [_, 1, ..]) && Open(m_worldMap);
     private bool InitGhostMapPanel() => Scene.currentMapAI == Tower && Open(m_ghostMapPanel, listed: false);

@@ -124,7 +124,8 @@ public sealed partial class BattleUIManager
         m_protectFriend.Get()?.UpdateHP(character, value);
         m_pvpBattlePanel.Get()?.CharacterHpUpdate(character, value);
         if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Call(character, value, type);
-        if (Scene.localPlayer?.FightBackShowList.Contains(character.code) == true) m_BeatBackPanel.Get()?.ShowHp(character, value);
+        if (Scene.localPlayer?.FightBackShowList.Contains(character.code) == true)
+            m_BeatBackPanel.Get()?.ShowHp(character, value);
     }
 
     private void OnCharacterRageUpdate(Character character, ulong value)
@@ -139,7 +140,8 @@ public sealed partial class BattleUIManager
     {
         foreach (var talk in m_map?.MonsterTalk ?? [])
         {
-            if (MonsterTalkData.Get(talk) is not { PlayParam: [[var awaited, ..], ..] } row || row.PlayType != playType || awaited != cause) continue;
+            if (MonsterTalkData.Get(talk) is not { PlayParam: [[var awaited, ..], ..] } row || row.PlayType != playType || awaited != cause)
+                continue;
             BossTalk(talk);
             return;
         }

@@ -17,7 +17,8 @@ public sealed partial class BattleUIManager
 
     /// <summary>The server's answer to <see cref="MoveToTarget"/>. A player who is found there is helped up.</summary>
     public void GetObjectPos(ulong id, PosInfo posInfo) =>
-        Scene.localPlayer?.SetMoveTarget(new Vector2(posInfo.m_x, posInfo.m_y) / PositionUnit, () => (Scene.FindEntity(id) as RemotePlayer)?.HelpPlayer());
+        Scene.localPlayer?.SetMoveTarget(new Vector2(posInfo.m_x, posInfo.m_y) / PositionUnit,
+            () => (Scene.FindEntity(id) as RemotePlayer)?.HelpPlayer());
 
     /// <summary>The first point of a group; 0 when the map has none.</summary>
     public int GetLocalMoveTargetByType(int type) => MapPoint.Of(Scene.mapId).FirstOrDefault(point => point.Group == type).Id;

@@ -96,7 +96,8 @@ public sealed class ReadySkillPanel : BattleUIScene
 
     private void CreateNodeVFX(int length)
     {
-        if (m_nodeList.ElementAtOrDefault(length - 1) is { } node) node.m_vfx ??= PlayVFX(Effects + "xiao", node.m_item.Transform);
+        if (m_nodeList.ElementAtOrDefault(length - 1) is { } node)
+            node.m_vfx ??= PlayVFX(Effects + "xiao", node.m_item.Transform);
     }
 
     private void CreateEndVFX()

@@ -53,7 +53,8 @@ public sealed partial class UseSkillPanel
             SkillManager.Instance.UnloadSKill(m_id);
             m_id = skillID;
             SkillManager.Instance.PreloadSkill(skillID);
-            foreach (var follower in Local?.skillComponent?.GetSkillData(skillID)?.m_group?.m_skillList ?? []) SkillManager.Instance.PreloadSkill(follower);
+            foreach (var follower in Local?.skillComponent?.GetSkillData(skillID)?.m_group?.m_skillList ?? [])
+                SkillManager.Instance.PreloadSkill(follower);
         }
 
         /// <param name="look">The ending of another form of the skill's icon.</param>
@@ -111,6 +112,7 @@ public sealed partial class UseSkillPanel
         }
 
         protected T Part<T>(string path) where T : Component =>
-            m_object.Transform.Find(path)?.Get<T>() ?? throw new InvalidOperationException($"The skill button \"{m_object.Name}\" lacks {path} ({typeof(T).Name}).");
+            m_object.Transform.Find(path)?.Get<T>()
+            ?? throw new InvalidOperationException($"The skill button \"{m_object.Name}\" lacks {path} ({typeof(T).Name}).");
     }
 }

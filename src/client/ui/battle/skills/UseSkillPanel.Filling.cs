@@ -44,7 +44,8 @@ public sealed partial class UseSkillPanel
     }
 
     private static uint BoundSkill(SkillComponent skills, int place) =>
-        skills.GetSkillBindIndex(place + FirstBoundPlace) is not SkillIndex.None and var bound ? skills.GetSkill(SkillShowType.ActiveSkill, bound) : 0;
+        skills.GetSkillBindIndex(place + FirstBoundPlace) is not SkillIndex.None and var bound ? skills.GetSkill(SkillShowType.ActiveSkill, bound)
+        : 0;
 
     private void InitRollSkill(LocalPlayer player, SkillComponent skills) => _roll.Fill(skills,
         player.IsTryOnMount() ? skills.MountForwardSkill
@@ -115,7 +116,8 @@ public sealed partial class UseSkillPanel
     {
         if (player.LocalConvoyCar?.skillComponent is not { } skills) return;
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Self);
-        for (var i = 0; i < m_convoySkillList.Count; i++) m_convoySkillList[i].Fill(skills, actives.ElementAtOrDefault(i));
+        for (var i = 0; i < m_convoySkillList.Count; i++)
+            m_convoySkillList[i].Fill(skills, actives.ElementAtOrDefault(i));
     }
 
     private static string? Setting(string name) => globalSetupTextData.Get(name)?.Param;

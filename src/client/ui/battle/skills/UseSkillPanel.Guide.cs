@@ -51,7 +51,8 @@ public sealed partial class UseSkillPanel
 
     private void BeginXPArrival(SkillProtoClient skill)
     {
-        if (globalSetupTextData.Get("yindaoguanka_syj_dialogue")?.Param2 is not [[var milliseconds, .. var talk], ..]) return;
+        if (globalSetupTextData.Get("yindaoguanka_syj_dialogue")?.Param2 is not [[var milliseconds, .. var talk], ..])
+            return;
         ClearMonsterAction();
         StopXPGuideVFX();
         if ((m_xpGetVFX = PlayArrival("A")) == null) return;
@@ -88,7 +89,8 @@ public sealed partial class UseSkillPanel
     private void HandOverXP()
     {
         EndXPArrival();
-        if (Local is not { skillComponent: { } skills } player || skills.FindSkillProto(skills.XPSkill) is not { } skill) return;
+        if (Local is not { skillComponent: { } skills } player || skills.FindSkillProto(skills.XPSkill) is not { } skill)
+            return;
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("guide_skill_text1", skill.m_name));
         player.MaxRage = GuideRage;
         player.CurrentRage = GuideRage;
@@ -106,7 +108,8 @@ public sealed partial class UseSkillPanel
     /// <summary>The settings name an effect and a sound for each of the two steps.</summary>
     private VFXBase? PlayArrival(string step)
     {
-        if (Setting("UI_shengyuanjing_nuqi_" + step) is not { } path || PlayVFX(path, Transform) is not { } effect) return null;
+        if (Setting("UI_shengyuanjing_nuqi_" + step) is not { } path || PlayVFX(path, Transform) is not { } effect)
+            return null;
         if (Setting("Sound_shengyuanjing_nuqi_" + step) is { } sound) SFXManager.Instance.Play2DSound(sound);
         return effect;
     }

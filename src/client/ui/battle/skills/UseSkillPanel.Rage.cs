@@ -15,7 +15,8 @@ public sealed partial class UseSkillPanel
 
     public void UpdateRage(ulong value)
     {
-        if (Local is not { skillComponent: { XPSkill: not 0 and var skill } skills } player || !Scene.IsGuideScene && Scene.BattleDragonId < 1) return;
+        if (Local is not { skillComponent: { XPSkill: not 0 and var skill } skills } player || !Scene.IsGuideScene && Scene.BattleDragonId < 1)
+            return;
         if (skills.GetSkillProto(skill, 1) is not { } proto) return;
         var full = proto.m_cost is [var cost, ..] ? (float)cost.value : player.MaxRage;
         var fill = full > 0 ? MathF.Min(value / full, 1) : 0;
@@ -95,7 +96,8 @@ public sealed partial class UseSkillPanel
             guideDone = true;
             CSGuideManager.Instance.ShowGuide(FullRageGuide);
         }
-        if (DragonBaseNewData.Get(Scene.BattleDragonId) is not { } dragon || TransformModelData.Get(dragon.TfmId) is not { IsXP: 1 } shape) return;
+        if (DragonBaseNewData.Get(Scene.BattleDragonId) is not { } dragon || TransformModelData.Get(dragon.TfmId) is not { IsXP: 1 } shape)
+            return;
         StopFullVFX();
         m_skillReady = PlayOn(m_xpButton, "Prefabs/VFX/" + shape.UIEffect);
     }

@@ -9,7 +9,8 @@ public sealed partial class UseSkillPanel
         private readonly Text m_lockText;
         private readonly Image m_circle;
 
-        protected RingedButton(UseSkillPanel panel, GameObject button, SkillButtonType type, SkillIndex bindIndex) : base(panel, button, type, bindIndex)
+        protected RingedButton(UseSkillPanel panel, GameObject button, SkillButtonType type, SkillIndex bindIndex)
+            : base(panel, button, type, bindIndex)
         {
             m_lock = Part<Image>("Image_Lock").GameObject;
             m_lockText = Part<Text>("Text_Lock");

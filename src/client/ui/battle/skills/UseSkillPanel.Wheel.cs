@@ -28,7 +28,8 @@ public sealed partial class UseSkillPanel
         for (var i = 0; i < RingButtons; i++)
         {
             var turn = i < SeenAtOnce ? 0 : HalfTurn;
-            var button = AddActiveButton(m_activeSkillList, m_activePanel, SkillButtonType.NormalActive, RingBegin - RingStep * (i % SeenAtOnce) + turn, radius);
+            var button = AddActiveButton(m_activeSkillList, m_activePanel, SkillButtonType.NormalActive,
+                RingBegin - RingStep * (i % SeenAtOnce) + turn, radius);
             button.m_object.Transform.LocalRotation = Quaternion.Euler(0, 0, turn);
             button.Show(true);
         }

@@ -31,7 +31,8 @@ public sealed partial class UseSkillPanel
         {
             if (fill is <= 0 or >= 1) StopFillVFX();
             else m_fillVFX ??= Panel.PlayOn(this, Effects + "Fx_UI_longshen_Ready_guangdian");
-            if (m_fillVFX?.transform.OrNull() is { } spark) spark.LocalPosition = (Vector3)OnCircle(-360 * fill, SparkRadius);
+            if (m_fillVFX?.transform.OrNull() is { } spark)
+                spark.LocalPosition = (Vector3)OnCircle(-360 * fill, SparkRadius);
         }
     }
 }

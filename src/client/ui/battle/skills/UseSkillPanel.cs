@@ -114,7 +114,8 @@ public sealed partial class UseSkillPanel : BattleUIScene
             Update(m_transformSkillList, skills);
             Update(m_tranActiveSkillList, skills);
         }
-        if (m_convoyPanel.ActiveSelf && player.LocalConvoyCar?.skillComponent is { } car) Update(m_convoySkillList, car);
+        if (m_convoyPanel.ActiveSelf && player.LocalConvoyCar?.skillComponent is { } car)
+            Update(m_convoySkillList, car);
         UpdateXPSilence(skills);
     }
 
@@ -146,7 +147,8 @@ public sealed partial class UseSkillPanel : BattleUIScene
 
     private void ShowSet(GameObject? set)
     {
-        foreach (var panel in (ReadOnlySpan<GameObject>)[m_normalPanel, m_transformPanel, m_convoyPanel]) panel.SetActive(panel == set);
+        foreach (var panel in (ReadOnlySpan<GameObject>)[m_normalPanel, m_transformPanel, m_convoyPanel])
+            panel.SetActive(panel == set);
     }
 
     private VFXBase? PlayOn(ButtonObject button, string path) => PlayVFX(path, button.m_object.Transform, order: EffectOrder);

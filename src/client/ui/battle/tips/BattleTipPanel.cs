@@ -82,7 +82,8 @@ public sealed partial class BattleTipPanel : BattleUIScene
     {
         StopAutoFightingVFX();
         if (ai < (int)EAutoBattle.Close) return;
-        if (AIControlVFXPath.ElementAtOrDefault(ai) is { Length: > 0 } badge) m_aiControlVFX = PlayVFX(badge, m_aiControl, order: BadgeOrder);
+        if (AIControlVFXPath.ElementAtOrDefault(ai) is { Length: > 0 } badge)
+            m_aiControlVFX = PlayVFX(badge, m_aiControl, order: BadgeOrder);
         UIVFXManager.Instance.StopPathFindingVFX();
     }
 

@@ -16,15 +16,18 @@ public sealed class SpecTipPanel : BattleUIScene
 
     protected override void InitBattleUI() => m_animation.GameObject.SetActive(false);
 
-    public void ShowSpecTips(string text, string sprite = "") => ShowTips(text, sprite == "" ? null : SpriteLoader.CreateSprite(sprite, false), UsualSeconds);
+    public void ShowSpecTips(string text, string sprite = "") =>
+        ShowTips(text, sprite == "" ? null : SpriteLoader.CreateSprite(sprite, false), UsualSeconds);
 
     public void ShowTextTips(string text, float seconds) => ShowTips(text, null, seconds);
 
     /// <summary>Tells the player what a buff does.</summary>
     public void AddBuff(int buffID)
     {
-        if (BuffBaseData.Get(buffID) is not { buffDescribeIsVisable: not 0, BUFF_ICON: { Length: > 0 } icon } row) return;
-        ShowTips($"{LuaCallCS.GetBuffInfoString(buffID)}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>", KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
+        if (BuffBaseData.Get(buffID) is not { buffDescribeIsVisable: not 0, BUFF_ICON: { Length: > 0 } icon } row)
+            return;
+        ShowTips($"{LuaCallCS.GetBuffInfoString(buffID)}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>",
+            KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
     }
 
     public void HideTips()

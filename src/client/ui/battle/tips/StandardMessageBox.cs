@@ -72,7 +72,8 @@ public sealed class StandardMessageBox : BattleUIScene
     private void OnClickOK()
     {
         // "Do not ask again" is only remembered with OK, not with cancel.
-        if (_isOpen && m_toggle.On && m_toggle.GameObject.ActiveSelf && m_framePath.Length > 0) m_hideCache.Add(m_framePath);
+        if (_isOpen && m_toggle.On && m_toggle.GameObject.ActiveSelf && m_framePath.Length > 0)
+            m_hideCache.Add(m_framePath);
         ClosePanel(m_okCallBack);
     }
 

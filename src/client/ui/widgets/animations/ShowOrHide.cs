@@ -39,7 +39,6 @@ public sealed class ShowOrHide : Behaviour
     private void Paint(float strength)
     {
         foreach (var (graphic, own) in _graphics)
-            if (graphic != null)
-                graphic.Color = own with { a = Numbers.Lerp(endValue, own.a, strength) };
+            if (graphic != null) graphic.Color = own with { a = Numbers.Lerp(endValue, own.a, strength) };
     }
 }

@@ -27,7 +27,8 @@ public sealed partial class UIComponentAnim
             var finished = Overtime > 0;
             slider.Value = finished ? end : Numbers.Lerp(begin, end, Progress);
             var (text, from, to, total) = Caption;
-            if (text != null) text.Value = $"{(finished ? DisplayFormat.Of(to) : (int)Numbers.Lerp(from, to, Progress))}/{DisplayFormat.Of(total)}";
+            if (text != null)
+                text.Value = $"{(finished ? DisplayFormat.Of(to) : (int)Numbers.Lerp(from, to, Progress))}/{DisplayFormat.Of(total)}";
             return finished;
         }
     }

@@ -23,7 +23,8 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
     public bool AddNumAnimInStr(Text? t, string? before, string? end, float ti) =>
         MakeRoom(t, exit: true) && Run(new NumAnimInStr(t!, before ?? "", end ?? "", ti));
 
-    public bool AddImageSlider(Image? img, float b, float e, float ti) => b != e && MakeRoom(img, exit: false) && Run(new ImageSlider(img!, b, e, ti));
+    public bool AddImageSlider(Image? img, float b, float e, float ti) =>
+        b != e && MakeRoom(img, exit: false) && Run(new ImageSlider(img!, b, e, ti));
 
     /// <param name="mode">1 in the world, 2 in the parent, 3 from the anchors.</param>
     public bool AddPositionAnimation(Transform? trans, Vector3 begin, Vector3 end, int mode, float ti) =>

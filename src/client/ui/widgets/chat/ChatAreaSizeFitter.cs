@@ -84,7 +84,8 @@ public sealed class ChatAreaSizeFitter : Behaviour
 
     protected override void OnCreated()
     {
-        if (Get<RowLayoutGroup>() is { } rows) (m_MinHeight, m_Spacing) = (rows.Padding.Top + rows.Padding.Bottom, rows.Spacing);
+        if (Get<RowLayoutGroup>() is { } rows)
+            (m_MinHeight, m_Spacing) = (rows.Padding.Top + rows.Padding.Bottom, rows.Spacing);
         if (Transform.Parent is RectTransform view) chatAreaHeight = view.Rect.Height;
     }
 

@@ -61,7 +61,8 @@ public sealed partial class ChatInlineText
             builder.Append(value, position, token.Index - position);
             position = token.Index + token.Length;
             var symbol = token.Groups["symbol"].ValueSpan[0];
-            if (!int.TryParse(token.Groups["index"].ValueSpan, out var index) || !Append(builder, symbol, index)) builder.Append(token.ValueSpan);
+            if (!int.TryParse(token.Groups["index"].ValueSpan, out var index) || !Append(builder, symbol, index))
+                builder.Append(token.ValueSpan);
         }
         return builder.Append(value, position, value.Length - position).ToString();
     }
@@ -139,7 +140,8 @@ public sealed partial class ChatInlineText
         if (emoji.GetEmoji() != id) emoji.SetEmoji(id);
         var size = emoji.GetSizeDelta();
         builder.Append(CultureInfo.InvariantCulture, $"<quad size={size.x} width=1 height=1 />");
-        if (activeEmojiList.Count == 0 && GetPreferredWidth(builder.ToString()) <= RectTransform.Rect.Width) firstLineCoordY = Math.Min(0, Size - size.y);
+        if (activeEmojiList.Count == 0 && GetPreferredWidth(builder.ToString()) <= RectTransform.Rect.Width)
+            firstLineCoordY = Math.Min(0, Size - size.y);
         activeEmojiList.Add(emoji);
         return true;
     }

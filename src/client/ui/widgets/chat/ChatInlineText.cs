@@ -89,7 +89,8 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     {
         if (Canvas is not { } canvas) return;
         var point = canvas.ScreenToLocal(e.Position, RectTransform);
-        if (activeHrefList.Find(link => !OnlyClickLinkInvoke || link.boxes.Exists(box => box.Contains(point))) is not { } clicked) return;
+        if (activeHrefList.Find(link => !OnlyClickLinkInvoke || link.boxes.Exists(box => box.Contains(point))) is not { } clicked)
+            return;
         clicked.text = Transform;
         CallHrefCallBack(clicked);
     }

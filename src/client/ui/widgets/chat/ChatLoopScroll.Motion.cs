@@ -57,7 +57,8 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
 
     public void SetContentAnchoredPosition(Vector2 position)
     {
-        if (position.y != content.AnchoredPosition.y) content.AnchoredPosition = content.AnchoredPosition with { y = position.y };
+        if (position.y != content.AnchoredPosition.y)
+            content.AnchoredPosition = content.AnchoredPosition with { y = position.y };
     }
 
     public void OnPotentialDrag(PointerEvent e) => (m_AutoMoveToBottom, m_Velocity) = (false, 0);

@@ -124,7 +124,8 @@ public sealed partial class ChatLoopScroll : Behaviour
     {
         var index = chatContentItems.FindIndex(item => item.rect == rect);
         if (index < 0) return;
-        for (var i = index + 1; i < chatContentItems.Count; i++) chatContentItems[i].SetPosition(Below(chatContentItems[i - 1]));
+        for (var i = index + 1; i < chatContentItems.Count; i++)
+            chatContentItems[i].SetPosition(Below(chatContentItems[i - 1]));
         if (scrollBotton && index >= chatContentItems.Count - 2) m_AutoMoveToBottom = true;
     }
 
@@ -204,15 +205,13 @@ public sealed partial class ChatLoopScroll : Behaviour
     private void FillTop()
     {
         while (!ShowsFirst && Head.Top < Marging.y)
-            if (InitializeItem(Head.ContenIndex - 1, LayoutDirection.Upward, Above(Head)) is null)
-                return;
+            if (InitializeItem(Head.ContenIndex - 1, LayoutDirection.Upward, Above(Head)) is null) return;
     }
 
     private void FillBottom()
     {
         while (!ShowsLast && Tail.Top > -ViewHeight - Marging.y)
-            if (InitializeItem(Tail.ContenIndex + 1, LayoutDirection.Downward, Below(Tail)) is null)
-                return;
+            if (InitializeItem(Tail.ContenIndex + 1, LayoutDirection.Downward, Below(Tail)) is null) return;
     }
 
     private void MoveItems(float step)

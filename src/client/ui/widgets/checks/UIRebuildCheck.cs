@@ -9,7 +9,8 @@ public sealed class UIRebuildCheck : Behaviour
     private GraphicDirtyCheck[] m_graphicRebuildCheck = [];
 
     protected override void OnEnabled() =>
-        m_graphicRebuildCheck = Array.ConvertAll(GetAllInChildren<Graphic>(), graphic => KivoUtils.RequireComponent<GraphicDirtyCheck>(graphic.GameObject));
+        m_graphicRebuildCheck = Array.ConvertAll(GetAllInChildren<Graphic>(),
+            graphic => KivoUtils.RequireComponent<GraphicDirtyCheck>(graphic.GameObject));
 
     protected override void OnDisabled()
     {

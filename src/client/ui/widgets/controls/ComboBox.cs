@@ -61,11 +61,13 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     protected override void OnFrame()
     {
-        if (AutoHide && Input.TouchCount > 0 && Input.GetTouch(0).Phase == TouchPhase.Began && IsOpen && IsFingerElsewhere()) Close();
+        if (AutoHide && Input.TouchCount > 0 && Input.GetTouch(0).Phase == TouchPhase.Began && IsOpen && IsFingerElsewhere())
+            Close();
     }
 
     private bool IsFingerElsewhere() =>
-        EventSystem.Current.OrNull()?.PointerOf(Input.GetTouch(0).FingerId)?.Current.OrNull() is { } pressed && !pressed.Transform.IsChildOf(Transform);
+        EventSystem.Current.OrNull()?.PointerOf(Input.GetTouch(0).FingerId)?.Current.OrNull() is { } pressed
+        && !pressed.Transform.IsChildOf(Transform);
 
     private void ShowChoice() => LuaCallCS.SetText(this, "Text", Items.ElementAtOrDefault(_selectedIndex));
 
@@ -73,7 +75,8 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     private void Open()
     {
-        if (overlayGO.OrNull() is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template) return;
+        if (overlayGO.OrNull() is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template)
+            return;
         _itemsRectTransfrom = (RectTransform)template.Parent!;
         var height = template.SizeDelta.y;
         LuaCallCS.ClearAllChild(_itemsRectTransfrom);

@@ -49,8 +49,7 @@ public sealed class ToggleGroupEx : LayoutGroup
         }
         m_toggleChilds[index].m_toggle.On = true;
         for (var i = 0; i < m_toggleChilds.Count; i++)
-            if (i != index)
-                OnToggleValueChange(i, false);
+            if (i != index) OnToggleValueChange(i, false);
     }
 
     public void OnToggleValueChange(int index, bool isOn)
@@ -74,8 +73,7 @@ public sealed class ToggleGroupEx : LayoutGroup
         if (m_isInited || Children.Count == 0) return;
         m_isInited = true;
         for (var i = 0; i < Children.Count; i++)
-            if (Children[i].Get<Toggle>() is { } toggle)
-                AddHeader(toggle, i);
+            if (Children[i].Get<Toggle>() is { } toggle) AddHeader(toggle, i);
     }
 
     protected override void OnFrame()
@@ -114,7 +112,8 @@ public sealed class ToggleGroupEx : LayoutGroup
     private void SlideApart(int index, float gap)
     {
         m_isNeedUpdatePos = true;
-        for (var i = 0; i < m_toggleChilds.Count; i++) m_toggleChilds[i].m_tarPos = ClosedPosition(i) + (i > index ? gap : 0);
+        for (var i = 0; i < m_toggleChilds.Count; i++)
+            m_toggleChilds[i].m_tarPos = ClosedPosition(i) + (i > index ? gap : 0);
     }
 
     private static float HeightOfEntries(ToggleGroupExItem? item)

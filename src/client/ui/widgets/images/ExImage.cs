@@ -64,6 +64,7 @@ public class ExImage : Image
 
     private static void MirrorVerts(Rect rect, Span<CanvasVertex> vertices, Axis axis)
     {
-        foreach (ref var vertex in vertices) vertex.Position[(int)axis] = 2 * rect.Center[(int)axis] - vertex.Position[(int)axis];
+        foreach (ref var vertex in vertices)
+            vertex.Position[(int)axis] = 2 * rect.Center[(int)axis] - vertex.Position[(int)axis];
     }
 }

@@ -31,11 +31,13 @@ public sealed class ItemClassPrefab : Behaviour
             return;
         }
         if (equipLevel != 0) Write("+" + equipLevel, "");
-        else if (itemCount != 0) Write("", itemCount > LargestPlainCount ? LuaCallCS.String1("itemcount_count", itemCount / CountUnit) : $"{itemCount}");
+        else if (itemCount != 0)
+            Write("", itemCount > LargestPlainCount ? LuaCallCS.String1("itemcount_count", itemCount / CountUnit) : $"{itemCount}");
         TextureLoader.SetTexture(iconimage, LuaCallCS.GetItemIconPath(id));
         SpriteLoader.SetSprite(pzkimage, "UniversalTextures/TY_Pinzhi" + item.Character);
         SpriteLoader.SetSprite(pzdimage, "UniversalTextures/TY_pinitem" + item.Character);
-        foreach (var picture in (ReadOnlySpan<Graphic?>)[iconimage, pzkimage, pzdimage]) LuaCallCS.SetGrey(picture, "", grey);
+        foreach (var picture in (ReadOnlySpan<Graphic?>)[iconimage, pzkimage, pzdimage])
+            LuaCallCS.SetGrey(picture, "", grey);
         LuaCallCS.SetActive(fragmentObj, IsFragment(item));
         GameObject.SetActive(true);
     }
@@ -44,7 +46,8 @@ public sealed class ItemClassPrefab : Behaviour
     {
         _wasToldOfStars = true;
         LuaCallCS.SetActive(starTrans, stars >= 1);
-        if (stars >= 1 && starTrans.OrNull() is { } row) (row.SizeDelta, row.LocalScale) = (new Vector2(stars, 1) * StarSize, Vector3.One);
+        if (stars >= 1 && starTrans.OrNull() is { } row)
+            (row.SizeDelta, row.LocalScale) = (new Vector2(stars, 1) * StarSize, Vector3.One);
     }
 
     public void SetStarSize(float size) => LuaCallCS.SetLocalScale(starTrans, size, size, size);

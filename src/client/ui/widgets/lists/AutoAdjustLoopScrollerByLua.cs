@@ -108,7 +108,8 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     /// <param name="changeList">The slots that have to be filled anew.</param>
     public void MoveItemPos(List<int> changeList)
     {
-        for (var slot = 0; slot < m_indexRecord.Length; slot++) Show(slot, fill: !m_isInitItem && changeList.Contains(slot));
+        for (var slot = 0; slot < m_indexRecord.Length; slot++)
+            Show(slot, fill: !m_isInitItem && changeList.Contains(slot));
     }
 
     /// <summary>Has all slots filled anew.</summary>

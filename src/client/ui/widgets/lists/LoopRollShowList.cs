@@ -70,6 +70,7 @@ public sealed class LoopRollShowList : Behaviour
     private void RefreshItem()
     {
         m_clearFunc?.CallV_V();
-        for (var row = 0; row < m_showCount && m_dataCount > 0; row++) m_indexFunc?.CallWithOO_V((m_currDataIndex + row) % m_dataCount + 1, row + 1);
+        for (var row = 0; row < m_showCount && m_dataCount > 0; row++)
+            m_indexFunc?.CallWithOO_V((m_currDataIndex + row) % m_dataCount + 1, row + 1);
     }
 }

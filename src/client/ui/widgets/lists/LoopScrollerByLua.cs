@@ -113,8 +113,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         _index = GetPosIndex();
         if (_index >= 0) ParkAllBut(_index, _index + viewCount);
         for (var i = _index; i < _index + viewCount; i++)
-            if (Exists(i) && !RefreshDataAtIndex(i, false))
-                CreateItem(i);
+            if (Exists(i) && !RefreshDataAtIndex(i, false)) CreateItem(i);
     }
 
     /// <summary>The list was scrolled.</summary>
@@ -143,8 +142,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     private LoopScrollerIndexByLua? Find(int index)
     {
         foreach (var row in _itemList)
-            if (row.PositionIndex == index)
-                return row;
+            if (row.PositionIndex == index) return row;
         return null;
     }
 
@@ -251,8 +249,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public void Reset()
     {
         foreach (var row in _itemList.Concat(_unUsedQueue))
-            if (row != null)
-                Destroy(row.GameObject);
+            if (row != null) Destroy(row.GameObject);
         _itemList.Clear();
         _unUsedQueue.Clear();
         viewCount = 0;

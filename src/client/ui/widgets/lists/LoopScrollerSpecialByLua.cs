@@ -71,7 +71,8 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     public void RefreshScroll(LuaTable? dataList, int dataCount, bool refresh = true)
     {
         if (m_scrollRect == null || m_content == null || dataList is null) return;
-        if (m_listItemDataIndex.Count != m_listItem.Count) throw new InvalidOperationException($"The list at \"{m_insPath}\" was reset: call Init first.");
+        if (m_listItemDataIndex.Count != m_listItem.Count)
+            throw new InvalidOperationException($"The list at \"{m_insPath}\" was reset: call Init first.");
         m_contentMoveY = m_content.AnchoredPosition.y;
         var row = GetIndex() - 1;
         if (!refresh && row == m_currBottomIndex) return;

@@ -27,7 +27,8 @@ public sealed class UISrollView : Behaviour
 
     private Rect View => ((RectTransform)Transform).Rect;
 
-    private int Along => (int)(m_eSrollViewType is SrollViewType.SrollViewType_X or SrollViewType.SrollViewAnim_PageX ? Axis.Horizontal : Axis.Vertical);
+    private int Along =>
+        (int)(m_eSrollViewType is SrollViewType.SrollViewType_X or SrollViewType.SrollViewAnim_PageX ? Axis.Horizontal : Axis.Vertical);
 
     private bool HasPages => m_PageSize >= 1 && m_eSrollViewType is SrollViewType.SrollViewAnim_PageX or SrollViewType.SrollViewAnim_PageY;
 

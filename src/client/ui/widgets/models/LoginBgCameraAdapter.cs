@@ -5,6 +5,7 @@ public sealed class LoginBgCameraAdapter : Behaviour
 {
     protected override void OnCreated()
     {
-        if (UIManager.Instance.IsFullScreen && Get<Camera>() is { } camera) camera.FieldOfView *= 1 - (UIManager.Instance.ScreenAdjustor - 1) / 2;
+        if (UIManager.Instance.IsFullScreen && Get<Camera>() is { } camera)
+            camera.FieldOfView *= 1 - (UIManager.Instance.ScreenAdjustor - 1) / 2;
     }
 }

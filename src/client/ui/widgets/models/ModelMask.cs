@@ -39,7 +39,8 @@ public abstract class ModelMask : RectMask
     public void AddCharModelVfx(Character? character)
     {
         if (character?.transform is not { } root) return;
-        foreach (var effect in VFXManager.Instance.FindAll(vfx => vfx.transform != null && vfx.transform.IsChildOf(root))) AddVfxChild(effect);
+        foreach (var effect in VFXManager.Instance.FindAll(vfx => vfx.transform != null && vfx.transform.IsChildOf(root)))
+            AddVfxChild(effect);
     }
 
     /// <summary>Whether the character has anything that can be cut.</summary>

@@ -18,8 +18,7 @@ public sealed class UIMask : ModelMask
     public override void ClearMask()
     {
         foreach (var renderer in m_listVFXRenders)
-            if (renderer != null)
-                Uncut(renderer);
+            if (renderer != null) Uncut(renderer);
         m_listVFXRenders.Clear();
     }
 

@@ -21,7 +21,8 @@ public sealed class UIShow_PlayerWithMount : UITouchRotate
 
     private Player? Rider => m_character as Player;
 
-    public override void Set(Character? character, Transform? plane = null, string touchAnimation = "", string idleAnimation = "", bool playOnceTouch = true)
+    public override void Set(Character? character, Transform? plane = null, string touchAnimation = "", string idleAnimation = "",
+        bool playOnceTouch = true)
     {
         base.Set(character, plane, touchAnimation, idleAnimation, playOnceTouch);
         Begin(Act.None);

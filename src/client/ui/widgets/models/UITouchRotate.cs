@@ -28,7 +28,8 @@ public class UITouchRotate : ModelTurner
 
     /// <param name="plane">What it stands on; that turns with it.</param>
     /// <param name="playOnceTouch">It greets the player with the animation of a tap.</param>
-    public virtual void Set(Character? character, Transform? plane = null, string touchAnimation = "", string idleAnimation = "", bool playOnceTouch = true)
+    public virtual void Set(Character? character, Transform? plane = null, string touchAnimation = "", string idleAnimation = "",
+        bool playOnceTouch = true)
     {
         (m_character, m_touchAnimation, m_idleAnimation) = (character, touchAnimation ?? "", idleAnimation ?? "");
         (m_isWing, m_isTalisman) = (Is(UIPatternObjectType.Wing), Is(UIPatternObjectType.Talisman));
@@ -76,7 +77,8 @@ public class UITouchRotate : ModelTurner
     {
         if (Model == null) return;
         m_character!.Rotate(0, degrees, 0);
-        if (++m_moveFrame <= DragsBeforeDizzy || MathF.Abs(degrees) <= m_limitSpeed || !m_needShowSwim || m_isWing) return;
+        if (++m_moveFrame <= DragsBeforeDizzy || MathF.Abs(degrees) <= m_limitSpeed || !m_needShowSwim || m_isWing)
+            return;
         if (Numbers.Repeat(Model.EulerAngles.y, 360) is not (> DizzyFrom and < DizzyTo)) return;
         (m_isDown, m_isMoving) = (false, false);
         m_character.PlayAnimation(Dizzy, WrapMode.Once);
@@ -84,9 +86,11 @@ public class UITouchRotate : ModelTurner
 
     protected override void OnLateFrame()
     {
-        if (m_idleAnimation.Length == 0 || m_character?.animation is not { } animation || !animation.IsPlayEnd() || animation.IsLoop()) return;
+        if (m_idleAnimation.Length == 0 || m_character?.animation is not { } animation || !animation.IsPlayEnd() || animation.IsLoop())
+            return;
         // A transformed one has clips of its own to go back to.
-        if (m_character.IsPatternEntity() && m_character.TransformID != 0 && animation.AnimationName != m_touchAnimation) return;
+        if (m_character.IsPatternEntity() && m_character.TransformID != 0 && animation.AnimationName != m_touchAnimation)
+            return;
         animation.Play(m_idleAnimation, WrapMode.Loop, true, FadeToIdle, 1, 0);
     }
 

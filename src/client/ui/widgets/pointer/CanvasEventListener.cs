@@ -1,7 +1,8 @@
 namespace Mirad;
 
 /// <summary>Passes the pointer events of its object on to whoever listens.</summary>
-public sealed class CanvasEventListener : Behaviour, IPointerClick, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag, ISelect, IUpdateSelected
+public sealed class CanvasEventListener : Behaviour, IPointerClick, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag, ISelect,
+    IUpdateSelected
 {
     public delegate void VoidDelegate(GameObject go);
     public delegate void BoolDelegate(GameObject go, bool state);

@@ -75,7 +75,8 @@ public sealed class CycleRect : MeshModifier
     private void LoadMaterial(Text text)
     {
         if (_ownMaterial != null) return;
-        if (DefaultCycleRectMaterial == null) DefaultCycleRectMaterial = ResourcesManager.sharedInstance.SyncLoadAsset(CycleMaterialPath, ".mat") as Material;
+        if (DefaultCycleRectMaterial == null)
+            DefaultCycleRectMaterial = ResourcesManager.sharedInstance.SyncLoadAsset(CycleMaterialPath, ".mat") as Material;
         var model = text.Material != null ? text.Material : DefaultCycleRectMaterial;
         if (model != null) text.Material = _ownMaterial = new Material(model);
     }

@@ -143,7 +143,8 @@ public partial class ExGradientText : ExText
     private static void AddShadow(CanvasMesh mesh, ReadOnlySpan<CanvasVertex> quad, GradientConfig gradient)
     {
         Span<CanvasVertex> shadow = stackalloc CanvasVertex[4];
-        for (var i = 0; i < 4; i++) shadow[i] = new CanvasVertex(quad[i].Position + (Vector3)gradient.distance, quad[i].Uv, gradient.effectColor);
+        for (var i = 0; i < 4; i++)
+            shadow[i] = new CanvasVertex(quad[i].Position + (Vector3)gradient.distance, quad[i].Uv, gradient.effectColor);
         mesh.AddQuad(shadow);
     }
 

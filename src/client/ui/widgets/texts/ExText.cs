@@ -16,7 +16,8 @@ public class ExText : Text
     public static void GetLanFont(string font)
     {
         if (string.IsNullOrEmpty(font) || LanFont.Contains(font)) return;
-        if (ResourcesManager.sharedInstance.SyncLoadUIAsset(FontFolder + font, AssetsUtils.m_extTtf, true) is not TextAsset file) return;
+        if (ResourcesManager.sharedInstance.SyncLoadUIAsset(FontFolder + font, AssetsUtils.m_extTtf, true) is not TextAsset file)
+            return;
         Hardware.Current.Glyphs.AddFont(font, file.Bytes);
         LanFont.Add(font);
     }

@@ -14,7 +14,8 @@ public abstract class LetterColours : MeshModifier
     /// <summary>The two triangles of a letter name its corners in the order TL TR BR BR BL TL.</summary>
     protected void Colour(CanvasMesh mesh)
     {
-        for (var i = 0; i < mesh.IndexCount; i++) ModifyVertexColor(mesh, i, i % DefautlVertexNumPerFont is 2 or 3 or 4 ? _bottom : _top);
+        for (var i = 0; i < mesh.IndexCount; i++)
+            ModifyVertexColor(mesh, i, i % DefautlVertexNumPerFont is 2 or 3 or 4 ? _bottom : _top);
     }
 
     private static void ModifyVertexColor(CanvasMesh mesh, int index, Color32 colour) => mesh.Vertices[mesh.Indices[index]].Color = colour;

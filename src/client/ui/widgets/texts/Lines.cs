@@ -13,7 +13,8 @@ internal static class Lines
             for (var i = Math.Max(start, line.Start); i < Math.Min(end, line.End); i++)
             {
                 Vector2 lowerLeft = vertices[4 * i + 3].Position, upperRight = vertices[4 * i + 1].Position;
-                if (lowerLeft.x < upperRight.x) (min, max) = (Vector2.Min(min, lowerLeft), Vector2.Max(max, upperRight));
+                if (lowerLeft.x < upperRight.x)
+                    (min, max) = (Vector2.Min(min, lowerLeft), Vector2.Max(max, upperRight));
             }
             if (min.x < max.x) boxes.Add(new Rect(min, max - min));
         }

@@ -15,6 +15,7 @@ public abstract class ShadedLetterColours : LetterColours
     {
         var letters = mesh.VertexCount;
         mesh.AppendCopy();
-        foreach (ref var corner in mesh.Vertices[..letters]) corner = new CanvasVertex(corner.Position + (Vector3)_effectDistance, corner.Uv, _effectColor);
+        foreach (ref var corner in mesh.Vertices[..letters])
+            corner = new CanvasVertex(corner.Position + (Vector3)_effectDistance, corner.Uv, _effectColor);
     }
 }

@@ -50,7 +50,8 @@ public sealed class UITextFontSetting : Behaviour
         if (style is { isGradient: true, isShadow: true })
         {
             var both = GetOrAdd<TextGradientShadow>();
-            (both.topColor, both.bottomColor, both.effectColor, both.effectDistance) = (style.gradientTop, style.gradientbottom, ShadowColor, ShadowDistance);
+            (both.topColor, both.bottomColor, both.effectColor, both.effectDistance) = (style.gradientTop, style.gradientbottom, ShadowColor,
+                ShadowDistance);
         }
         else if (style.isGradient)
         {
@@ -71,5 +72,6 @@ public sealed class UITextFontSetting : Behaviour
 
     private static FontSetting Shaded(string description, byte r, byte g, byte b) => Plain(description, r, g, b) with { isShadow = true };
 
-    public readonly record struct FontSetting(string description, bool isGradient, bool isShadow, Color color, Color gradientTop, Color gradientbottom);
+    public readonly record struct FontSetting(string description, bool isGradient, bool isShadow, Color color, Color gradientTop,
+        Color gradientbottom);
 }

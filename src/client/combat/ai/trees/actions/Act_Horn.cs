@@ -14,7 +14,8 @@ public sealed class Act_Horn() : ActionNode(ActionType.Horn)
     public override EStatus Tick(float dt)
     {
         if (Sound.Length > 0) SFXManager.Instance.Play2DSound(Sound);
-        if (LuaConfigManager.Instance.GetCfg("NewChatManager")?.Get<LuaFunction>("LocalTrumpet") is not { } say) return EStatus.Failure;
+        if (LuaConfigManager.Instance.GetCfg("NewChatManager")?.Get<LuaFunction>("LocalTrumpet") is not { } say)
+            return EStatus.Failure;
         say.Call(Owner!.Name, Owner.Sex, TextManager.Instance.GetStringByName(Value));
         return EStatus.Success;
     }

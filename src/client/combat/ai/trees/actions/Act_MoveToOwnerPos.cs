@@ -6,11 +6,12 @@ namespace CharacterBT;
 [NodeTip("移动至主人")]
 public sealed class Act_MoveToOwnerPos() : ActionNode(ActionType.MoveToOwnerPos)
 {
-    const float FarBehind = 15;
+    private const float FarBehind = 15;
 
     public override EStatus Tick(float dt)
     {
-        if (Owner is not Follower { Owner: { } player } follower || Scene.navigator is not { } ground) return EStatus.Failure;
+        if (Owner is not Follower { Owner: { } player } follower || Scene.navigator is not { } ground)
+            return EStatus.Failure;
         var place = follower.GetFinalPosition();
         if (place == Vector3.Zero) return EStatus.Failure;
         if (ground.IsBlocked(place.x, place.z, false)) place = player.position;

@@ -6,7 +6,7 @@ public sealed class Act_Wait() : ActionNode(ActionType.Wait)
     /// <summary>Seconds.</summary>
     [EditorNode("等待时间")]
     public float WaitTime;
-    float _waited;
+    private float _waited;
 
     public override EStatus Tick(float dt)
     {

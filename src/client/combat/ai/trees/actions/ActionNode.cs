@@ -5,7 +5,7 @@ namespace CharacterBT;
 /// <summary>Performs an action. While still walking it returns Failure, so that the tree is evaluated again in the next frame.</summary>
 public abstract class ActionNode(int subtype) : Node
 {
-    const float Arrived = 0.01f;
+    private const float Arrived = 0.01f;
 
     public override NodeType NodeType => NodeType.Action;
     public override int NodeTypeEx() => subtype;

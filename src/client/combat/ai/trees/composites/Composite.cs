@@ -5,8 +5,8 @@ namespace CharacterBT;
 /// <summary>A node with children, which determines the order in which they run.</summary>
 public abstract class Composite(NodeType type) : Node
 {
-    readonly NodeType m_nodeType = type;
-    readonly List<Node> m_childs = [];
+    private readonly NodeType m_nodeType = type;
+    private readonly List<Node> m_childs = [];
 
     public override NodeType NodeType => m_nodeType;
     public List<Node> Childs => m_childs;

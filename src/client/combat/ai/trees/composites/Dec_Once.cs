@@ -4,7 +4,7 @@ namespace CharacterBT;
 [NodeTip("只执行一次")]
 public sealed class Dec_Once : Decorator
 {
-    bool m_active;
+    private bool m_active;
 
     public override int NodeTypeEx() => DecoratorType.Once;
 

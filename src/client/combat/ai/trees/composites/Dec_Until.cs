@@ -4,7 +4,7 @@ namespace CharacterBT;
 [NodeTip("期望结果")]
 public sealed class Dec_Until : Decorator
 {
-    int m_untilResultType = (int)EStatus.Failure;
+    private int m_untilResultType = (int)EStatus.Failure;
 
     [EditorNode("希望的结果", typeof(EStatus))]
     public int ResultType { get => m_untilResultType; set => m_untilResultType = value; }

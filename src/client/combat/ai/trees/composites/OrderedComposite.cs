@@ -3,7 +3,7 @@ namespace CharacterBT;
 /// <summary>Runs its children until one returns the deciding result. A child that is still running continues in the next frame.</summary>
 public abstract class OrderedComposite(NodeType type, EStatus decides) : Composite(type)
 {
-    int _next;
+    private int _next;
 
     public override EStatus Tick(float dt)
     {

@@ -5,8 +5,8 @@ namespace CharacterBT;
 /// <summary>Runs its children in random order until one succeeds.</summary>
 public sealed class Random() : Composite(NodeType.Random)
 {
-    readonly List<int> _order = [];
-    Node? m_lastRunningNode;
+    private readonly List<int> _order = [];
+    private Node? m_lastRunningNode;
 
     /// <summary>The numbers below the count in random order. The list is reused by the next call.</summary>
     public List<int> GetRandom(int count)
@@ -19,7 +19,8 @@ public sealed class Random() : Composite(NodeType.Random)
     public override EStatus Tick(float dt)
     {
         var order = GetRandom(Childs.Count);
-        if (m_lastRunningNode != null && Childs.IndexOf(m_lastRunningNode) is >= 0 and var resumed) order.Insert(0, resumed);
+        if (m_lastRunningNode != null && Childs.IndexOf(m_lastRunningNode) is >= 0 and var resumed)
+            order.Insert(0, resumed);
         m_lastRunningNode = null;
         var result = EStatus.Failure;
         foreach (int index in order)

@@ -13,7 +13,8 @@ public sealed class Con_HaveCharacterType() : Condition(ConditionType.HaveCharac
 
     public override EStatus Tick(float dt)
     {
-        if (GetCheckTarget() is not { } middle || Scene.GetCharacterWithType(CharacterType) is not { } others) return Found(false);
+        if (GetCheckTarget() is not { } middle || Scene.GetCharacterWithType(CharacterType) is not { } others)
+            return Found(false);
         foreach (var other in others)
             if (!other.IsDead() && other.GetDistance2d(middle.position) < DisLimit) return Found(true);
         return Found(false);

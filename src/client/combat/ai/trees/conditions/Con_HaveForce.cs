@@ -15,7 +15,8 @@ public sealed class Con_HaveForce() : Condition(ConditionType.HaveForce)
     {
         if (GetCheckTarget() is not { } middle) return Found(false);
         foreach (ulong code in Owner!.GetTargetList(ForceType))
-            if (Scene.FindEntity(code) is { } other && !other.IsDead() && other.GetDistance2d(middle.position) < DisLimit) return Found(true);
+            if (Scene.FindEntity(code) is { } other && !other.IsDead() && other.GetDistance2d(middle.position) < DisLimit)
+                return Found(true);
         return Found(false);
     }
 

@@ -2,7 +2,7 @@ namespace CharacterBT;
 
 public abstract class Condition(int subtype) : Node
 {
-    bool m_isNegation;
+    private bool m_isNegation;
 
     /// <summary>Only used by conditions that search for something.</summary>
     [EditorNode("是否取反")]

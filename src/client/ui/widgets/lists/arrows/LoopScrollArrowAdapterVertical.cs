@@ -23,7 +23,8 @@ public class LoopScrollArrowAdapterVertical : ScrollArrowAdapter
     public void InitPanelTrans(Transform? childRootTf, Transform? scrollRectTf, LoopScrollerByLua? loopScrollBL, Transform? topArrowTf,
         Transform? downArrowTf, LuaFunction? topRedCheck, LuaFunction? downRedCheck)
     {
-        if (loopScrollBL == null || !Bind(childRootTf, scrollRectTf, topArrowTf, downArrowTf, topRedCheck, downRedCheck)) return;
+        if (loopScrollBL == null || !Bind(childRootTf, scrollRectTf, topArrowTf, downArrowTf, topRedCheck, downRedCheck))
+            return;
         mLoopScrollBL = loopScrollBL;
         InitGridLayoutGroupParams();
     }
@@ -40,6 +41,7 @@ public class LoopScrollArrowAdapterVertical : ScrollArrowAdapter
 
     protected override void InitGridLayoutGroupParams()
     {
-        if (mLoopScrollBL != null) (mCellHight, mCellSpaceY, mDataCount) = (mLoopScrollBL.cellHeight, mLoopScrollBL.cellPadiding, mLoopScrollBL.DataCount);
+        if (mLoopScrollBL != null)
+            (mCellHight, mCellSpaceY, mDataCount) = (mLoopScrollBL.cellHeight, mLoopScrollBL.cellPadiding, mLoopScrollBL.DataCount);
     }
 }

@@ -54,8 +54,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         get
         {
             for (var i = 0; i < mItemsTf.Count; i++)
-                if (mItemsTf[i] != null && Distance(mItemsTf[i]) >= Scrolled)
-                    return i;
+                if (mItemsTf[i] != null && Distance(mItemsTf[i]) >= Scrolled) return i;
             return 0;
         }
     }
@@ -65,8 +64,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         get
         {
             for (var i = mItemsTf.Count - 1; i >= 0; i--)
-                if (mItemsTf[i] != null && Distance(mItemsTf[i]) <= Scrolled + listShowHight)
-                    return i;
+                if (mItemsTf[i] != null && Distance(mItemsTf[i]) <= Scrolled + listShowHight) return i;
             return mItemsTf.Count - 1;
         }
     }
@@ -96,8 +94,7 @@ public abstract class ScrollArrowAdapter : Behaviour
     {
         var count = 0;
         for (var i = 0; mChildRootTf != null && i < mChildRootTf.ChildCount; i++)
-            if (IsItem(mChildRootTf.Child(i)))
-                count++;
+            if (IsItem(mChildRootTf.Child(i))) count++;
         return count;
     }
 
@@ -161,8 +158,7 @@ public abstract class ScrollArrowAdapter : Behaviour
     {
         mItemsTf.Clear();
         foreach (var child in content)
-            if (IsItem(child))
-                mItemsTf.Add((RectTransform)child);
+            if (IsItem(child)) mItemsTf.Add((RectTransform)child);
         posMaxY = mTopPadding + mCellHightAdd * LineCount - mCellSpaceY - listShowHight;
     }
 

@@ -18,7 +18,8 @@ public sealed class ScrollArrowAdapterHorizontal : ScrollArrowAdapter
     public void InitPanelTrans(Transform? childRootTf, Transform? scrollRectTf, Transform? leftArrowTf, Transform? rightArrowTf,
         LuaFunction? leftRedCheck, LuaFunction? rightRedCheck, int row)
     {
-        if (Bind(childRootTf, scrollRectTf, leftArrowTf, rightArrowTf, leftRedCheck, rightRedCheck)) mRow = Math.Max(1, row);
+        if (Bind(childRootTf, scrollRectTf, leftArrowTf, rightArrowTf, leftRedCheck, rightRedCheck))
+            mRow = Math.Max(1, row);
     }
 
     public void SetLeftArrowShow(bool show) => SetTopArrowShow(show);

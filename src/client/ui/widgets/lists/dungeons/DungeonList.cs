@@ -36,7 +36,8 @@ public abstract class DungeonList : Behaviour
     public static GameObject? AddChild(Transform? parent, GameObject? template) => LoopScrollerByLua.AddChild(parent, template);
 
     /// <summary>The first cell in view.</summary>
-    public int GetPosIndex() => _content == null ? 0 : (int)MathF.Floor((IsVertical ? _content.AnchoredPosition.y : -_content.AnchoredPosition.x) / Pitch);
+    public int GetPosIndex() =>
+        _content == null ? 0 : (int)MathF.Floor((IsVertical ? _content.AnchoredPosition.y : -_content.AnchoredPosition.x) / Pitch);
 
     public virtual Vector3 GetPosition(int i) => IsVertical ? new(0, -i * Pitch, 0) : new(i * Pitch, 0, 0);
 
@@ -60,8 +61,7 @@ public abstract class DungeonList : Behaviour
             _itemList.RemoveAt(i);
         }
         foreach (var index in Enumerable.Range(first, Math.Max(0, viewCount)))
-            if (index >= 0 && index < _dataCount && !_itemList.Exists(cell => cell.Index == index))
-                CreateItem(index);
+            if (index >= 0 && index < _dataCount && !_itemList.Exists(cell => cell.Index == index)) CreateItem(index);
     }
 
     public void CreateItem(int index)
