@@ -37,7 +37,6 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
 
     public void Add(Buff buff) => _buffs[buff.Plan.Id] = buff;
     public void Remove(Buff buff) => _buffs.Remove(buff.Plan.Id);
-    public void RemoveBuffs() => _buffs.Clear();
 
     public static PosInfo Point(float x, float z) => new() { m_x = (int)(x * 100), m_y = (int)(z * 100) };
 }

@@ -22,9 +22,6 @@ public sealed class HeadlessDevice(int width = 1280, int height = 720) : IHardwa
 
     public ScriptedMicrophone Microphone { get; } = new();
 
-    /// <summary>Calls to the driver so far.</summary>
-    public static long DriverCalls => SilentDriver.Calls;
-
     /// <summary>Makes a headless machine the one that this process runs on.</summary>
     public static HeadlessDevice Use(int width = 1280, int height = 720)
     {

@@ -30,9 +30,6 @@ public struct Color : IEquatable<Color>
     public static Color Grey => Gray;
     public static Color Clear => default;
 
-    /// <summary>How bright the colour looks.</summary>
-    public readonly float Grayscale => 0.299f * r + 0.587f * g + 0.114f * b;
-
     public readonly Color WithAlpha(float alpha) => new(r, g, b, alpha);
 
     public static Color Lerp(Color from, Color to, float fraction) => LerpUnclamped(from, to, Numbers.Clamp01(fraction));

@@ -30,8 +30,6 @@ public sealed class Curve
             b.Time == a.Time ? 0f : (b.Value - a.Value) / (b.Time - a.Time);
     }
 
-    public void AddKey(float time, float value) => Keys = [.. _keys, new(time, value)];
-
     public float Evaluate(float time)
     {
         var keys = _keys;

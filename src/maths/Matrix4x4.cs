@@ -57,11 +57,6 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     public readonly Vector4 GetColumn(int column) => new(this[0, column], this[1, column], this[2, column], this[3, column]);
     public readonly Vector4 GetRow(int row) => new(this[row, 0], this[row, 1], this[row, 2], this[row, 3]);
 
-    public void SetColumn(int column, Vector4 value)
-    {
-        for (var row = 0; row < 4; row++) this[row, column] = value[row];
-    }
-
     public void SetRow(int row, Vector4 value)
     {
         for (var column = 0; column < 4; column++) this[row, column] = value[column];
@@ -146,15 +141,6 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     };
 
     public readonly Matrix4x4 Transposed => new(GetRow(0), GetRow(1), GetRow(2), GetRow(3));
-
-    public readonly float Determinant
-    {
-        get
-        {
-            var (s, c) = (Minors(), LowerMinors());
-            return s.a * c.f - s.b * c.e + s.c * c.d + s.d * c.c - s.e * c.b + s.f * c.a;
-        }
-    }
 
     private readonly (float a, float b, float c, float d, float e, float f) Minors() => (
         m00 * m11 - m10 * m01, m00 * m12 - m10 * m02, m00 * m13 - m10 * m03,

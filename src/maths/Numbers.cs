@@ -20,20 +20,11 @@ public static class Numbers
 
     public static float LerpUnclamped(float from, float to, float fraction) => from + (to - from) * fraction;
 
-    /// <summary>Goes the short way round the circle.</summary>
-    public static float LerpAngle(float from, float to, float fraction) => from + DeltaAngle(from, to) * Clamp01(fraction);
-
     /// <summary>The fraction at which <paramref name="value"/> lies between the two ends, 0 when they are equal.</summary>
     public static float InverseLerp(float from, float to, float value) => from == to ? 0f : Clamp01((value - from) / (to - from));
 
     public static float MoveTowards(float current, float target, float maxStep) =>
         MathF.Abs(target - current) <= maxStep ? target : current + MathF.Sign(target - current) * maxStep;
-
-    public static float MoveTowardsAngle(float current, float target, float maxStep)
-    {
-        var delta = DeltaAngle(current, target);
-        return -maxStep < delta && delta < maxStep ? target : MoveTowards(current, current + delta, maxStep);
-    }
 
     /// <summary>Eases towards the target like a spring that never overshoots.</summary>
     /// <param name="velocity">Kept by the caller from call to call.</param>
@@ -56,10 +47,6 @@ public static class Numbers
         }
         return result;
     }
-
-    public static float SmoothDampAngle(float current, float target, ref float velocity, float time, float delta,
-        float maxSpeed = float.PositiveInfinity) =>
-        SmoothDamp(current, current + DeltaAngle(current, target), ref velocity, time, delta, maxSpeed);
 
     /// <summary>A cheap stand-in for exp(-x) that all smooth-damp functions share.</summary>
     internal static float SmoothDampDecay(float x) => 1f / (1f + x + 0.48f * x * x + 0.235f * x * x * x);

@@ -17,9 +17,6 @@ public class Grid
     protected float m_invCellSize;
     protected float m_halfCellSize;
     protected Vector3 m_origin;
-
-    public int NumberOfRows => m_numberOfRows;
-    public int NumberOfColumns => m_numberOfColumns;
     public int NumberOfCells => m_numberOfRows * m_numberOfColumns;
     public float CellSize => m_cellSize;
     public float InvCellSize => m_invCellSize;

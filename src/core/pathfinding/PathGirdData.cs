@@ -45,8 +45,6 @@ public sealed partial class PathGirdData
 
     public float recipCellSize => _recipCellSize;
 
-    public bool HasHeights => heightMap is not null;
-
     public void SetCellSize(float size)
     {
         cellSize = size;

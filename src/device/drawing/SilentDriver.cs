@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Mirad.Devices;
 
 /// <summary>
-/// Stands in for an OpenGL driver: every function exists, counts its call and does nothing. What the renderer asks for is
+/// Stands in for an OpenGL driver: every function exists and does nothing. What the renderer asks for is
 /// answered as a driver in good health would. So headless runs take the same way as real ones, up to the last step.
 /// </summary>
 internal static unsafe class SilentDriver
@@ -13,8 +13,6 @@ internal static unsafe class SilentDriver
     private static readonly nint _name = Marshal.StringToCoTaskMemUTF8("headless");
     private static uint _lastNumber;
     private static int _lastPlace;
-
-    public static long Calls { get; private set; }
 
     public static nint FindFunction(string name) => name switch
     {
@@ -31,56 +29,48 @@ internal static unsafe class SilentDriver
     [UnmanagedCallersOnly]
     private static nint Nothing()
     {
-        Calls++;
         return 0;
     }
 
     [UnmanagedCallersOnly]
     private static void Generate(int count, uint* numbers)
     {
-        Calls++;
         for (var i = 0; i < count; i++) numbers[i] = ++_lastNumber;
     }
 
     [UnmanagedCallersOnly]
     private static uint Create()
     {
-        Calls++;
         return ++_lastNumber;
     }
 
     [UnmanagedCallersOnly]
     private static void AnswerState(uint thing, uint question, int* answer)
     {
-        Calls++;
         *answer = question == InfoLogLength ? 0 : 1;
     }
 
     [UnmanagedCallersOnly]
     private static void AnswerNumber(uint question, int* answer)
     {
-        Calls++;
         *answer = 16384;
     }
 
     [UnmanagedCallersOnly]
     private static nint AnswerText(uint question)
     {
-        Calls++;
         return _name;
     }
 
     [UnmanagedCallersOnly]
     private static uint AnswerComplete(uint target)
     {
-        Calls++;
         return Complete;
     }
 
     [UnmanagedCallersOnly]
     private static int AnswerPlace(uint program, byte* name)
     {
-        Calls++;
         return ++_lastPlace;
     }
 }

@@ -143,14 +143,6 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         (state.Time, state.Weight) = (wasAt, weight);
     }
 
-    /// <summary>Finds the animated objects again after the tree has changed.</summary>
-    public void Rebind()
-    {
-        _pose.Clear();
-        _renderers = null;
-        foreach (var state in _states) (state.Moves, state.Fields) = (null, null);
-    }
-
     protected override void OnEnabled()
     {
         if (PlaysAutomatically && !IsPlayingAny) Play();

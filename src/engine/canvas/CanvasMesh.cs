@@ -75,13 +75,6 @@ public sealed class CanvasMesh
         AddTriangle(first + 2, first + 3, first);
     }
 
-    /// <summary>Appends every triangle's three corners to the list: six entries a quad, in the order TL TR BR BR BL TL.</summary>
-    public void ReadTriangles(List<CanvasVertex> into)
-    {
-        into.EnsureCapacity(into.Count + IndexCount);
-        foreach (var index in Indices) into.Add(_vertices[index]);
-    }
-
     /// <summary>Adds a list as <see cref="ReadTriangles"/> makes it.</summary>
     public void AddTriangles(List<CanvasVertex> corners)
     {

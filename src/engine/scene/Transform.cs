@@ -344,9 +344,6 @@ public class Transform : Component
 
     public Vector3 InverseTransformDirection(Vector3 world) => Quaternion.Inverse(Rotation) * world;
 
-    /// <summary>Turns and scales.</summary>
-    public Vector3 TransformVector(Vector3 local) => WorldMatrix.MultiplyVector(local);
-
     public void Translate(Vector3 way, Space space = Space.Self) => Position += space == Space.Self ? TransformDirection(way) : way;
 
     public void Rotate(Vector3 degrees, Space space = Space.Self)
@@ -367,13 +364,6 @@ public class Transform : Component
             LocalRotation *= turn;
         else
             Rotation = turn * Rotation;
-    }
-
-    public void RotateAround(Vector3 point, Vector3 axis, float degrees)
-    {
-        var turn = Quaternion.AngleAxis(degrees, axis);
-        Position = point + turn * (Position - point);
-        Rotation = turn * Rotation;
     }
 
     public void LookAt(Transform target) => LookAt(target.Position);

@@ -14,10 +14,11 @@ public abstract class FightTest : SceneTest
     protected const uint Slash = 1001, Bite = 2001;
 
     private readonly bool _clientRun;
+    private readonly HandClock _clock = new();
 
     protected FightTest(bool clientRun, IEnumerable<(string Path, byte[] Bytes)>? files = null) : base(files)
     {
-        WallClock.Read = () => Now;
+        WallClock.Source = _clock;
         _clientRun = clientRun;
         Rules("Success,Failed,TimeLimit", "2,4,300");
         Table("CampRelation", """
@@ -50,7 +51,11 @@ public abstract class FightTest : SceneTest
         """);
 
     /// <summary>The player's own time.</summary>
-    protected DateTime Now { get; set; } = new(2026, 1, 1);
+    protected DateTime Now
+    {
+        get => WallClock.Now;
+        set => _clock.Pass((int)(value - Now).TotalMilliseconds);
+    }
 
     protected void Skills(string rows) =>
         Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AutoPrio,CombPara,TrigPara\n"
@@ -144,7 +149,7 @@ public abstract class FightTest : SceneTest
 
     public override void Dispose()
     {
-        WallClock.Read = () => DateTime.UtcNow;
+        WallClock.Source = TimeProvider.System;
         CombatUtils.Roll = Dice.Range;
         base.Dispose();
     }

@@ -9,11 +9,11 @@ public sealed class StageAndGuideTests : ActivityTest
 {
     private const string Said = "BossTalkPanel/Back/GameObject";
 
-    private DateTime _now = new(2026, 1, 1);
+    private readonly HandClock _clock = new();
 
     public StageAndGuideTests()
     {
-        WallClock.Read = () => _now;
+        WallClock.Source = _clock;
         Table("AIPlayerBase", "ID,Prof,Name,AttrBase,POSITION\n21,1,MonWolf,1 500,400 400\n22,1,MonBoar,1 500,\n23,1,MonAshmane,1 500,");
         Table("MonsterTalk",
             "ID,StringID,Time,PlayType,PlayParam\n11,Talk11,1000,14,3\n12,Talk12,1000,15,2 1\n13,Talk13,1000,14,3\n1528,Talk13,1000,1,");
@@ -93,10 +93,10 @@ public sealed class StageAndGuideTests : ActivityTest
 
         CombatUtils.TriggerDead(rival, Me);
         Pass(0.3);
-        _now = _now.AddSeconds(1.5);
+        _clock.Pass(1500);
         Pass(1.1);
         Assert.Equal("", Line(Said));
-        _now = _now.AddSeconds(0.5);
+        _clock.Pass(500);
         Pass(1.1);
         HurtBoss(Me, 1);
         Assert.Equal(["Ilka"], Ranked());
@@ -141,7 +141,7 @@ public sealed class StageAndGuideTests : ActivityTest
 
     public override void Dispose()
     {
-        WallClock.Read = () => DateTime.UtcNow;
+        WallClock.Source = TimeProvider.System;
         base.Dispose();
     }
 }

@@ -15,10 +15,10 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
     /// <summary>The position from which the fighter can reach its target; zero when there is no room. It changes at most once a second.</summary>
     public Vector3 GetAttackPos(Character owner, Character tar, float range)
     {
-        if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Read() - time < Kept)
+        if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Now - time < Kept)
             return m_attackPos[owner.code];
         if (s_places.CalcAttackPos(owner, owner, tar, range) is not { } place) return Vector3.Zero;
-        m_getPosTime[owner.code] = WallClock.Read();
+        m_getPosTime[owner.code] = WallClock.Now;
         return m_attackPos[owner.code] = place;
     }
 

@@ -107,12 +107,6 @@ public sealed partial class Camera : Behaviour
 
     internal int TargetHeight => Target != null ? Target.Height : Screen.Height;
 
-    public void ResetAspect() => _aspect = 0;
-
-    public void ResetView() => _view = null;
-
-    public void ResetProjection() => _projection = null;
-
     /// <summary>The part of the picture in which a box is seen, 0 to 1. All of it when the box reaches behind the camera.</summary>
     public Rect PartOf(in Bounds box)
     {

@@ -47,8 +47,6 @@ public sealed class Shader : EngineObject
         return id;
     }
 
-    public static string PropertyName(int id) => _names[id];
-
     public static void EnableKeyword(string keyword) => Keywords.Global |= Keywords.Bit(keyword);
 
     public static void DisableKeyword(string keyword) => Keywords.Global &= ~Keywords.Bit(keyword);

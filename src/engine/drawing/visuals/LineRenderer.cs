@@ -33,15 +33,6 @@ public sealed class LineRenderer : Renderer
         }
     }
 
-    public void SetPoints(ReadOnlySpan<Vector3> points)
-    {
-        if (_points.Length < points.Length) _points = new Vector3[points.Length];
-        points.CopyTo(_points);
-        PointCount = points.Length;
-    }
-
-    public void SetPoint(int index, Vector3 point) => Known(index) = point;
-
     public Vector3 GetPoint(int index) => Known(index);
 
     internal override void Draw(DrawList list, Camera camera, in DrawOrder order)

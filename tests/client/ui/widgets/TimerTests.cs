@@ -93,12 +93,12 @@ public sealed class TimerTests : WidgetTest
     public void A_display_goes_by_the_real_clock()
     {
         Open(Label);
-        var clock = new StillClock();
+        var clock = new HandClock();
         Part<TimeDesplayer>("Time").WallClock = clock;
         Run("part('Time', 'TimeDesplayer'):SetTime(9060, part('Time', 'Text'), function() say 'end' end, 1)");
         Frames(60);
         Assert.Equal("under 3 h", TextAt("Time"));
-        clock.Now += TimeSpan.FromHours(3);
+        clock.Pass(3 * 60 * 60 * 1000);
         Frames(90);
         Assert.Equal(("<color=red>0 s</color>", "end"), (TextAt("Time"), Heard()));
     }
@@ -126,13 +126,6 @@ public sealed class TimerTests : WidgetTest
         counter.StartCountdown(2.5f, () => told.Add("end"), () => told.Add("start"));
         Seconds(3);
         Assert.Equal(["start", "3", "2", "1", "end"], told);
-    }
-
-    private sealed class StillClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch;
-
-        public override DateTimeOffset GetUtcNow() => Now;
     }
 
     [Fact]

@@ -5,10 +5,9 @@ namespace Mirad;
 /// </summary>
 internal static class WallClock
 {
-    /// <summary>Tests set the clock by hand.</summary>
-    public static Func<DateTime> Read { get; set; } = () => DateTime.UtcNow;
+    public static TimeProvider Source { get; set; } = TimeProvider.System;
 
-    public static DateTime Now => Read();
+    public static DateTime Now => Source.GetUtcNow().UtcDateTime;
 
     public static float SecondsSince(DateTime moment) => (float)(Now - moment).TotalSeconds;
 }

@@ -28,8 +28,6 @@ public sealed class ComboBox : Behaviour, IPointerClick
     /// <summary>A press on another part of the interface closes the open list.</summary>
     public bool AutoHide { get => m_autoHide; set => m_autoHide = value; }
 
-    public int SelectedIndex => _selectedIndex;
-
     public bool IsOpen => LuaCallCS.IsActiveSelf(overlayGO);
 
     private GameObject? overlayGO => LuaCallCS.GetChildObject(this, "Overlay");
