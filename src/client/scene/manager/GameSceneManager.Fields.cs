@@ -56,6 +56,9 @@ public partial class GameSceneManager
     private readonly Messenger m_msger = new(0);
     private HeartBeaterChecker? m_heartBeater;
     private ProloadAssetsStructure? m_gameProloadAssets;
+    private readonly SceneMessageHandler m_messages;
+    private readonly PostCreateCache m_postCreateCache;
+    private readonly PostRemoveCache m_postRemoveCache = new();
     private List<int>? m_mapAISinglepveIDs, m_mapAITeampveIDs, m_mapAIGVGIDs;
 
     // The current map.
@@ -75,6 +78,8 @@ public partial class GameSceneManager
     private bool m_isChangedSceneAsset = true;
     private bool m_isLoadingScene;
     private uint m_teleportMapId;
+    private Teleportation? _teleportation;
+    private int m_monsterWave = Unknown, m_curWave;
 
     // Its places and objects.
     private Navigator? m_navigator;
@@ -85,8 +90,11 @@ public partial class GameSceneManager
     private GameObject? m_sceneVFXEffects;
     private SceneObject[]? m_sceneObjects;
     private readonly List<SceneObject> m_triggerObjectss = [];
+    private readonly DeadTriggers m_deadTriggers = new();
     private WayPointPlanData? m_wayPointsData, m_monsterWayPointsData;
     private uint m_startPointId;
+    private int m_moveWayPointId;
+    private GameObject? m_moveDirectionVfxsObj;
     private SceneEnvironmentSetting m_dragonSceneSetting;
 
     // What holds the world back.
@@ -94,24 +102,14 @@ public partial class GameSceneManager
     private bool m_IsCombatWait;
     internal bool m_isPlayedEndCinematic;
     private EGameEndType m_gameEndType;
+    private bool m_isDealSettleFolw;
+    private TimedTask? m_delayPlayEndCinematic;
+    /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
+    internal uint m_cacheGameEndCinema;
     private readonly List<TaskNpc> m_taskNpcData = [];
 
     public int m_TriggerMainDungeonID;
     /// <summary>Players of several servers meet here, so names include the server.</summary>
     public bool isWorldServerState;
     public int teamCount;
-
-    // What several concerns of the scene share.
-    private int m_moveWayPointId;
-    private bool m_isDealSettleFolw;
-    private TimedTask? m_delayPlayEndCinematic;
-    /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
-    internal uint m_cacheGameEndCinema;
-    private readonly SceneMessageHandler m_messages;
-    private Teleportation? _teleportation;
-    private int m_monsterWave = Unknown, m_curWave;
-    private readonly PostCreateCache m_postCreateCache;
-    private readonly PostRemoveCache m_postRemoveCache = new();
-    private GameObject? m_moveDirectionVfxsObj;
-    private readonly DeadTriggers m_deadTriggers = new();
 }

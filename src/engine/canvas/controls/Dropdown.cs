@@ -21,8 +21,7 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
 
     /// <summary>
     /// The list, switched off while it is closed; the child "List" unless set. It holds a row named "Item" with a toggle or button and a text,
-    /// anywhere
-    /// below it; the other rows are copies of that one.
+    /// anywhere below it; the other rows are copies of that one.
     /// </summary>
     public RectTransform? Template { get; set; }
 
