@@ -119,7 +119,7 @@ public sealed partial class UIManager
         return KivoUtils.RequireComponent<T>(instance);
     }
 
-    /// <summary>Some panels become children of the main menu. In the first guide, the skill buttons are a panel of their own.</summary>
+    /// <summary>Some panels become children of the main menu. On the guide map, the skill buttons are a panel of their own.</summary>
     private static bool UseAsChildOfMainmenuPanel(UIPrefabInfo prefabInfo, string prefabName) =>
         m_mainmenuUIScene != null && prefabInfo.childOfMainmenuPanel && !(prefabName == "UseSkillPanel" && GameSceneManager.Instance.IsGuideScene);
 

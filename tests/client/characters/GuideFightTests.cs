@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The the tutorial: what their bosses leave behind, and the companion who fights along.</summary>
+/// <summary>The maps of the tutorial: what their bosses leave behind, and the companion who fights along.</summary>
 public sealed class GuideFightTests : MapScreenTest
 {
     private const int Chief = 32, Blade = 2001, Pelt = 2002, Wings = 2003, Companion = 5, AmongPlayers = 6, FireDemon = 9;
@@ -56,7 +56,7 @@ public sealed class GuideFightTests : MapScreenTest
     }
 
     [Fact]
-    public void The_guide_among_players_ends_when_the_player_has_fetched_the_last_drop()
+    public void The_guide_map_for_fights_among_players_ends_when_the_player_has_fetched_the_last_drop()
     {
         Script("PushItemManager = { ShowPushWithConfigID = function(item, quality) pushed = (pushed or '') .. item .. ':' .. quality .. ' ' end }");
         var player = Begin(Field, AmongPlayers);

@@ -82,7 +82,7 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
-    public void A_companion_of_a_guide_fights_by_its_tree()
+    public void A_companion_on_a_guide_map_fights_by_its_tree()
     {
         LoadDice();
         Table("AIPlayerBase", $"ID,Prof,Skill,AttrBase,AI,POSITION\n9,1,{Slash} 1,1 500; 3 70; 15 100; 86 500,6,400 400");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Stages, timed talks and the rankings of the guides, as the panels and scripts get them.</summary>
+/// <summary>Stages, timed talks and the rankings of the guide maps, as the panels and scripts get them.</summary>
 public sealed class StageAndGuideTests : ActivityTest
 {
     private const string Said = "BossTalkPanel/Back/GameObject";
@@ -80,7 +80,7 @@ public sealed class StageAndGuideTests : ActivityTest
     }
 
     [Fact]
-    public void In_the_guide_on_bosses_the_hardest_hitter_leads_and_the_dead_leave_the_ranking()
+    public void On_the_guide_map_of_the_world_boss_the_hardest_hitter_leads_and_the_dead_leave_the_ranking()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=6", "OnClient=1");
         var rival = Companion(21);
@@ -106,7 +106,7 @@ public sealed class StageAndGuideTests : ActivityTest
     }
 
     [Fact]
-    public void In_the_guide_on_the_fire_demon_the_player_is_ranked_before_its_first_blow()
+    public void On_the_guide_map_of_the_fire_demon_the_player_is_ranked_before_its_first_blow()
     {
         Script("""
             YanMoGuideManager = {}
@@ -121,7 +121,7 @@ public sealed class StageAndGuideTests : ActivityTest
     }
 
     [Fact]
-    public void On_the_battle_field_of_the_guide_whoever_falls_behind_the_third_begins_anew()
+    public void On_the_guide_map_of_the_battlefield_whoever_falls_behind_the_third_begins_anew()
     {
         Script("""
             BattleFieldGuidPanel = {}

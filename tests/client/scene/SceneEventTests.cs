@@ -202,7 +202,7 @@ public sealed class SceneEventTests : CinematicTest
     }
 
     [Fact]
-    public void The_guide_dresses_the_player_in_what_its_career_shows()
+    public void A_guide_map_dresses_the_player_in_what_its_career_shows()
     {
         Table("Character_Create", "ID,Career,Strengthen,Show_Equip,Show_Wing\n1,1,3,2001,7\n2,2,5,2002,8");
         Table("Item", "ID,ItemType\n2001,5\n2002,5");

@@ -44,7 +44,7 @@ public sealed class SceneQueryTests() : FightTest(clientRun: false)
     }
 
     [Theory, InlineData(9, true), InlineData(0, false)]
-    public void Only_the_helpers_of_the_guide_get_its_buff(int type, bool buffed)
+    public void Only_the_helpers_on_a_guide_map_get_its_buff(int type, bool buffed)
     {
         Table("BuffBase", "ID\n900");
         Rules("MapAi1_Type", $"{type}");

@@ -74,7 +74,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         controller.GetCmd().Clear();
     }
 
-    /// <summary>In the first guide a player can't walk into a boss's announced attack, and is led out of its area.</summary>
+    /// <summary>On the guide map a player can't walk into a boss's announced attack, and is led out of its area.</summary>
     private static bool EscapesBoss(LocalPlayer player, PlayerController controller, Vector2 dir)
     {
         var boss = GameSceneManager.Instance.monsters.Find(monster => monster.IsMonsterBoss());

@@ -123,7 +123,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         return !(Scene.IsBattleFieldGuide && AvoidsBoss()) && base.IsCanCombat();
     }
 
-    // In the guide the player evades a boss's announced attack.
+    // On a guide map the player evades a boss's announced attack.
     private bool AvoidsBoss()
     {
         if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss)

@@ -63,7 +63,7 @@ public static class HUDTool
     public static bool IsTeam(Character one, ulong otherGuild) => IsTeam(one.GuildId, otherGuild);
     public static bool IsTeam(ulong guild, Character other) => IsTeam(guild, other.GuildId);
 
-    /// <summary>In the first guide the numbers in the player's generated name are hidden.</summary>
+    /// <summary>On the guide map the numbers in the player's generated name are hidden.</summary>
     public static string DealPlayerNameInGuild(Character player, string name) =>
         GameSceneManager.Instance.IsGuideScene && player.IsLocalPlayer() ? string.Concat(name.Where(letter => letter is < '0' or > '9')) : name;
 

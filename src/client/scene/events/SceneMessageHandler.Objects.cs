@@ -9,7 +9,7 @@ namespace Mirad;
 // Map elements that a message turns on or off.
 internal sealed partial class SceneMessageHandler
 {
-    // Cinematics of the first guide that the operator's statistics count.
+    // Cinematics of the guide map that the operator's statistics count.
     private const int GuideCinematic = 9997, GuideCinematicPoint = 3024;
 
     private void ActivateMapObjects(Message message, bool active)

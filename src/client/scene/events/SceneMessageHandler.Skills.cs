@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-// The skills that the player gets in the first guide.
+// The skills that the player gets on the guide map.
 internal sealed partial class SceneMessageHandler
 {
     private const uint DragonSkill = 100022;

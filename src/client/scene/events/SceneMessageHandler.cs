@@ -182,7 +182,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         }
     }
 
-    // In the first guide the player wears equipment from much later in the game.
+    // On the guide map the player wears equipment from much later in the game.
     private void DressForGuide()
     {
         if (scene.localPlayer is not { } player) return;

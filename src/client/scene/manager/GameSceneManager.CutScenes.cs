@@ -16,7 +16,7 @@ public partial class GameSceneManager
     private bool m_isSpecCinema;
     private Vector3 m_moveTargetWaypointPos;
 
-    /// <summary>The first cinematic of the first guide has ended.</summary>
+    /// <summary>The first cinematic of the guide map has ended.</summary>
     public bool firstEndCinematic;
 
     /// <summary>The fight is paused, and nobody acts.</summary>

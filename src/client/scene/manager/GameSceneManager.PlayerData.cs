@@ -10,7 +10,7 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     private const int FirstBoundSkill = 2, LastBoundSkill = 9;
-    // The quality of the character shown in the first guide.
+    // The quality of the character shown on the guide map.
     private const int GuideQuality = 100;
 
     private float m_battleRepress = 1;
@@ -80,7 +80,7 @@ public partial class GameSceneManager
         if (!IsGuideScene) localPlayer?.SetBaseProp((CharacterBaseAttribute)index, value);
     }
 
-    /// <summary>The skills of the first guide, which runs without a server.</summary>
+    /// <summary>The skills of the guide map, which runs without a server.</summary>
     public void ResetControlButton()
     {
         if (!IsGuideScene || localPlayer is not { } player) return;

@@ -13,7 +13,7 @@ public partial class GameSceneManager
     public bool IsYanMoGuide => MapVariant == EMapAI1.YanMoGuide;
     public bool IsInConvoyMap => ConvoyManager.Instance.IsConvoyMap(m_mapId);
 
-    /// <summary>The guide of the map has been taken.</summary>
+    /// <summary>The guide of the map is done.</summary>
     public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
 
     /// <summary>Asks the player before paying with unbound currency. Turned on by the scripts.</summary>

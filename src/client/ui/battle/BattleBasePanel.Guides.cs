@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Two dungeons are guides. They bring out the buttons one after another, by the clock.
+// Two dungeons are guide maps, which show the buttons one after another.
 public sealed partial class BattleBasePanel
 {
     private const int ExperienceGuide = 1670, InspireGuide = 1680, WorldBossGuide = 1780, WorldBossInspireGuide = 1790, WorldBossComes = 2001;

@@ -96,7 +96,7 @@ public sealed class ControlPadTests : MapScreenTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_leaves_the_boss_of_the_guide_is_led_back_and_gets_the_control_pad_again(bool hasWayBack)
+    public void Who_leaves_the_boss_of_a_guide_map_is_led_back_and_gets_the_control_pad_again(bool hasWayBack)
     {
         Kind(EMapAI.NormalMain, variant: (int)EMapAI1.TheOmenGuide);
         if (hasWayBack) Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,1305004,9,10,1,1}}\"");
@@ -110,7 +110,7 @@ public sealed class ControlPadTests : MapScreenTest
     }
 
     [Fact]
-    public void In_the_guide_of_the_battlefield_the_control_pad_does_not_lead_into_a_blow_that_is_announced()
+    public void On_the_guide_map_of_the_battlefield_the_control_pad_does_not_lead_into_a_blow_that_is_announced()
     {
         Table("MonsterBase", $"ID,MonsterType,Model,ModelScal,ActiveSkills,AttrBase\n31,4,1,1,{Bite},1 1000");
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},{Bite},0 0 1,2 0 0 1,0 2000 0 1 0,1 10000 0,2000");

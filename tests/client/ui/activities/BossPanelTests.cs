@@ -121,7 +121,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void In_the_guide_the_player_is_revived_without_money_or_server()
+    public void On_a_guide_map_the_player_is_revived_without_money_or_server()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=9");
         Script("coins = 0");

@@ -91,7 +91,7 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_guide_of_the_world_boss_brings_out_courage_last()
+    public void The_guide_map_of_the_world_boss_brings_out_courage_last()
     {
         Kind(EMapAI.NormalMain, "InspireConsume", "1 1 1 1 5", BossGuide);
         Arrive();
@@ -103,7 +103,7 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_guide_of_the_square_brings_out_the_potion_and_then_courage()
+    public void The_guide_map_of_the_square_brings_out_the_potion_and_then_courage()
     {
         Script("DemonSquareManager = { OpenGuardPushItemPanel = function() told = told .. 'guard;' end }");
         ListenToGuides();

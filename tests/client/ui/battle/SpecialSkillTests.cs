@@ -62,7 +62,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     [Theory]
     [InlineData("XP")]
     [InlineData("Other")]       // without its curve the skill is handed over at once
-    public void The_guide_holds_the_fight_until_the_skill_has_reached_its_button(string curve)
+    public void The_guide_map_holds_the_fight_until_the_skill_has_reached_its_button(string curve)
     {
         Settings("globalSetupText", """
             yindaoguanka_syj_dialogue,1900 1

@@ -61,7 +61,7 @@ public partial class Monster
         for (int i = 0; i < times; i++) AddDrop(new DropObject(DropItem.GoldID, 1, DropType.IT_Item));
     }
 
-    /// <summary>The boss of the first guide drops a new player's first equipment.</summary>
+    /// <summary>The boss of the guide map drops a new player's first equipment.</summary>
     private void GuideBossDrop()
     {
         if (!Scene.IsGuideScene || globalSetupTextData.Get("YD_bossdropItem")?.Param2 is not [[var boss, ..], ..] rows || boss != dataId)

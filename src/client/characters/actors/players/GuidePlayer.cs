@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The companion of a new player in a guide.</summary>
+/// <summary>The companion of a new player on a guide map.</summary>
 public sealed class GuidePlayer : TreePlayer
 {
     // The buff that every fighter has in the fire demon's guide.

@@ -66,7 +66,7 @@ public partial class LocalPlayer
         GuildName = LuaCallCS.String0("MonsN237");
     }
 
-    /// <summary>Sets the attributes of the career's level 100, for the first guide.</summary>
+    /// <summary>Sets the attributes of the career's level 100, for the guide map.</summary>
     public void InitPlayerAttribute()
     {
         const int FullQuality = 100;

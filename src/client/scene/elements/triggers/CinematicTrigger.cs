@@ -9,7 +9,7 @@ public class CinematicTrigger : VolumeElement
 {
     public enum ETriggerCount { Always = 0, Once = 1 }
 
-    // The end of the first guide, which the operator's statistics count.
+    // The end of the guide map, which the operator's statistics count.
     private const int LastGuide = 9998, LastGuidePoint = 3032;
 
     public ETriggerCount m_triggerCount = ETriggerCount.Once;

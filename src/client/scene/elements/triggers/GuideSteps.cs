@@ -2,7 +2,7 @@ using Mirad;
 
 namespace MapElement;
 
-/// <summary>Progress of a new player in the first guide, counted by the operator's statistics through the triggers passed.</summary>
+/// <summary>Progress of a new player on the guide map, counted by the operator's statistics through the triggers passed.</summary>
 internal static class GuideSteps
 {
     private static readonly Dictionary<int, int> s_points = new()

@@ -106,7 +106,7 @@ public sealed partial class YanMoBattle
         m_revivNotice.SetActive(m_surplusTime != 0);
     }
 
-    /// <summary>Revives the player locally, since no server does that in the guide.</summary>
+    /// <summary>Revives the player locally, since no server does that on the guide map.</summary>
     private void YanMoGuideRevive()
     {
         m_isAuto = true;
