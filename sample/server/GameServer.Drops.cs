@@ -25,7 +25,7 @@ public sealed partial class GameServer
         var drops = new Dictionary<ulong, GoldDrop>();
         for (var pile = 0; pile < Piles && slain.Plan.Gold >= Piles; pile++)
         {
-            var (sin, cos) = MathF.SinCos((pile + Random.Shared.NextSingle() / 2) * MathF.Tau / Piles);
+            var (sin, cos) = MathF.SinCos((pile + _dice.NextSingle() / 2) * MathF.Tau / Piles);
             drops.Add(Codes.Drop(++_lastId), new(slayer, slain.Plan.Gold / Piles, slain.X + sin * Spread, slain.Z + cos * Spread));
         }
         if (drops.Count == 0) return;

@@ -94,8 +94,8 @@ public sealed partial class GameServer
                 continue;
             if (attacker.DistanceTo(target) > cast.Skill.Distance + Slack || !cast.Strikes(report.m_skillid % 100, code, now))
                 continue;
-            var critical = Random.Shared.Next(10) == 0;
-            var damage = Random.Shared.Next((int)cast.Skill.Damage[0], (int)cast.Skill.Damage[1] + 1) * attacker.DamageFactor * (critical ? 2 : 1);
+            var critical = _dice.Next(10) == 0;
+            var damage = _dice.Next((int)cast.Skill.Damage[0], (int)cast.Skill.Damage[1] + 1) * attacker.DamageFactor * (critical ? 2 : 1);
             struck.Add((target, new() { m_objectId = code, m_type = critical ? Critical : Hit, m_value = (uint)damage }));
         }
         if (struck.Count == 0) return;

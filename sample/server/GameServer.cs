@@ -13,6 +13,7 @@ public sealed partial class GameServer
     private readonly Accounts _accounts;
     private readonly HeroStore _heroes;
     private readonly Loop _loop;
+    private readonly Random _dice;
     private readonly Dictionary<uint, GameMap[]> _maps;
     private readonly Dictionary<uint, SkillPlan> _skills;
     private readonly Dictionary<ulong, Player> _players = [];
@@ -31,12 +32,13 @@ public sealed partial class GameServer
         public bool Resumes;
     }
 
-    public GameServer(Loop loop, WorldPlan plan, Accounts accounts, HeroStore heroes, Action<string> log)
+    public GameServer(Loop loop, WorldPlan plan, Accounts accounts, HeroStore heroes, Random dice, Action<string> log)
     {
         _loop = loop;
         _plan = plan;
         _accounts = accounts;
         _heroes = heroes;
+        _dice = dice;
         _maps = plan.Maps.ToDictionary(map => map.Id, MakeLines);
         _skills = plan.Skills.ToDictionary(skill => skill.Id);
         _requests = new(log);
@@ -58,7 +60,7 @@ public sealed partial class GameServer
     {
         var client = new Client(peer);
         peer.Closed += () => Lose(client);
-        var (command, length) = ((ushort)Random.Shared.Next(1, 65536), (ushort)Random.Shared.Next(1, 65536));
+        var (command, length) = ((ushort)_dice.Next(1, 65536), (ushort)_dice.Next(1, 65536));
         peer.Send(new GS2U_InitMsg { m_serverTime = Time, m_cmdkey = command, m_lenkey = length });
         peer.UseKeys(command, length);
         peer.Received = (id, body) => _requests.Handle(client, id, body);
@@ -124,7 +126,7 @@ public sealed partial class GameServer
         string[] last = ["an", "dis", "eth", "gor", "ia", "lor", "mir", "na", "ric", "sha", "tan", "vel"];
         while (true)
         {
-            var name = first[Random.Shared.Next(first.Length)] + last[Random.Shared.Next(last.Length)] + Random.Shared.Next(100);
+            var name = first[_dice.Next(first.Length)] + last[_dice.Next(last.Length)] + _dice.Next(100);
             if (_heroes.IsFree(name)) return name;
         }
     }

@@ -16,6 +16,8 @@ public sealed record ServerSettings
     public Action<string> Log { get; init; } = Console.WriteLine;
     /// <summary>The login and the game server run only in <see cref="Servers.Pass"/>.</summary>
     public bool IsPaced { get; init; }
+    /// <summary>Damage, names and all else that chance decides. With a seed the same play goes the same way.</summary>
+    public Random Dice { get; init; } = Random.Shared;
 }
 
 /// <summary>The content, login and game servers in one program.</summary>
@@ -41,8 +43,8 @@ public sealed class Servers : IAsyncDisposable
     public static async Task<Servers> StartAsync(WorldPlan plan, string content, string heroes, ServerSettings settings)
     {
         var loop = new Loop(settings.Log, settings.IsPaced);
-        var accounts = new Accounts();
-        var world = new GameServer(loop, plan, accounts, new(heroes), settings.Log);
+        var accounts = new Accounts(settings.Dice);
+        var world = new GameServer(loop, plan, accounts, new(heroes), settings.Dice, settings.Log);
         var address = IPAddress.Parse(settings.Host);
         var game = new Listener(address, settings.GamePort, loop, world.Welcome);
         var login = new Listener(address, settings.LoginPort, loop,

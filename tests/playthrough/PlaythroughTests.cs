@@ -18,7 +18,7 @@ public sealed partial class PlaythroughTests : IDisposable
     {
         var serverLog = new List<string>();
         var sources = Path.Combine(Playtester.RepositoryFolder(), "sample");
-        await using var world = await SampleGame.StartAsync(sources, _folder, new() { Log = serverLog.Add }, offersUpdate: true);
+        await using var world = await SampleGame.StartAsync(sources, _folder, new() { Log = serverLog.Add, Dice = new(1) }, offersUpdate: true);
         using var player = new Playtester(_folder + "/player", world.Assets);
         Launcher.Launcher.Open();
 

@@ -16,6 +16,7 @@ public abstract class EndToEndTest : ClientTest
 
     protected List<string> ServerLog { get; } = [];
 
+    private const int AnySeed = 1;
     private Servers? _servers;
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
@@ -63,7 +64,7 @@ public abstract class EndToEndTest : ClientTest
 
     private protected async Task<Servers> Serve(ServerSettings settings) => _servers = await Servers.StartAsync(
         BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
-        settings with { Log = ServerLog.Add, IsPaced = true });
+        settings with { Log = ServerLog.Add, IsPaced = true, Dice = new(AnySeed) });
 
     /// <summary>Advances the servers' clock together with the game's.</summary>
     protected override void Step(int frames = 1, float seconds = 0.1f)
