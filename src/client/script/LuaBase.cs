@@ -4,6 +4,7 @@ namespace Mirad;
 /// A script value that the game holds. It keeps the value alive until it is disposed or collected; both are fine,
 /// dispose those that a frame makes anew each time.
 /// </summary>
+[Callback]
 public abstract class LuaBase : IDisposable
 {
     protected int _Reference;

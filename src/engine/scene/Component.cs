@@ -44,6 +44,7 @@ public abstract class Component : EngineObject
     {
         World.Current.HasDead = true;
         OnReleased();
+        Callbacks.Release(this);
         MarkDestroyed();
     }
 

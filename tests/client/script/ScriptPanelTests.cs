@@ -64,19 +64,32 @@ public sealed class ScriptPanelTests
         Assert.Equal("awake enable start preDisable disable enable disable destroy", Log(world));
     }
 
-    [Fact]
-    public void A_destroyed_panel_is_forgotten_although_its_buttons_called_its_script()
+    [Theory]
+    [InlineData(typeof(Button), "LuaCallCS.AddListener(widget, f)")]
+    [InlineData(typeof(Slider), "LuaCallCS.AddListener(widget, f)")]
+    [InlineData(typeof(MultiEventButton), "LuaCallCS.AddButtonDoubleClickListener(widget, f)")]
+    [InlineData(typeof(CanvasEventListener), "LuaCallCS.AddOnDownListener(widget, f)")]
+    [InlineData(typeof(ComboBox), "LuaCallCS.AddComboBoxListener(widget, f)")]
+    [InlineData(typeof(ChatLoopScroll), "widget:SetLoadFunction(f)")]
+    [InlineData(typeof(RotateSelf), "widget:SetSelectCallBack(f)")]
+    [InlineData(typeof(SwitchPageGroup), "widget:BindButton(panel:GetChildComponent('Box/Count', 'RectTransform'), 0, f)")]
+    [InlineData(typeof(UITimer), "widget:SetEndLuaFunction(f)")]
+    public void A_destroyed_panel_is_forgotten_although_its_widgets_called_its_script(Type type, string bind)
     {
         using var world = new ScriptWorld();
-        OpenAndDestroy(world);
+        OpenAndDestroy(world, type, bind);
         var held = Held(world);
-        for (var i = 0; i < 5; i++) OpenAndDestroy(world);
+        for (var i = 0; i < 5; i++) OpenAndDestroy(world, type, bind);
         Assert.Equal(held, Held(world));
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static void OpenAndDestroy(ScriptWorld world)
+        static void OpenAndDestroy(ScriptWorld world, Type type, string bind)
         {
-            EngineObject.DestroyNow(Open(world).Panel.GameObject);
+            var panel = Open(world).Panel;
+            var widget = new GameObject("Widget", typeof(RectTransform), type);
+            widget.Transform.SetParent(panel.Transform);
+            world.Run($"local widget = panel:GetChildComponent('Widget', '{type.Name}') local f = function() return widget end {bind}");
+            EngineObject.DestroyNow(panel.GameObject);
             world.Run("log, panel, later, after, cancel = nil");
         }
 

@@ -22,6 +22,4 @@ public class Button : Selectable, IPointerClick, ISubmit
     {
         if (IsActiveAndEnabled && IsInteractable) Clicked.Invoke();
     }
-
-    protected override void OnReleased() => Clicked.Clear();
 }

@@ -125,6 +125,4 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         Index = index;
         Close();
     }
-
-    protected override void OnReleased() => Changed.Clear();
 }

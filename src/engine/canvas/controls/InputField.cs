@@ -276,10 +276,4 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         var point = canvas.ScreenToLocal(e.Position, _label.RectTransform) * _label.PixelsPerUnit;
         return Math.Min(_value.Length, _firstShown + Text.Generator.CaretAt(point));
     }
-
-    protected override void OnReleased()
-    {
-        Changed.Clear();
-        Ended.Clear();
-    }
 }

@@ -260,6 +260,4 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Content.AnchoredPosition = position;
         _velocity[axis] = 0;
     }
-
-    protected override void OnReleased() => Changed.Clear();
 }

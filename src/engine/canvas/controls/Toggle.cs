@@ -78,6 +78,4 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     {
         if (Mark != null) Mark.Enabled = _isOn;
     }
-
-    protected override void OnReleased() => Changed.Clear();
 }

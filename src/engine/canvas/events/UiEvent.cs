@@ -1,10 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A list of listeners that a widget calls. A listener may add or remove listeners while it runs. A destroyed widget clears them: a script's
-/// function that holds the widget, and is held by it, could never be collected.
+/// A list of listeners that a widget calls. A listener may add or remove listeners while it runs. A destroyed widget lets them go.
 /// </summary>
-public sealed class UiEvent
+public sealed class UiEvent : IListeners
 {
     private Action? _listeners;
 
@@ -20,7 +19,7 @@ public sealed class UiEvent
 }
 
 /// <inheritdoc cref="UiEvent"/>
-public sealed class UiEvent<T>
+public sealed class UiEvent<T> : IListeners
 {
     private Action<T>? _listeners;
 

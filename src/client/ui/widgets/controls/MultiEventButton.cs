@@ -61,14 +61,6 @@ public sealed class MultiEventButton : Button
         tmpEvent = null;
     }
 
-    protected override void OnReleased()
-    {
-        base.OnReleased();
-        onDown.Clear();
-        onUp.Clear();
-        OnDoubleClick.Clear();
-    }
-
     private void Fire(UiEvent what)
     {
         if (IsActiveAndEnabled && IsInteractable) what.Invoke();

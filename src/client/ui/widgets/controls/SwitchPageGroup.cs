@@ -89,6 +89,8 @@ public sealed class SwitchPageGroup : Behaviour
 
     protected override void OnDestroyed() => BindFunction(null);
 
+    protected override void OnReleased() => buttonGroups.Clear();
+
     private static void TakeLook(Transform model, ref Sprite? sprite, ref Color text, ref Color outline)
     {
         if (model.Get<Image>() is { } image) sprite = image.Sprite;

@@ -21,10 +21,4 @@ public sealed class CanvasEventListener : Behaviour, IPointerClick, IPointerDown
     public void OnDrag(PointerEvent e) => onDrag?.Invoke(GameObject);
     public void OnSelect() => onSelect?.Invoke(GameObject);
     public void OnUpdateSelected() => onUpdateSelect?.Invoke(GameObject);
-
-    protected override void OnReleased()
-    {
-        onClick = onDown = onEnter = onExit = onUp = onDrag = onSelect = onUpdateSelect = null;
-        onValueChanged = null;
-    }
 }

@@ -1,0 +1,34 @@
+using System.Reflection;
+
+namespace Mirad.Engine;
+
+/// <summary>
+/// What a class of components calls back: its fields that hold delegates, events of widgets or functions of scripts. A destroyed component lets
+/// them go, because a script's function that holds the component, and is held by it, could never be collected.
+/// </summary>
+static class Callbacks
+{
+    static readonly Dictionary<Type, FieldInfo[]> s_fields = [];
+
+    public static void Release(Component owner)
+    {
+        var type = owner.GetType();
+        if (!s_fields.TryGetValue(type, out var fields))
+            s_fields[type] = fields = [.. FieldsOf(type)];
+        foreach (var field in fields)
+            if (field.GetValue(owner) is IListeners listeners)
+                listeners.Clear();
+            else
+                field.SetValue(owner, null);
+    }
+
+    static IEnumerable<FieldInfo> FieldsOf(Type? type)
+    {
+        for (; type != typeof(Component) && type != null; type = type.BaseType)
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (field.FieldType.IsAssignableTo(typeof(IListeners)) || !field.IsInitOnly && IsCallback(field.FieldType))
+                    yield return field;
+    }
+
+    static bool IsCallback(Type type) => type.IsAssignableTo(typeof(Delegate)) || type.IsDefined(typeof(CallbackAttribute), true);
+}
