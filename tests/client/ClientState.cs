@@ -13,17 +13,18 @@ internal static class ClientState
 {
     private const int AnySeed = 1;
 
-    private static readonly (FieldInfo Field, object? First)[] s_fields =
-    [
-        .. new[] { typeof(GameStart), typeof(ConfigManager), typeof(ULogFile) }.SelectMany(one => one.Assembly.GetTypes())
+    private static (FieldInfo Field, object? First)[] s_fields = [];
+
+    private static IEnumerable<(FieldInfo Field, object? First)> Fields() =>
+        new[] { typeof(GameStart), typeof(ConfigManager), typeof(ULogFile) }.SelectMany(one => one.Assembly.GetTypes())
             .Where(type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute)))
             .SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            .Where(field => !field.IsLiteral && !field.IsInitOnly).Select(field => (field, field.GetValue(null))),
-    ];
+            .Where(field => !field.IsLiteral && !field.IsInitOnly).Select(field => (field, field.GetValue(null)));
 
     [ModuleInitializer]
     internal static void Connect()
     {
+        s_fields = [.. Fields()]; // now, before the first test changes them
         GameTest.Ending = End;
         GameTest.Ended = Forget;
         Dice.Seed = AnySeed;

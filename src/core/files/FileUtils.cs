@@ -141,14 +141,14 @@ public static partial class FileUtils
             if (File.Exists(folder)) File.Delete(folder);
     }
 
-    /// <summary>Makes the folders of a path, and the last part too unless the path has a "." in it.</summary>
+    /// <summary>Makes the folders of a path, and its last part too unless that has a "." in it.</summary>
     public static bool CreateFolder(string path)
     {
         try
         {
             var end = path.LastIndexOfAny(['/', '\\']);
             if (end > 0) Directory.CreateDirectory(path[..end].Replace('\\', '/'));
-            if (!path.Contains('.')) Directory.CreateDirectory(path);
+            if (!path[(end + 1)..].Contains('.')) Directory.CreateDirectory(path);
         }
         catch (Exception e) when (IsFileFailure(e))
         {

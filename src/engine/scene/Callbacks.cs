@@ -6,9 +6,9 @@ namespace Mirad.Engine;
 /// What a class of components calls back: its fields that hold delegates, events of widgets or functions of scripts. A destroyed component lets
 /// them go, because a script's function that holds the component, and is held by it, could never be collected.
 /// </summary>
-static class Callbacks
+internal static class Callbacks
 {
-    static readonly Dictionary<Type, FieldInfo[]> s_fields = [];
+    private static readonly Dictionary<Type, FieldInfo[]> s_fields = [];
 
     public static void Release(Component owner)
     {
@@ -22,7 +22,7 @@ static class Callbacks
                 field.SetValue(owner, null);
     }
 
-    static IEnumerable<FieldInfo> FieldsOf(Type? type)
+    private static IEnumerable<FieldInfo> FieldsOf(Type? type)
     {
         for (; type != typeof(Component) && type != null; type = type.BaseType)
             foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
@@ -30,5 +30,5 @@ static class Callbacks
                     yield return field;
     }
 
-    static bool IsCallback(Type type) => type.IsAssignableTo(typeof(Delegate)) || type.IsDefined(typeof(CallbackAttribute), true);
+    private static bool IsCallback(Type type) => type.IsAssignableTo(typeof(Delegate)) || type.IsDefined(typeof(CallbackAttribute), true);
 }

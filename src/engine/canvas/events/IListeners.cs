@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>The listeners of one event, whatever they are told.</summary>
-interface IListeners
+internal interface IListeners
 {
     void Clear();
 }
