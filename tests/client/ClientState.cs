@@ -24,13 +24,13 @@ internal static class ClientState
     [ModuleInitializer]
     internal static void Connect()
     {
-        s_fields = [.. Fields()]; // now, before the first test changes them
         GameTest.Ending = End;
         GameTest.Ended = Forget;
         Dice.Seed = AnySeed;
         LayerUtils.Initialize();
         // The file log is off in most tests, and every test listens to the engine's.
         LogFile.ErrorAnyThread += Log.Error;
+        s_fields = [.. Fields()]; // now, before the first test changes them
     }
 
     /// <summary>Ends all managers, while the test's game is still there.</summary>
