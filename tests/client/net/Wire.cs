@@ -27,8 +27,8 @@ internal sealed class Wire : IDisposable
         CommandKey = LengthKey = 0;
     }
 
-    /// <summary>Cuts the cable.</summary>
-    public void Drop() => _client!.Close(0);
+    /// <summary>Ends the connection as a server that stops does. Closing it with unread bytes would tell the client of an error.</summary>
+    public void Drop() => _client!.Shutdown(SocketShutdown.Send);
 
     public void Send(ReadOnlySpan<byte> bytes) => _client!.Send(bytes);
     public void Send(BaseMessage message) => Send(Frame(message));
