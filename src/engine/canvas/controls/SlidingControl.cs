@@ -53,8 +53,6 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
         Show();
     }
 
-    protected override void OnReleased() => Changed.Clear();
-
     /// <summary>Puts the parts where the value is.</summary>
     protected abstract void Show();
 
