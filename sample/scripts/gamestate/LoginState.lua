@@ -30,7 +30,7 @@ function LoginState.init()
   return 0
 end
 
--- With this function the scene behind the panels is alive.
+-- The game moves the scene behind the panels only for a state that has this function.
 function LoginState.update() end
 
 function LoginState.release()

@@ -211,7 +211,7 @@ public partial class LuaUIBaseExecutor : UIScene
         try { return OnESCKeyDownRef?.CallVoid_Bool() ?? false; }
         catch (LuaException e)
         {
-            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  OnESCKeyDown 异常 {e.Message}{e.ScriptTrace}");
+            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  OnESCKeyDown 异常 {e.Message}{e.ScriptTrace}"); // "failed"
             return false;
         }
     }
@@ -220,7 +220,7 @@ public partial class LuaUIBaseExecutor : UIScene
     internal void LogFailedCall()
     {
         if (this != null && GameObject != null)
-            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", "CallFunctionO_V 异常：" + GameObject.Name);
+            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", "CallFunctionO_V 异常：" + GameObject.Name); // "failed"
     }
 
     public void SetAlpha1()

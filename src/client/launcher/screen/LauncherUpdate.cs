@@ -38,7 +38,7 @@ public static class LauncherUpdate
         PlatformToolPlugin.getChildChannel();
         RuntimePlatform = UpdateManager.Instance.GetRuntimePlatform();
         if (GameObject.Find(Launcher.Launcher.ObjectName).OrNull() is not { } start)
-            Log.Error("没有找到启动节点GameStart");
+            Log.Error("没有找到启动节点GameStart"); // "The start node is missing"
         else if (_center == null)
             _center = start.Add<UpdateCenter>();
         UpdateNetworkReachability();

@@ -59,7 +59,7 @@ public sealed class UIMsgBoxForm : Behaviour
     {
         if (PackagedResources.Load<GameObject>(UIPath) == null)
         {
-            Log.Error("UIExitForm: 没有找到 " + UIPath);
+            Log.Error("UIExitForm: 没有找到 " + UIPath); // "Not found"
             return;
         }
         var box = UpdateCenter.LoadPrefabFromResources(UIPath, "MessageBoxPanel")!;

@@ -31,7 +31,7 @@ public sealed class UpdateCenter : Behaviour
     {
         if (PackagedResources.Load<GameObject>(path) is not { } template)
         {
-            Log.Error("加载失败：" + path);
+            Log.Error("加载失败：" + path); // "Loading failed"
             return null;
         }
         var copy = Clone(template);

@@ -46,7 +46,7 @@ public sealed class Flow4DownloadClient : PackageFlow
         }
         UpdateLog.DEBUG_LOG("开始下载客户端+++"); // "Downloading the client"
         var ret = isNewer ? Bring(offer) : CodeDefine.RET_SUCCESS;
-        UpdateLog.DEBUG_LOG("开始下载客户端---");
+        UpdateLog.DEBUG_LOG("开始下载客户端---"); // "The client's download begins"
         return Report(LauncherPoint.Client, ret, ret == CodeDefine.RET_SKIP_BY_CANCEL ? "User skip by cancel" : "");
     }
 

@@ -108,7 +108,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         var map = new MapFileManage();
         var ret = map.parseMapFile(_localFileMap, _storeDir, _storeDir) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_PARSE_MAP_FILE;
         _parsedLocalMapDataList = map.GetMapFileDataList();
-        UpdateLog.ERROR_LOG($"解析LocalMap文件 {ret}");
+        UpdateLog.ERROR_LOG($"解析LocalMap文件 {ret}"); // "Reading the local map file"
         return ret;
     }
 }
