@@ -102,6 +102,13 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    public override void Dispose()
+    {
+        // A request may meet the connection that the test has just cut.
+        Errors.RemoveAll(static error => error == "TcpClient.Connected == false");
+        base.Dispose();
+    }
+
     // The first beat may be answered by the one that the restored session sent itself.
     private void AwaitAllAnswers()
     {

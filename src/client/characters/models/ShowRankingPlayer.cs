@@ -32,6 +32,8 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
     public void RefreshRankingData(List<topPlayer>? topPlayerList, int type)
     {
         if (topPlayerList == null || type is not (Arena or KingGuild)) return;
+        // After a lost connection the map is loaded anew, and asks again when it stands.
+        if (mNpcStubRoot == null) return;
         Remove(type);
         foreach (var entry in topPlayerList.Take(type == Arena ? posName.Length : 1))
         {
