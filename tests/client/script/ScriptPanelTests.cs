@@ -74,6 +74,8 @@ public sealed class ScriptPanelTests
     [InlineData(typeof(RotateSelf), "widget:SetSelectCallBack(f)")]
     [InlineData(typeof(SwitchPageGroup), "widget:BindButton(panel:GetChildComponent('Box/Count', 'RectTransform'), 0, f)")]
     [InlineData(typeof(UITimer), "widget:SetEndLuaFunction(f)")]
+    [InlineData(typeof(Toggle), "widget.Name = 'Item' local tree = LuaCallCS.NewUITree() "
+        + "tree:CreateUITreeLua(nil, function() return tree end, panel.GameObject)")]
     public void A_destroyed_panel_is_forgotten_although_its_widgets_called_its_script(Type type, string bind)
     {
         using var world = new ScriptWorld();

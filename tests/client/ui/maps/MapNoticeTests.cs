@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Mirad.Engine;
 using Network.Messages;
 using VeRazov;
@@ -86,6 +87,37 @@ public sealed class MapNoticeTests : MapScreenTest
         Script("BattleUIManager.Instance:DestroyPopTips()");
         Pass(1);
         Assert.Equal("", Line("PopTipsPanel"));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(30)]   // the map is left before
+    public void A_notice_that_is_gone_lets_go_of_the_scripts_function_and_the_panel(int seconds)
+    {
+        Arrive();
+        Script($$"""
+            held = setmetatable({}, { __mode = "k" })
+            local tip
+            local f = function() return tip end
+            held[f] = true
+            tip = BattleUIManager.Instance:PopCountDownTipForLua("Gate {0}", {{seconds}}, f)
+            """);
+        var panel = Panel();
+        Pass(3);
+        Manager.Uninitialize();
+        // Several rounds, because each garbage collector (.NET's and Lua's) frees objects that the other one still held.
+        for (var i = 0; i < 4; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Pass(0.1);
+            LuaScriptManager.GetInstance().collect();
+        }
+        Script("held = next(held) ~= nil");
+        Assert.Equal((false, false), (Global("held"), panel.IsAlive));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Panel() => new(UIManager.Instance.FindUISceneByName("PopTipsPanel"));
     }
 
     [Fact]

@@ -132,5 +132,6 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         }
         m_battleUIList.Clear();
         foreach (var reference in _references) reference.Forget();
+        m_activeOpenTip = m_createBossTip = m_leaveTimeTip = pop = null;
     }
 }

@@ -117,9 +117,14 @@ public sealed class PopTips
     internal void Destroy()
     {
         if (m_object != null) KivoUtils.DestroyObject(m_object);
-        m_deleteCall?.Invoke();
-        m_luaFunCall?.CallV_V();
+        var (call, script) = (m_deleteCall, m_luaFunCall);
+        Forget();
+        call?.Invoke();
+        script?.CallV_V();
     }
+
+    /// <summary>Lets the callbacks go: a script's function that holds this notice, and is held by it, could never be collected.</summary>
+    internal void Forget() => (m_deleteCall, m_luaFunCall) = (null, null);
 
     private void PlayAnimation(string name, Action? callBack = null)
     {

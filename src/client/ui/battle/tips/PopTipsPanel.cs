@@ -68,4 +68,9 @@ public sealed class PopTipsPanel : BattleUIScene
             if (tip.m_needUpdateText) tip.UpdateText();
         }
     }
+
+    protected override void OnReleased()
+    {
+        foreach (var tip in m_tipList) tip.Forget();
+    }
 }

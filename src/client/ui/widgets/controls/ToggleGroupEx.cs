@@ -33,6 +33,9 @@ public sealed class ToggleGroupEx : LayoutGroup
     /// <summary>Units that a header slides in a frame.</summary>
     public float Speed { get => m_speed; set => Set(ref m_speed, value); }
 
+    /// <summary>The callback of the <see cref="UITree"/> that has built the group. It stands here because a destroyed component lets it go.</summary>
+    internal Action<int, int, bool>? EntryChosen { get; set; }
+
     private float Pitch => m_spacing + m_cellSize.y;
 
     /// <summary>The callback hears of every header that opens or closes.</summary>

@@ -26,7 +26,6 @@ public sealed class UITree
 
     private readonly List<UITreeData> m_data = [];
     private ToggleGroupEx? m_ToggleGroupEx;
-    private Action<int, int, bool>? callback;
     private RectTransform? viewTrans;
     private float firstItemHight, secondItemHight;
     private int firstItemCount;
@@ -49,13 +48,13 @@ public sealed class UITree
     public void CreateUITree(Transform parant, Action<int, int, bool>? callback, GameObject? template = null,
         UITreeAligment aligment = UITreeAligment.TopBottom)
     {
-        this.callback = callback;
         objPrefab = template != null ? template : UIManager.Instance.SyncLoadUIPrefab(Template);
         if (objPrefab == null || objPrefab.Transform.Find("Item") is not RectTransform header) return;
         objPrefab.Transform.SetParent(parant, false);
         (objPrefab.Transform.LocalScale, objPrefab.Transform.LocalPosition) = (Vector3.One, Vector3.Zero);
         m_ToggleGroupEx = objPrefab.GetOrAdd<ToggleGroupEx>();
         (m_ToggleGroupEx.Speed, m_ToggleGroupEx.NodeAligment, m_ToggleGroupEx.CellSize) = (SlideSpeed, aligment, header.SizeDelta);
+        m_ToggleGroupEx.EntryChosen = callback;
         Prepare(header);
         for (var i = 0; i < m_data.Count; i++) AddEntry(header, i);
         (viewTrans, firstItemCount) = (m_ToggleGroupEx.RectTransform, m_data.Count);
@@ -100,7 +99,7 @@ public sealed class UITree
         LuaCallCS.SetActive(entry, Entries, false);
         if (LuaCallCS.GetChild(entry, Entries + "/Item", false) is not { } itemTemplate) return;
         foreach (var (i, name) in data.childNameList.Index())
-            AddNamed(itemTemplate, i + 1, name).Get<Toggle>()?.Changed.Add(on => callback?.Invoke(index, i + 1, on));
+            AddNamed(itemTemplate, i + 1, name).Get<Toggle>()?.Changed.Add(on => Tell(index, i + 1, on));
     }
 
     private static GameObject AddNamed(Transform template, int number, string label)
@@ -115,9 +114,11 @@ public sealed class UITree
     {
         if (toggle == null || !int.TryParse(toggle.Name, out var index)) return;
         LuaCallCS.SetLocalScale(toggle.Transform.Find(Face + "State"), 1, on ? 1 : -1, 1);
-        callback?.Invoke(index, 0, on);
+        Tell(index, 0, on);
         Resize(on && index < m_data.Count ? m_data[index].childNameList.Count : 0);
     }
+
+    private void Tell(int entry, int item, bool on) => m_ToggleGroupEx.OrNull()?.EntryChosen?.Invoke(entry, item, on);
 
     private void Resize(int secondItemCount)
     {
