@@ -74,6 +74,23 @@ public sealed class ElementTests : SceneTest
         Assert.Equal(times, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
     }
 
+    [Theory, InlineData(0.1f, 35), InlineData(0.025f, 140)]
+    public void A_continuous_trigger_acts_once_a_second_whatever_the_frame_rate_and_however_many_are_inside(float frame, int frames)
+    {
+        Map("field", Element("ContinuousTrigger", "Step", 10, 10, Word("m_inMessageId", "EnterXOXArea")));
+        Enter(Field, 2, 2);
+        var other = new GameObject("Other") { Layer = LayerUtils.RemotePlayer }.Add<CapsuleCollider>();
+        other.Transform.Position = Scene.TriggerObjects[0].Transform.Position;
+        Scene.localPlayer!.SetPosition(new Vector3(10, 0, 10), true);
+        for (int i = 0; i < frames; i++)
+        {
+            StateMachine.Instance.Update(frame);
+            Step(1, frame);
+        }
+        // At once, at the first step inside, and then after each second.
+        Assert.Equal(2 + 3, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
+    }
+
     [Fact]
     public void A_check_by_hand_tests_a_turned_box_as_it_lies()
     {

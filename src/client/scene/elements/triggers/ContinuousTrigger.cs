@@ -7,13 +7,17 @@ public sealed class ContinuousTrigger : Trigger
 
     private int m_currentContinuousTriggerCount;
     private float m_curIntervalTime;
+    private float _lastStep;
 
+    // Called for each collider inside, and several times in a long frame.
     protected override void OnTriggerStay(Collider other)
     {
+        if (_lastStep == Clock.FixedTime) return;
+        _lastStep = Clock.FixedTime;
         if (m_totalTriggerCount >= 1 && m_currentContinuousTriggerCount >= m_totalTriggerCount) return;
         if (m_curIntervalTime > 0)
         {
-            m_curIntervalTime -= Clock.Delta;
+            m_curIntervalTime -= Clock.FixedDelta;
             return;
         }
         m_curIntervalTime = m_intervalTime;
