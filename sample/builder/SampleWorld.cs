@@ -93,6 +93,19 @@ public static class SampleWorld
     public static List<MapSource> Maps(SourceFolder sources) =>
         [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
 
+    /// <summary>Tells of a ground point (x, z) of the map whether one can walk there, as the map's path grid does.</summary>
+    public static Func<float, float, bool> WalkableGround(MapSource map)
+    {
+        var terrain = new Terrain(map);
+        var (walkable, corner) = terrain.PathGrid(terrain.Strew());
+        var count = walkable.GetLength(0);
+        return (x, z) =>
+        {
+            var (row, column) = ((int)MathF.Floor((z - corner) * 2), (int)MathF.Floor((x - corner) * 2));
+            return row >= 0 && column >= 0 && row < count && column < count && walkable[row, column];
+        };
+    }
+
     private static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
 
     private static void AddTables(FileSet files, SourceFolder sources)

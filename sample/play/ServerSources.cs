@@ -45,6 +45,7 @@ public static class ServerSources
         var start = map.Points.First(point => point.Name == "StartPoint1").At;
         return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
         {
+            IsWalkable = SampleWorld.WalkableGround(map),
             Gold = Rows(sources, "DungeonBaseNew").Find(row => row.Number("MapID") == map.Id)?.Numbers("MoneyPara") is [_, var gold] ? (uint)gold : 0,
             // Where the client runs the fight it makes the monsters itself.
             Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(Beast)],

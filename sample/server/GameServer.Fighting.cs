@@ -27,7 +27,7 @@ public sealed partial class GameServer
         {
             if (client.Player is not { IsDead: true } player) return;
             player.Hp = player.MaxHp;
-            (player.X, player.Z, player.MovedAt) = (player.Map.Plan.Start[0], player.Map.Plan.Start[1], _loop.Now);
+            Stand(player, player.Map.Plan.Start[0], player.Map.Plan.Start[1]);
             player.Map.Send(new GS2U_PlayerRebornResult
             {
                 m_playerID = player.Code, m_x = player.X, m_y = player.Z,

@@ -9,6 +9,7 @@ public sealed partial class GameServer
     private const float GateReach = 8;
     private const float Fastest = 15;  // Metres a second; more is no walk.
     private const float Tolerance = 5; // Metres that a report may be ahead of its time.
+    private const float BetweenArrivals = 1.6f, ArmsLength = 1.2f;
 
     private void AnswerWalking()
     {
@@ -96,7 +97,36 @@ public sealed partial class GameServer
         // The city's wells heal everybody who comes home.
         if (player.IsDead || map == City) player.Hp = player.MaxHp;
         player.Map?.Leave(player);
-        (player.Map, player.X, player.Z, player.MovedAt) = (map, x, z, _loop.Now);
+        player.Map = map;
+        Stand(player, x, z);
+    }
+
+    /// <summary>Puts a player on a place, or beside it when somebody stands there.</summary>
+    private void Stand(Player player, float x, float z)
+    {
+        // Those whose client still loads the map have their place too.
+        var others = _players.Values.Where(other => other != player && other.Map == player.Map).ToList();
+        (player.X, player.Z) = PlacesAround(player.Map.Plan, x, z)
+            .FirstOrDefault(place => others.TrueForAll(other => other.DistanceTo(place.X, place.Z) > ArmsLength), (X: x, Z: z));
+        player.MovedAt = _loop.Now;
+    }
+
+    /// <summary>The place itself, and then wider and wider rings of those that a straight walk leads to.</summary>
+    private static IEnumerable<(float X, float Z)> PlacesAround(MapPlan map, float x, float z)
+    {
+        const int Rings = 5, PlacesOfFirst = 6, StepsPerRing = 4;
+        yield return (x, z);
+        for (var ring = 1; ring <= Rings; ring++)
+        {
+            for (var i = 0; i < ring * PlacesOfFirst; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / (ring * PlacesOfFirst));
+                var (wayX, wayZ) = (cos * ring * BetweenArrivals, sin * ring * BetweenArrivals);
+                var steps = ring * StepsPerRing;
+                if (Enumerable.Range(1, steps).All(step => map.IsWalkable(x + wayX * step / steps, z + wayZ * step / steps)))
+                    yield return (x + wayX, z + wayZ);
+            }
+        }
     }
 
     private static void Announce(Player player)

@@ -1,12 +1,8 @@
-using System.Text.Json;
-
 namespace Mirad.Sample;
 
-/// <summary>What the servers know of the world. The builder writes it from the same sources as the client's data.</summary>
+/// <summary>What the servers know of the world. It is read from the same sources as the client's data.</summary>
 public sealed record WorldPlan
 {
-    private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { WriteIndented = true };
-
     /// <summary>The map that a new character starts in, and to which everybody returns.</summary>
     public uint City { get; init; }
     public List<MapPlan> Maps { get; init; } = [];
@@ -19,11 +15,6 @@ public sealed record WorldPlan
 
     /// <summary>What the client scrambles its settlements with: the same eight numbers as in its settings.</summary>
     public List<byte> SettlementKeys { get; init; } = [];
-
-    public static WorldPlan Read(string file) =>
-        JsonSerializer.Deserialize<WorldPlan>(File.ReadAllText(file), Format) ?? throw new InvalidDataException($"{file} is empty.");
-
-    public void Write(string file) => File.WriteAllText(file, JsonSerializer.Serialize(this, Format));
 }
 
 /// <param name="ClientRun">The client runs the fight there alone; the servers only let it in and out.</param>
@@ -36,6 +27,9 @@ public sealed record MapPlan(uint Id, bool ClientRun, float[] Start)
     public List<SpringPlan> Springs { get; init; } = [];
     public List<GatePlan> Gates { get; init; } = [];
     public List<PadPlan> Pads { get; init; } = [];
+
+    /// <summary>Tells of a ground point (x, z) whether one can walk there.</summary>
+    public Func<float, float, bool> IsWalkable { get; init; } = (_, _) => true;
 
     /// <summary>What a fight that the client has run there brings when it is won.</summary>
     public uint Gold { get; init; }

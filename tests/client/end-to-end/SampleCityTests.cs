@@ -44,6 +44,28 @@ public sealed class SampleCityTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_newcomer_arrives_beside_those_who_stand_there_already()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        // Somebody whose connection is lost stays in the city for a while.
+        servers.Ask(world => world.Players.Single().Peer!).Close();
+        Until(() => !Network.Networker.Instance.isConnected);
+        Scene.HeartBeater!.ShowGoLogin("");
+        Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
+        LogIn("Another");
+        Until("CreateRolePanel");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "Tamo";
+        Tap("CreateRolePanel", "Box/Create");
+        Until("NewMainMenuPanel");
+
+        Until(() => Scene.remotePlayers.Count == 1);
+        Assert.InRange(Vector2.Distance(Hero.position2d, Scene.remotePlayers[0].position2d), 1.2f, 5);
+        Assert.False(Scene.navigator!.IsBlocked(Hero.position2d.x, Hero.position2d.y, true));
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
     public async Task Wings_from_the_panel_and_a_mount_come_by_way_of_the_server()
     {
         await using var servers = await StartServers();
