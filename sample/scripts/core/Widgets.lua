@@ -24,4 +24,11 @@ function Widgets.on_click(panel, path, call)
   panel:OnButtonClick(path, call)
 end
 
+-- Calls when the player ends a line with return. A tap somewhere else ends the input too, and calls nothing.
+function Widgets.on_return(field, call)
+  LuaCallCS.SetInputFieldEndEditAction(field, function()
+    if Input.TypedText:find "\n" then call() end
+  end)
+end
+
 return Widgets

@@ -25,6 +25,27 @@ public sealed class FirstSessionTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_player_can_log_in_and_talk_without_the_mouse()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Until("LoginPanel");
+        Type("Someone");
+        Until("GameServerPanel");
+        Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
+        Until("CreateRolePanel");
+        Tap("CreateRolePanel", "Box/Name");
+        Type("Ilka");
+        Until("NewMainMenuPanel");
+        Tap("NewMainMenuPanel", "Chat");
+        Until("ChatPanel");
+        Tap("ChatPanel", "Box/Words");
+        Type("Hello");
+        Type("everybody");
+        Until(() => Find<Transform>("ChatPanel", "Box/List/Content").GetAllInChildren<ChatInlineText>().Length == 2);
+    }
+
+    [Fact]
     public async Task A_new_player_makes_a_character_and_walks_into_the_city()
     {
         await using var servers = await StartServers();
@@ -109,6 +130,14 @@ public sealed class FirstSessionTests : EndToEndTest
         PressBack();
         Until("LoginPanel");
         Assert.False(SinglePanelManger.Instance.messageBoxPanel!.active);
+    }
+
+    private void Type(string words)
+    {
+        Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = words });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
+        Step();
     }
 
     private void PressBack()

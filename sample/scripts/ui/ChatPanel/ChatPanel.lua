@@ -58,6 +58,10 @@ function ChatPanel.awake(self)
   Widgets.set_text(panel, "Box/Speak/Text", Text "ChatSpeak")
   Widgets.on_click(panel, "Box/Close", close)
   Widgets.on_click(panel, "Box/Send", send)
+  Widgets.on_return(words, function()
+    send()
+    words:Activate()
+  end)
   Widgets.on_click(panel, "Box/Place", Chat.tell_place)
   for face = 1, FACES do
     local path = "Box/Faces/Face" .. face

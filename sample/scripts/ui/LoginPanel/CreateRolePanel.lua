@@ -44,6 +44,7 @@ function CreateRolePanel.awake(panel)
   Widgets.set_text(panel, "Box/Create/Text", Text "CreateDone")
   Widgets.on_click(panel, "Box/Dice", ask_for_name)
   Widgets.on_click(panel, "Box/Create", create)
+  Widgets.on_return(name, create)
   Widgets.on_click(panel, "Box/Close", back)
   Session.on.name_refused = function() hint.Value = Text "CreateRefused" end
   message.on("GS2U_createNameResult", function(msg)

@@ -26,12 +26,14 @@ function LoginPanel.awake(panel)
   Widgets.set_text(panel, "Box/Enter/Text", Text "LoginEnter")
   account.Value = StoredSettings.GetText("m_platformAccount", "")
   panel:OnButtonClick(button, enter)
+  Widgets.on_return(account, enter)
 end
 
 -- Shown again after a failure, with the reason.
 function LoginPanel.show(reason)
   hint.Value = reason or ""
   button.Interactable = true
+  account:Activate()
 end
 
 -- A publisher's login ends here: it filled the message for the login server itself.
