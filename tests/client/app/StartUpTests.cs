@@ -99,6 +99,24 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
+    public void Every_question_has_the_button_that_agrees_on_its_left()
+    {
+        GameStart.Start();
+        Step(60);
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+        Step(2);
+        AssertOrder("SURE", "CANCEL");
+        RepairAssetHelper.ShowFixAssetsMessage(false);
+        AssertOrder("BranchAuto1409", "BranchAuto1410");
+        RepairAssetHelper.SecondConfirmFixAssets(false);
+        AssertOrder("BranchAuto1412", "CANCEL");
+
+        static void AssertOrder(params string[] labels) => Assert.Equal(labels.Select(LuaCallCS.String0),
+            SinglePanelManger.Instance.messageBoxPanel!.GameObject.GetAllInChildren<Button>().OrderBy(button => button.Transform.Position.x)
+                .Select(button => button.GameObject.GetInChildren<Text>()!.Value));
+    }
+
+    [Fact]
     public void The_very_first_button_shrinks_under_the_finger_and_swings_back()
     {
         GameStart.Start();

@@ -105,7 +105,8 @@ public static class RepairAssetHelper
     {
         if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
         box.Close();
-        box.Open(Text(message), Text(no), Text(yes), declined, accepted, true);
+        // Repairing is the second button, which stands where other questions have their OK.
+        box.Open(Text(message), Text(no), Text(yes), declined, accepted, false);
     }
 
     private static string Text(string key) => TextManager.Instance.GetStringByName(key);
