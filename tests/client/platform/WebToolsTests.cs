@@ -73,6 +73,9 @@ public sealed class WebToolsTests : ClientTest
         Assert.Equal(new("a", "b", "c"), Assert.Single(notices.NodeList));
         var phone = WebTools.BundlePhone.Parse("""{"error_code":1,"data":{"verify_id":"v"}}""");
         Assert.Equal(("1", null, "v"), (phone.errorCode, phone.message, phone.verifyid));
+        // Scripts hand over whatever they were given.
+        Assert.Empty(WebTools.NoticeNode.Parse(null).NodeList);
+        ExpectError("cannot be read");
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public static partial class WebTools
     {
         public List<NoticeItem> NodeList { get; set; } = [];
 
-        public static NoticeNode Parse(string str)
+        public static NoticeNode Parse(string? str)
         {
             var notices = new NoticeNode();
             foreach (var notice in ListIn(str, null))

@@ -120,11 +120,11 @@ public static partial class WebTools
     }
 
     /// <summary>The elements of an accepted answer: of its "data", or of a list in there.</summary>
-    private static JsonElement[] ListIn(string answer, string? list)
+    private static JsonElement[] ListIn(string? answer, string? list)
     {
         try
         {
-            using var document = JsonDocument.Parse(answer);
+            using var document = JsonDocument.Parse(answer ?? "");
             var root = document.RootElement.Clone();
             if (Text(root, "error_code") == "P1111")
                 return Member(root, "data") is { } data && (list is null ? data : Member(data, list)) is { ValueKind: JsonValueKind.Array } found
