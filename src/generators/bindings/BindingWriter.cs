@@ -89,6 +89,7 @@ internal sealed class BindingWriter
         if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable)
             return WriteVariable(variable, listed.IsReadOnly);
         var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
+        if (methods.Any(method => !method.IsGenericMethod)) methods.RemoveAll(method => method.IsGenericMethod);
         // A name may stand for static functions and for methods at once.
         var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
         return WriteMethods(listed, methods.Where(method => !method.IsStatic).ToList()) || any;
@@ -158,7 +159,7 @@ internal sealed class BindingWriter
         method.MethodKind == MethodKind.Ordinary && method.TypeArguments.All(type => type.TypeKind != TypeKind.TypeParameter) && !method.ReturnsByRef
         && IsPlain(method.ReturnType) && method.Parameters.All(p => p.RefKind == RefKind.None && IsPlain(p.Type));
 
-    /// <summary>A method with one free type stands for its most general case.</summary>
+    /// <summary>A method with one free type stands for its most general case, where the class has no other one of that name.</summary>
     private static IMethodSymbol Plain(IMethodSymbol method) =>
         method.TypeParameters.Length == 1 && method.TypeParameters[0] is { ConstraintTypes.Length: 1, HasConstructorConstraint: false }
             ? method.Construct(method.TypeParameters[0].ConstraintTypes[0])
@@ -208,9 +209,9 @@ internal sealed class BindingWriter
         return true;
     }
 
-    // What a class has from a base is chosen like an overload; what every object or every manager has is not.
+    // What a class has from a base is chosen like an overload, its own versions too; what every object or every manager has is not.
     private bool IsInherited(IMethodSymbol method) =>
-        !SymbolEqualityComparer.Default.Equals(method.ContainingType, _type)
+        (method.IsOverride || !SymbolEqualityComparer.Default.Equals(method.ContainingType, _type))
         && method.ContainingType.SpecialType != SpecialType.System_Object && !IsLent(method);
 
     // Some bases of the game only spare their classes a copy of the same functions, and scripts know nothing of them.

@@ -61,6 +61,8 @@ public sealed class ScriptHostTests
     [InlineData("LuaStructInit.GetVector2(1)", "test.lua:1: no overload for method LuaStructInit.GetVector2 takes '1' arguments")]
     [InlineData("GameObject.Find('[LuaScriptManager]').SetActive(true)",
         "test.lua:1: no overload for method GameObject.SetActive takes '1' arguments")]
+    [InlineData("MessageFactory.GetMessageId()",
+        "test.lua:1: no overload for method Network.Messages.MessageFactory.GetMessageId takes '0' arguments")]
     [InlineData("return LuaStructInit.GetIntList()[3]", "test.lua:1: array index out of bounds: 3 0")]
     [InlineData("LuaStructInit.GetSurrenderID().nothing = 1", "test.lua:1: 'nothing' cannot be written")]
     [InlineData("error()", "Unknown Lua Error")]
@@ -80,6 +82,8 @@ public sealed class ScriptHostTests
     [InlineData("Vector3.Dot(Vector3.One, 5)", "Vector3 expected")]
     [InlineData("LuaStructInit.GetColor('1', 1, 1)", "Exception:invalid arguments to method: LuaStructInit.GetColor")]
     [InlineData("LuaCallCS.SetSiblingIndex(5, 5)", "Exception:invalid arguments to method: LuaCallCS.SetSiblingIndex")]
+    [InlineData("GameObject.Find('[LuaScriptManager]'):Add(ctype('Image')):SetNativeSize(1)",
+        "Exception:invalid arguments to method: Image.SetNativeSize")]
     public void Failures_of_the_game_are_logged_and_the_script_goes_on(string script, string error)
     {
         using var world = new ScriptWorld();
