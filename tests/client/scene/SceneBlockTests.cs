@@ -11,11 +11,11 @@ public sealed class SceneBlockTests : SceneTest
     public SceneBlockTests()
     {
         foreach (string name in (string[])["Near", "Far"])
-            Write($"resources/Blocks/{name}.tree.xml", $"""<MeshRenderer name="{name}" mesh="Stock/Cube" material="Blocks/stone"/>""");
+            Write($"resources/Scenery/Blocks/{name}.tree.xml", $"""<MeshRenderer name="{name}" mesh="Stock/Cube" material="Blocks/stone"/>""");
         Write("resources/Blocks/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
         PackagedResources.Refresh();
-        Write("SceneInfo/field_Info.bytes", File(2, "near", 5f, 0f, 5f, 4f, 4f, 4f, 1, "Blocks/Near", "far", 70f, 0f, 5f, 4f, 4f, 4f, 1,
-            "Blocks/Far", 0f, 0f, 0f));
+        Write("SceneInfo/field_Info.bytes", File(2, "near", 5f, 0f, 5f, 4f, 4f, 4f, 1, "Scenery/Blocks/Near", "far", 70f, 0f, 5f, 4f, 4f, 4f, 1,
+            "Scenery/Blocks/Far", 0f, 0f, 0f));
     }
 
     private static byte[] File(params object[] values)
@@ -65,6 +65,24 @@ public sealed class SceneBlockTests : SceneTest
 
         Enter(Town, 2, 2);
         Assert.True(far == null);
+    }
+
+    [Fact]
+    public void Scenery_is_complete_where_a_player_enters_and_fades_in_where_it_is_moved_to()
+    {
+        LoadPlayer();
+        Scene.LoadScene(Field, true, 5, 5);
+        Play(60);
+        Scene.EnterMapResult(70, 5, 1);
+        Assert.Equal([true, true], Solid());
+        Stand(70, 80);
+        Assert.Equal("Far", Shown);
+
+        Scene.localPlayer!.SetPosition(new Vector3(5, 0, 5), true);
+        Stand(5, 10);
+        Assert.Equal([true, false], Solid());
+
+        static IEnumerable<bool> Solid() => SceneLoader.Instance.ListSceneMeshRenders.Select(renderer => renderer.SharedMaterial!.Name == "stone");
     }
 
     [Fact]

@@ -30,6 +30,12 @@ public sealed partial class SceneLoader
         /// <summary>Called on each update in range. True when it had to request the object.</summary>
         public bool Come(float dt, bool useAsync)
         {
+            if (!useAsync)
+            {
+                // It has to be there at once, so nobody waits for a running request or a fade.
+                asyncLoading = false;
+                EndFade();
+            }
             if (asyncLoading)
             {
                 asyncLoadingTime += dt;

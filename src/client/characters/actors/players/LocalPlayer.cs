@@ -71,7 +71,7 @@ public partial class LocalPlayer : Player
         // Without a valid position the player starts at the map's start point.
         if (!(position.x > 0 && position.z > 0) && GameSceneManager.Instance.FindDefualtStartPoint() is { } start)
             position = start;
-        if (Vector3.Distance(position, this.position) > JumpDistance) SceneLoader.Instance.LoadBlocksAround(position);
+        if (Vector3.Distance(position, this.position) > JumpDistance) SceneLoader.Instance.LoadBlocksAround(position, useAsync: true);
         base.SetPosition(position, true);
         CheckSafeTrigger(position);
         if (!checkState) return;
