@@ -123,6 +123,17 @@ public sealed class PlayerLookTests : SceneTest
         Assert.NotEqual("slot_zuoqi", _player.transform.Parent?.Name);
     }
 
+    [Fact]
+    public void A_rider_whose_mount_is_missing_from_a_newer_record_steps_off()
+    {
+        _player.MountId = 6;
+        _player.SyncMountState(1);
+        Play(5);
+        _player.SyncLocalPlayerInfo(new CharacterUtils.LocalPlayerInitInfo { m_id = _player.code, m_dataId = Swordsman });
+        Play(5);
+        Assert.Equal((0, false), (_player.MountState, _player.IsTryOnMount()));
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_rider_that_steps_off_while_it_is_far_away_comes_back_where_it_is(bool wasSeenRiding)
     {

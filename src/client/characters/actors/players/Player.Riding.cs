@@ -71,17 +71,18 @@ public partial class Player
 
     public override void UnMount()
     {
-        if (m_mountBaseData is not { } mount || animation?.animationState == null) return;
+        // A newer record may have taken the mount away already; its rider steps off all the same.
+        if (m_mountBaseData == null && MountState == 0 || animation?.animationState == null) return;
         try
         {
             StepOff();
             if (m_stateAutomat?.currentState is not { } state) return;
             PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
             if (!IsLocalPlayer()) return;
-            SFXManager.Instance.Play2DSound(mount.DownSound);
+            SFXManager.Instance.Play2DSound(m_mountBaseData?.DownSound);
             EnaleMountRunSound(false);
             state.Refresh(true);
-            PlayMountEffect(mount.DownSpecial);
+            PlayMountEffect(m_mountBaseData?.DownSpecial);
             SyncMountCamera();
         }
         catch (Exception e)
