@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.Collections;
+using System.Linq.Expressions;
 using Common;
 using MemoryPack;
 using Mirad.Benchmarks.Twins;
@@ -51,10 +52,14 @@ public static class MessageSpeed
 
     private sealed class Pair<TOurs, TPeer> : IPair where TOurs : BaseMessage, new() where TPeer : new()
     {
+        // `new TOurs()` would go through the Activator here, which takes longer than reading a short message.
+        private static readonly Func<TOurs> s_create = Expression.Lambda<Func<TOurs>>(Expression.New(typeof(TOurs))).Compile();
+
         private readonly TOurs _ours;
         private readonly TPeer _peer;
         private readonly ByteStream _buffer = new(new byte[BaseMessage.BYTE_BUFFER_SIZE]);
         private readonly FastBinaryWriter _writer;
+        private readonly ByteStream _bytes;
         private readonly FastBinaryReader _reader;
         private readonly ArrayBufferWriter<byte> _peerBuffer = new(BaseMessage.BYTE_BUFFER_SIZE);
         private readonly byte[] _peerBytes;
@@ -66,7 +71,8 @@ public static class MessageSpeed
             _writer = new(_buffer);
             var bytes = new ByteStream();
             ours.Serialize(new FastBinaryWriter(bytes));
-            _reader = new(bytes.ToArray());
+            _bytes = new(bytes.ToArray());
+            _reader = new(_bytes);
             _peerBytes = MemoryPackSerializer.Serialize(_peer);
         }
 
@@ -86,8 +92,8 @@ public static class MessageSpeed
 
         public void Read()
         {
-            _reader.BaseStream.Position = 0;
-            new TOurs().Deserialize(_reader);
+            _bytes.Position = 0;
+            s_create().Deserialize(_reader);
         }
 
         public void ReadPeer() => MemoryPackSerializer.Deserialize<TPeer>(_peerBytes);

@@ -16,9 +16,9 @@ public abstract class SerializeAble
     /// <summary>Reads all fields and returns how many bytes they took. A body that ends too early fails.</summary>
     public int Deserialize(FastBinaryReader reader)
     {
-        var start = reader.BaseStream.Position;
+        var start = reader.Offset;
         Read(reader);
-        return (int)(reader.BaseStream.Position - start);
+        return (int)(reader.Offset - start);
     }
 
     protected internal abstract void Write(FastBinaryWriter w);

@@ -44,6 +44,9 @@ public class FastBinaryReader : BinaryReader
         return ref MemoryMarshal.GetArrayDataReference(m_buffer);
     }
 
+    /// <summary>Where the next byte comes from.</summary>
+    public long Offset => _memory?.Position ?? BaseStream.Position;
+
     /// <summary>How many bytes are left, as far as the stream can tell.</summary>
     public long Remaining => _memory?.Remaining ?? (BaseStream.CanSeek ? BaseStream.Length - BaseStream.Position : long.MaxValue);
 

@@ -9,9 +9,9 @@ public sealed class FastestBinaryReader : FastBinaryReader
 
     public byte[] GetBuffer() => m_buff;
 
-    public int GetOffset() => (int)GetOffsetL();
+    public int GetOffset() => (int)Offset;
 
-    public long GetOffsetL() => BaseStream.Position;
+    public long GetOffsetL() => Offset;
 
     /// <summary>The bytes from the cursor on.</summary>
     public ReadOnlySpan<byte> Current => m_buff.AsSpan(GetOffset());
