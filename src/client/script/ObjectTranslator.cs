@@ -12,6 +12,10 @@ public sealed unsafe partial class ObjectTranslator
 {
     private static readonly object True = true, False = false;
 
+    // Scripts name the same widgets, events and fields again and again.
+    private static readonly string?[] s_texts = new string?[512];
+    private const int LongestKept = 40;
+
     private readonly Lua _lua;
     private readonly Dictionary<object, int> _indices = new(new Identity());
     private readonly Dictionary<Type, int> _metatables = [];
@@ -191,7 +195,11 @@ public sealed unsafe partial class ObjectTranslator
     {
         nuint length;
         var text = lua_tolstring(L, index, &length);
-        return Encoding.UTF8.GetString(text, (int)length);
+        var bytes = new ReadOnlySpan<byte>(text, (int)length);
+        if (bytes.Length > LongestKept) return Encoding.UTF8.GetString(bytes);
+        // Lua keeps one copy of each short text, so its address finds ours, until it gives the place to another text.
+        ref var place = ref s_texts[(int)((nint)text >> 4 & s_texts.Length - 1)];
+        return place is { } kept && Ascii.Equals(bytes, kept) ? kept : place = Encoding.UTF8.GetString(bytes);
     }
 
     // Compares objects by reference, because a destroyed engine object equals null.

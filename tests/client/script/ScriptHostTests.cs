@@ -19,6 +19,8 @@ public sealed class ScriptHostTests
         { "local l = LuaStructInit.GetIntList(); for _, n in ipairs{2.9, -2.9, 3e9, '12'} do LuaStructInit.IntAddList(l, n) end return l[0], l[1], l[2], l[3], l.Count",
             [2L, -2L, 2147483647L, 12L, 4L] },
         { "return LuaMath.UInt64toString('18'), LuaMath.UInt64CompareGreater(2, 1)", ["18", true] },
+        // Lua puts new texts where old ones were.
+        { "for i = 1, 50000 do if LuaMath.UInt64toString(tostring(i)) ~= tostring(i) then return i end end", [] },
         // Values are copies of their own, and know arithmetic.
         { "local a, b = Vector3.One, Vector3.One; a.x = 5; return a.x, b.x, (a + b).x, (a * 2).x, (2 * a).x, (-a).x, a == b",
             [5.0, 1.0, 6.0, 10.0, 10.0, -5.0, false] },
