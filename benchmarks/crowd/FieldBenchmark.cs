@@ -23,17 +23,28 @@ internal static class FieldBenchmark
     {
         var onlooker = visit.Settle();
         var crowd = visit.Servers.Ask(_ => new Bystanders(onlooker));
-        var (start, allocated) = (0L, 0L);
+        var (start, garbage, silent) = (0L, 0L, 0L);
         for (var frame = 0; frame < WarmUp + Frames; frame++)
         {
-            if (frame == WarmUp)
-                (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+            if (frame == WarmUp) (start, garbage) = (Stopwatch.GetTimestamp(), 0);
             visit.Servers.Tell(_ => crowd.Act(frame));
-            visit.Step();
+            garbage += Garbage(visit);
         }
         var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
-        var garbage = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;
-        Console.WriteLine($"field, on the screen    {time,8:0.00} ms a frame, {1000 / time:0} frames a second, {device.Renderer.DrawCalls} draws, "
-            + $"{garbage} bytes of garbage with the messages");
+        var draws = device.Renderer.DrawCalls;
+        for (var frame = 0; frame < WarmUp + Frames; frame++)
+        {
+            if (frame == WarmUp) silent = 0;
+            silent += Garbage(visit);
+        }
+        Console.WriteLine($"field, on the screen    {time,8:0.00} ms a frame, {1000 / time:0} frames a second, {draws} draws, "
+            + $"{garbage / Frames} bytes of garbage with the messages, {silent / Frames} without");
+    }
+
+    private static long Garbage(Visit visit)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        visit.Step();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 }
