@@ -248,10 +248,12 @@ public sealed class PanelTests : IDisposable
         var answers = new List<string>();
         Action yes = () => answers.Add("yes"), no = () => answers.Add("no");
 
+        var ok = box.GetChildComponent<Button>("OkBtn")!;
+        var placeOfNo = box.GetChildComponent<Button>("NoBtn")!.Transform.LocalPosition;
+
         box.Open("Leave?", "Yes", "No", yes, no, true);
         box.Open("Ignored while it is open", "Yes", "", null, null, true);
-        var ok = box.GetChildComponent<Button>("OkBtn")!;
-        Assert.True(ok.Transform.Position.x > box.GetChildComponent<Button>("NoBtn")!.Transform.Position.x);
+        Assert.Equal(placeOfNo, ok.Transform.LocalPosition);
         _world.Tap(ok);
         Assert.False(box.IsOpening());
 
