@@ -19,6 +19,8 @@ public sealed partial class Launcher
     /// <summary>How many times wider than 16:9 it is.</summary>
     public static float adjustor { get; private set; }
 
+    internal static float WideScreenFactor => isFullScree ? adjustor : 1;
+
     /// <summary>A piece of the screen is cut out at one of its short sides.</summary>
     public static bool isIphoneX { get; private set; }
 

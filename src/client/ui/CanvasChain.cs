@@ -7,10 +7,12 @@ public sealed class CanvasChain
 {
     private const int CanvasDefaultStartDepth = 50;
 
+    private readonly CanvasScaler? _scaler;
+    private readonly float _templateMatch;
     private int m_transitionCount;
 
     /// <summary>Makes the layer from its template. The depth is twice the layer's number.</summary>
-    public CanvasChain(GameObject template, int depth, bool matchHeight)
+    public CanvasChain(GameObject template, int depth, bool isWide)
     {
         root = EngineObject.Clone(template);
         root.SetActive(true);
@@ -25,7 +27,9 @@ public sealed class CanvasChain
         camera3D.ClearFlags = ClearFlags.Nothing;
         // Each panel has a hit tester of its own.
         if (chainObject.Get<HitTester>() is { } hitTester) hitTester.Enabled = false;
-        if (matchHeight && chainObject.Get<CanvasScaler>() is { } scaler) scaler.Match = 1;
+        _scaler = chainObject.Get<CanvasScaler>();
+        _templateMatch = _scaler.OrNull()?.Match ?? 0;
+        FitTo(isWide);
     }
 
     /// <summary>Twice the number of the layer: its place in the table of interface layers.</summary>
@@ -39,6 +43,12 @@ public sealed class CanvasChain
     public Camera cameraUI { get; }
 
     public Camera camera3D { get; }
+
+    /// <summary>On a screen that is wider than the panels, their height fills it, and else what the template says.</summary>
+    public void FitTo(bool isWide)
+    {
+        if (_scaler.OrNull() is { } scaler) scaler.Match = isWide ? 1 : _templateMatch;
+    }
 
     public void SetParent(Transform parent) => root.Transform.SetParent(parent, false);
 

@@ -110,6 +110,7 @@ public sealed partial class UIManager
 
     public void Update(float dt)
     {
+        FollowScreen();
         CheckHideLevelUIScene();
         CheakbeHideAsyncPanel();
         m_secondUpdateTime -= dt;

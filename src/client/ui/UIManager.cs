@@ -29,8 +29,9 @@ public sealed partial class UIManager : Singleton<UIManager>
     private EventSystem? m_eventSystem;
     private float m_canvasScale = 1;
     private float m_canvasScaleFactor = 1;
+    private Resolution _measured;
 
-    /// <summary>Width by height of the screen when the manager was made.</summary>
+    /// <summary>Width by height of the screen.</summary>
     public float SceneAspectRatio { get; private set; }
 
     /// <summary>The screen is wider than the reference one.</summary>
@@ -109,7 +110,7 @@ public sealed partial class UIManager : Singleton<UIManager>
             InitializeCanvasRoot();
             for (var layer = LayerUI_0; layer <= LayerUI_Cinematic; layer++) CreateNewCanvasChain(layer);
             SetCameraActive(LayerUI_Cinematic, false);
-            Root.UILoadingCoro.OrNull()?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
+            MeasureCanvas();
         }
         catch (Exception e)
         {
@@ -119,10 +120,21 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     private void InitScreenType()
     {
-        SceneAspectRatio = (float)Screen.Width / Screen.Height;
+        _measured = Screen.Resolution;
+        SceneAspectRatio = (float)_measured.Width / _measured.Height;
         ScreenAdjustor = SceneAspectRatio / ScreenConfig.defaultAspectRatio;
         IsFullScreen = SceneAspectRatio > ScreenConfig.defaultAspectRatio;
-        if (SceneAspectRatio < ScreenConfig.defaultAspectRatio) m_uiVfxScale = ScreenAdjustor;
+        m_uiVfxScale = Math.Min(1, ScreenAdjustor);
+    }
+
+    /// <summary>Measures the screen again when it has changed, as a desktop's window can at any time.</summary>
+    private void FollowScreen()
+    {
+        if (Screen.Resolution == _measured) return;
+        Launcher.Launcher.CheckResoulution();
+        InitScreenType();
+        foreach (var chain in m_listCanvasChains) chain.FitTo(IsFullScreen);
+        MeasureCanvas();
     }
 
     private void InitializeCanvasRoot()
@@ -141,6 +153,8 @@ public sealed partial class UIManager : Singleton<UIManager>
         chain.SetParent(m_canvasRoot!.Transform);
         m_listCanvasChains.Add(chain);
     }
+
+    private void MeasureCanvas() => Root.UILoadingCoro.OrNull()?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
 
     private IEnumerator PostFrameGetCanvasScale(int frames)
     {

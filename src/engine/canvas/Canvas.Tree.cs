@@ -20,6 +20,7 @@ public sealed partial class Canvas
     private bool _treeDirty = true;
     private bool _resized = true;
     private bool _layoutsDirty;
+    private int _drawnSize;
 
     // Passed down by the canvas above.
     private float _outerAlpha = 1;
@@ -52,6 +53,12 @@ public sealed partial class Canvas
     /// <summary>Walks the tree if it changed, then the canvases inside. Returns whether anything changed.</summary>
     internal bool Walk()
     {
+        // Stretched over something outside that was resized, such as the window.
+        if (_drawnSize != RectTransform.SizeVersion)
+        {
+            _drawnSize = RectTransform.SizeVersion;
+            _pictureDirty = _resized = _layoutsDirty = true;
+        }
         var changed = _treeDirty;
         if (_treeDirty)
         {

@@ -98,6 +98,27 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.True(App.IsQuitting);
     }
 
+    [Theory]
+    [InlineData(2560, 1440)]
+    [InlineData(1600, 720)]
+    [InlineData(960, 720)]
+    public void Panels_fit_a_window_whose_shape_has_changed(int width, int height)
+    {
+        GameStart.Start();
+        Step(60);
+        foreach (var (wide, high) in (ReadOnlySpan<(int, int)>)[(width, height), (1280, 720)])
+        {
+            Device.Window.Resize(wide, high);
+            Step(10);
+            var manager = UIManager.Instance;
+            var shape = wide / 1280f / (high / 720f);
+            Assert.Equal((shape > 1, MathF.Min(1, shape)), (manager.IsFullScreen, UIManager.UIVfxScale));
+            var size = ((RectTransform)manager.GetCanvasChain(0)!.chainObject.Transform).Rect.Size;
+            Assert.Equal((MathF.Max(1280, 1280 * shape), MathF.Max(720, 720 / shape)), (MathF.Round(size.x), MathF.Round(size.y)));
+            Assert.Equal(MathF.Min(1, shape), manager.GetCanvasScaleFactor(), 3);
+        }
+    }
+
     [Fact]
     public void Every_question_has_the_button_that_agrees_on_its_left()
     {

@@ -102,9 +102,27 @@ public sealed class CanvasTests : InterfaceTest
         Assert.Equal(["inner"], DrawnOrder());
     }
 
-    private Rect DrawnBounds()
+    [Fact]
+    public void What_hangs_at_the_edge_of_an_inner_canvas_follows_the_window()
     {
-        var points = Canvas.Pictures.SelectMany(picture => picture.Vertices.ToArray()).Select(vertex => vertex.Position).ToList();
+        Canvas.Get<CanvasScaler>()!.Match = 1;
+        var panel = Put<Canvas>("panel", Vector2.Zero, Vector2.Zero);
+        (panel.RectTransform.AnchorMin, panel.RectTransform.AnchorMax) = (Vector2.Zero, Vector2.One);
+        var badge = Put<Image>("badge", new Vector2(-50, 0), new Vector2(100, 100), panel).RectTransform;
+        badge.AnchorMin = badge.AnchorMax = new Vector2(1, 0.5f);
+        foreach (var width in (ReadOnlySpan<int>)[1600, 1280])
+        {
+            Device.Window.Resize(width, 720);
+            Step(2);
+            Assert.Equal(new Rect(width / 2 - 100, -50, 100, 100), DrawnBounds(panel));
+        }
+    }
+
+    private Rect DrawnBounds() => DrawnBounds(Canvas);
+
+    private static Rect DrawnBounds(Canvas canvas)
+    {
+        var points = canvas.Pictures.SelectMany(picture => picture.Vertices.ToArray()).Select(vertex => vertex.Position).ToList();
         if (points.Count == 0) return default;
         return Rect.FromEdges(
             MathF.Round(points.Min(p => p.x)), MathF.Round(points.Min(p => p.y)), MathF.Round(points.Max(p => p.x)),

@@ -1,16 +1,12 @@
 namespace Mirad;
 
 /// <summary>Stretches something that was made to fill 16:9 over a wider screen.</summary>
-public sealed class IphoneXAdapter : Behaviour
+public sealed class IphoneXAdapter : WideScreenAdapter
 {
     /// <summary>It fits itself some other way.</summary>
     public bool isAdjustBy18_9;
 
-    /// <summary>How much wider than 16:9 the screen is, as a change of scale.</summary>
-    internal static Vector3 Stretch => new(Launcher.Launcher.isFullScree ? Launcher.Launcher.adjustor - 1 : 0, 0, 0);
+    protected override float Width => isAdjustBy18_9 ? 1 : Launcher.Launcher.WideScreenFactor;
 
-    protected override void OnCreated()
-    {
-        if (!isAdjustBy18_9) Transform.LocalScale += Stretch;
-    }
+    protected override void Fit(float from, float to) => Transform.LocalScale += new Vector3(to - from, 0, 0);
 }

@@ -15,6 +15,10 @@ public sealed class UpdateCenter : Behaviour
     private const string FormName = "CanvasUpdateForm";
     private const int NeverSleep = -1;
 
+    private Resolution _measured;
+    private CanvasScaler? _scaler;
+    private float _templateMatch;
+
     /// <summary>Where the launcher's panels hang.</summary>
     public static Transform? UIRootTrans { get; private set; }
 
@@ -68,19 +72,27 @@ public sealed class UpdateCenter : Behaviour
 
     protected override void OnFirstFrame() => LoadUpdateForm();
 
+    protected override void OnFrame()
+    {
+        if (Screen.Resolution == _measured || _scaler == null) return;
+        _measured = Screen.Resolution;
+        Launcher.Launcher.CheckResoulution();
+        _scaler.Match = Launcher.Launcher.isFullScree ? 1 : _templateMatch;
+    }
+
     protected override void OnQuit()
     {
         UpdateManager.Instance.AbortFlows();
         Close();
     }
 
-    private static void LoadUpdateForm()
+    private void LoadUpdateForm()
     {
         if ((GameObject.Find(GameUIRootName).OrNull() ?? LoadPrefabFromResources(MyUIRootPath, GameUIRootName))?.Transform is not { } root)
             return;
         UIRootTrans = root.Find("NormalCanvas/Canvas");
-        if (Launcher.Launcher.isFullScree && root.Find("NormalCanvas").OrNull()?.Get<CanvasScaler>() is { } scaler)
-            scaler.Match = 1f;
+        _scaler = root.Find("NormalCanvas").OrNull()?.Get<CanvasScaler>();
+        _templateMatch = _scaler.OrNull()?.Match ?? 0;
         if ((root.Find(FormName).OrNull()?.GameObject ?? LoadPrefabFromResources(MyUpdateFormUIPath, FormName)) is not { } form)
             return;
         AddChild(UIRootTrans!, form, -1, "");

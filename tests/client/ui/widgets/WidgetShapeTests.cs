@@ -115,6 +115,12 @@ public sealed class WidgetShapeTests : WidgetTest
         Assert.Equal(1.25f, At("Back").LocalScale.x, 0.01f);
         Assert.Equal(1, At("Back").LocalScale.x * At("Back/Logo").LocalScale.x, 0.001f);
         Assert.Equal(35, camera.FieldOfView, 0.1f);
+
+        Device.Window.Resize(1280, 720);
+        UIManager.Instance.Update(0);
+        Frames(1);
+        Assert.Equal((1, 1), (At("Back").LocalScale.x, At("Back/Logo").LocalScale.x));
+        Assert.Equal(40, camera.FieldOfView, 0.1f);
     }
 
     [Fact]

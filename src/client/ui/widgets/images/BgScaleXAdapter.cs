@@ -1,11 +1,7 @@
 namespace Mirad;
 
 /// <summary>Stretches a backdrop over a screen that is wider than 16 to 9.</summary>
-public sealed class BgScaleXAdapter : Behaviour
+public sealed class BgScaleXAdapter : WideScreenAdapter
 {
-    protected override void OnCreated()
-    {
-        if (UIManager.Instance.IsFullScreen)
-            Transform.LocalScale = Transform.LocalScale with { x = Transform.LocalScale.x * UIManager.Instance.ScreenAdjustor };
-    }
+    protected override void Fit(float from, float to) => Transform.LocalScale = Transform.LocalScale with { x = Transform.LocalScale.x * to / from };
 }

@@ -1,11 +1,12 @@
 namespace Mirad;
 
 /// <summary>Narrows a camera's view on a wide screen, which would show the edges of the scene behind the login.</summary>
-public sealed class LoginBgCameraAdapter : Behaviour
+public sealed class LoginBgCameraAdapter : WideScreenAdapter
 {
-    protected override void OnCreated()
+    protected override void Fit(float from, float to)
     {
-        if (UIManager.Instance.IsFullScreen && Get<Camera>() is { } camera)
-            camera.FieldOfView *= 1 - (UIManager.Instance.ScreenAdjustor - 1) / 2;
+        if (Get<Camera>() is { } camera) camera.FieldOfView *= Share(to) / Share(from);
     }
+
+    private static float Share(float width) => 1 - (width - 1) / 2;
 }
