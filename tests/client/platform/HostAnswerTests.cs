@@ -96,6 +96,21 @@ public sealed class HostAnswerTests : SceneTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // The photo is kept where it is.
+    public void A_desktop_keeps_photos_among_the_players_pictures(bool canWrite)
+    {
+        const string Setting = "XDG_PICTURES_DIR";
+        var (photo, pictures) = (Folder + "/photo.png", Folder + "/My pictures");
+        File.WriteAllText(photo, "photo");
+        if (!canWrite) File.WriteAllText(pictures, "");
+        Environment.SetEnvironmentVariable(Setting, pictures);
+        new DesktopHost().Call(DeviceBridge.SDK_JAVA_CLASS, "RefreshPhoto", [photo]);
+        Environment.SetEnvironmentVariable(Setting, null);
+        Assert.Equal((!canWrite, canWrite), (File.Exists(photo), File.Exists(pictures + "/Mirad/photo.png")));
+    }
+
+    [Theory]
     [InlineData(null, @"^\d{19}$", true)]
     [InlineData("whatever\nmore", "^whatever$", true)]
     [InlineData("", @"^\d{19}$", false)]

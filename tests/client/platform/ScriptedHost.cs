@@ -8,8 +8,9 @@ namespace Mirad.Tests;
 /// <summary>A host application that answers as a test wants and notes what it is told, for as long as it is not disposed.</summary>
 public sealed class ScriptedHost : IHostApplication, IDisposable
 {
-    // A desktop would start other programs for these.
-    private static readonly string[] OnlyNoted = ["restarAPP", "installPackage", "jumpToStorageActivity", "openUrl", "doSdkLogin", "excitGame"];
+    // A desktop would start other programs for these, or write among the developer's own pictures.
+    private static readonly string[] OnlyNoted =
+        ["restarAPP", "installPackage", "jumpToStorageActivity", "openUrl", "doSdkLogin", "excitGame", "RefreshPhoto"];
 
     private readonly IHostApplication _desktop = Host.Application;
     private readonly ConcurrentQueue<(string Method, string Arguments)> _calls = new();

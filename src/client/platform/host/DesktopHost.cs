@@ -74,12 +74,30 @@ public sealed class DesktopHost : IHostApplication
             case "CopyToClipboard":
                 Hardware.Current.Window.Clipboard = text;
                 break;
+            case "RefreshPhoto":
+                KeepAmongPictures(text);
+                break;
             case "CrashReport":
                 // Written for the operator only: the caller has already logged the crash in the engine's log.
                 ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, text);
                 break;
         }
         return null;
+    }
+
+    // What a phone's gallery is for its photos, the folder of the player's pictures is on a desktop.
+    private static void KeepAmongPictures(string photo)
+    {
+        try
+        {
+            var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
+            var own = Directory.CreateDirectory(Path.Combine(pictures, App.ProductName)).FullName;
+            File.Move(photo, Path.Combine(own, Path.GetFileName(photo)), true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The photo stays at {photo}: {e.Message}");
+        }
     }
 
     private static object? AnswerAsSdk(string method, object?[] arguments)
