@@ -3,6 +3,11 @@ GameSettingData = { LOW = 0, MEDIUM = 1, HIGH = 2 }
 
 local FITS_THE_DEVICE = -1
 
+-- The engine's own level for each, which sets how rich effects are and how calm the ground looks far away.
+local LEVELS = { [0] = "Low", "Medium", "High" }
+
+local QualitySettings = import_type "QualitySettingsEx"
+
 -- What the game went down to because it ran too slowly. Only for this run: the next may have the machine for itself.
 local lowered
 
@@ -20,6 +25,12 @@ function GameSettingData.quality()
   return Root.SupportFeatureHighPerformance and GameSettingData.HIGH or GameSettingData.MEDIUM
 end
 
+local function apply_quality()
+  local quality = GameSettingData.quality()
+  GameSettingManager.Instance:SetGameQuality(quality)
+  QualitySettings.SetQualitySettings(LEVELS[quality])
+end
+
 function GameSettingData.set_music(value)
   StoredSettings.SetFloat("MusicValue", value)
   GameSettingManager.Instance:SetMusicVolume(value)
@@ -33,7 +44,7 @@ end
 function GameSettingData.set_quality(value)
   lowered = nil
   StoredSettings.SetInt("GameQuality", value)
-  GameSettingManager.Instance:SetGameQuality(value)
+  apply_quality()
 end
 
 -- Hands all choices to the game, at its start.
@@ -41,12 +52,12 @@ function GameSettingData.apply()
   local settings = GameSettingManager.Instance
   settings:SetMusicVolume(GameSettingData.music())
   settings:SetSound(1, GameSettingData.sound())
-  settings:SetGameQuality(StoredSettings.GetInt("GameQuality", FITS_THE_DEVICE))
+  apply_quality()
 end
 
 local function lower_to(value)
   lowered = value
-  GameSettingManager.Instance:SetGameQuality(value)
+  apply_quality()
 end
 
 -- The game calls these when it runs too slowly: one step down from "medium", one from "high".

@@ -13,12 +13,12 @@ public sealed class SettingsPanelTests : SampleWorldTest
         Open();
         Find<Slider>("Music").Value = 0.25f;
         Find<Toggle>("Quality/Low").On = true;
-        Assert.Equal(GameSettingManager.EGameQuality.Low, GameSettingManager.Instance.GameQuality);
+        Assert.Equal((GameSettingManager.EGameQuality.Low, "Low"), (GameSettingManager.Instance.GameQuality, QualityLevel.Current.Name));
 
         Restart();
         GameStart.Start();
         Step(60);
-        Assert.Equal(GameSettingManager.EGameQuality.Low, GameSettingManager.Instance.GameQuality);
+        Assert.Equal((GameSettingManager.EGameQuality.Low, "Low"), (GameSettingManager.Instance.GameQuality, QualityLevel.Current.Name));
         Open();
         Assert.Equal(0.25f, Find<Slider>("Music").Value);
         Assert.True(Find<Toggle>("Quality/Low").On);
