@@ -144,16 +144,17 @@ public sealed class SkillEffectTests : FightTest
     }
 
     [Theory]
-    [InlineData("1,0,0", 900, 1000)]
-    [InlineData("1,1,0", 1000, 900)]
-    [InlineData("1,1,90", 1000, 900)]
-    [InlineData("1,1,1", 900, 1000)]   // too slowly
-    public void A_cast_that_can_be_turned_strikes_the_new_way(string action, long ahead, long beside)
+    [InlineData("1,0,0", 0, 1, 900, 1000)]
+    [InlineData("1,1,0", 0, 1, 1000, 900)]
+    [InlineData("1,1,90", 0, 1, 1000, 900)]
+    [InlineData("1,1,1", 0, 1, 900, 1000)]   // too slowly
+    [InlineData("1,1,1", -1, 0, 900, 1000)]
+    public void A_cast_that_can_be_turned_strikes_the_new_way(string action, float x, float y, long ahead, long beside)
     {
         var player = Caster("25 Hit\narea Sector 4 angle 40", action: action);
         Monster[] wolves = [Wolf(1, 7, 5), Wolf(2, 5, 8)];
         Cast(player, 0.2);
-        player.CurrentSkill!.SetDir(new Vector2(0, 1));
+        player.CurrentSkill!.SetDir(new Vector2(x, y));
         Fight(1.3);
         Assert.Equal([ahead, beside], wolves.Select(wolf => wolf.BattleHp));
     }

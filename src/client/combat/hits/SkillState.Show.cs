@@ -9,7 +9,7 @@ public abstract partial class SkillState
     private const string m_earlyCircleVFX = "Monsters/Fx_M_Skillwarning_Round_7m", m_earlyRectangleVFX = "Monsters/Fx_M_Skillwarning_Square_6X2m";
     // The sizes of these effects at scale 1.
     private const float CircleRadius = 3.5f, RectangleLength = 6, RectangleWidth = 2;
-    private const float TurnedEnough = 0.99984769f; // The cosine of a degree.
+    private const float TurnedEnough = 1; // Degrees.
 
     private readonly List<uint> m_earlyVFX = [];
     private int m_animationIndex;
@@ -159,21 +159,17 @@ public abstract partial class SkillState
     private void UpdateTurn(float dt)
     {
         if (!m_isLerpToDir) return;
-        if (Vector2.Dot(m_attackDir, m_lerpEndDir) > TurnedEnough)
+        // The longer the cast lasts, the faster it turns.
+        float left = Vector2.SignedAngle(m_attackDir, m_lerpEndDir), step = SkillDef!.m_angleSpeed * dt;
+        m_isLerpToDir = MathF.Abs(left) > Math.Max(step, TurnedEnough);
+        if (!m_isLerpToDir)
         {
-            m_isLerpToDir = false;
+            FaceToDir(m_lerpEndDir);
             return;
         }
-        // The longer the cast lasts, the faster it turns.
-        float side = MathF.Sign(Cross(m_attackDir, m_lerpEndDir)), angle = side * SkillDef!.m_angleSpeed * dt * DegreesToRadians;
-        var (sin, cos) = MathF.SinCos(angle);
-        var turned = new Vector2(m_attackDir.x * cos - m_attackDir.y * sin, m_attackDir.x * sin + m_attackDir.y * cos);
-        if (side == 0 || MathF.Sign(Cross(turned, m_lerpEndDir)) != side)
-            (turned, m_isLerpToDir) = (m_lerpEndDir, false);
-        FaceToDir(turned);
+        var (sin, cos) = MathF.SinCos(MathF.CopySign(step, left) * DegreesToRadians);
+        FaceToDir(new Vector2(m_attackDir.x * cos - m_attackDir.y * sin, m_attackDir.x * sin + m_attackDir.y * cos));
     }
-
-    private static float Cross(Vector2 a, Vector2 b) => a.x * b.y - a.y * b.x;
 
     /// <summary>Turns towards the living target furthest behind the caster.</summary>
     public void ChangeDirction()
