@@ -143,6 +143,7 @@ public sealed class BannerTests : MapScreenTest
     {
         var boss = MeetBoss();
         var place = At(Bar).LocalPosition;
+        Receive(new GS2U_AddBuff { m_actor_id = boss.code, m_id = 2, m_buff_data_id = 5002, m_allValidTime = 9 });   // has no icon
         Receive(new GS2U_AddBuff { m_actor_id = boss.code, m_id = 1, m_buff_data_id = 5001, m_allValidTime = 4 });
         boss.SetBattleHP(900, HPUpdateType.Normal);
         Manager.HitBoss(boss);
@@ -197,7 +198,11 @@ public sealed class BannerTests : MapScreenTest
     private Monster MeetBoss()
     {
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp\n32,MapTrial,0 0,3,1,1,2");
-        Table("BuffBase", $"ID,EffectType,TimePara,BodyScale,Transparency,canBeenVisable\n5001,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000,1");
+        Table("BuffBase", $"""
+            ID,EffectType,TimePara,BodyScale,Transparency,canBeenVisable,BUFF_ICON
+            5001,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000,1,shield
+            5002,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000,0,
+            """);
         Arrive();
         var boss = Scene.LoadMonster(new()
         {

@@ -145,7 +145,8 @@ public sealed partial class TargetUIInfo : BattleUIScene
         var seconds = 0;
         foreach (var buff in boss.BuffList)
         {
-            if (buff.m_effectType == EBuffEffectType.Invincible) seconds = Math.Max(seconds, (int)buff.m_lifeTime);
+            // Buffs without an icon are not for the player to know.
+            if (buff is { m_effectType: EBuffEffectType.Invincible, m_iconId.Length: > 0 }) seconds = Math.Max(seconds, (int)buff.m_lifeTime);
         }
         m_invincibleText.GameObject.SetActive(seconds > 0);
         if (seconds <= 0)
