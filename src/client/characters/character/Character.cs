@@ -207,7 +207,8 @@ public partial class Character : Entity
         set
         {
             m_isFly = value;
-            UpdateBodyInfo(0, 1, 0);
+            // On a mount and in another shape the dimensions are not those of the body alone.
+            if (!IsOnMount() && TransformID == 0) UpdateBodyInfo(0, 1, 0);
             UpdateSpecVFX();
         }
     }

@@ -43,9 +43,10 @@ public sealed class PlayerLookTests : SceneTest
             5,13,1 1
             """);
         Table("MountBaseNew", """
-            ID,Model,Idle,Run,ModleData,RunSound,Run2Sound
-            6,14,idle,run,1004 2 0.5,Sounds/hoof,Sounds/ford
-            8,16,idle,run,1004 2 0.5,,
+            ID,Model,Idle,Run,ModleData,RunSound,Run2Sound,ModelOffset
+            6,14,idle,run,1004 2 0.5,Sounds/hoof,Sounds/ford,0
+            8,16,idle,run,1004 2 0.5,,,0
+            9,14,idle,run,1004 1 1.5,,,1
             """);
         Table("TransformModel", """
             ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset,SlotType
@@ -264,6 +265,26 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(Body, _player.ModelId);
         Assert.Equal(1f, _player.BodyScale, 0.01f);
         Assert.Null(_player.TransformInfo);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_shape_and_a_mount_keep_their_height_above_the_ground_when_the_player_takes_off_or_lands(bool isShape)
+    {
+        if (isShape) _player.TransformID = 7;
+        else
+        {
+            _player.MountId = 9;
+            _player.SyncMountState(1);
+        }
+        Play(10);
+        float height = _player.LogicBodyHeight;
+        Assert.Equal((0, 1), Heights());
+        _player.IsFly = true;
+        _player.SetPosition(new Vector3(8, 0, 6), false);
+        Assert.Equal((0, 1), Heights());
+        Assert.Equal(height, _player.LogicBodyHeight);
+
+        (float, float) Heights() => (MathF.Round(_player.position.y), MathF.Round(_player.MoveTransform!.Position.y));
     }
 
     [Fact]

@@ -148,6 +148,7 @@ public partial class Player
             PlaySlotVFX(row.slot_abdomen01 ?? "", SlotTool.Slot.slot_abdomen01, EquipmentType.Clothing, false, "");
         }
         PositionOffset = info.posOffset;
+        if (!IsPatternEntity()) RayCastToGround(position);
         if (m_slotCharacter != null) m_bodyInfo.height += m_slotCharacter.BodyInfo.height / 2;
         if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap);
         else PlayAnimation("idle", WrapMode.Loop);
