@@ -14,7 +14,8 @@ public static class ServerSources
         var maps = SampleWorld.Maps(sources);
         return new()
         {
-            City = (uint)maps.First(map => map.Name == "City").Id,
+            City = (uint)(maps.Find(map => map.Name == "City")
+                ?? throw new SourceException("maps/City.map", 0, "there is no such file, and players arrive there.")).Id,
             Maps = [.. maps.Select(map => Map(map, sources))],
             Careers = [.. Rows(sources, "CharacterSwitch").Select(career => Career(career, skills, Rows(sources, "EquipBase")))],
             Skills = [.. skills.Select(Skill)],
@@ -35,10 +36,10 @@ public static class ServerSources
         MonsterPlan Beast(MapSource.Being being)
         {
             var row = Of("MonsterBase", being.Data, map.File, being.Line);
-            _ = Of("SkillBase", row.Numbers("ActiveSkills")[0], row.File, row.Line);
+            _ = Of("SkillBase", row.Number("ActiveSkills", 0), row.File, row.Line);
             return Monster(being, row) with
             {
-                Radius = Of("Model", row.Number("Model"), row.File, row.Line).Numbers32("Semidiameter")[0],
+                Radius = Of("Model", row.Number("Model"), row.File, row.Line).Number32("Semidiameter", 0),
                 Gold = (uint)Of("ExpDistribution", row.Number("Level"), row.File, row.Line).Number("StandardMoney"),
             };
         }
@@ -69,7 +70,7 @@ public static class ServerSources
         Speed = row.Number("Speed") / 100f,
         Watch = row.Number("WatchRadius"),
         Leash = row.Number("FollowRadius"),
-        Skill = (uint)row.Numbers("ActiveSkills")[0],
+        Skill = (uint)row.Number("ActiveSkills", 0),
         IsBoss = row.Number("MonsterType") == Boss,
     };
 
@@ -94,15 +95,13 @@ public static class ServerSources
     private static SkillPlan Skill(Row row)
     {
         // The second number is the share of the attack in 1/10000, the third is added to it. Everybody's attack is 100 here.
-        var effect = row.Numbers("SkillEffect");
-        var damage = (uint)(effect[1] / 100 + effect[2]);
-        var pause = row.Numbers("CDPara");
-        return new((uint)row.Number("ID"), row.Numbers32("SkillDistance")[1], Math.Max(pause[1], pause[4]) / 1000f,
+        var damage = (uint)(row.Number("SkillEffect", 1) / 100 + row.Number("SkillEffect", 2));
+        return new((uint)row.Number("ID"), row.Number32("SkillDistance", 1), Math.Max(row.Number("CDPara", 1), row.Number("CDPara", 4)) / 1000f,
             [damage * 9 / 10, damage * 11 / 10],
             row.Numbers("ActivateEffect") is [_, _, _, GivesBuff, var buff] ? buff : 0);
     }
 
-    private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Numbers("TimePara")[0] / 1000f,
+    private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Number("TimePara", 0) / 1000f,
         row.Numbers("AttrPara") is [_, Attack, _, var more] ? 1 + more / 10000f : 1, row.Numbers("BuffEffect") is [Heals, _, var heal] ? heal : 0);
 
     private static TaskPlan Task(Row row, List<MapSource> maps)
@@ -110,7 +109,7 @@ public static class ServerSources
         var map = maps.Find(map => map.Id == row.Number("scenes"))
             ?? throw new SourceException(row.File, row.Line, $"no map has the id {row.Number("scenes")}.");
         var giver = map.Givers.Find(giver => giver.Data == row.Number("trigerid"));
-        var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Numbers32("pos_x")[0], row.Numbers32("pos_z")[0]);
+        var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Number32("pos_x", 0), row.Number32("pos_z", 0));
         return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z,
             (uint)row.Number("task_next"));
     }
@@ -139,12 +138,21 @@ public static class ServerSources
 
         public int Number(string column) => Whole(this[column], column);
         public int[] Numbers(string column) => [.. Words(this[column]).Select(word => Whole(word, column))];
-        public float[] Numbers32(string column) => [.. Words(this[column]).Select(word => float.Parse(word, CultureInfo.InvariantCulture))];
+
+        /// <summary>One of the numbers in a list, which has to be there.</summary>
+        public int Number(string column, int index) => Whole(Word(column, index), column);
+
+        public float Number32(string column, int index) => Word(column, index) is var word
+            && float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
+            : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which is no number.");
 
         /// <summary>The value behind a key in a list such as "318 1200; 86 100".</summary>
         public int Attribute(string column, int key) =>
-            this[column].Split(';').Select(Words).Where(pair => Whole(pair[0], column) == key).Select(pair => Whole(pair[1], column))
-            .FirstOrDefault();
+            this[column].Split(';').Select(Words).Where(pair => pair is [var name, _] && Whole(name, column) == key)
+            .Select(pair => Whole(pair[1], column)).FirstOrDefault();
+
+        private string Word(string column, int index) => Words(this[column]) is var words && index < words.Length ? words[index]
+            : throw new SourceException(csv.File, row.Line, $"{column} has {words.Length} values, and the servers need {index + 1}.");
 
         private static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
