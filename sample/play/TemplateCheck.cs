@@ -5,11 +5,18 @@ using Mirad.Engine;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Reads panels, templates, scenes and materials as the game will, so that a mistake is told at its source and not by an empty screen.
+/// Reads panels, models, pictures, sounds and all other resources as the game will, so that a mistake is told at its source and not by an
+/// empty screen.
 /// </summary>
 public static partial class TemplateCheck
 {
-    private static readonly string[] s_endings = [".ui.xml", ".tree.xml", ".scene.xml", ".mat.xml"];
+    private static readonly Dictionary<string, Type> s_kinds = new()
+    {
+        [".ui.xml"] = typeof(GameObject), [".tree.xml"] = typeof(GameObject), [".glb"] = typeof(GameObject), [".gltf"] = typeof(GameObject),
+        [".scene.xml"] = typeof(EngineObject), [".mat.xml"] = typeof(Material), [".clip.xml"] = typeof(Clip), [".sprite"] = typeof(Sprite),
+        [".png"] = typeof(Texture2D), [".jpg"] = typeof(Texture2D), [".jpeg"] = typeof(Texture2D),
+        [".wav"] = typeof(SoundClip), [".mp3"] = typeof(SoundClip),
+    };
 
     /// <summary>Checks what has changed since the last time that all was well.</summary>
     /// <param name="assets">The folder of the built world.</param>
@@ -20,18 +27,18 @@ public static partial class TemplateCheck
         // The game's own code counts too: a widget may have lost a property.
         var isNewCode = Directory.EnumerateFiles(AppContext.BaseDirectory, "Mirad.*.dll").Any(file => File.GetLastWriteTimeUtc(file) > since);
         var resources = Path.GetFullPath(assets) + "/resources/";
-        var names = from file in Directory.EnumerateFiles(resources, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-                    where isNewCode || File.GetLastWriteTimeUtc(file) > since
-                    from ending in s_endings
-                    where file.EndsWith(ending, StringComparison.Ordinal)
-                    select file[resources.Length..^ending.Length];
-        if (FindMistake(assets, [.. names]) is { } mistake) throw AtSource(mistake, resources, sources);
+        var changed = from file in Directory.EnumerateFiles(resources, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+                      where isNewCode || File.GetLastWriteTimeUtc(file) > since
+                      from kind in s_kinds
+                      where file.EndsWith(kind.Key, StringComparison.OrdinalIgnoreCase)
+                      select (file[resources.Length..^kind.Key.Length], kind.Value);
+        if (FindMistake(assets, [.. changed]) is { } mistake) throw AtSource(mistake, resources, sources);
         File.WriteAllText(note, "");
     }
 
-    private static string? FindMistake(string assets, string[] names)
+    private static string? FindMistake(string assets, (string Path, Type Type)[] changed)
     {
-        if (names.Length == 0) return null;
+        if (changed.Length == 0) return null;
         string? first = null;
         void Remember(string text, string stack, LogType type) => first ??= text;
         var player = Directory.CreateTempSubdirectory("mirad-check-");
@@ -41,8 +48,8 @@ public static partial class TemplateCheck
         // This static constructor registers the game's widgets, which templates name.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(GameStart).TypeHandle);
         Log.MessageAnyThread += Remember;
-        foreach (var name in names)
-            if (first == null) PackagedResources.Load<EngineObject>(name);
+        foreach (var (path, type) in changed)
+            if (first == null) PackagedResources.Load(path, type);
         Log.MessageAnyThread -= Remember;
         player.Delete(true);
         return first;
@@ -53,9 +60,10 @@ public static partial class TemplateCheck
         var place = Place().Match(mistake);
         if (!mistake.StartsWith(resources) || !place.Success) return new(resources, 0, mistake);
         var file = place.Groups[1].Value[resources.Length..];
-        return new((sources.Has("panels/" + file) ? "panels/" : "resources/") + file, int.Parse(place.Groups[2].Value), place.Groups[3].Value);
+        var line = place.Groups[2].Success ? int.Parse(place.Groups[2].Value) : 0;
+        return new((sources.Has("panels/" + file) ? "panels/" : "resources/") + file, line, place.Groups[3].Value);
     }
 
-    [GeneratedRegex(@"^(.+?):(\d+): (.*)", RegexOptions.Singleline)]
+    [GeneratedRegex(@"^(.+?)(?::(\d+))?: (.*)", RegexOptions.Singleline)]
     private static partial Regex Place();
 }
