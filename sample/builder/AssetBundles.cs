@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 
@@ -96,7 +97,7 @@ public sealed partial class AssetBundles
     {
         var (rule, code) = (RuleOf(assets[0]), CodeOf(name));
         if (!_codes.TryAdd(code, name))
-            throw new InvalidOperationException($"{name} and {_codes[code]} have the same code. Rename one of them.");
+            throw new SourceException(Resources + name, 0, $"{_codes[code]} has the same code. Rename one of them.");
         var inside = new HashSet<string>();
         foreach (var asset in assets) Gather(asset, inside, other => RuleOf(other).Kind == Part);
         var needed = inside.SelectMany(ReferencesOf).Where(other => RuleOf(other).Kind is not (Packaged or Part)).Select(BundleOf).Distinct()
@@ -142,21 +143,40 @@ public sealed partial class AssetBundles
     {
         foreach (var (path, bytes) in _assets[name].Where(file => IsModel(file.Key)))
         {
-            var model = JsonNode.Parse(DescriptionOf(path, bytes))!;
-            foreach (var part in (model["buffers"]?.AsArray() ?? []).Concat(model["images"]?.AsArray() ?? []))
+            foreach (var uri in AddressesIn(path, bytes))
             {
-                if ((string?)part!["uri"] is not { } uri || uri.StartsWith("data:")) continue;
+                if (uri.StartsWith("data:")) continue;
                 var file = Path.GetFullPath(Uri.UnescapeDataString(uri), "/" + Path.GetDirectoryName(path))[1..];
                 if (file.StartsWith(Resources) && _assets.Contains(NameOf(file))) yield return NameOf(file);
             }
         }
     }
 
+    private static List<string> AddressesIn(string path, byte[] bytes)
+    {
+        try
+        {
+            var model = JsonNode.Parse(DescriptionOf(path, bytes)) ?? throw NoModel(path);
+            return [.. (model["buffers"]?.AsArray() ?? []).Concat(model["images"]?.AsArray() ?? [])
+                .Select(part => (string?)part?["uri"]).OfType<string>()];
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            throw NoModel(path);
+        }
+    }
+
     private static bool IsModel(string path) => path.EndsWith(".glb") || path.EndsWith(".gltf");
 
     /// <summary>The text of a model; in a binary file it is the first piece.</summary>
-    private static string DescriptionOf(string path, byte[] bytes) =>
-        Encoding.UTF8.GetString(path.EndsWith(".glb") ? bytes.AsSpan(20, BitConverter.ToInt32(bytes, 12)) : bytes);
+    private static string DescriptionOf(string path, byte[] bytes)
+    {
+        if (!path.EndsWith(".glb")) return Encoding.UTF8.GetString(bytes);
+        var length = bytes.Length > 20 ? BitConverter.ToInt32(bytes, 12) : -1;
+        return length >= 0 && length <= bytes.Length - 20 ? Encoding.UTF8.GetString(bytes, 20, length) : throw NoModel(path);
+    }
+
+    private static SourceException NoModel(string path) => new(path, 0, "this is no glTF model, or it is cut off.");
 
     [GeneratedRegex("\"([^\"]*)\"")]
     private static partial Regex Quoted();

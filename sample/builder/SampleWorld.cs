@@ -46,12 +46,12 @@ public static class SampleWorld
         AddTables(files, sources);
         AddTexts(files, sources, settings);
         foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
-        foreach (var file in sources.Files("skills", "*.skill"))
-            files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
-        foreach (var file in sources.Files("trees", "*.tree"))
-            files.Add($"AIConfig/{NameOf(file)}.bin", TreeFile.FromText(file, sources.Text(file)));
-        foreach (var file in sources.Files("cinematics", "*.cinematic"))
-            files.Add($"Cinematics/{NameOf(file)}.byte", CinematicFile.FromText(file, sources.Text(file)));
+        foreach (var (name, file) in sources.Named("skills", ".skill"))
+            files.Add($"SkillConfig/{name}.bin", SkillFile.FromText(file, sources.Text(file)));
+        foreach (var (name, file) in sources.Named("trees", ".tree"))
+            files.Add($"AIConfig/{name}.bin", TreeFile.FromText(file, sources.Text(file)));
+        foreach (var (name, file) in sources.Named("cinematics", ".cinematic"))
+            files.Add($"Cinematics/{name}.byte", CinematicFile.FromText(file, sources.Text(file)));
         files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Has("curves.txt") ? sources.Text("curves.txt") : ""));
         if (sources.Has("emoticons.csv"))
             foreach (var (id, bytes) in EmoticonFile.FromCsv("emoticons.csv", sources.Text("emoticons.csv")))
@@ -90,8 +90,18 @@ public static class SampleWorld
     public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)
         => files.Files.Where(file => (file.Key.Contains('/') || file.Key == AssetBundles.Catalogue) && !file.Key.StartsWith("resources/"));
 
-    public static List<MapSource> Maps(SourceFolder sources) =>
-        [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
+    public static List<MapSource> Maps(SourceFolder sources)
+    {
+        var maps = new List<MapSource>();
+        foreach (var (_, file) in sources.Named("maps", ".map"))
+        {
+            var map = MapSource.Read(file, sources.Text(file));
+            if (maps.Find(other => other.Id == map.Id) is { } same)
+                throw new SourceException(file, 0, $"{same.File} has the id {map.Id} already.");
+            maps.Add(map);
+        }
+        return maps;
+    }
 
     /// <summary>Tells of a ground point (x, z) of the map whether one can walk there, as the map's path grid does.</summary>
     public static Func<float, float, bool> WalkableGround(MapSource map)
@@ -106,11 +116,10 @@ public static class SampleWorld
         };
     }
 
-    private static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
-
     private static void AddTables(FileSet files, SourceFolder sources)
     {
-        var written = sources.Files("tables", "*.csv").ToDictionary(NameOf, file => TableFile.FromCsv(file, sources.Text(file)));
+        var written = sources.Named("tables", ".csv").ToDictionary(table => table.Name,
+            table => TableFile.FromCsv(table.File, sources.Text(table.File)));
         foreach (var table in TableCatalog.All)
             files.Add($"GenerateData/{table.Name}.bin", written.GetValueOrDefault(table.Name) ?? TableFile.Empty(table));
     }
@@ -126,7 +135,7 @@ public static class SampleWorld
 
     private static void AddScripts(FileSet files, SourceFolder sources)
     {
-        foreach (var file in sources.Files("scripts", "*.lua"))
+        foreach (var file in sources.Files("scripts", ".lua"))
         {
             var bytes = sources.Bytes(file);
             ScriptCheck.Check(file, bytes);
@@ -136,7 +145,7 @@ public static class SampleWorld
 
     private static void AddInterface(FileSet files, SourceFolder sources)
     {
-        foreach (var file in sources.Files("panels", "*.ui.xml"))
+        foreach (var file in sources.Files("panels", ".ui.xml"))
             files.Add("resources" + file["panels".Length..], sources.Bytes(file));
         foreach (var (path, bytes) in InterfaceArt.Resources()) files.Add($"resources/{path}", bytes);
     }

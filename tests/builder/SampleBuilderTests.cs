@@ -62,6 +62,17 @@ public class SampleBuilderTests
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16",
         "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
+    [InlineData("maps/City.map", "id 1\nsize 70000", "maps/City.map:2: a map reaches from 1 to 1000 metres")]
+    [InlineData("maps/City.map", "id 1\nway a 0 0\nway a 0 1", "maps/City.map:3: there is already a point WayPoint_a.")]
+    [InlineData("maps/Copy.map", "id 1001", "maps/Copy.map: maps/City.map has the id 1001 already.")]
+    [InlineData("skills/old/1001.skill", "length 5", "skills/old/1001.skill: skills/1001.skill has this name already.")]
+    [InlineData("scripts/core/panels.lua", "return 1", "scripts/core/panels.lua: its name differs from scripts/core/Panels.lua in capitals only.")]
+    [InlineData("tables/Wave.CSV", "ID\n1", "tables/Wave.CSV: the ending is to be written .csv.")]
+    [InlineData("emoticons.csv", "id,pictures\n1,Emoji/smile\n1,Emoji/smile", "emoticons.csv:3: the key 1 stands in line 2 already.")]
+    [InlineData("curves.txt/a", "a folder", "curves.txt: this is a folder, and a file is wanted.")]
+    [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
+    [InlineData("resources/Prefabs/Monsters/Bison.glb", "", "resources/Prefabs/Monsters/Bison.glb: the file is empty.")]
+    [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model", "resources/Prefabs/Monsters/Bison.glb: this is no glTF model, or it is cut off.")]
     public void Mistakes_are_refused_with_their_place(string file, string text, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
@@ -69,7 +80,9 @@ public class SampleBuilderTests
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
             File.WriteAllText(Path.Combine(folder, file), text);
-            Assert.Contains(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), new())).Message);
+            // Only packing looks into models.
+            var settings = new VersionFiles.Settings(InBundles: file.EndsWith(".glb"));
+            Assert.Contains(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), settings)).Message);
         }
         finally
         {
@@ -85,6 +98,17 @@ public class SampleBuilderTests
         File.WriteAllBytes(Path.Combine(folder, "texts.csv"), [.. "key,EN_US,ZH_CN\n# \u00fc\nHello,Hello,"u8, 0xc4, 0xe3, .. "\n"u8]);
         Assert.StartsWith("texts.csv:3: this is no UTF-8.",
             Assert.Throws<SourceException>(() => new SourceFolder(Sources, folder).Text("texts.csv")).Message);
+        Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData("Texts.csv", "Texts.csv: the name is to be written texts.csv.")]
+    [InlineData("notes.txt", "texts.csv: there is no such file.")]
+    public void A_missing_source_is_named(string file, string message)
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        File.WriteAllText(Path.Combine(folder, file), "key,EN_US");
+        Assert.Equal(message, Assert.Throws<SourceException>(() => new SourceFolder(folder).Text("texts.csv")).Message);
         Directory.Delete(folder, true);
     }
 

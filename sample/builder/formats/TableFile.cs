@@ -46,11 +46,8 @@ public static class TableFile
                 throw SourceException.Unknown(csv.File, csv.NamesLine, "column", csv.Columns[i], table.Columns.Select(column => column.Name));
         }
 
-        var keys = new Dictionary<string, int>();
         foreach (var (line, cells) in csv.Rows)
         {
-            if (!keys.TryAdd(cells[0], line))
-                throw new SourceException(csv.File, line, $"the key {cells[0]} stands in line {keys[cells[0]]} already.");
             var column = csv.Columns[0];
             try
             {

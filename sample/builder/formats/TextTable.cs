@@ -14,7 +14,7 @@ public static class TextTable
         var tables = sources.Select(source => CsvFile.Read(source.File, source.Text)).ToList();
         var languages = tables[^1].Columns;
         var texts = new List<List<string>>();
-        var keys = new Dictionary<string, CsvFile>();
+        var keys = new HashSet<string>();
         foreach (var table in tables)
         {
             if (!table.Columns.SequenceEqual(languages))
@@ -22,8 +22,7 @@ public static class TextTable
             foreach (var row in table.Rows)
             {
                 Check(table, row);
-                if (keys.TryAdd(row.Cells[0], table)) texts.Add(row.Cells);
-                else if (keys[row.Cells[0]] == table) throw new SourceException(table.File, row.Line, $"{row.Cells[0]} has a text already.");
+                if (keys.Add(row.Cells[0])) texts.Add(row.Cells);
             }
         }
         return Enumerable.Range(1, languages.Count - 1).Select(language => (languages[language], Write(texts, language)));

@@ -46,7 +46,7 @@ public sealed class TreeFile
 
     private static List<Node> Outermost(string file, string text)
     {
-        var rows = text.Split('\n');
+        var rows = text.ReplaceLineEndings("\n").Split('\n');
         var (outermost, open) = (new List<Node>(), new Stack<Node>());
         foreach (var line in new TextFile(file, text).Lines())
         {

@@ -25,6 +25,9 @@ public sealed class MapSource
     /// <summary>The middle in the world. The game takes places with x or z of 0 and less for missing ones.</summary>
     public static readonly Vector2 Middle = new(100, 100);
 
+    // Its picture and path grid grow with the square of its size, and so does the time to make them.
+    private const int LargestSize = 1000;
+
     private static readonly string[] Matters =
         ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "statue",
             "npc", "giver", "monster", "gate", "collection", "machine", "pad", "client-run", "lightmap", "rain"];
@@ -94,7 +97,10 @@ public sealed class MapSource
         switch (matter)
         {
             case "id": Id = line.Whole("the number"); break;
-            case "size": Size = line.Number32("the metres"); break;
+            case "size":
+                Size = line.Number32("the number of metres");
+                if (Size is < 1 or > LargestSize) throw line.Mistake($"a map reaches from 1 to {LargestSize} metres around its middle.");
+                break;
             case "hills": Hills = (line.Number32("the inner height"), line.Number32("the outer height")); break;
             case "fog": Fog = (line.Number32("the start"), line.Number32("the end")); break;
             case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
@@ -115,6 +121,7 @@ public sealed class MapSource
                 line.Number32("the farthest"))); break;
             case "way" or "start":
                 var name = matter == "start" ? $"StartPoint{line.Whole("the number")}" : "WayPoint_" + line.Word("the name");
+                if (Points.Exists(other => other.Name == name)) throw line.Mistake($"there is already a point {name}.");
                 var point = new Point(name, At(line), []);
                 while (!line.IsEmpty) point.Links.Add("WayPoint_" + line.Word("the next point"));
                 Points.Add(point);

@@ -4,7 +4,8 @@ namespace Mirad.Sample;
 
 /// <summary>
 /// A text of comma-separated values: names in the first line, then a row a line. A value with a comma or a line break stands in quotes.
-/// Empty lines and lines whose first value begins with # are for the reader. Blanks count, since spreadsheets don't quote them.
+/// Empty lines and lines whose first value begins with # are for the reader. Blanks count, since spreadsheets don't quote them. The first
+/// value of a row is its key.
 /// </summary>
 public sealed class CsvFile
 {
@@ -45,8 +46,16 @@ public sealed class CsvFile
             throw new SourceException(file, names.Line, $"commas are wanted between the values, not {(only.Contains(';') ? "semicolons" : "tabs")}.");
         // A spreadsheet gives every line as many values as the longest has, and that may be a note.
         CutEmpty(names.Cells, 1);
+        if (names.Cells.GroupBy(name => name).FirstOrDefault(same => same.Key.Length > 0 && same.Count() > 1) is { } twice)
+            throw new SourceException(file, names.Line, $"there are {twice.Count()} columns {twice.Key}.");
+        if (rows.Count > ushort.MaxValue) throw new SourceException(file, 0, $"there are {rows.Count} rows, and {ushort.MaxValue} are the most.");
+        var keys = new Dictionary<string, int>();
         foreach (var (number, cells) in rows)
         {
+            if (!keys.TryAdd(cells[0], number))
+                throw new SourceException(file, number, $"the key {cells[0]} stands in line {keys[cells[0]]} already.");
+            if (cells.Exists(cell => Encoding.UTF8.GetByteCount(cell) > ushort.MaxValue))
+                throw new SourceException(file, number, $"a value has more than {ushort.MaxValue} bytes. Is a quote missing?");
             CutEmpty(cells, names.Cells.Count);
             if (cells.Count > names.Cells.Count)
                 throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns.");

@@ -10,23 +10,57 @@ namespace Mirad.Sample;
 /// </summary>
 public sealed class SourceFolder(string path, string? newer = null)
 {
-    private string Find(string file) =>
-        newer != null && File.Exists(Path.Combine(newer, file)) ? Path.Combine(newer, file) : Path.Combine(path, file);
+    private static readonly EnumerationOptions s_entries = new()
+    {
+        RecurseSubdirectories = true,
+        // So that Model.CSV is told of and not passed over.
+        MatchCasing = MatchCasing.CaseInsensitive,
+        // What other programs leave among the sources, such as .gitkeep.
+        AttributesToSkip = FileAttributes.Hidden,
+    };
 
-    public bool Has(string file) => File.Exists(Find(file));
+    private string Find(string file) =>
+        newer != null && Path.Exists(Path.Combine(newer, file)) ? Path.Combine(newer, file) : Path.Combine(path, file);
+
+    public bool Has(string file)
+    {
+        if (Path.Exists(Find(file))) return true;
+        // Texts.csv would pass for a missing texts.csv.
+        var (folder, name) = (Path.GetDirectoryName(Path.Combine(path, file))!, Path.GetFileName(file));
+        var others = Directory.Exists(folder) ? Directory.EnumerateFileSystemEntries(folder).Select(Path.GetFileName) : [];
+        return others.FirstOrDefault(other => name.Equals(other, StringComparison.OrdinalIgnoreCase)) is { } strange
+            ? throw new SourceException(file[..^name.Length] + strange, 0, $"the name is to be written {name}.")
+            : false;
+    }
 
     public string Text(string file) => Decode(file, Bytes(file));
 
-    public byte[] Bytes(string file) => File.ReadAllBytes(Find(file));
+    public byte[] Bytes(string file) => Has(file) ? Read(Find(file), file) : throw new SourceException(file, 0, "there is no such file.");
 
     /// <summary>The same file of all versions, the newest first.</summary>
     public IEnumerable<(string File, string Text)> Layers(string file)
     {
         if (newer != null && File.Exists(Path.Combine(newer, file)))
-            yield return Read(newer, Path.GetFileName(newer) + "/" + file);
-        yield return Read(path, file);
+        {
+            var name = Path.GetFileName(newer) + "/" + file;
+            yield return (name, Decode(name, Read(Path.Combine(newer, file), name)));
+        }
+        yield return (file, new SourceFolder(path).Text(file));
+    }
 
-        (string, string) Read(string root, string name) => (name, Decode(name, File.ReadAllBytes(Path.Combine(root, file))));
+    private static byte[] Read(string path, string file)
+    {
+        if (Directory.Exists(path)) throw new SourceException(file, 0, "this is a folder, and a file is wanted.");
+        try
+        {
+            var bytes = File.ReadAllBytes(path);
+            // The game's updates pass over files of a single byte too.
+            return bytes.Length > 1 ? bytes : throw new SourceException(file, 0, "the file is empty.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new SourceException(file, 0, e.Message);
+        }
     }
 
     private static string Decode(string file, byte[] bytes)
@@ -41,12 +75,39 @@ public sealed class SourceFolder(string path, string? newer = null)
     }
 
     /// <summary>All files below a folder, in the order of their names.</summary>
-    public IEnumerable<string> Files(string folder, string pattern = "*")
-        => Below(path, folder, pattern).Union(newer == null ? [] : Below(newer, folder, pattern)).Order(StringComparer.Ordinal);
+    /// <param name="ending">Such as ".csv"; nothing for all files.</param>
+    public IEnumerable<string> Files(string folder, string ending = "")
+    {
+        var files = Below(path, folder, ending).Union(newer == null ? [] : Below(newer, folder, ending)).Order(StringComparer.Ordinal).ToList();
+        // The game finds its assets whatever their capitals are, so it would take either.
+        return files.GroupBy(file => file, StringComparer.OrdinalIgnoreCase).FirstOrDefault(same => same.Count() > 1) is { } alike
+            ? throw new SourceException(alike.Last(), 0, $"its name differs from {alike.First()} in capitals only.")
+            : files;
+    }
 
-    private static IEnumerable<string> Below(string root, string folder, string pattern)
-        => Directory.Exists(Path.Combine(root, folder))
-            ? Directory.EnumerateFiles(Path.Combine(root, folder), pattern, SearchOption.AllDirectories)
-            .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/'))
-            : [];
+    /// <summary>Files whose names, without folder and ending, tell what is in them.</summary>
+    public IEnumerable<(string Name, string File)> Named(string folder, string ending)
+    {
+        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in Files(folder, ending))
+        {
+            var name = Path.GetFileName(file)[..^ending.Length];
+            if (!files.TryAdd(name, file)) throw new SourceException(file, 0, $"{files[name]} has this name already.");
+            yield return (name, file);
+        }
+    }
+
+    private static IEnumerable<string> Below(string root, string folder, string ending)
+    {
+        var place = Path.Combine(root, folder);
+        if (!Directory.Exists(place)) yield break;
+        foreach (var entry in Directory.EnumerateFileSystemEntries(place, "*" + ending, s_entries))
+        {
+            // A folder that is named like a file stands in the place of one.
+            if (ending.Length == 0 && Directory.Exists(entry)) continue;
+            var file = Path.GetRelativePath(root, entry).Replace('\\', '/');
+            yield return file.EndsWith(ending, StringComparison.Ordinal) ? file
+                : throw new SourceException(file, 0, $"the ending is to be written {ending}.");
+        }
+    }
 }

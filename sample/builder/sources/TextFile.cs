@@ -59,7 +59,8 @@ public sealed class TextFile(string file, string text)
         public float Number32(string what)
         {
             var word = Word(what);
-            return float.TryParse(word, CultureInfo.InvariantCulture, out var value) ? value : throw Mistake($"{what} is a number, not \"{word}\".");
+            return float.TryParse(word, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value
+                : throw Mistake($"{what} is a number, not \"{word}\".");
         }
 
         public Vector3 Vector(string what) => new(Number32($"x of {what}"), Number32($"y of {what}"), Number32($"z of {what}"));
