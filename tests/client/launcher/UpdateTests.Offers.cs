@@ -166,7 +166,20 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void After_a_failure_the_next_server_is_asked_and_the_version_file_is_not_fetched_again()
+    public void Another_try_takes_the_version_file_that_the_server_has_by_then()
+    {
+        Install();
+        Offer(NewWorld);
+        var corrected = _server.Files["ResourceVersion.xml"];
+        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("mapFileMD5", new string('0', 32)));
+        Assert.Equal(Codes.RET_FAIL_MAP_MD5_ERROR, Update());
+        _server.Files["ResourceVersion.xml"] = corrected;
+        Manager.Restart();
+        Assert.Equal((Codes.RET_SUCCESS, "101"), (AwaitEnd(), InstalledVersion));
+    }
+
+    [Fact]
+    public void After_a_failure_the_next_server_is_asked_even_if_it_has_the_files_alone()
     {
         Install();
         Offer(NewWorld);
@@ -177,7 +190,8 @@ public sealed partial class UpdateTests
         Manager.SwitchBackupCdns();
         Manager.Restart();
         Assert.Equal(Codes.RET_SUCCESS, AwaitEnd());
-        Assert.DoesNotContain(null, other.Ranges);
+        ExpectError("load xml failed!");
+        Assert.Single(other.Ranges, range => range is null);
     }
 
     [Fact]

@@ -10,7 +10,6 @@ public sealed class Flow0_4RemoteXml : Flow3RemoteXml
 
     protected override int DoWork()
     {
-        if (HasAnswer) return CodeDefine.RET_SUCCESS;
         if (ReadAddress() is not { } address)
             return Report(LauncherPoint.ExpansionVersion, CodeDefine.RET_FAIL_DOWNLOAD_LOCAL_XML, "read cdnsever error");
         var ret = Ask(address);

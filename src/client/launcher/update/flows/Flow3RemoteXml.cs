@@ -18,9 +18,6 @@ public class Flow3RemoteXml : DownloadFlow
     private string _whiteIP = "";
     private bool _useTestFlow;
 
-    /// <summary>An earlier run has had the answer. Another try does not ask again.</summary>
-    protected bool HasAnswer => RemoteXml is not null && CurrentFlowResult == CodeDefine.RET_SUCCESS;
-
     public override FlowEnum GetFlowType() => FlowEnum.Flow3RemoteXml;
 
     /// <summary>By these the content server knows who tests.</summary>
@@ -37,13 +34,6 @@ public class Flow3RemoteXml : DownloadFlow
         if (LocalXml is null)
             return Report(LauncherPoint.RemoteVersion, CodeDefine.RET_INIT, "LocalXml is Null, skip RemoteXML check");
         if (LocalXml.EnableDownload == "false") return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
-        if (HasAnswer)
-        {
-            // Runs again here, because the previous flow passed on its own section and the installed language may have changed.
-            ChooseSection();
-            LanguageSelector.CheckLanguage(CurrentRemoteData);
-            return CodeDefine.RET_SUCCESS;
-        }
         var address = ResourceVersionXml.ForChildChannel(ReadAddress() ?? LocalXml.ResourceVersionUrl);
         var ret = Ask(address);
         if (ret > 0) LanguageSelector.CheckLanguage(CurrentRemoteData);
@@ -62,6 +52,16 @@ public class Flow3RemoteXml : DownloadFlow
 
     protected int Ask(string address)
     {
+        // An earlier run may have failed because of its answer. That one is used again only when the server in use has no other.
+        var earlier = CurrentFlowResult > 0 ? RemoteXml : null;
+        var ret = Fetch(address);
+        if (ret <= 0 && earlier is not null) (RemoteXml, ret) = (earlier, CodeDefine.RET_SUCCESS);
+        if (ret > 0) ChooseSection();
+        return ret;
+    }
+
+    private int Fetch(string address)
+    {
         _remoteXmlName = VersionFileNames.NameAt(address);
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
         var isTrusted = ResourceVersionXml.IsProtected(address);
@@ -71,7 +71,6 @@ public class Flow3RemoteXml : DownloadFlow
         KeepInstalledStep();
         File.Move($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
         RemoteXml!.IsTrusted = isTrusted;
-        ChooseSection();
         return ret;
     }
 
