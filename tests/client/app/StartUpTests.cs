@@ -68,8 +68,7 @@ public sealed class StartUpTests : SampleWorldTest
         GameStart.Start();
         Step(60);
         Log.Exception(new InvalidOperationException("The well is dry."));
-        // Once as it happens, and once as it is kept.
-        Assert.Equal(2, Errors.Count(error => error.Contains("The well is dry.")));
+        Assert.Single(Errors, error => error.Contains("The well is dry."));
         Errors.Clear();
         Assert.True(SpinWait.SpinUntil(LogUploader.HasUplogData, 10_000));
 

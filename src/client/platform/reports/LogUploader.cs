@@ -47,8 +47,9 @@ public static class LogUploader
     /// <summary>Keeps an exception for the next start to send. From any thread.</summary>
     public static void OnDebugLogCallbackHandler(string name, string stack, LogType type)
     {
+        // Not as an error, which would be heard twice: the engine's log or .NET itself has already told of the exception.
         if (type == LogType.Exception)
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.UnHandleException, $"{name}\n Time Info : {Clock.Time}/{Clock.Frame}\n{stack}");
+            ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, $"{name}\n Time Info : {Clock.Time}/{Clock.Frame}\n{stack}");
     }
 
     // Only the file name is compared, since the path may contain the same words.
