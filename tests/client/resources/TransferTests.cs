@@ -1,4 +1,6 @@
 using System.IO.Compression;
+using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using Common;
@@ -67,6 +69,24 @@ public sealed class TransferTests : GameTest
         Assert.Equal(pack[1128..81_128], File.ReadAllBytes(target));
         Assert.Equal([$"bytes=1128-81127", $"bytes={1128 + arrived}-81127"], server.Ranges);
         Assert.False(File.Exists(target + ".carvane"));
+    }
+
+    [Fact]
+    public void A_server_that_resets_every_connection_fails_the_download_however_early_that_comes()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        _ = Task.Run(() =>
+        {
+            while (true)
+            {
+                using var connection = listener.AcceptSocket();
+                connection.LingerState = new(true, 0);
+            }
+        }, TestContext.Current.CancellationToken);
+        // Now and then the reset comes before the client has looked at its new connection.
+        Parallel.For(0, 2000, new() { MaxDegreeOfParallelism = 4 }, i => Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD,
+            Download(new MapFileData { End = 1000, FileSize = 100 }, $"http://{listener.LocalEndpoint}/", $"{Folder}/{i}")));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Mirad;
@@ -99,6 +100,7 @@ public static partial class WebTools
                 callback.CallWithO_V(result);
     };
 
-    internal static bool IsNoAnswer(Exception e) =>
-        e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException;
+    // HttpClient lets the SocketException through when the server resets a connection that has just been made.
+    internal static bool IsNoAnswer(Exception e) => e is HttpRequestException or SocketException or OperationCanceledException or UriFormatException
+        or InvalidOperationException or NotSupportedException;
 }
