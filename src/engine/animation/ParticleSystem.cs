@@ -107,7 +107,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     public void Play(bool withChildren = true)
     {
-        if (_state == State.Stopped) (_time, _due) = (0f, Burst);
+        if (_state == State.Stopped) (_time, _due) = (0f, Share(Burst));
         _state = State.Playing;
         if (withChildren)
             foreach (var child in Below()) child.Play(false);
@@ -185,7 +185,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     {
         Move(seconds);
         if (_state != State.Playing) return;
-        if (_time < Duration || Looping) _due += Rate * seconds;
+        if (_time < Duration || Looping) _due += Rate * seconds * QualityLevel.Current.ParticleShare;
         _time += seconds;
         if (Emits)
             Emit();
@@ -193,7 +193,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
             _due = 0f;
         if (_time < Duration) return;
         if (Looping)
-            (_time, _due) = (_time % MathF.Max(Duration, 0.01f), _due + Burst);
+            (_time, _due) = (_time % MathF.Max(Duration, 0.01f), _due + Share(Burst));
         else if (_count == 0)
             _state = State.Stopped;
     }
@@ -222,13 +222,15 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         // Ten float steps of 0.1 add up to slightly less than 1.
         var whole = (int)(_due + 0.001f);
         _due -= whole;
-        var most = (int)MathF.Ceiling(MaxParticles * QualityLevel.Current.ParticleShare);
-        var number = Math.Min(whole, most - _count);
+        var number = Math.Min(whole, Share(MaxParticles) - _count);
         if (number <= 0) return;
         if (_bodies.Length < _count + number)
             Array.Resize(ref _bodies, Math.Max(_count + number, Math.Min(MaxParticles, _bodies.Length * 2)));
         for (var i = 0; i < number; i++) _bodies[_count++] = NewBody();
     }
+
+    // Rounded up, since some effects are a single particle.
+    private static int Share(int particles) => (int)MathF.Ceiling(particles * QualityLevel.Current.ParticleShare);
 
     private Body NewBody()
     {

@@ -41,15 +41,18 @@ public sealed class ParticleSystemTests : GameTest
         Assert.Equal((0, true), (_system.Count, _system.IsStopped));
     }
 
-    [Fact]
-    public void A_lower_quality_shows_fewer_particles()
+    [Theory]
+    [InlineData(20, 7, 3)]
+    [InlineData(20, 1000, 8)]
+    [InlineData(1, 1000, 1)]
+    public void A_lower_quality_shows_fewer_particles(int burst, int most, int shown)
     {
         Assert.True(QualityLevel.Select("Low"));
         Assert.False(QualityLevel.Select("low"));
-        (_system.Looping, _system.Rate, _system.Burst, _system.MaxParticles) = (false, 0f, 20, 7);
+        (_system.Looping, _system.Rate, _system.Burst, _system.MaxParticles) = (false, 0f, burst, most);
         _system.Play();
         Step(5);
-        Assert.Equal(3, _system.Count);
+        Assert.Equal(shown, _system.Count);
     }
 
     [Fact]

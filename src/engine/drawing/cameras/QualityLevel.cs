@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>How much the picture may cost. A choice takes effect in the next frame.</summary>
-/// <param name="ParticleShare">How many of its particles an effect may have at once, from 0 to 1.</param>
+/// <param name="ParticleShare">How many of its particles an effect shows, from 0 to 1.</param>
 /// <param name="SmoothsDistance">Whether textures in the world get smaller copies, without which they shimmer far away.</param>
 public sealed record QualityLevel(string Name, float ParticleShare, bool SmoothsDistance)
 {
