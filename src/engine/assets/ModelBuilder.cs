@@ -102,7 +102,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
     {
         var positions = part.GetVertexAccessor("POSITION").AsVector3Array();
         var normals = part.GetVertexAccessor("NORMAL")?.AsVector3Array();
-        var uv = part.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
+        var uv = part.GetVertexAccessor($"TEXCOORD_{part.Material?.FindChannel("BaseColor")?.TextureCoordinate ?? 0}")?.AsVector2Array();
         var uv2 = part.GetVertexAccessor("TEXCOORD_1")?.AsVector2Array();
         var colors = part.GetVertexAccessor("COLOR_0")?.AsColorArray();
         var joints = part.GetVertexAccessor("JOINTS_0")?.AsVector4Array();

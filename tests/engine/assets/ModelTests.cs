@@ -154,6 +154,23 @@ public sealed class ModelTests : AssetTest
     }
 
     [Theory]
+    [InlineData("", 0)]
+    [InlineData(", \"texCoord\": 1", 1)]
+    public void A_picture_lies_where_the_coordinates_that_its_material_names_put_it(string named, float top)
+    {
+        HeadlessDevice.Use();
+        File.WriteAllBytes(Resource("skin.png", ""), new Texture2D(1, 1).EncodePng());
+        // The third vertex is at the picture's lower edge in the first set, and at its upper one in the second.
+        WriteModel("man.gltf", ("\"name\": \"skin\", \"pbrMetallicRoughness\": {", $$"""
+            "name": "skin", "pbrMetallicRoughness": {"baseColorTexture": {"index": 0{{named}}},
+            """), ("\"TEXCOORD_0\": 1", "\"TEXCOORD_0\": 1, \"TEXCOORD_1\": 8"),
+            ("\"accessors\": [", "\"textures\": [{\"source\": 0}], \"images\": [{\"uri\": \"skin.png\"}], \"accessors\": ["),
+            ("\"type\": \"SCALAR\"}]", "\"type\": \"SCALAR\"}, {\"bufferView\": 0, \"componentType\": 5126, \"count\": 3, \"type\": \"VEC2\"}]"));
+        Assert.Equal(top, PackagedResources.Load<GameObject>("man")!.GetInChildren<SkinnedRenderer>(true)!.SharedMesh!.Uv[2].y);
+    }
+
+    [Theory]
+    [InlineData("\"skins\"", "\"images\": [{\"uri\": \"furs/skin.png\"}], \"skins\"", "has no furs/skin.png")]
     [InlineData("[0, 1, 0]", "[0, 1, 0], \"children\": [1]", "man.gltf: node 1 (hip) hangs below itself")]
     [InlineData("\"scene\": 0", "\"scene\": 0, \"extensionsRequired\": [\"KHR_draco_mesh_compression\"]",
         "man.gltf: KHR_draco_mesh_compression is not supported")]
