@@ -147,7 +147,9 @@ public sealed partial class AssetBundles
             {
                 if (uri.StartsWith("data:")) continue;
                 var file = Path.GetFullPath(Uri.UnescapeDataString(uri), "/" + Path.GetDirectoryName(path))[1..];
-                if (file.StartsWith(Resources) && _assets.Contains(NameOf(file))) yield return NameOf(file);
+                if (!file.StartsWith(Resources) || !_assets.Contains(NameOf(file)))
+                    throw new SourceException(path, 0, $"there is no {uri} beside it.");
+                yield return NameOf(file);
             }
         }
     }
@@ -166,12 +168,16 @@ public sealed partial class AssetBundles
         }
     }
 
-    private static bool IsModel(string path) => path.EndsWith(".glb") || path.EndsWith(".gltf");
+    internal static bool IsTemplate(string path) => IsModel(path) || path.EndsWith(".tree.xml") || path.EndsWith(".ui.xml");
+
+    private static bool IsModel(string path) => IsBinary(path) || path.EndsWith(".gltf", StringComparison.OrdinalIgnoreCase);
+
+    private static bool IsBinary(string path) => path.EndsWith(".glb", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>The text of a model; in a binary file it is the first piece.</summary>
     private static string DescriptionOf(string path, byte[] bytes)
     {
-        if (!path.EndsWith(".glb")) return Encoding.UTF8.GetString(bytes);
+        if (!IsBinary(path)) return Encoding.UTF8.GetString(bytes);
         var length = bytes.Length > 20 ? BitConverter.ToInt32(bytes, 12) : -1;
         return length >= 0 && length <= bytes.Length - 20 ? Encoding.UTF8.GetString(bytes, 20, length) : throw NoModel(path);
     }
@@ -183,7 +189,8 @@ public sealed partial class AssetBundles
 
     private static bool IsResource(KeyValuePair<string, byte[]> file) => file.Key.StartsWith(Resources);
 
-    private static string NameOf(string path) => Ending().Replace(path[Resources.Length..], "");
+    /// <summary>By which the game asks for a file below "resources/".</summary>
+    internal static string NameOf(string path) => Ending().Replace(path[Resources.Length..], "");
 
     [GeneratedRegex(@"(\.(clip|mat|scene|tree|ui)\.xml|\.[^./]*)$")]
     private static partial Regex Ending();

@@ -5,7 +5,9 @@ namespace Mirad.Sample;
 /// <summary>Makes every file that the game reads out of the sources that people write.</summary>
 public static class SampleWorld
 {
-    private const string VersionFile = "ResourceVersion.xml";
+    private const string VersionFile = "ResourceVersion.xml", Templates = "Prefabs/";
+
+    private const int ShortestPath = 15;
 
     /// <summary>What lies in the game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
@@ -29,6 +31,7 @@ public static class SampleWorld
         files.Add("resources/Textures/tga/Water256.png", Paintings.Noise());
         files.Add("resources/Textures/tga/dying.png", Paintings.Wound());
         AddResources(files, sources);
+        CheckModels(files, sources);
         if (settings.InBundles)
         {
             files = AssetBundles.Pack(files);
@@ -159,10 +162,32 @@ public static class SampleWorld
         {
             if (made.Contains(NameOf(file)))
                 throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name.");
+            var path = AssetBundles.NameOf(file);
+            if (path.Length < ShortestPath && (path.StartsWith("Sounds/") || path.StartsWith(Templates) && AssetBundles.IsTemplate(file)))
+                throw new SourceException(file, 0,
+                    $"the game passes over paths of fewer than {ShortestPath} letters, such as {path}. Give it a longer name, or a folder.");
             files.Add(file, sources.Bytes(file));
         }
 
         static string NameOf(string file) => file[..^Path.GetExtension(file).Length];
+    }
+
+    /// <summary>A model that the table names and nobody has made would be an empty spot in the game.</summary>
+    private static void CheckModels(FileSet files, SourceFolder sources)
+    {
+        const string Table = "tables/Model.csv";
+        if (!sources.Has(Table)) return;
+        var templates = files.Files.Keys.Where(AssetBundles.IsTemplate).Select(AssetBundles.NameOf)
+            .Where(path => path.StartsWith(Templates)).Select(path => path[Templates.Length..]).ToHashSet();
+        var csv = CsvFile.Read(Table, sources.Text(Table));
+        foreach (var (line, cells) in csv.Rows)
+        {
+            foreach (var column in (ReadOnlySpan<string>)["Model", "ModelHigh", "ModelLow"])
+            {
+                if (cells.ElementAtOrDefault(csv.Columns.IndexOf(column)) is { Length: > 0 } model && !templates.Contains(model))
+                    throw SourceException.Unknown(Table, line, "model", model, templates);
+            }
+        }
     }
 
     /// <summary>Lists that the game opens at its start, and that this world has nothing for: counts of zero.</summary>

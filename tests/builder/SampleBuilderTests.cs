@@ -70,6 +70,11 @@ public class SampleBuilderTests
     [InlineData("tables/Wave.CSV", "ID\n1", "tables/Wave.CSV: the ending is to be written .csv.")]
     [InlineData("emoticons.csv", "id,pictures\n1,Emoji/smile\n1,Emoji/smile", "emoticons.csv:3: the key 1 stands in line 2 already.")]
     [InlineData("curves.txt/a", "a folder", "curves.txt: this is a folder, and a file is wanted.")]
+    [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game passes over paths of fewer than 15 letters")]
+    [InlineData("resources/Prefabs/Monsters/Bison.gltf", """{"images":[{"uri":"fur.png"}]}""",
+        "resources/Prefabs/Monsters/Bison.gltf: there is no fur.png beside it.")]
+    [InlineData("tables/Model.csv", "ID,Model,ModelLow\n1,,\n2,Monsters/Wolf,Monsters/wolf",
+        "tables/Model.csv:3: unknown model \"Monsters/wolf\". Nearest are Monsters/Wolf, ")]
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "", "resources/Prefabs/Monsters/Bison.glb: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model", "resources/Prefabs/Monsters/Bison.glb: this is no glTF model, or it is cut off.")]
@@ -81,7 +86,7 @@ public class SampleBuilderTests
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
             File.WriteAllText(Path.Combine(folder, file), text);
             // Only packing looks into models.
-            var settings = new VersionFiles.Settings(InBundles: file.EndsWith(".glb"));
+            var settings = new VersionFiles.Settings(InBundles: file.Contains("Bison.gl"));
             Assert.Contains(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), settings)).Message);
         }
         finally
