@@ -28,7 +28,14 @@ internal static class Signature
     private static ECDsa Open(string key)
     {
         var signer = ECDsa.Create();
-        signer.ImportFromPem(key);
-        return signer;
+        try
+        {
+            signer.ImportFromPem(key);
+            return signer;
+        }
+        catch (Exception e) when (e is ArgumentException or CryptographicException)
+        {
+            throw new SourceException("--key", 0, "the file holds no key of an elliptic curve in PEM, or one with a password.");
+        }
     }
 }
