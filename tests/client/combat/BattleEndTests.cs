@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -112,6 +113,20 @@ public sealed class BattleEndTests : FightTest
         static void Strike(Character user, Character target, uint damage) =>
             CombatUtils.CalcHP(user, target, new Object_Damage { m_objectId = target.code, m_value = damage, m_type = (byte)DamageType.Hit }, false,
                 false);
+    }
+
+    [Fact]
+    public void Players_and_friendly_monsters_have_a_record_but_not_what_shares_their_number()
+    {
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Items/kongbox,Items/kongbox");
+        Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n{Ward},1,10000,2,1000,1");
+        Rules("Success,Failed,FriendId", $"2,6,{Ward}");
+        var player = Fighter();
+        var look = new LookInfoCollection { m_id = CharacterUtils.GenerateCode(1, ObjectType.Collection), m_dataID = Ward };
+        Assert.NotNull(Scene.LoadCollection(new CharacterUtils.CollectionInitInfo(look)));
+        Assert.Equal([player, Scene.monsters.Single()], Battle.GetDamageList().Select(record => Scene.FindEntity(record.m_code)));
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public static partial class CombatUtils
         user != null && tar != null && user.GetRelation(tar, (int)relation);
 
     /// <summary>One of the monsters that the player has to protect.</summary>
-    public static bool IsFriendMonster(Character? tar) => tar != null && Scene.mapsettingData?.FriendId?.Contains((int)tar.dataId) == true;
+    public static bool IsFriendMonster(Character? tar) => tar?.IsMonster() == true && Scene.mapsettingData?.FriendId?.Contains(tar.dataId) == true;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
