@@ -59,13 +59,6 @@ public struct Bounds : IEquatable<Bounds>
         return true;
     }
 
-    /// <summary>Grows the box until it holds the point.</summary>
-    public void Encapsulate(Vector3 point) => this = FromMinMax(Vector3.Min(Min, point), Vector3.Max(Max, point));
-
-    public void Encapsulate(Bounds other) => this = FromMinMax(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
-
-    public readonly Vector3 ClosestPoint(Vector3 point) => Vector3.Min(Vector3.Max(point, Min), Max);
-
     /// <summary>The box along the axes around this box after the matrix has moved it.</summary>
     public readonly Bounds Transformed(in Matrix4x4 matrix)
     {

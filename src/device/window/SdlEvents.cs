@@ -47,8 +47,7 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
                 into.Add(new InputEvent(InputEventKind.Text) { Text = Marshal.PtrToStringUTF8((nint)happened.text.text) });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                var text = Marshal.PtrToStringUTF8((nint)happened.edit.text);
-                into.Add(new InputEvent(InputEventKind.Composition) { Text = text, Cursor = happened.edit.start });
+                into.Add(new InputEvent(InputEventKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)happened.edit.text) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 into.Add(new InputEvent(InputEventKind.Wheel) { Position = new Vector2(happened.wheel.x, happened.wheel.y) });

@@ -28,15 +28,12 @@ public sealed partial class Canvas
             next = inner.Number(next, order);
             SetPlace(++picture, next++, order);
         }
-        DrawNumber = next;
         DrawOrder = order;
         return next;
     }
 
-    /// <summary>Its sorting order, and its number among canvases of the same order: the higher one is on top.</summary>
+    /// <summary>Its sorting order, or that of the canvas around it.</summary>
     internal int DrawOrder { get; private set; }
-
-    internal int DrawNumber { get; private set; }
 
     private void CountPictures()
     {

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 namespace Mirad.Engine;
 
 /// <summary>Vertices and triangles of one graphic or canvas. It keeps its memory when cleared.</summary>
@@ -73,15 +72,6 @@ public sealed class CanvasMesh
         corners[3] = new CanvasVertex(new Vector3(left, bottom, 0), new Vector2(uv.Left, uv.Bottom), color);
         AddTriangle(first, first + 1, first + 2);
         AddTriangle(first + 2, first + 3, first);
-    }
-
-    /// <summary>Adds a list as <see cref="ReadTriangles"/> makes it.</summary>
-    public void AddTriangles(List<CanvasVertex> corners)
-    {
-        var first = VertexCount;
-        CollectionsMarshal.AsSpan(corners).CopyTo(AppendVertices(corners.Count));
-        var indices = AppendIndices(corners.Count);
-        for (var i = 0; i < indices.Length; i++) indices[i] = first + i;
     }
 
     /// <summary>Adds all that it holds once more, and returns the new corners for the caller to move.</summary>

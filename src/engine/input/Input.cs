@@ -31,9 +31,6 @@ public static partial class Input
     /// <summary>Text that an input method is still composing.</summary>
     public static string Composition { get; private set; } = "";
 
-    /// <summary>Where the cursor stands in the composition, in letters.</summary>
-    public static int CompositionCursor { get; private set; }
-
     /// <summary>When off, fingers beside the first count for nothing.</summary>
     public static bool MultiTouch { get; set; } = true;
 
@@ -95,7 +92,7 @@ public static partial class Input
         _events.Clear();
         _touches.Clear();
         ResetAxes();
-        (TypedText, Composition, CompositionCursor) = ("", "", 0);
+        (TypedText, Composition) = ("", "");
     }
 
     private static KeyCode Named(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
@@ -148,7 +145,7 @@ public static partial class Input
                 _text.Append(happened.Text);
                 break;
             case InputEventKind.Composition:
-                (Composition, CompositionCursor) = (happened.Text ?? "", happened.Cursor);
+                Composition = happened.Text ?? "";
                 break;
             case InputEventKind.FocusLost:
                 ReleaseAll();

@@ -20,7 +20,4 @@ public record struct InputEvent(InputEventKind Kind)
     /// <summary>The key is held so long that it types again.</summary>
     public bool IsRepeat;
     public string? Text;
-
-    /// <summary>Where the cursor stands in a composition.</summary>
-    public int Cursor;
 }

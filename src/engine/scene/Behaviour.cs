@@ -87,8 +87,6 @@ public abstract class Behaviour : Component
 
     public void StopAllTasks() => Tasks?.StopAll();
 
-    internal override bool IsSwitchedOn => _enabled;
-
     internal override void Refresh()
     {
         if (_ended) return;

@@ -48,9 +48,6 @@ public abstract class Component : EngineObject
         MarkDestroyed();
     }
 
-    /// <summary>Whether this part is switched on, apart from its object.</summary>
-    internal virtual bool IsSwitchedOn => true;
-
     /// <summary>Runs the hooks that the present state asks for. Doing it twice changes nothing.</summary>
     internal virtual void Refresh() { }
 

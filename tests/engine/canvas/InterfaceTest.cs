@@ -67,7 +67,7 @@ public abstract class InterfaceTest : AssetTest
 
     protected void Type(string text, InputEventKind kind = InputEventKind.Text)
     {
-        Device.Window.Push(new InputEvent(kind) { Text = text, Cursor = text.Length });
+        Device.Window.Push(new InputEvent(kind) { Text = text });
         Step();
     }
 }

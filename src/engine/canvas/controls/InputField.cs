@@ -84,8 +84,6 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     [NotData]
     public int Anchor { get; set; }
 
-    public bool IsTyping => _typing;
-
     private string Composition => _typing ? Input.Composition : "";
 
     /// <summary>Opens the field for typing, as a tap on it does.</summary>

@@ -180,7 +180,6 @@ public sealed class EventSystem : Behaviour
         pointer.EligibleForClick = true;
         pointer.UseDragThreshold = true;
         pointer.Dragging = false;
-        pointer.PressedRaw = target;
         Select(HandlerOf<ISelect>(target));
 
         pointer.ClickTarget = HandlerOf<IPointerClick>(target);
@@ -245,6 +244,6 @@ public sealed class EventSystem : Behaviour
             Execute<IEndDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnEndDrag(e));
         pointer.Dragging = false;
         pointer.EligibleForClick = false;
-        pointer.Pressed = pointer.PressedRaw = pointer.DragSource = pointer.ClickTarget = null;
+        pointer.Pressed = pointer.DragSource = pointer.ClickTarget = null;
     }
 }

@@ -27,9 +27,6 @@ public sealed class PointerEvent
     /// <summary>The object that took the press.</summary>
     public GameObject? Pressed { get; set; }
 
-    /// <summary>The foremost object that the press met, whether it takes presses or not.</summary>
-    public GameObject? PressedRaw { get; set; }
-
     /// <summary>The object that takes the drag, and the source of a drop.</summary>
     public GameObject? DragSource { get; set; }
 

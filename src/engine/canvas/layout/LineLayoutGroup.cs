@@ -4,7 +4,6 @@ namespace Mirad.Engine;
 public abstract class LineLayoutGroup(Axis along) : LayoutGroup
 {
     private float _spacing;
-    private bool _controlsWidth;
     private bool _controlsHeight;
     private bool _stretches;
 
@@ -15,13 +14,7 @@ public abstract class LineLayoutGroup(Axis along) : LayoutGroup
         set => Set(ref _spacing, value);
     }
 
-    /// <summary>Gives the children the width that their content needs; else they keep their own.</summary>
-    public bool ControlsWidth
-    {
-        get => _controlsWidth;
-        set => Set(ref _controlsWidth, value);
-    }
-
+    /// <summary>Gives the children the height that their content needs; else they keep their own.</summary>
     public bool ControlsHeight
     {
         get => _controlsHeight;
@@ -59,5 +52,5 @@ public abstract class LineLayoutGroup(Axis along) : LayoutGroup
         }
     }
 
-    private bool Controls(Axis axis) => axis == Axis.Horizontal ? _controlsWidth : _controlsHeight;
+    private bool Controls(Axis axis) => axis == Axis.Vertical && _controlsHeight;
 }

@@ -51,7 +51,5 @@ public sealed class Shader : EngineObject
 
     public static void DisableKeyword(string keyword) => Keywords.Global &= ~Keywords.Bit(keyword);
 
-    public static bool IsKeywordEnabled(string keyword) => (Keywords.Global & Keywords.Bit(keyword)) != 0;
-
     public bool HasProperty(int id) => Defaults.Has(id);
 }

@@ -33,8 +33,6 @@ public sealed class LineRenderer : Renderer
         }
     }
 
-    public Vector3 GetPoint(int index) => Known(index);
-
     internal override void Draw(DrawList list, Camera camera, in DrawOrder order)
     {
         if (PointCount < 2 || PartMaterial(0) is not { } material) return;

@@ -143,8 +143,6 @@ public abstract class Renderer : Component
         return material != null ? material : null;
     }
 
-    internal override bool IsSwitchedOn => _enabled;
-
     internal override void Refresh()
     {
         _visual.Layer = GameObject.Layer;
