@@ -85,4 +85,6 @@ public sealed class LuaBaseExecutor : Behaviour
     {
         if (!LuaScriptManager.destroied) DestroyRef?.CallV_V();
     }
+
+    protected override void OnReleased() => localLuaFunctions.Clear();
 }

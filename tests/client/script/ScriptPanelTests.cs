@@ -76,9 +76,11 @@ public sealed class ScriptPanelTests
     [InlineData(typeof(UITimer), "widget:SetEndLuaFunction(f)")]
     [InlineData(typeof(Toggle), "widget.Name = 'Item' local tree = LuaCallCS.NewUITree() "
         + "tree:CreateUITreeLua(nil, function() return tree end, panel.GameObject)")]
+    [InlineData(typeof(LuaBaseExecutor), "widget.LuaFilePath = 'Holder.lua' widget:CallLuaFunction('own')")]
     public void A_destroyed_panel_is_forgotten_although_its_widgets_called_its_script(Type type, string bind)
     {
         using var world = new ScriptWorld();
+        world.Write("Holder.lua", "local own; return { awake = function(it) own = it end, own = function() return own end }");
         OpenAndDestroy(world, type, bind);
         var held = Held(world);
         for (var i = 0; i < 5; i++) OpenAndDestroy(world, type, bind);
