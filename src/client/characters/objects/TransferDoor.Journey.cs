@@ -8,8 +8,6 @@ public sealed partial class TransferDoor
     // Door types below and above these only send a request to the server.
     private const int WithinMap = 3, OtherMap = 4, BorderGateType = 5;
 
-    private static GameSceneManager Scene => GameSceneManager.Instance;
-
     private bool IsBorderGate => m_data?.Type == BorderGateType;
 
     private void GoThrough(LocalPlayer player, Dungeon_TeleportData data)

@@ -4,10 +4,10 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>A door to another place or map. A player who steps into it goes through if the door's conditions are met.</summary>
-public sealed partial class TransferDoor : Character
+public sealed partial class TransferDoor : PlacedObject
 {
     private const string m_EffectPath = "Scenes/";
-    private const float WaitSeconds = 5, TableScale = 10000;
+    private const float WaitSeconds = 5;
 
     private float m_distance = 1;
     private uint m_startVFXID;
@@ -31,18 +31,6 @@ public sealed partial class TransferDoor : Character
         var loaded = LoadWholeSkin(baseInfo);
         loaded?.SetupComponents(ModelComponent.VFXPlayer, true);
         return loaded;
-    }
-
-    public override bool SetupStateAutomat()
-    {
-        AddStates(new SA_SpecialIdle(), new SA_SpecialDead());
-        return true;
-    }
-
-    public override bool InitializeCustom(EntityInitInfo baseInfo)
-    {
-        EnsureController();
-        return base.InitializeCustom(baseInfo);
     }
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
@@ -71,8 +59,7 @@ public sealed partial class TransferDoor : Character
 
     public override void Uninitialize()
     {
-        if (m_startVFXID != 0) VFXManager.Instance.Remove(m_startVFXID);
-        m_startVFXID = 0;
+        RemoveEffect(ref m_startVFXID);
         PlayEffect(m_data?.DieEffect);
         base.Uninitialize();
     }
