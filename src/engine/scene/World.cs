@@ -123,55 +123,33 @@ internal sealed class World
             foreach (var root in scene.Roots) yield return root;
     }
 
-    public GameObject? Find(string path)
+    public GameObject? Find(string path) => FirstActive(path.AsSpan().Trim('/').ToString(), static (at, path) =>
     {
-        var parts = path.AsSpan().Trim('/');
-        var end = parts.IndexOf('/');
-        foreach (var root in AllRoots())
-            if (Find(root, end < 0 ? parts : parts[..end], end < 0 ? default : parts[(end + 1)..]) is { } found)
-                return found;
-        return null;
-    }
+        var end = path.IndexOf('/');
+        var (name, rest) = end < 0 ? (path.Length, path.Length) : (end, end + 1);
+        return path.AsSpan(0, name).SequenceEqual(at.Name) && at.Transform.Find(path.AsSpan(rest)) is { GameObject: { ActiveInHierarchy: true } found }
+            ? found
+            : null;
+    });
 
-    private static GameObject? Find(GameObject at, ReadOnlySpan<char> name, ReadOnlySpan<char> rest)
-    {
-        if (!at.ActiveInHierarchy) return null;
-        if (name.SequenceEqual(at.Name) && at.Transform.Find(rest) is { GameObject: { ActiveInHierarchy: true } found })
-            return found;
-        foreach (var child in at.Transform)
-            if (Find(child.GameObject, name, rest) is { } below) return below;
-        return null;
-    }
+    public GameObject? FindWithTag(string tag) => FirstActive(tag, static (at, tag) => at.Tag == tag ? at : null);
 
-    public GameObject? FindWithTag(string tag)
+    public EngineObject? FindOfType(Type type) =>
+        FirstActive(type, static (at, type) => type == typeof(GameObject) ? at : (EngineObject?)at.Get(type));
+
+    /// <summary>Asks one active thing after another, parents before their children, and gives the first answer.</summary>
+    private TFound? FirstActive<T, TFound>(T wanted, Func<GameObject, T, TFound?> ask) where TFound : class
     {
         foreach (var root in AllRoots())
-            if (Find(root, tag) is { } found) return found;
+            if (In(root, wanted, ask) is { } found) return found;
         return null;
 
-        static GameObject? Find(GameObject at, string tag)
+        static TFound? In(GameObject at, T wanted, Func<GameObject, T, TFound?> ask)
         {
             if (!at.ActiveInHierarchy) return null;
-            if (at.Tag == tag) return at;
+            if (ask(at, wanted) is { } own) return own;
             foreach (var child in at.Transform)
-                if (Find(child.GameObject, tag) is { } below) return below;
-            return null;
-        }
-    }
-
-    public EngineObject? FindOfType(Type type)
-    {
-        foreach (var root in AllRoots())
-            if (Find(root, type) is { } found) return found;
-        return null;
-
-        static EngineObject? Find(GameObject at, Type type)
-        {
-            if (!at.ActiveInHierarchy) return null;
-            if (type == typeof(GameObject)) return at;
-            if (at.Get(type) is { } own) return own;
-            foreach (var child in at.Transform)
-                if (Find(child.GameObject, type) is { } below) return below;
+                if (In(child.GameObject, wanted, ask) is { } below) return below;
             return null;
         }
     }
