@@ -1,0 +1,54 @@
+namespace Mirad;
+
+/// <summary>A panel for waits. Short ones don't show anything.</summary>
+public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
+{
+    /// <summary>Seconds before the player is told that the game waits.</summary>
+    private const float QuietTime = 0.5f;
+
+    [Child("Text")] private readonly Text msgText = null!;
+    [Child("Tud")] private readonly GameObject tud = null!;
+
+    private readonly PanelEffect curEff = new(effect);
+    private string showMsg = "";
+    private bool notShow = true;
+
+    /// <summary>Seconds since the wait began, or since the panel set it back.</summary>
+    protected float showTime;
+
+    public void hieghLighUI()
+    {
+        msgText.Value = showMsg;
+        tud.SetActive(true);
+        curEff.Show(tud.Transform, effectLayer);
+    }
+
+    protected void Begin(string message)
+    {
+        SetActive(true);
+        (notShow, showTime, showMsg) = (true, 0, message);
+        msgText.Value = "";
+        tud.SetActive(false);
+    }
+
+    /// <summary>The connection counts as lost.</summary>
+    protected void GiveUp()
+    {
+        GameSceneManager.Instance.HeartBeater?.SetHeartBeatOutTime();
+        HideUIScene();
+    }
+
+    protected override void OnFrame()
+    {
+        showTime += Clock.Delta;
+        if (!notShow || showTime <= QuietTime) return;
+        notShow = false;
+        hieghLighUI();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        curEff.Remove();
+    }
+}
