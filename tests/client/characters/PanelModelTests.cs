@@ -197,5 +197,10 @@ public sealed class PanelModelTests : PanelModelTest
         var dragon = Shown(Panel.CreatePatternDragon(1, 1, rider, At("Stand")));
         Assert.Equal(("idle_mount", dragon.Layer), (Shown(rider).animation!.AnimationName, rider.Layer));
         Assert.True(rider.transform!.IsChildOf(SlotTool.FindSlotTransform(dragon.transform!, SlotTool.Slot.slot_zuoqi)!));
+
+        Run("(...).ShowNotifyFunc = say", dragon);
+        Assert.NotNull(dragon.ShowNotifyFunc);
+        Panel.ReleasePatternObject(dragon);
+        Assert.Null(dragon.ShowNotifyFunc);
     }
 }

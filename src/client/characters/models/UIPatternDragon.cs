@@ -46,4 +46,11 @@ public class UIPatternDragon : UIPatternObject
         (m_skillComponent = new SkillComponent()).SetOwner(this);
         InitSkillList([(int)skill]);
     }
+
+    // A script's function that holds the dragon, and is held by it, could never be collected.
+    public override void Uninitialize()
+    {
+        m_showNotifyFunc = null;
+        base.Uninitialize();
+    }
 }
