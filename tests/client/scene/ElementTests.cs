@@ -91,6 +91,31 @@ public sealed class ElementTests : SceneTest
         Assert.Equal(2 + 3, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
     }
 
+    [Theory]
+    [InlineData("<ParticleSystem looping=\"0\" duration=\"0.5\" burst=\"1\" lifetime=\"0.5\"/>", 0)]
+    [InlineData("", 1)]     // nothing in it has an end
+    [InlineData(null, 1)]   // it hasn't been downloaded yet
+    public void The_trigger_of_a_boss_waits_for_the_end_of_the_announcement(string? effect, int atOnce)
+    {
+        HaveEffects("other");
+        if (effect != null) Write($"resources/Prefabs/VFX/{GameSceneManager.BattleBossTipVfxPath}.tree.xml", $"<Node>{effect}</Node>");
+        PackagedResources.Refresh();
+        SFXManager.Create();
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,4");
+        Map("field", Element("Trigger", "Lair", 10, 10, Number("m_id", 4) + Word("m_inMessageId", "EnterXOXArea")));
+        Enter(Field, 2, 2);
+        foreach (int messages in (int[])[atOnce, 1 - atOnce])
+        {
+            StandAt(10, 10);
+            Assert.Equal(messages, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
+            for (int frame = 0; frame < 20; frame++)
+            {
+                ZuzOzidi.VFXManager.Instance.Update(Common.GameTime.CurTime += 0.1f);
+                Play(1);
+            }
+        }
+    }
+
     [Fact]
     public void A_check_by_hand_tests_a_turned_box_as_it_lies()
     {

@@ -27,6 +27,9 @@ public class VFXffect : VFXBase
     /// <summary>Whether it ends when its particles, animators and clips have finished. With other lasting content it needs to be removed.</summary>
     protected virtual bool EndsWithParts => HasParts && !_lasts;
 
+    /// <summary>Whether there is an end to wait for. The empty effect, which stands in for a missing one, has none.</summary>
+    public bool HasEnd => m_vfxLayerEffect != null || EndsWithParts;
+
     private bool HasParts => m_effectSystems.Length + m_animator.Length + m_animation.Length > 0;
 
     protected override void OnCreate(bool useVFXHighQuality)

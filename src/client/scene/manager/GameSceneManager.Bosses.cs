@@ -27,7 +27,7 @@ public partial class GameSceneManager
         m_battleBossTipVfx = VFXManager.Instance.Get(id) as VFXffect;
         SFXManager.Instance.PlayMusic(BossMusic, true);
         SFXManager.Instance.Play2DSound(BossSound);
-        if (m_battleBossTipVfx == null) return false;
+        if (m_battleBossTipVfx is not { HasEnd: true }) return false;
         if (finish != null) m_battleBossTipVfx.OnFinish += _ => finish();
         return true;
     }
