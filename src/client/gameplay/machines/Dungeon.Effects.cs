@@ -24,14 +24,17 @@ public abstract partial class Dungeon
         }
         LoadEffect(dungeonData.BornEffect, effect =>
         {
-            if (effect == null) return;
-            effect.OnFinish = _ =>
-            {
-                if (!IsGone) m_birthEnd?.Invoke();
-            };
-            effect.Play(true, true);
+            if (effect?.HasEnd == true) effect.OnFinish = _ => EndBirth();
+            effect?.Play(true, true);
+            // A machine whose effect is missing works all the same.
+            if (effect?.HasEnd != true) EndBirth();
         });
         return true;
+    }
+
+    private void EndBirth()
+    {
+        if (!IsGone) m_birthEnd?.Invoke();
     }
 
     protected void LoadIdleEffect()

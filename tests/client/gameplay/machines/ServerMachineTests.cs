@@ -33,6 +33,26 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         }
     }
 
+    [Theory]
+    [InlineData("rise", 0)]
+    [InlineData("glow", 1)]     // nothing in it has an end
+    [InlineData("nowhere", 1)]  // it hasn't been downloaded yet
+    public void A_machine_works_once_its_birth_effect_has_ended(string effect, int atOnce)
+    {
+        Write("resources/Prefabs/VFX/machine/rise.tree.xml",
+            "<Node><ParticleSystem looping=\"0\" duration=\"0.5\" burst=\"1\" lifetime=\"0.5\"/></Node>");
+        PackagedResources.Refresh();
+        Table("Dungeon_machine", $"ID,Type,Camp,Range,Model,Scale,Hp,BornEffect\n2,2,2,1,Something,10000,10,{effect}");
+        Fighter();
+        Machine(MachineType.Spring, 10, 10);
+        foreach (int requests in (int[])[atOnce, 1 - atOnce])
+        {
+            StandAt(10, 10.5f, 0.2);
+            Assert.Equal(requests, Requests<U2GS_RequestMachineTrap>().Count);
+            StandAt(2, 2, 1.5);
+        }
+    }
+
     [Fact]
     public void A_drop_that_is_touched_is_walked_to_and_asked_for()
     {
