@@ -237,4 +237,17 @@ public sealed class HoldTests() : FightTest(clientRun: false)
             Assert.Equal(effects, (Effects("chuansong").Count, Effects("disappear").Count));
         }
     }
+
+    [Fact]
+    public void A_hit_throws_no_monster_over_a_cliff_whose_death_the_server_decides()
+    {
+        Rules("TimeLimit", "300", EMapAI.WildMap);
+        Ground("field", [.. Enumerable.Repeat(new string('.', 12).PadRight(40, '~'), 40)]);
+        var player = Fighter();
+        var wolf = Wolf(1, 5.5f, 2);
+        wolf.OnBeAttackedResponse(player.code, new AttackData { skillid = Slash, dir = new Vector2(1, 0) }, 0);
+        Fight(4);
+        Assert.Equal(0, wolf.position.y, 0.1f);
+        Assert.Equal(1000, wolf.BattleHp);
+    }
 }

@@ -39,7 +39,7 @@ public partial class Character
 
     public Action? IdleAction => m_idle;
 
-    // Listeners for deletion and revival would otherwise survive the return to the pool.
+    // Listeners for a deletion are removed when the character is used again, those for a revival remove themselves.
     private void ForgetListeners()
     {
         m_birthEnd = m_deadCall = m_standUp = m_idle = m_modelInitFinish = null;

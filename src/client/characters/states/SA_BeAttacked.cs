@@ -69,11 +69,14 @@ public sealed class SA_BeAttacked : CharacterAutomatState
         return true;
     }
 
-    /// <summary>Does it fall? Starts the fall of a monster with a cliff or magma one step behind it.</summary>
+    /// <summary>
+    /// Does it fall? Starts the fall of a monster with a cliff or magma one step behind it. The fall ends in its death, which only
+    /// this client can decide where it runs the fight; the server's monsters would sink into the ground and stay alive.
+    /// </summary>
     private bool DropEffect()
     {
         if (m_curve != null) return true;
-        if (m_owner is not Monster || Scene.navigator is not { } navigator) return false;
+        if (m_owner is not Monster || !Scene.isLocalMode && !m_owner.IsCreateCharacter() || Scene.navigator is not { } navigator) return false;
         var ahead = m_owner.position + m_owner.AttackDir;
         if (navigator.GetCellFlag(ahead.x, ahead.z, false) is not (PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff))
             return false;
