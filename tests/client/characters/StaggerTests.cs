@@ -109,4 +109,21 @@ public sealed class StaggerTests : FightTest
         Fight(0.5);
         Assert.Empty(Scene.monsters);
     }
+
+    [Theory]
+    [InlineData(0, 1.5)]
+    [InlineData(3000, 3)]   // a buff holds it longer
+    public void A_stun_from_a_hit_ends(int buffed, double seconds)
+    {
+        Action(1001, "8 Hit\nreaction Dizzy");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,{buffed} {buffed} 1 1,{(int)EBuffEffectType.Swim}");
+        var player = Fighter();
+        var wolf = Victim(1, 4);
+        Hit(wolf);
+        if (buffed > 0) BuffManager.Instance.AddLocalBuff(wolf.code, player.code, 1);
+        Fight(seconds - 0.2);
+        Assert.True(wolf.HasHardControl());
+        Fight(0.5);
+        Assert.True(wolf.IsEntityState((uint)EntityState.Idle));
+    }
 }

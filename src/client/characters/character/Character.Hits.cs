@@ -10,7 +10,10 @@ namespace VeRazov;
 // Effects of the character's hits on others, and of others' hits on it.
 public partial class Character
 {
-    private const float ReactionSeconds = 30;
+    private const float ReactionSeconds = 30, StunSeconds = 1.5f;
+
+    // Seconds left of a stun that a hit has caused.
+    private float _stunLeft;
 
     /// <summary>A hit effect that is still playing on the character.</summary>
     public readonly record struct HitVFX(uint m_id, string m_vfxPath, float Since);
@@ -120,8 +123,16 @@ public partial class Character
             BeAttackType.LieDown => EHardControlType.LieDown,
             _ => EHardControlType.None,
         } : EHardControlType.None;
+        if (control == EHardControlType.Dizzy) _stunLeft = StunSeconds;
         if (control == EHardControlType.None) EnterBeAttackedState(attacker, data, timeline);
         else SetHardControl(control, true);
+    }
+
+    // A stun ends with its buff or with the server's flag; one that only came from a hit has neither.
+    private void UpdateStun(float dt)
+    {
+        if (_stunLeft <= 0 || (_stunLeft -= dt) > 0) return;
+        if (!HasServerFlag(EServerFlag.Dizzy) && !GetBuffWithType((int)EBuffEffectType.Swim)) SetHardControl(EHardControlType.Dizzy, false);
     }
 
     private void PlayHitSfx(Character attacker, SkillProtoClient skill, int index)

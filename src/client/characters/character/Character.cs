@@ -102,6 +102,7 @@ public partial class Character : Entity
         UpdateAIManager(dt);
         UpdateBodyScale(dt);
         UpdateBuff(dt);
+        UpdateStun(dt);
         UpdateCacheBaseSkill(dt);
         UpdateSkinEffect(dt);
     }
@@ -157,7 +158,7 @@ public partial class Character : Entity
     {
         m_specDead = m_isFly = m_isBattleState = false;
         (m_attackCode, m_killerName, m_beAttackDir, m_beAttackedHP) = (0, "", Vector3.Zero, 0);
-        (m_cacheBaseSkill, m_cacheSkillTime, m_curCollectID) = (0, 0, 0);
+        (m_cacheBaseSkill, m_cacheSkillTime, m_curCollectID, _stunLeft) = (0, 0, 0, 0);
         m_buffReduce.Clear();
     }
 
