@@ -37,6 +37,19 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Assert.Equal((10500, 7, 10000, 0), (own.m_skillRatio, own.m_skillValue, shared.m_skillRatio, shared.m_skillValue));
     }
 
+    [Fact]
+    public void The_servers_corrections_outlast_another_shape_and_reach_skills_that_only_others_trigger()
+    {
+        Table("SkillCorr", "ID,CorrWay,CDPara\n1,3,0 -200 0 0");
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,1,{Bite}");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        var player = Fighter();
+        Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash, m_fixIDList = [1] }, new() { m_skillID = Bite, m_fixIDList = [1] }] });
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 9 });
+        Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = player.code, m_buff_data_id = 1 });
+        Assert.Equal((0.3f, 1.8f), (player.skillComponent!.GetSkillProto(Slash, 1)!.m_coolDown, player.skillComponent.GetSkillProto(Bite, 1)!.m_coolDown));
+    }
+
     [Theory]
     [InlineData(1, 5)]
     [InlineData(3, 12)]   // the mark has faded

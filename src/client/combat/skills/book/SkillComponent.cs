@@ -87,6 +87,7 @@ public sealed partial class SkillComponent : EntityComponent
             if (skill != null) Take(skill.m_skill_id, skill.m_skill_level, _ => (SkillIndex)skill.m_index);
         LoadRollSkill();
         InitLastSkill();
+        if (m_owner?.IsLocalPlayer() == true) GameSceneManager.Instance.FixSkill(SkillManager.Instance.SkillFixData);
         m_owner?.InitPrivateCinematic("");
         RefreshUse();
     }
@@ -163,10 +164,10 @@ public sealed partial class SkillComponent : EntityComponent
         InitSkillCount(proto);
     }
 
-    /// <summary>Rebuilds a skill of the book with the server's corrections.</summary>
+    /// <summary>Rebuilds a skill with the server's corrections. It may be one that only other skills trigger.</summary>
     public void FixSkill(uint skill, List<uint>? fixes)
     {
-        if (FindSkillProto(skill) == null || SkillManager.Instance.LoadSkillProto(skill) is not { } proto) return;
+        if (GetSkillProto(skill, 1) == null || SkillManager.Instance.LoadSkillProto(skill) is not { } proto) return;
         SkillManager.Instance.SkillFix(proto, fixes);
         AddProto(proto);
     }
