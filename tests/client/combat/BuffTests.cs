@@ -165,4 +165,47 @@ public sealed class BuffTests : FightTest
         Assert.Equal((dead, dead), (player.IsDead(), player.BattleHp == 0));
         if (!dead) Assert.Equal(0u, player.TransformID);
     }
+
+    [Theory]
+    [InlineData(EBuffEffectType.Swim)]
+    [InlineData(EBuffEffectType.Silent)]
+    [InlineData(EBuffEffectType.Invincible)]
+    public void What_two_buffs_do_lasts_until_the_second_ends(EBuffEffectType effect)
+    {
+        Table("BuffBase", $"""
+            ID,BuffType,groupID,TimePara,EffectType
+            1,0 0 0,1,1000 1000 1 1,{(int)effect} 1
+            2,0 0 0,2,3000 3000 1 1,{(int)effect} 1
+            """);
+        var player = Fighter();
+        Give(player, 1);
+        Give(player, 2);
+        Fight(2);
+        Assert.True(IsHeld());
+        Fight(2);
+        Assert.False(IsHeld());
+
+        bool IsHeld() => player.HasHardControl(EHardControlType.Dizzy) || player.skillComponent!.IsSilent(Slash) || player.HasFlag(ECharacterFlag.Invincible);
+    }
+
+    [Fact]
+    public void A_shield_that_is_given_again_is_whole_again()
+    {
+        var player = Holder("BuffEffect,TriggerPara", "3 0 100,0 1 0");
+        Give(player, 1);
+        BuffManager.Instance.DeductShieldValue(player, 90);
+        Give(player, 1);
+        Assert.Equal(100ul, Assert.Single(player.BuffList).m_shieldValue);
+    }
+
+    [Fact]
+    public void The_dead_are_not_healed()
+    {
+        var player = Holder("BuffEffect,TriggerPara", "2 0 40,950 0 0");
+        Give(player, 1);
+        CombatUtils.TriggerDead(player, null);
+        player.SetBattleHP(0, HPUpdateType.Normal);
+        Fight(2);
+        Assert.Equal(0, player.BattleHp);
+    }
 }

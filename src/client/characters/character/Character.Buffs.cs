@@ -36,7 +36,7 @@ public partial class Character
         {
             own.m_lifeTime = Math.Min(own.m_lifeTime + own.m_configTime / 1000f, own.m_configMaxTime / 1000f);
             own.LayoutNumChange(Math.Min(own.m_layoutNum + 1, own.m_layoutMax));
-            own.m_shieldValue = Math.Max(own.m_shieldValue, buff.m_shieldValue);
+            own.m_shieldValue = Math.Max(own.m_shieldValue, buff.FullShield);
             return own;
         }
         if (buff.m_diffCasterKeep) return CheckAdd(buff);
@@ -47,7 +47,7 @@ public partial class Character
             return CheckAdd(buff);
         }
         if (old.m_level == buff.m_level)
-            (old.m_lifeTime, old.m_shieldValue) = (Math.Max(old.m_lifeTime, buff.m_lifeTime), Math.Max(old.m_shieldValue, buff.m_shieldValue));
+            (old.m_lifeTime, old.m_shieldValue) = (Math.Max(old.m_lifeTime, buff.m_lifeTime), Math.Max(old.m_shieldValue, buff.FullShield));
         return old;
     }
 

@@ -31,6 +31,8 @@ public sealed partial class BuffInstance
     // Seconds between two effects, and since the last one.
     private float m_singleTime, m_triggerTime;
     private List<AuraData>? m_auraList;
+    // It controls its holder now.
+    private bool _controls;
 
     private static bool IsLocalMode => GameSceneManager.Instance.isLocalMode;
     private Character? Caster => GameSceneManager.Instance.FindEntity(m_casterId) as Character;
@@ -92,6 +94,9 @@ public sealed partial class BuffInstance
     // Where the server runs the fight, its flags control the character instead.
     private void Control(Character holder, bool on)
     {
+        _controls = on;
+        // Another buff may still do the same.
+        if (!on && m_effectType != EBuffEffectType.ClearBuffWithType && holder.BuffList.Exists(IsSameControl)) return;
         switch (m_effectType)
         {
             case EBuffEffectType.Swim when IsLocalMode: holder.SetHardControl(EHardControlType.Dizzy, on); break;
@@ -105,6 +110,9 @@ public sealed partial class BuffInstance
             case EBuffEffectType.ClearBuffWithType: ResetBuffWithType(); break;
         }
     }
+
+    private bool IsSameControl(BuffInstance other) => other._controls && other.m_effectType == m_effectType
+        && (m_effectType != EBuffEffectType.Silent || other.m_effectParam == m_effectParam);
 
     private void ClearBuffWithType() => Suspended().ForEach(buff => buff.ReleaseBuffEffect());
     private void ResetBuffWithType() => Suspended().ForEach(buff => buff.CreateBuffEffect());
@@ -145,7 +153,7 @@ public sealed partial class BuffInstance
 
     private void TriggerBuffEffect()
     {
-        if (!IsLocalMode || m_target is not { } holder || _row is not { } row) return;
+        if (!IsLocalMode || m_target is not { } holder || holder.IsDead() || _row is not { } row) return;
         switch (m_triggerEffectType)
         {
             case BuffTriggerEffectType.Damage or BuffTriggerEffectType.Cure when Caster is { } caster:
@@ -161,6 +169,10 @@ public sealed partial class BuffInstance
             case BuffTriggerEffectType.HolyShield: BuffManager.Instance.HolyShieldRecovery(m_targetId, m_casterId, m_buffId); break;
         }
     }
+
+    /// <summary>What the buff's shield absorbs while it is new; 0 without a shield.</summary>
+    public ulong FullShield => m_triggerEffectType == BuffTriggerEffectType.Shield && HasTriggerType(BuffTriggerType.Create)
+        ? BuffManager.Instance.SetShieldValue(m_targetId, m_casterId, m_buffId) : 0;
 
     private void TriggerAuraEffect(BuffTriggerAuraType type, float dt)
     {
