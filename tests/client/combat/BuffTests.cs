@@ -208,4 +208,20 @@ public sealed class BuffTests : FightTest
         Fight(2);
         Assert.Equal(0, player.BattleHp);
     }
+
+    [Fact]
+    public void A_player_who_dies_in_another_shape_revives_with_its_own_skills_and_speed()
+    {
+        Rules("Success,Failed,TimeLimit", "2,3,300");   // nobody loses by dying
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain,BattleSpeed\n7,1,1,{Bite},900");
+        var player = Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");
+        var before = (player.Speed, Slash);
+        Wolf(1, 12, 2);
+        Give(player, 1);
+        Assert.Equal(9, player.Speed);
+        CombatUtils.TriggerDead(player, null);
+        Fight(1);
+        player.OnRevive();
+        Assert.Equal(before, (player.Speed, player.skillComponent!.GetBaseSkillID(SkillIndexType.Self)));
+    }
 }

@@ -201,6 +201,8 @@ public partial class LocalPlayer : Player
         base.Dead();
         UnCarrier();
         BattleUIManager.Instance.LocalPlayerDead();
+        // Also gives the player's own skills and speed back; the server's maps end the buff themselves.
+        if (GameSceneManager.Instance.isLocalMode) DeleteBuffWithType(EBuffEffectType.ChangeShape);
         TransformID = 0;
         DeadTransformBody();
         SetHideRelic();
