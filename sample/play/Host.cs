@@ -15,7 +15,7 @@ internal static class Host
         if (words.Length == 0 || !IPAddress.TryParse(words[0], out _) || EditionOptions.Read(words.AsSpan(1)) is not { } edition)
         {
             Console.Error.WriteLine(
-                $"play-sample SOURCES FOLDER --serve ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
+                $"sample/serve OUT ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
             return 2;
         }
         try

@@ -2,7 +2,7 @@ using Mirad.Sample;
 
 if (args.Length < 2 || EditionOptions.Read(args.AsSpan(2)) is not { } settings)
 {
-    Console.Error.WriteLine($"build-sample SOURCES OUT [options]\n{EditionOptions.Help}");
+    Console.Error.WriteLine($"sample/build OUT [options]\n{EditionOptions.Help}");
     return 2;
 }
 try
