@@ -135,6 +135,19 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Who_goes_elsewhere_without_an_answer_is_not_asked_again_and_nothing_is_fetched()
+    {
+        await using var servers = await EnterCity(unaskedMegabytes: 0);
+        AskForField();
+        Until(() => IsAsked);
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = City });
+        Until(() => StateMachine.Instance.CurrentState() is GameLoadingState);
+        Until(() => StateMachine.Instance.CurrentState() is GameSceneState);
+        Step(30);
+        Assert.Equal((City, false, 0L), (Scene.mapId, IsAsked, Downloads.GetTotalDownloadedSize()));
+    }
+
+    [Fact]
     public async Task A_download_that_keeps_failing_waits_for_another_try()
     {
         await using var servers = await EnterCity();

@@ -44,19 +44,26 @@ public static partial class DownLoadAssetHelper
     /// <summary>Whether the map can be entered now. What it lacks then waits for the player's answer.</summary>
     public static bool IsSceneAssetsExist(int mapDataId)
     {
+        if (!IsUnderWay) return true;
+        DropQuestion();
         // Every package has what a beginner sees.
-        if (!IsUnderWay || PlayerLevel == 1 || MapsettingData.Get(mapDataId) is not { } map || map.MapRes == GameSceneManager.Instance.levelName)
+        if (PlayerLevel == 1 || MapsettingData.Get(mapDataId) is not { } map || map.MapRes == GameSceneManager.Instance.levelName)
             return true;
         (m_targetSceneName, m_gameloadingDownloadFailTipCount) = (map.MapRes, 0);
-        if (mapDataId == RorIdezCityMapID)
-        {
-            Prompt.OrNull()?.hideUI();
-            if (!IsLoginState) return true;
-        }
+        if (mapDataId == RorIdezCityMapID && !IsLoginState) return true;
         TryAutoDownloadAssets(true);
         // Consent to the download for an earlier map does not count for this one.
         m_state = DownLoadAssetState.Idle;
         return !(StartSceneDownload(map.MapRes) | StartLevelLimitDownload(PlayerLevel));
+    }
+
+    // A player who goes elsewhere without an answer does not want what the question was about.
+    private static void DropQuestion()
+    {
+        Prompt.OrNull()?.hideUI();
+        if (EnableAutoDownloadAsset || EnableDownloadAllAsset) return;
+        ClearDelayDownloadData();
+        (m_confirmCallBack, m_cancelCallBack, m_state) = (null, null, DownLoadAssetState.Idle);
     }
 
     /// <summary>Whether the missing files are small enough to be downloaded without asking.</summary>
