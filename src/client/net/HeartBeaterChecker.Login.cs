@@ -25,7 +25,8 @@ public sealed partial class HeartBeaterChecker
     public void BackToLogin()
     {
         if (!GameSceneManager.Instance.IsLoadingAllOk && _session.isConnected && !IsConnecting()) return;
-        if (Scenes.ActiveName == ClientProxy.LoginScene)
+        // On the way into the first map the login's scene is still there, but the login is not.
+        if (Scenes.ActiveName == ClientProxy.LoginScene && StateMachine.Instance.CurrentState() is not GameLoadingState)
         {
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
             return;
@@ -41,6 +42,7 @@ public sealed partial class HeartBeaterChecker
             UIManager.Instance.HideAllUIScene(null, "");
             UIManager.Instance.EnableAllSceneCanvas(false);
         });
+        GameSceneManager.Instance.StopLoading();
         GameSceneManager.Instance.IsChangedSceneAsset = true;
         Safely.Run(GameSceneState.ReleaseAll);
         SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.StartLoading();

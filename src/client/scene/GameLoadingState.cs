@@ -14,6 +14,8 @@ public sealed class GameLoadingState : gxGameState
     private GameLoadingPanel? m_gameLoadingPanel;
     private float m_checkTime;
     private float m_waitGameLoadingTime;
+    private TimedTask? _sequence;
+    private bool _isStopped;
 
     public override bool IsKindOf(int index) => index == GameStateKind.GameLoading;
 
@@ -66,7 +68,18 @@ public sealed class GameLoadingState : gxGameState
         LuaConfigManager.Instance.GetCfg("GetItemWayManger")?.Get<LuaFunction>("clear")?.CallV_V();
     }
 
-    private static void Run(System.Collections.IEnumerator sequence) => Root.coro!.StartTask(sequence);
+    // The assets or the cinematic that the sequence has waited for may come after the player has left.
+    private void Run(System.Collections.IEnumerator sequence)
+    {
+        if (!_isStopped) _sequence = Root.coro!.StartTask(sequence);
+    }
+
+    /// <summary>The map will not be entered any more. The state stays until another one replaces it.</summary>
+    public void Stop()
+    {
+        _isStopped = true;
+        _sequence?.Stop();
+    }
 
     internal void SetProgress(float done) => m_gameLoadingPanel.OrNull()?.SetLoadingProgress(done);
 
@@ -114,7 +127,7 @@ public sealed class GameLoadingState : gxGameState
         // Characters on the map load their equipment behind the loading screen.
         if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0)
             Scene.entities?.UpdateSkin(dt, false);
-        if (Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
+        if (_isStopped || Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
         CameraManager.Instance.Update(0);
         Scene.ChangeSceneState();
     }

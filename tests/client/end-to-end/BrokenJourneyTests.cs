@@ -74,6 +74,34 @@ public sealed class BrokenJourneyTests : EndToEndTest
     }
 
     [Theory]
+    [InlineData(true, 1)]   // the login's scene is still there
+    [InlineData(true, 12)]
+    [InlineData(false, 4)]
+    public async Task Who_loses_the_session_while_a_map_loads_can_log_in_again(bool isFirstMap, int frames)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        if (isFirstMap) BeginToCreate("Ilka");
+        else
+        {
+            Create("Ilka");
+            Ask(Field);
+        }
+        Until(() => !Scene.IsLoadingAllOk);
+        Step(frames);
+        Networker.Instance.Disconnect(false);
+        Scene.HeartBeater!.BackToLogin();
+        Until("LoginPanel");
+        // So long would the rest of the map take.
+        Step(60);
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Enter");
+        Until("NewMainMenuPanel");
+        Walk(2, -8);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public async Task A_mishap_on_the_way_back_is_only_another_try(bool isSilent)

@@ -61,6 +61,13 @@ public partial class GameSceneManager
         m_isLoadingScene = true;
     }
 
+    /// <summary>Gives up the map that is being loaded, if there is one.</summary>
+    public void StopLoading()
+    {
+        (StateMachine.Instance.CurrentState() as GameLoadingState)?.Stop();
+        (m_isLoadingScene, m_loadingFlag) = (false, ELoadingStep.Nothing);
+    }
+
     private void TakeMap(MapsettingData map)
     {
         m_mapSettingData = map;
