@@ -26,7 +26,7 @@ public sealed partial class HeartBeaterChecker
     {
         if (!GameSceneManager.Instance.IsLoadingAllOk && _session.isConnected && !IsConnecting()) return;
         // On the way into the first map the login's scene is still there, but the login is not.
-        if (Scenes.ActiveName == ClientProxy.LoginScene && StateMachine.Instance.CurrentState() is not GameLoadingState)
+        if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay)
         {
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
             return;

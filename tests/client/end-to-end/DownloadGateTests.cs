@@ -147,6 +147,29 @@ public sealed class DownloadGateTests : EndToEndTest
         Assert.Equal((City, false, 0L), (Scene.mapId, IsAsked, Downloads.GetTotalDownloadedSize()));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_loses_the_session_on_the_way_stays_at_the_login_when_the_map_has_arrived(bool throughGate)
+    {
+        await using var servers = await EnterCity();
+        var pack = File.ReadAllBytes(Pack);
+        File.WriteAllBytes(Pack, new byte[pack.Length]);
+        if (throughGate) WalkThroughGate(servers);
+        else AskForField();
+        Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
+        Networker.Instance.Disconnect(false);
+        Scene.HeartBeater!.BackToLogin();
+        Until("LoginPanel");
+        File.WriteAllBytes(Pack, pack);
+        Until(() => IsHere("Scenes/Field"));
+        Step(30);
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Enter");
+        AwaitField();
+    }
+
     [Fact]
     public async Task A_download_that_keeps_failing_waits_for_another_try()
     {

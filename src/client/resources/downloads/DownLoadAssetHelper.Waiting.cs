@@ -33,6 +33,14 @@ public static partial class DownLoadAssetHelper
         if (!isShown && LoadingScreen.OrNull() is { } screen) Root.coro!.StartTask(DownloadingAllAssets(screen));
     }
 
+    /// <summary>The player leaves for the login, so the map that it waits for or was asked about is no longer entered.</summary>
+    public static void ForgetMap()
+    {
+        DropQuestion();
+        TryAutoDownloadAssets(false);
+        (IsGameloadingDownloadAsset, EnterMapCallBack) = (false, null);
+    }
+
     private static IEnumerator DownloadingAllAssets(GameLoadingPanel screen)
     {
         var (total, start) = (UpdateGameloadingDownloadFiles(), Clock.Time);
@@ -51,7 +59,7 @@ public static partial class DownLoadAssetHelper
             yield return null;
         }
         heart?.Pause();
-        if (TryOpenDiskInsufficientTip(false)) yield break;
+        if (!IsGameloadingDownloadAsset || TryOpenDiskInsufficientTip(false)) yield break;
         m_gameloadingDownloadFiles.Clear();
         IsGameloadingDownloadAsset = false;
         ShowProgress(screen, total, total);

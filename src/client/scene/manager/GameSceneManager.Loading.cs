@@ -61,9 +61,13 @@ public partial class GameSceneManager
         m_isLoadingScene = true;
     }
 
-    /// <summary>Gives up the map that is being loaded, if there is one.</summary>
+    /// <summary>Whether a map is being loaded, or its files are.</summary>
+    public static bool IsOnTheWay => StateMachine.Instance.CurrentState() is GameLoadingState || DownLoadAssetHelper.IsGameloadingDownloadAsset;
+
+    /// <summary>Gives up the map that the player is on the way into, if there is one.</summary>
     public void StopLoading()
     {
+        DownLoadAssetHelper.ForgetMap();
         (StateMachine.Instance.CurrentState() as GameLoadingState)?.Stop();
         (m_isLoadingScene, m_loadingFlag) = (false, ELoadingStep.Nothing);
     }
