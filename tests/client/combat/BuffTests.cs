@@ -224,4 +224,26 @@ public sealed class BuffTests : FightTest
         player.OnRevive();
         Assert.Equal(before, (player.Speed, player.skillComponent!.GetBaseSkillID(SkillIndexType.Self)));
     }
+
+    [Theory]
+    [InlineData(EBuffEffectType.Freeze, 0, "True 1000 5")]
+    [InlineData(EBuffEffectType.ChangeShape, 7, "False 600 9")]
+    public void A_buff_holds_the_player_only_until_it_leaves_the_map(EBuffEffectType effect, int value, string held)
+    {
+        Table("TransformModel", "ID,Type,BattleSpeed,AttrBase,ModelScal\n7,2,900,1 100; 2 5000,1");
+        Table("Mapsetting", $"""
+            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,RageCor
+            {Field},1,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1,1
+            {Town},0,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0,1
+            """);
+        var player = Holder("EffectType", $"{(int)effect} {value}", health: 1000);
+        player.Speed = 500;
+        Give(player, 1);
+        Fight(0.5);
+        Assert.Equal(held, State());
+        Enter(Town, 6, 6);
+        Assert.Equal("False 1000 5", State());
+
+        string State() => FormattableString.Invariant($"{player.HasSoftControl()} {player.MaxHP} {player.Speed}");
+    }
 }

@@ -33,6 +33,8 @@ public sealed partial class BuffInstance
     private List<AuraData>? m_auraList;
     // It controls its holder now.
     private bool _controls;
+    // Whether this client ran the fight when the buff took effect. Its end may come when the next map's rules already apply.
+    private bool _ranFight;
 
     private static bool IsLocalMode => GameSceneManager.Instance.isLocalMode;
     private Character? Caster => GameSceneManager.Instance.FindEntity(m_casterId) as Character;
@@ -74,6 +76,7 @@ public sealed partial class BuffInstance
     {
         if (m_target is not { } holder || holder.IsDead() || _row is not { } row) return;
         PlaySfx(holder, row.BuffSound);
+        _ranFight = IsLocalMode;
         if (m_effectType == EBuffEffectType.ChangeShape) ChangeShape(holder);
         else Control(holder, true);
     }
@@ -99,11 +102,11 @@ public sealed partial class BuffInstance
         if (!on && m_effectType != EBuffEffectType.ClearBuffWithType && holder.BuffList.Exists(IsSameControl)) return;
         switch (m_effectType)
         {
-            case EBuffEffectType.Swim when IsLocalMode: holder.SetHardControl(EHardControlType.Dizzy, on); break;
-            case EBuffEffectType.Freeze when IsLocalMode: holder.SetSoftControl(ESoftControlType.NoMove, on); break;
-            case EBuffEffectType.Invincible when IsLocalMode: holder.SetFlag(ECharacterFlag.Invincible, on); break;
-            case EBuffEffectType.Fear when IsLocalMode: holder.SetHardControl(EHardControlType.Fear, on); break;
-            case EBuffEffectType.Ice when IsLocalMode: holder.SetHardControl(EHardControlType.Ice, on); break;
+            case EBuffEffectType.Swim when _ranFight: holder.SetHardControl(EHardControlType.Dizzy, on); break;
+            case EBuffEffectType.Freeze when _ranFight: holder.SetSoftControl(ESoftControlType.NoMove, on); break;
+            case EBuffEffectType.Invincible when _ranFight: holder.SetFlag(ECharacterFlag.Invincible, on); break;
+            case EBuffEffectType.Fear when _ranFight: holder.SetHardControl(EHardControlType.Fear, on); break;
+            case EBuffEffectType.Ice when _ranFight: holder.SetHardControl(EHardControlType.Ice, on); break;
             case EBuffEffectType.Silent when holder.IsLocal() && on: holder.skillComponent?.AddSilentSkill(m_effectParam); break;
             case EBuffEffectType.Silent when holder.IsLocal(): holder.skillComponent?.RemoveSilentSkill(m_effectParam); break;
             case EBuffEffectType.ClearBuffWithType when on: ClearBuffWithType(); break;
@@ -132,12 +135,12 @@ public sealed partial class BuffInstance
             else if (row.IsXP != 1 && row.SkillMain is { } own) holder.InitTransformSkill(own, row.Type);
         }
         if (guide || !GameSceneManager.Instance.IsSettling) holder.TransformID = (uint)m_effectParam;
-        if (IsLocalMode) holder.InitTransformAttribute();
+        if (_ranFight) holder.InitTransformAttribute();
     }
 
     private void ResetShape(Character holder)
     {
-        if (IsLocalMode) holder.ResetAttribute();
+        if (_ranFight) holder.ResetAttribute();
         if (TransformModelData.Get(m_effectParam) is { IsXP: not 1 } && !GameSceneManager.Instance.IsGuideScene)
             holder.skillComponent?.Reset();
         holder.TransformID = 0;
