@@ -46,6 +46,18 @@ public sealed class CastLookTests : FightTest
         Assert.False(IsOn(blur));
     }
 
+    [Fact]
+    public void A_caster_that_has_grown_shrinks_again_when_its_cast_is_broken()
+    {
+        var player = Caster("3 BodyScale 2\n25 BodyScale 1");
+        player.UseSkill(Slash, null, 0);
+        Fight(0.5);
+        Assert.Equal(2, player.BodyScale);
+        player.BreakSkill();
+        Fight(0.5);
+        Assert.Equal(1, player.BodyScale);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -38,7 +38,7 @@ public sealed partial class Skill
                 break;
             case (SkillEventID.ChangePoint, _): OnChangeSkill(); break;
             case (SkillEventID.HideBody, SE_Bool hide): HideBody(hide.m_bool); break;
-            case (SkillEventID.BodyScale, SE_Float scale): Owner?.SetBodyScale(0.2f, scale.m_float); break;
+            case (SkillEventID.BodyScale, SE_Float scale): ScaleBody(scale.m_float); break;
             case (SkillEventID.TriggerBuff, SE_Int): ActiveEffect(ESkillTriggerTime.AnimFrame, ESkillTriggerEffect.Buff); break;
             case (SkillEventID.TriggerSkill, SE_Int): ActiveEffect(ESkillTriggerTime.AnimFrame, ESkillTriggerEffect.Skill); break;
             case (SkillEventID.StopVFX, SE_Int effect): StopVFX(effect.m_int); break;

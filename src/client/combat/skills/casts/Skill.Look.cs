@@ -20,7 +20,7 @@ public sealed partial class Skill
     private int m_hideLayer = -1;
     // The caster's layer before it was highlighted.
     private int? _unlitLayer;
-    private bool m_hideBody, m_hideWeapon;
+    private bool m_hideBody, m_hideWeapon, m_scaleBody;
 
     public List<SkillVFX> VFXs => m_vfxID;
     public List<SkillVFX> MissileVFXs => m_missileVFX;
@@ -124,7 +124,17 @@ public sealed partial class Skill
         m_hideWeapon = hide;
     }
 
-    internal void ResetBody() => HideBody(false);
+    private void ScaleBody(float scale)
+    {
+        Owner?.SetBodyScale(0.2f, scale);
+        m_scaleBody = scale != 1;
+    }
+
+    internal void ResetBody()
+    {
+        HideBody(false);
+        if (m_scaleBody) ScaleBody(1);
+    }
 
     private static void SetLayer(Character character, int layer)
     {
@@ -293,6 +303,6 @@ public sealed partial class Skill
         EndPostProcess();
         m_vfxID.Clear();
         m_missileVFX.Clear();
-        (m_hideBody, m_hideWeapon, m_hideLayer) = (false, false, -1);
+        (m_hideBody, m_hideWeapon, m_scaleBody, m_hideLayer) = (false, false, false, -1);
     }
 }
