@@ -32,7 +32,8 @@ public sealed partial class PlaythroughTests
         player.Watch(0.5f);
         player.Touch(SmallMap);
         player.Touch("World");
-        player.Watch(0.5f);
+        // Notices float over every panel for a while, this one too.
+        player.Await("the notice's end", () => UIManager.Instance.FindUISceneByName("UpFloatText") is not { active: true });
         player.Photograph("11 the world");
         player.Touch(FieldOnWorldMap);
         player.Touch("OK");
