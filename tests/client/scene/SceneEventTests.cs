@@ -169,15 +169,16 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal((plays, plays ? 0u : 2u), (!Cinematics.IsCinematicEnd("Intro"), Scene.m_cacheGameEndCinema));
     }
 
-    [Theory, InlineData(1, true), InlineData(2, false)]
-    public void A_leap_has_a_cinematic_for_its_career_and_carries_the_others_without(int career, bool hasCinematic)
+    [Theory, InlineData(1, "Leap", true), InlineData(2, "Leap", false), InlineData(1, "Lost", false)]
+    public void A_leap_has_a_cinematic_for_its_career_and_carries_the_others_without(int career, string name, bool hasCinematic)
     {
         var player = Enter(Element("CinematicJumperTrigger", "Leap", 10, 10,
-            Word("m_cinematicName", "Leap") + Number("m_playerCareerID", career) + Point("m_playerFinalPosition", 16.5f, 0, 3)));
+            Word("m_cinematicName", name) + Number("m_playerCareerID", career) + Point("m_playerFinalPosition", 16.5f, 0, 3)));
         StandAt(10, 10);
-        Assert.Equal(hasCinematic, !Cinematics.IsCinematicEnd("Leap"));
+        Assert.Equal(hasCinematic, !Cinematics.IsCinematicEnd(name));
         Fight(6);
         Assert.Equal(new Vector2(16.5f, 3), player.position2d);
+        if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
     [Fact]

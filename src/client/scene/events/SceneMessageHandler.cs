@@ -3,7 +3,6 @@ using Common;
 using MapElement;
 using Network;
 using Network.Messages;
-using UniCinematic;
 using VeRazov;
 using ZuzOzidi;
 using Message = ZuzOzidi.Message;
@@ -53,7 +52,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             case MessageId.DeleteObject: Delete((uint)message.Read<int>()); break;
             case MessageId.ExitScene when scene.IsGuideScene: scene.ExitGuideScene(); break;
             case MessageId.UITrigger: ShowFunction(message); break;
-            case MessageId.CinematicTrigger: StartCinematic(message.Read<string>(), message.Read<int>(), null); break;
+            case MessageId.CinematicTrigger: scene.TryStartCinematic(message.Read<string>(), message.Read<int>() / 1000f); break;
             case MessageId.AddSkill: AddSkills(message.Read<string>(), message.fromId); break;
             case MessageId.ActiveServerTrigger: ActivateOnServer([.. Ids(message)]); break;
             case MessageId.DialogueTrigger: Talk(message.Read<string>()); break;
@@ -120,9 +119,6 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             m_showInMainMenu?.CallWithO_V((double)function);
     }
 
-    private bool StartCinematic(string name, int milliseconds, Action? end) => name.Length > 0 && CinematicManager.Instance.IsCinematicEnd(name)
-        && scene.TryStartCinematic(name, milliseconds / 1000f, end);
-
     private void JumpWithCinematic(Message message)
     {
         string cinematic = message.Read<string>();
@@ -134,13 +130,13 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             scene.Teleport(target, false);
             return;
         }
-        StartCinematic(cinematic, delay, () =>
+        scene.StartCinematicBefore(() =>
         {
             Panels.StopBattleTip();
             player.SetPosition(target, true);
             CameraManager.Instance.SetCameraTarget(player, true);
             scene.ForceSyncLocalHerosPosition();
-        });
+        }, cinematic, delay / 1000f);
     }
 
     private void Talk(string lines)

@@ -115,6 +115,17 @@ public partial class GameSceneManager
         return true;
     }
 
+    /// <summary>Starts a cinematic that the game has to continue from. If it doesn't exist, the game continues at once.</summary>
+    /// <returns>False when it is already running.</returns>
+    public bool StartCinematicBefore(Action next, string? name, float delayTime = 0)
+    {
+        if (TryStartCinematic(name, delayTime, next)) return true;
+        if (!CinematicManager.Instance.IsCinematicEnd(name)) return false;
+        Log.Error($"There is no cinematic \"{name}\" on the map {mapId}.");
+        next();
+        return true;
+    }
+
     /// <param name="whole">It covers the whole screen, and the player has to wait.</param>
     private void OnCinematicStarts(bool whole)
     {

@@ -251,6 +251,19 @@ public sealed class TaskTests : SceneTest
     }
 
     [Fact]
+    public void A_task_does_not_wait_for_a_cinematic_that_the_map_lacks()
+    {
+        Table("Task", $"ID,type,target_type,target_num,scenes,animation\n{Talk},0,6,1,{Town},Dawn");
+        CinematicManager.Create();
+        Enter(Town, 2, 2);
+        Have((Talk, 0));
+        Tasks.DealMainTask();
+        Play(5);
+        Assert.Single(Requests<U2GS_TaskProgressUpdate>());
+        ExpectError("no cinematic \"Dawn\"");
+    }
+
+    [Fact]
     public void The_people_of_a_task_come_and_go_as_the_server_says()
     {
         Table("Npc", $"ID,type,modelid,multiple\n{Elder},0,1,100");

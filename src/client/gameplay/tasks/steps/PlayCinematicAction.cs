@@ -11,7 +11,7 @@ public sealed class PlayCinematicAction(string? m_CinematicName) : BasicTaskActi
     {
         if (m_IsPlayCinematic || !Scene.IsLoadingAllOk) return;
         m_CurrentState = TaskActionState.Doing;
-        m_IsPlayCinematic = Scene.TryStartCinematic(m_CinematicName, 0, Finish);
+        m_IsPlayCinematic = Scene.StartCinematicBefore(Finish, m_CinematicName);
     }
 
     private void Finish() => m_CurrentState = TaskActionState.Finish;
