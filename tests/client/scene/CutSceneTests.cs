@@ -64,11 +64,15 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.False(EngineObject.FindAllOfType<MapElement.DialogueTrigger>().Any());
     }
 
-    [Theory, InlineData(1, true), InlineData(0, false)]
-    public void The_result_of_a_won_fight_follows_the_cheers(int won, bool settled)
+    [Theory]
+    [InlineData(1, "Cheer", true)]
+    [InlineData(1, "Lost", true)]   // the cinematics have no such clip
+    [InlineData(1, "", true)]
+    [InlineData(0, "Cheer", false)]
+    public void The_result_of_a_won_fight_follows_the_cheers(int won, string cheers, bool settled)
     {
         CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}clip Sigh\n{Pan}");
-        Table("CharacterSwitch", "ID,ModelScal,WinCinematic,TimeOutCinematic\n1,1,Cheer,Sigh");
+        Table("CharacterSwitch", $"ID,ModelScal,WinCinematic,TimeOutCinematic\n1,1,{cheers},Sigh");
         Kind(EMapAI.NormalMain);
         Script("FBInfo = { Settlement = function(kind) settled = kind end }");
         Arrive();

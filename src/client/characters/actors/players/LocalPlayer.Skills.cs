@@ -42,15 +42,20 @@ public partial class LocalPlayer
         PlayEndCinematic(row => won ? row.WinCinematic : BattleManager.Instance.IsEndByDeath ? row.DefeatCinematic
             : row.TimeOutCinematic, start, end);
 
-    /// <summary>Returns from the end-of-game pose. Without a cinematic the end function is called at once.</summary>
-    public void TryPlayRevertGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end)
+    /// <summary>Returns from the end-of-game pose.</summary>
+    public void TryPlayRevertGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end) =>
+        PlayEndCinematic(row => won ? row.WinRevertCinematic
+            : BattleManager.Instance.IsEndByDeath ? row.DefeatRevertCinematic : row.TimeOutRevertCinematic, start, end);
+
+    // The result of the fight follows the cinematic, so it also has to come without one.
+    private void PlayEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
     {
-        if (!PlayEndCinematic(row => won ? row.WinRevertCinematic
-                : BattleManager.Instance.IsEndByDeath ? row.DefeatRevertCinematic : row.TimeOutRevertCinematic, start, end))
-            end?.Invoke();
+        if (StartEndCinematic(clips, start, end)) return;
+        start?.Invoke();
+        end?.Invoke();
     }
 
-    private bool PlayEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
+    private bool StartEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
     {
         if (CharacterSwitchData.Get(dataId) is not { } row || clips(row) is not { Length: > 0 } names) return false;
         FaceCamera();
