@@ -55,6 +55,17 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void A_dialogue_that_waits_for_a_cinematic_is_dropped_with_its_map()
+    {
+        Arrive();
+        BattleManager.Instance.Pause = true;
+        Scene.DoWaitDialogue([5, 6]);
+        Enter(Field, 2, 2);
+        Pass(1);
+        Assert.Equal((null, true), (Global("said"), IsFree));
+    }
+
+    [Fact]
     public void A_trigger_of_a_task_that_has_no_lines_stops_nobody()
     {
         Map("field", Element("DialogueTrigger", "Talk", 14, 10, Number("m_taskID", 0)));

@@ -48,7 +48,8 @@ public partial class GameSceneManager
     public void DoWaitDialogue(List<int>? idList)
     {
         if (idList is not { Count: > 0 }) return;
-        if (BattleManager.Instance.Pause) Root.coro.OrNull()?.StartTask(WaitDialogue(idList));
+        m_waitingDialogue?.Stop();
+        if (BattleManager.Instance.Pause) m_waitingDialogue = Root.coro.OrNull()?.StartTask(WaitDialogue(idList));
         else NormalPlayDialogue(idList);
     }
 

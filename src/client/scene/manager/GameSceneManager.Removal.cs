@@ -128,8 +128,9 @@ public partial class GameSceneManager
     /// <summary>Removes all characters but the local player.</summary>
     public void UnloadSceneEntitys()
     {
-        // Stops a delayed end cinematic, which would otherwise play on the next map.
+        // Otherwise a delayed cinematic or dialogue would play on the next map.
         m_delayPlayEndCinematic?.Stop();
+        m_waitingDialogue?.Stop();
         StopCameraScaleEffect();
         _teleportation?.GiveUp();
         CinematicManager.Instance.Dispose();
