@@ -39,6 +39,13 @@ public sealed class GameMap
 
     public Player? NearestPlayer(Actor from) => Players.Where(player => !player.IsDead).MinBy(from.DistanceTo);
 
+    /// <summary>Tells everybody that a player lives again. Clients remove the dead, so the others get its record once more.</summary>
+    public void Raise(Player player, byte reviveId)
+    {
+        Send(new GS2U_PlayerRebornResult { m_playerID = player.Code, m_x = player.X, m_y = player.Z, m_reviveID = reviveId });
+        Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
+    }
+
     /// <summary>Shows the newcomer to the others, and everything to the newcomer, itself first.</summary>
     public void Show(Player player)
     {

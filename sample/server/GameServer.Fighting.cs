@@ -28,11 +28,7 @@ public sealed partial class GameServer
             if (client.Player is not { IsDead: true } player) return;
             player.Hp = player.MaxHp;
             Stand(player, player.Map.Plan.Start[0], player.Map.Plan.Start[1]);
-            player.Map.Send(new GS2U_PlayerRebornResult
-            {
-                m_playerID = player.Code, m_x = player.X, m_y = player.Z,
-                m_reviveID = request.m_reviveID
-            });
+            player.Map.Raise(player, request.m_reviveID);
         });
         _requests.On<U2GS_RequestSettleAccounts_info>((client, envelope) =>
         {

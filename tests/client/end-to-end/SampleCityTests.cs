@@ -43,10 +43,9 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.Empty(All<UIPatternPlayer>());
     }
 
-    [Fact]
-    public async Task A_newcomer_arrives_beside_those_who_stand_there_already()
+    /// <summary>Leaves a first player in the city, and comes back as another.</summary>
+    private RemotePlayer ArriveAsSecond(Sample.Servers servers)
     {
-        await using var servers = await StartServers();
         ArriveInCity();
         // Somebody whose connection is lost stays in the city for a while.
         servers.Ask(world => world.Players.Single().Peer!).Close();
@@ -60,8 +59,29 @@ public sealed class SampleCityTests : EndToEndTest
         Until("NewMainMenuPanel");
 
         Until(() => Scene.remotePlayers.Count == 1);
-        Assert.InRange(Vector2.Distance(Hero.position2d, Scene.remotePlayers[0].position2d), 1.2f, 5);
+        return (RemotePlayer)Scene.remotePlayers[0];
+    }
+
+    [Fact]
+    public async Task A_newcomer_arrives_beside_those_who_stand_there_already()
+    {
+        await using var servers = await StartServers();
+        var first = ArriveAsSecond(servers);
+        Assert.InRange(Vector2.Distance(Hero.position2d, first.position2d), 1.2f, 5);
         Assert.False(Scene.navigator!.IsBlocked(Hero.position2d.x, Hero.position2d.y, true));
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task A_player_who_revives_is_seen_by_the_others_again()
+    {
+        await using var servers = await StartServers();
+        ulong code = ArriveAsSecond(servers).code;
+        var player = servers.Ask(world => world.Players.Single(player => player.Code == code));
+        servers.Tell(_ => player.Map.Send(new GS2U_Dead { m_deadActorCode = code }));
+        Until(() => Scene.remotePlayers.Count == 0);
+        servers.Tell(_ => player.Map.Raise(player, 0));
+        Until(() => Scene.remotePlayers.Count == 1);
         Assert.Empty(ServerLog);
     }
 
