@@ -66,6 +66,18 @@ public sealed class BossTests : CinematicTest
         Assert.Equal((false, 1), (Battle.Pause, ends));
     }
 
+    [Theory, InlineData("Flee"), InlineData(null)]
+    public void A_boss_whose_entrance_is_missing_appears_and_what_waits_for_it_happens(string? otherClip)
+    {
+        Cinematic("field", otherClip == null ? "" : Second(otherClip));
+        Begin();
+        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = Star, m_x = 6, m_z = 2, m_camp = 2, m_hp = 1000, m_maxHP = 1000 })!;
+        int births = 0;
+        boss.BirthEnd += () => births++;
+        Fight(1);
+        Assert.Equal((1, false, new Vector2(6, 2)), (births, Battle.Pause, boss.position2d));
+    }
+
     [Theory]
     [InlineData(EAITriggerType.FeatureEndTrigger, Star)]
     [InlineData(EAITriggerType.DeleteActiveTrigger, Star)]

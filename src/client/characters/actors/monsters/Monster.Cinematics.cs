@@ -57,9 +57,14 @@ public partial class Monster
         yield return null;
         while (code == self && transform != null && BattleManager.Instance.Pause) yield return null;
         if (code != self || transform == null) yield break;
-        if (PrivateCinematic.GetPrivateCinematic(dataId) == null && !LoadBornCinematic()) SetPosition(m_startPosition, true);
-        else if (PlayShared(dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false) && IsMonsterBoss()
-                 && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
+        bool enters = (PrivateCinematic.GetPrivateCinematic(dataId) != null || LoadBornCinematic())
+            && PlayShared(dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false);
+        if (!enters)
+        {
+            SetPosition(m_startPosition, true);
+            m_birthEnd?.Invoke();
+        }
+        else if (IsMonsterBoss() && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
     }
 
     private void OnEntranceStarts()
