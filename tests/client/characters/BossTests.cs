@@ -79,6 +79,22 @@ public sealed class BossTests : CinematicTest
     }
 
     [Theory]
+    [InlineData("Fall", true)]
+    [InlineData("Other", false)]
+    public void What_waits_for_the_fall_of_a_boss_also_happens_when_that_is_hidden_or_missing(string clip, bool hides)
+    {
+        Cinematic("box_cinematic", Second(clip));
+        GameSettingManager.Instance.HideDeadCinematic = hides;
+        var (player, boss) = (Begin(), Wolf(1, 6, 2, kind: Star));
+        Fight(1.5);
+        int ends = 0;
+        GameSig.Dymic.slot_OnFeatureEnd += () => ends++;
+        CombatUtils.TriggerDead(boss, player);
+        Fight(2);
+        Assert.Equal((1, false), (ends, Battle.Pause));
+    }
+
+    [Theory]
     [InlineData(EAITriggerType.FeatureEndTrigger, Star)]
     [InlineData(EAITriggerType.DeleteActiveTrigger, Star)]
     [InlineData(EAITriggerType.DeleteActiveTrigger, Runner)]

@@ -106,6 +106,8 @@ public partial class Monster
         bool isWanted = names.Length > 0 && !GameSettingManager.Instance.HideDeadCinematic;
         if (isWanted && PlayDeath(names[Dice.Range(0, names.Length)], callBack)) return true;
         callBack?.Invoke();
+        // The map may continue from the end of the cinematic, which the player can hide.
+        if (names.Length > 0) GameSig.Dymic.emit_OnFeatureEnd();
         return isWanted;
     }
 
