@@ -181,6 +181,17 @@ public sealed class SceneEventTests : CinematicTest
         if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
+    [Theory, InlineData("Leap"), InlineData("Lost")]
+    public void What_follows_a_cinematic_also_happens_when_the_map_lacks_it(string name)
+    {
+        Enter(Element("CinematicTrigger", "Scene", 10, 10, Word("m_cinematicName", name)) + Rule("CinemaEndTrigger", name, "2")
+            + Sender(2, 18, 18, "EnterXOXArea"));
+        StandAt(10, 10);
+        Fight(6);
+        Assert.Single(Requests<U2GS_XOEnterArea>());
+        if (name == "Lost") ExpectError("no cinematic \"Lost\"");
+    }
+
     [Fact]
     public void The_monster_of_a_stub_is_of_the_first_camp_and_a_friend_is_of_its_own()
     {

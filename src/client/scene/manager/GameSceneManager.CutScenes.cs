@@ -107,7 +107,13 @@ public partial class GameSceneManager
         bool whole = false;
         if (!cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack),
             pushCurrentCinematic: true))
+        {
+            Log.Error($"There is no cinematic \"{name}\" on the map {mapId}.");
+            // What waits for its end must not wait for ever.
+            CSGuideManager.Instance.ShowGuideBySomeName(name);
+            GameSig.Dymic.emit_OnCinematicEnd(name);
             return false;
+        }
         whole = !cinematics.IsCurrentCinematicLoop() && !specCinematic;
         cinematics.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
         if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
@@ -121,7 +127,6 @@ public partial class GameSceneManager
     {
         if (TryStartCinematic(name, delayTime, next)) return true;
         if (!CinematicManager.Instance.IsCinematicEnd(name)) return false;
-        Log.Error($"There is no cinematic \"{name}\" on the map {mapId}.");
         next();
         return true;
     }
