@@ -56,6 +56,17 @@ public sealed class SceneEventTests : CinematicTest
     }
 
     [Fact]
+    public void A_date_begins_although_its_cinematic_is_missing()
+    {
+        DatingActionManager.Create();
+        Enter("", EMapAI.Dating, clientRun: false, entryCinematic: "Lost");
+        Requests<U2GS_TrystStart>();
+        LuaCallCS.PlayDatingCinematic();
+        Assert.Single(Requests<U2GS_TrystStart>());
+        ExpectError("no cinematic \"Lost\"");
+    }
+
+    [Fact]
     public void A_function_of_the_city_shows_its_button_and_opens_for_who_was_sent_there()
     {
         Scripts("");

@@ -70,7 +70,7 @@ public static partial class LuaCallCS
     {
         var scene = GameSceneManager.Instance;
         if (!scene.IsDatingScene) return;
-        scene.TryStartCinematic(scene.mapsettingData?.EnterCinematicName, 0, scene.DatingReady);
+        scene.StartCinematicBefore(scene.DatingReady, scene.mapsettingData?.EnterCinematicName);
         SinglePanelManger.Instance.cinematicPanel.OrNull()?.DisableSkip();
     }
 
