@@ -16,10 +16,10 @@ public sealed class NpcTests : MapScreenTest
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow\n1,Somebody,Somebody");
         Table("Npc", $"""
-            ID,range,type,modelid,multiple,commonTalk,animation,follow_task,back_task,speed,facing_animation
-            {Guard},3,1,1,100,NpcGuardSays|,wave,,,,bow
-            {Smith},3,1,1,100,NpcSmithSays|,wave,,,,
-            {Ward},0,4,1,100,,,{TaskManager.Instance.GetCurrentTaskID()},9,500,
+            ID,range,type,modelid,multiple,commonTalk,animation,follow_task,back_task,speed,facing_animation,specialidle
+            {Guard},3,1,1,100,NpcGuardSays|,wave,,,,bow,
+            {Smith},3,1,1,100,NpcSmithSays|,wave,,,,,gather
+            {Ward},0,4,1,100,,,{TaskManager.Instance.GetCurrentTaskID()},9,500,,
             """);
         Settings("globalSetup", "NpcCommonTalkCD,0");
         PopDialogManager.Create();
@@ -56,6 +56,16 @@ public sealed class NpcTests : MapScreenTest
         Arrive();
         var guard = Somebody(Guard, 10, 12);
         Assert.Equal(("", ModelLODLevel.Default), (Bubbles, guard.BodyLOD));
+    }
+
+    [Fact]
+    public void A_person_stands_in_their_own_way()
+    {
+        foreach (var (path, bytes) in BuiltSample.Files.Files.Where(file => file.Key.Contains("Prefabs/Npcs/"))) Write(path, bytes);
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Npcs/Smith,Npcs/Smith");
+        Arrive();
+        Assert.True(Somebody(Smith, 10, 15).IsPlaying("gather"));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
+using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -82,6 +83,27 @@ public sealed class SampleCityTests : EndToEndTest
         Until(() => Scene.remotePlayers.Count == 0);
         servers.Tell(_ => player.Map.Raise(player, 0));
         Until(() => Scene.remotePlayers.Count == 1);
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task A_player_who_comes_into_view_while_walking_is_seen_to_walk()
+    {
+        await using var servers = await StartServers();
+        var other = ArriveAsSecond(servers);
+        servers.Tell(world => world.Players.Single(player => player.Code == other.code).LostAt = double.MaxValue);
+        Until(() => other.IsPlaying("idle_city"));
+        other.UserModelLOD = ModelLODLevel.Hide;
+        var (from, to) = (other.position2d * 100, (other.position2d + new Vector2(5, 0)) * 100);
+        servers.Tell(world => world.Players.Single(player => player.Code == other.code).Map.Send(new GS2U_MoveInfo
+        {
+            m_id = other.code,
+            m_posInfos = [new PosInfo { m_x = (int)from.x, m_y = (int)from.y }, new PosInfo { m_x = (int)to.x, m_y = (int)to.y }],
+        }));
+        Until(() => other.position2d.x * 100 > from.x + 50);
+        other.UserModelLOD = ModelLODLevel.Default;
+        Until(() => other.IsPlaying("run_city"));
+        Until(() => other.IsPlaying("idle_city"));
         Assert.Empty(ServerLog);
     }
 

@@ -116,12 +116,21 @@ public partial class Character
         InitializeModelName();
         InitSlots();
         PlayBirthEffect();
+        ContinueMoveAndIdle();
         UpdateSpecVFX();
         FitShadow();
         TryEnableSimpleShadow(full && !BattleManager.Instance.IsInMonsterBossBirthEffect);
         m_isModelInitFinish = true;
         m_modelInitFinish?.Invoke();
         if (ModelData.Get(ModelId) is { } row) m_modelMaterialIndex = row.material;
+    }
+
+    // A body that came while no other was there has no clip to continue, and stands idle.
+    private void ContinueMoveAndIdle()
+    {
+        if (animation?.AnimationName != "idle") return;
+        if (IsInState(EntityState.Move)) (m_stateAutomat!.currentState as SA_Move)?.PlayMoveAnimation();
+        else if (IsInState(EntityState.Idle)) m_stateAutomat!.currentState!.Refresh(true);
     }
 
     protected void InitializeModelName()
