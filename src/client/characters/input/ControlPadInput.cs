@@ -171,9 +171,21 @@ public sealed partial class ControlPadInput : UIScene
 
     public void ForceHideControlPad()
     {
+        ReleaseFinger();
+        SetControlPadShow(false);
+    }
+
+    // A hidden pad doesn't notice when the finger is lifted.
+    protected override void OnDisabled()
+    {
+        ReleaseFinger();
+        base.OnDisabled();
+    }
+
+    private void ReleaseFinger()
+    {
         if (isJoystickDragging) OnFirstDrop();
         m_lastHitScreen = m_isHitScreen = false;
-        SetControlPadShow(false);
     }
 
     public void EnableDrag(bool enable) => GameObject.SetActive(enable);

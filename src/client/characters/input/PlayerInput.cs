@@ -86,22 +86,23 @@ public sealed partial class PlayerInput
 
     private void UpdateJoystick()
     {
-        if (m_joystickCmdList.Count == 0)
+        bool changed = m_joystickCmdList.Count > 0;
+        // There are several after a time in which the player couldn't act. Only the pad's current state counts then.
+        foreach (var (state, degree) in m_joystickCmdList)
         {
-            if (m_joystickOn) OnJoystick();
-            return;
-        }
-        // An indexed loop, because processing a step may clear the list.
-        for (int i = 0; i < m_joystickCmdList.Count; i++)
-        {
-            var (state, degree) = m_joystickCmdList[i];
-            if (state == JoystickState.Begin) m_enableHoldDrag = m_joystickOn = true;
-            if (state == JoystickState.End) m_enableHoldDrag = m_joystickOn = false;
+            if (state != JoystickState.Dragging) m_enableHoldDrag = m_joystickOn = state == JoystickState.Begin;
             m_curJoystickDir2d = state == JoystickState.End ? default : JoystickDegreeToDirection(degree);
-            OnJoystick();
-            if (state == JoystickState.End) PlayerControlManager.Instance.Erase_JoystickCmd();
         }
         ClearCmdList();
+        if (m_joystickOn) OnJoystick();
+        else if (changed) Stop();
+    }
+
+    private void Stop()
+    {
+        // Something else may have stopped the player before the pad was released. Then an automatic walk that has begun since goes on.
+        if (m_controller?.IsHeld == true) OnJoystick();
+        PlayerControlManager.Instance.Erase_JoystickCmd();
     }
 
     private void OnJoystick()

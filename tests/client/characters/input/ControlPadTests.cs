@@ -84,6 +84,21 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.Equal((place, rest), (Me.position2d, OnScreen(At("InputControlPanel/DirectionPoint"))));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_finger_lifted_during_a_dialogue_does_not_end_the_walk_that_follows(bool hidesPad)
+    {
+        Arrive();
+        var finger = PullRight(0.5);
+        if (hidesPad) At("InputControlPanel").GameObject.SetActive(false);
+        Scene.StopLoaclCharacterAction(false);
+        Finger(InputEventKind.FingerUp, finger, 0.3);
+        Me.SetActive(true);
+        SinglePanelManger.Instance.inputControlPanel!.GameObject.SetActive(true);
+        Me.SetMoveTarget(new Vector2(10, 15), null);
+        Pass(3);
+        Assert.Equal(new Vector2(10, 15), Me.position2d);
+    }
+
     [Fact]
     public void A_boss_in_the_way_is_walked_around()
     {
