@@ -127,6 +127,21 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
+    public void A_player_who_dresses_in_its_car_stays_inside()
+    {
+        var player = Fighter(6, 3);
+        OwnCar(player);
+        Answer(player, 0);
+        Fight(1);
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 13f);
+        Fight(0.5);
+        Assert.Equal((13, true), (player.ModelId, player.IsOnConvoyCarVisual()));
+        Answer(player, 1);
+        Fight(0.3);
+        Assert.Equal(LayerUtils.LocalPlayer, player.Layer);
+    }
+
+    [Fact]
     public void A_player_who_dies_in_its_car_falls_out_and_keeps_it()
     {
         var player = Fighter(6, 3);

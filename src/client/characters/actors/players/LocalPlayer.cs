@@ -165,9 +165,6 @@ public partial class LocalPlayer : Player
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo equip)
     {
         base.OnEquipVisualChanged(equip);
-        var root = transform;
-        if (root != null && Layer != LayerUtils.Cinematic)
-            KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, recursive: true);
         if (equip.type != EquipmentType.Clothing) return;
         if (!IsOnMount()) SyncMountCamera();
         if (Controller.OrNull() is { } body) body.Enabled = true;

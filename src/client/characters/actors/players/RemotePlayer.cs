@@ -81,14 +81,6 @@ public partial class RemotePlayer : Player
         base.OnBasePropertyChanged(id);
     }
 
-    public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
-    {
-        base.OnEquipVisualChanged(info);
-        var root = transform;
-        if (root == null || Layer == LayerUtils.Cinematic) return;
-        KivoUtils.SetLayer(root, IsOnConvoyCar() ? LayerUtils.Hide : LayerUtils.RemotePlayer, recursive: true);
-    }
-
     /// <summary>The followers stay with a dead player.</summary>
     public override void Dead()
     {
