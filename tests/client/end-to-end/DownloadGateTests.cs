@@ -164,10 +164,40 @@ public sealed class DownloadGateTests : EndToEndTest
         File.WriteAllBytes(Pack, pack);
         Until(() => IsHere("Scenes/Field"));
         Step(30);
+        EnterAgain();
+        AwaitField();
+    }
+
+    [Fact]
+    public async Task Who_loses_the_session_while_the_first_map_is_fetched_is_back_at_the_login()
+    {
+        await using var servers = await EnterCity();
+        var pack = File.ReadAllBytes(Pack);
+        AskForField();
+        AwaitField();
+        servers.Tell(world => world.Players.Single().Hero.Level = 2);
+        Restart();
+        // Leaving a map full of monsters brings some managers back.
+        Singletons.DestroyAll();
+        File.Delete(ResourcesUtils.InDataFolder(AssetBundles.PathOf("Scenes/Field")));
+        File.WriteAllBytes(Pack, new byte[pack.Length]);
+        Launcher.Launcher.Open();
+        Until(() => GameObject.Find("[ClientProxy]") != null && Downloads.IsInitialized());
+        EnterAgain();
+        Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
+        Networker.Instance.Disconnect(false);
+        Scene.HeartBeater!.BackToLogin();
+        Until("LoginPanel");
+        File.WriteAllBytes(Pack, pack);
+        EnterAgain();
+        AwaitField();
+    }
+
+    private void EnterAgain()
+    {
         LogIn("Someone");
         Until("ChooseRolePanel");
         Tap("ChooseRolePanel", "Box/Enter");
-        AwaitField();
     }
 
     [Fact]
