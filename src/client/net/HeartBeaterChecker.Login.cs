@@ -24,7 +24,11 @@ public sealed partial class HeartBeaterChecker
     /// <summary>Leaves the world for the login. While a map is loading, only a lost session may do that.</summary>
     public void BackToLogin()
     {
-        if (!GameSceneManager.Instance.IsLoadingAllOk && _session.isConnected && !IsConnecting()) return;
+        if (GameSceneManager.Instance.IsLoadingAllOk || !_session.isConnected || IsConnecting()) GoToLogin();
+    }
+
+    private void GoToLogin()
+    {
         // On the way into the first map the login's scene is still there, but the login is not.
         if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay)
         {
@@ -122,7 +126,7 @@ public sealed partial class HeartBeaterChecker
     public void ShowGoLogin(string? text)
     {
         m_curState = RunState.Pause;
-        ShowLastBox(string.IsNullOrEmpty(text) ? Text("GSConnectTimeOut") : text, BackToLogin);
+        ShowLastBox(string.IsNullOrEmpty(text) ? Text("GSConnectTimeOut") : text, GoToLogin);
     }
 
     /// <summary>The server refuses this version. Other result codes mean something else and do nothing.</summary>

@@ -77,9 +77,10 @@ public sealed class BrokenJourneyTests : EndToEndTest
     [InlineData(true, 1)]   // the login's scene is still there
     [InlineData(true, 12)]
     [InlineData(false, 4)]
+    [InlineData(false, 16)] // only the answer is missing, and it never comes
     public async Task Who_loses_the_session_while_a_map_loads_can_log_in_again(bool isFirstMap, int frames)
     {
-        await using var servers = await StartServers();
+        var servers = await StartServers();
         GameStart.Start();
         if (isFirstMap) BeginToCreate("Ilka");
         else
@@ -89,8 +90,9 @@ public sealed class BrokenJourneyTests : EndToEndTest
         }
         Until(() => !Scene.IsLoadingAllOk);
         Step(frames);
-        Networker.Instance.Disconnect(false);
-        Scene.HeartBeater!.BackToLogin();
+        await using var restarted = await RestartServers(servers);
+        Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
+        Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
         Until("LoginPanel");
         // So long would the rest of the map take.
         Step(60);
