@@ -166,7 +166,9 @@ public static class SampleWorld
             if (path.Length < ShortestPath && (path.StartsWith("Sounds/") || path.StartsWith(Templates) && AssetBundles.IsTemplate(file)))
                 throw new SourceException(file, 0,
                     $"the game passes over paths of fewer than {ShortestPath} letters, such as {path}. Give it a longer name, or a folder.");
-            files.Add(file, sources.Bytes(file));
+            var bytes = sources.Bytes(file);
+            if (Path.GetExtension(file).ToLowerInvariant() is ".png" or ".jpg" or ".jpeg") PictureCheck.Check(file, bytes);
+            files.Add(file, bytes);
         }
 
         static string NameOf(string file) => file[..^Path.GetExtension(file).Length];

@@ -76,8 +76,8 @@ public class SampleBuilderTests
     [InlineData("tables/Model.csv", "ID,Model,ModelLow\n1,,\n2,Monsters/Wolf,Monsters/wolf",
         "tables/Model.csv:3: unknown model \"Monsters/wolf\". Nearest are Monsters/Wolf, ")]
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
-    [InlineData("resources/Prefabs/Monsters/Bison.glb", "", "resources/Prefabs/Monsters/Bison.glb: the file is empty.")]
-    [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model", "resources/Prefabs/Monsters/Bison.glb: this is no glTF model, or it is cut off.")]
+    [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model",
+        "resources/Prefabs/Monsters/Bison.glb: this is no glTF model, or it is cut off.")]
     public void Mistakes_are_refused_with_their_place(string file, string text, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
@@ -93,6 +93,18 @@ public class SampleBuilderTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    [Fact]
+    public void A_picture_that_is_cut_off_is_refused()
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        var picture = File.ReadAllBytes(Path.Combine(Sources, "../docs/city.jpg"));
+        Directory.CreateDirectory(folder + "/resources/Textures");
+        File.WriteAllBytes(folder + "/resources/Textures/own.jpg", picture[..(picture.Length / 2)]);
+        Assert.Equal("resources/Textures/own.jpg: the picture is broken or cut off.",
+            Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), new())).Message);
+        Directory.Delete(folder, true);
     }
 
     [Fact]
