@@ -159,13 +159,13 @@ public sealed partial class UIManager
 
     private void HideSceneLevel(bool hideLevel)
     {
-        if (hideLevel == HasHideCharactersSceneOpen || m_mainmenuUIScene == null) return;
+        // The main menu may be gone together with the panel that hid the world.
+        if (hideLevel == HasHideCharactersSceneOpen || hideLevel && m_mainmenuUIScene == null) return;
         // A cinematic needs the world, so it is drawn even behind an open full-screen panel.
-        if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true } cinematic)
-            hideLevel = !cinematic.GameObject.ActiveInHierarchy;
+        if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true, GameObject.ActiveInHierarchy: true }) return;
         HasHideCharactersSceneOpen = hideLevel;
         if (CameraManager.Instance.mainCamera.OrNull() is { } camera)
             camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
-        m_mainmenuUIScene.EnableRender(!hideLevel);
+        m_mainmenuUIScene.OrNull()?.EnableRender(!hideLevel);
     }
 }

@@ -239,6 +239,38 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(LayerUtils.UI, back.GameObject.Layer);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]   // as on the way to another map
+    public void The_world_is_not_drawn_behind_a_panel_that_covers_it(bool closesAll)
+    {
+        var manager = _world.Start(table =>
+        {
+            for (var section = 1; section <= 5; section++) table.Write(0);
+            table.Texts(["Shop"]);
+            table.Texts([]);
+            table.Texts([]);
+        });
+        CameraManager.Create();
+        CameraManager.Instance.LoadCamera();
+        var camera = CameraManager.Instance.mainCamera!;
+        manager.OpenScene<UIScene>("NewMainMenuPanel");
+        var shop = manager.OpenScene<UIScene>("Shop");
+        manager.SetCameraActive(UIManager.LayerUI_Cinematic, true);
+        camera.CullingMask = LayerUtils.Cinematic_Mask;
+        manager.Update(0.1f);
+        Assert.Equal((false, LayerUtils.Cinematic_Mask), (manager.HasHideCharactersSceneOpen, camera.CullingMask));
+        manager.SetCameraActive(UIManager.LayerUI_Cinematic, false);
+        manager.Update(0.1f);
+        Assert.Equal((true, 0), (manager.HasHideCharactersSceneOpen, camera.CullingMask));
+
+        if (closesAll) manager.CloseAllScene();
+        else manager.CloseScene(shop, false);
+        _world.Step();
+        manager.Update(0.1f);
+        Assert.Equal((false, LayerUtils.Scene3DObjectMask), (manager.HasHideCharactersSceneOpen, camera.CullingMask));
+    }
+
     [Fact]
     public void The_message_box_answers_the_button_that_was_pressed()
     {
