@@ -180,7 +180,7 @@ public class SA_Move : CharacterAutomatState
         m_lastSentTime = Clock.Time;
     }
 
-    public void PlayMoveAnimation()
+    public virtual void PlayMoveAnimation()
     {
         if (m_owner?.animation is not { } clips) return;
         string clip = "run";

@@ -114,6 +114,9 @@ public sealed class BonfireTests : FightTest
         for (int left = 400; left > 0 && !Scene.FindAll<GuildActor>().Any(servant => servant.IsDelivering); left--)
             Fight(0.1);
         var servant = Assert.Single(Scene.FindAll<GuildActor>(), servant => servant.IsDelivering);
+        foreach (string clip in (ReadOnlySpan<string>)["run", "JQ_kabobmove"]) servant.animation!.AddAnimationClip(new Clip { Name = clip });
+        servant.OnBaseSpeedChanged();
+        Assert.Equal("JQ_kabobmove", servant.animation!.AnimationName);
         Tell(1, Code(1));
         Assert.False(servant.IsDelivering);
         Fight(2.2);

@@ -25,8 +25,10 @@ public sealed class SA_ActorSendBBQ() : SA_Move((SA_Condition.Dead, EntityState.
     public override void Refresh(bool flag)
     {
         Enter();
-        m_owner.PlayAnimation(BaseAnimWalk, WrapMode.Loop);
+        PlayMoveAnimation();
     }
+
+    public override void PlayMoveAnimation() => m_owner.PlayAnimation(BaseAnimWalk, WrapMode.Loop);
 
     public override void Update(float dt)
     {
