@@ -121,7 +121,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
             action?.Invoke();
             return;
         }
-        var box = newMessageBoxPanel.OrNull() ?? UIManager.Instance.OpenScene<NewMessageBoxPanel>("NewMessageBoxPanel", 3, 1501, true, false);
+        var box = newMessageBoxPanel.OrNull() ?? Open<NewMessageBoxPanel>("NewMessageBoxPanel", 3, 1501, true, false);
         var texts = TextManager.Instance;
         box?.Open(StringUtils.SafeFormat(texts.GetStringByName("Multilingualism_Text0007"), cost),
             texts.GetStringByName("Multilingualism_Text0006"), texts.GetStringByName("Multilingualism_Text0005"),

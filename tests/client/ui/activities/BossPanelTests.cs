@@ -115,7 +115,7 @@ public sealed class BossPanelTests : ActivityTest
         Scene.ShowConsumeNotBindNotice = true;
         Kill(Me);
         Tap(ReviveBox + "/bgBox/btnSite/Sure");
-        Assert.True(Shows("NewMessageBoxPanel"));
+        Assert.Contains("This costs", Line("NewMessageBoxPanel"));
         Pass(31);
         Assert.Single(Requests<U2GS_PlayerReborn>());
     }
