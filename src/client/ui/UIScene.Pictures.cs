@@ -57,8 +57,12 @@ public partial class UIScene
     {
         if (rawImage == null) return;
         if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry))
+        {
             Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
-        else if (TextureArrayManager.Instance.SetTexture(path, rawImage)) CacheIconPath(path);
+            return;
+        }
+        AwaitedPictures.Forget(rawImage);
+        if (TextureArrayManager.Instance.SetTexture(path, rawImage)) CacheIconPath(path);
     }
 
     /// <summary>Shows an item's icon.</summary>
@@ -118,6 +122,7 @@ public partial class UIScene
 
     private void ShowSprite(Image image, Sprite? sprite, bool nativeSize, bool autoRelease)
     {
+        AwaitedPictures.Forget(image);
         if (sprite == null) return;
         image.Enabled = true;
         image.Sprite = sprite;
@@ -144,6 +149,7 @@ public partial class UIScene
             Await(rawImage, entry, () => ShowTexture(rawImage, path, nativeSize, shown));
             return;
         }
+        AwaitedPictures.Forget(rawImage);
         if (TextureLoader.SyncloadTexture(path, "", "", true) is not { } texture) return;
         TextureArrayManager.Leave(rawImage);
         rawImage.Enabled = true;
@@ -155,9 +161,6 @@ public partial class UIScene
     private static void Await(Graphic graphic, FileClasses? entry, Action again)
     {
         graphic.Enabled = false;
-        if (entry is not null) entry.m_downloadCallBack += () =>
-        {
-            if (graphic != null) again();
-        };
+        AwaitedPictures.Await(graphic, entry, again);
     }
 }

@@ -252,6 +252,25 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_picture_that_arrives_late_does_not_replace_a_newer_one()
+    {
+        const string Late = "Textures/png/Maps/Field", Newer = "Textures/png/Maps/City";
+        await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Late, Wolf] }));
+        var panel = UIManager.Instance.FindUISceneByName("NewMainMenuPanel")!;
+        RawImage[] pictures = [.. Enumerable.Range(0, 2).Select(_ => new GameObject("Picture").Add<RawImage>())];
+        foreach (var path in (string[])[Late, Newer])
+        {
+            TextureLoader.SetTexture(pictures[0], path);
+            panel.SetRawImageTexture(pictures[1], path);
+        }
+        var shown = pictures[0].Picture;
+        Assert.Equal((false, true), (IsHere(Late), shown != null));
+        Until(() => IsHere(Late));
+        Step(5);
+        Assert.All(pictures, picture => Assert.Same(shown, picture.Picture));
+    }
+
+    [Fact]
     public async Task The_panel_of_the_progress_pauses_and_goes_on_and_tells_of_the_end_once()
     {
         const string Switches = "Top/BaseResProgress/ValueBG/StopPlay/";

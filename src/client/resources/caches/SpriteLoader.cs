@@ -67,9 +67,10 @@ public static class SpriteLoader
     /// <summary>Shows a sprite, and once more when its atlas has arrived.</summary>
     public static void SetSprite(Image? image, string key)
     {
-        if (!DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(key, out var entry) && entry is not null)
-            entry.m_downloadCallBack += () => SetSprite(image, key);
+        var isHere = DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(key, out var entry);
         if (image == null) return;
+        if (isHere) AwaitedPictures.Forget(image);
+        else AwaitedPictures.Await(image, entry, () => SetSprite(image, key));
         image.Sprite = CreateSprite(key, true);
         image.Enabled = image.Sprite != null;
     }

@@ -58,9 +58,10 @@ public static class TextureLoader
     /// <summary>Shows a texture, and once more when its file has arrived.</summary>
     public static void SetTexture(RawImage? rawImage, string file)
     {
-        if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry) && entry is not null)
-            entry.m_downloadCallBack += () => SetTexture(rawImage, file);
+        var isHere = DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry);
         if (rawImage == null) return;
+        if (isHere) AwaitedPictures.Forget(rawImage);
+        else AwaitedPictures.Await(rawImage, entry, () => SetTexture(rawImage, file));
         TextureArrayManager.Leave(rawImage);
         rawImage.Picture = SyncloadTexture(file);
         rawImage.Enabled = rawImage.Picture != null;
