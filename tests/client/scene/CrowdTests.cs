@@ -41,6 +41,18 @@ public sealed class CrowdTests : SceneTest
     }
 
     [Fact]
+    public void Who_is_not_shown_has_no_pet_to_see_either()
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show\n{Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 1 1 1");
+        Enter(Town, 10, 2);
+        Meet(Enumerable.Range(100, 8), 0, pet: 9);
+        Play(20);
+        var pets = Scene.entities!.GetAll().OfType<RemotePlayer>().ToDictionary(player => player.code, player => player.Pet!);
+        Assert.Equal(8, pets.Count);
+        Assert.Equal(Shown(), pets.Where(pet => pet.Value.Layer != LayerUtils.Hide).Select(pet => pet.Key));
+    }
+
+    [Fact]
     public void Who_stands_behind_the_player_is_not_shown()
     {
         Enter(Town, 10, 18);
@@ -63,10 +75,10 @@ public sealed class CrowdTests : SceneTest
 
     private static ulong Code(int id) => CharacterUtils.GenerateCode(id, ObjectType.Player);
 
-    private static void Meet(IEnumerable<int> ids, ulong guild) => Receive(new GS2U_PlayerList
+    private static void Meet(IEnumerable<int> ids, ulong guild, uint pet = 0) => Receive(new GS2U_PlayerList
     {
         m_info_list = [.. ids.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 10, m_y = 5, m_hp = 1, m_maxhp = 1,
-            m_vehicle_state = 1, m_move_speed = 10, m_guildID = guild })],
+            m_vehicle_state = 1, m_move_speed = 10, m_guildID = guild, m_pet_id = pet })],
     });
 
     private static List<ulong> Shown() =>

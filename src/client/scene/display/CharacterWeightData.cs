@@ -140,8 +140,7 @@ internal sealed class CharacterWeightData(int type, int weight)
         if (player.RenderSelfLOD == level) return false;
         player.RenderSelfLOD = player.UserModelLOD = level;
         player.SyncRenderSelfLOD();
-        if (level == ModelLODLevel.Hide) player.HideFollowObject();
-        else player.ShowFollowObject();
+        player.SyncFollowObject();
         return true;
     }
 }

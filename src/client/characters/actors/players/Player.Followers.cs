@@ -62,6 +62,8 @@ public partial class Player
         var follower = Follower.Wake(idle, record);
         follower?.SetOwner(this);
         follower?.DirtyAllSkin();
+        // Otherwise the followers of players that are left out of a crowd would walk about alone.
+        if (RenderSelfLOD != ModelLODLevel.Default) Hide(follower);
         return follower;
     }
 
@@ -136,6 +138,13 @@ public partial class Player
         SetHideHolyShield();
     }
 
+    /// <summary>Shows or hides the followers like their player.</summary>
+    internal void SyncFollowObject()
+    {
+        if (RenderSelfLOD == ModelLODLevel.Default) ShowFollowObject();
+        else HideFollowObject();
+    }
+
     public void SetShowPet()
     {
         if (m_pet == null) return;
@@ -143,17 +152,18 @@ public partial class Player
         HUDManager.Instance.AddHUD(m_pet);
     }
 
-    public void SetHidePet()
-    {
-        if (m_pet == null) return;
-        HUDManager.Instance.RemoveHUD(m_pet);
-        m_pet.SetRender(false, -1);
-    }
-
+    public void SetHidePet() => Hide(m_pet);
     public void SetShowGuard() => m_guard?.SetRender(true, -1);
-    public void SetHideGuard() => m_guard?.SetRender(false, -1);
+    public void SetHideGuard() => Hide(m_guard);
     public void SetShowHolyShield() => m_holyShield?.SetRender(true, -1);
-    public void SetHideHolyShield() => m_holyShield?.SetRender(false, -1);
+    public void SetHideHolyShield() => Hide(m_holyShield);
+
+    private static void Hide(Follower? follower)
+    {
+        // The other followers have no display of their own, and their code would remove their player's.
+        if (follower is Pet) HUDManager.Instance.RemoveHUD(follower);
+        follower?.SetRender(false, -1);
+    }
 
     public void ReSetFollowPositionAndFacing()
     {

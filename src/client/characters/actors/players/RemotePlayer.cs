@@ -28,6 +28,7 @@ public partial class RemotePlayer : Player
             var lod = IsCreateCharacter() ? ModelLODLevel.Default : GameSceneManager.Instance.GetRPCharacterLOD(this);
             skin.UserModelLOD = RenderSelfLOD = lod;
             SyncRenderSelfLOD();
+            SyncFollowObject();
         }
         EnsureController();
         if (baseInfo is CharacterUtils.PlayerInitInfo record) InitAI(record.m_openAI);
