@@ -135,7 +135,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     public override void Dispose()
     {
         // A request may meet the connection that the test has just cut.
-        Errors.RemoveAll(static error => error == "TcpClient.Connected == false");
+        Errors.RemoveAll(static error => error is "TcpClient.Connected == false" or "SocketClient.OnDisconnected: Exception, Broken pipe");
         base.Dispose();
     }
 
