@@ -5,6 +5,7 @@ using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
 using Network;
+using Tamsik.Update.Manager;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -94,7 +95,8 @@ public abstract class EndToEndTest : ClientTest
     {
         for (var frame = 0; frame < 2000; frame++)
         {
-            Step();
+            // The launcher gives a download up after 20 seconds of the game's clock, which must not run ahead of a busy machine.
+            Step(1, UpdateManager.Instance.Running() ? 0.005f : 0.1f);
             if (done()) return;
             Thread.Sleep(1 + frame / 100); // Sockets and downloads take their own time.
         }
