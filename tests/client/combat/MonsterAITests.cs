@@ -86,8 +86,12 @@ public sealed class MonsterAITests : FightTest
     {
         Fighter();
         var runner = Wolf(1, 4, 2, fights: true, kind: Runner);
+        // It fights at another pace.
+        runner.Speed = 100;
         runner.CurAI!.Escape(true);
-        Fight(8);
+        Fight(1);
+        Assert.Equal(3, runner.Speed, 0.01f);
+        Fight(7);
         Assert.Equal(new Vector2(16, 2), runner.position2d);
 
         int ends = 0;

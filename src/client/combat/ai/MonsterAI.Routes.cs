@@ -94,6 +94,6 @@ public sealed partial class MonsterAI
         Owner.BaseSpeed = 1;
         if (!start || cfgData is not { } row) return;
         BattleUIManager.Instance.StartEscape((Monster)Owner);
-        Owner.BaseSpeed = row.SpeedRadius / 100f / Owner.Speed;
+        SetSpeed(row.SpeedRadius);
     }
 }
