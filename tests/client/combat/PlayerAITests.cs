@@ -90,6 +90,22 @@ public sealed class PlayerAITests : FightTest
         Assert.Equal([other.code, other.code], Requests<U2GS_ChangeBattleHeroTeam>().Select(request => request.m_id));
     }
 
+    [Fact]
+    public void Who_dies_on_an_automatic_walk_fights_by_itself_again_after_reviving()
+    {
+        Rules("Success", "0", EMapAI.WildMap);
+        var (player, wolf) = (Fighter(), Wolf(1, 16, 2));
+        player.SetAIControl(true);
+        Assert.True(player.SetMoveTarget(new Vector2(2, 18), null));
+        Fight(0.5);
+        CombatUtils.TriggerDead(player, wolf);
+        Fight(1);
+        player.OnRevive();
+        player.SetBattleHP(1000, HPUpdateType.Normal);
+        Fight(6);
+        Assert.InRange(player.GetDistance2d(wolf.position), 0, 5);
+    }
+
     // The goal at 12 14 lies in a rock. Of the points beside it, the one at 9 14 is nearest to the player, and that at 6 18 next.
     [Theory]
     [InlineData(3, false, 9, 14)]

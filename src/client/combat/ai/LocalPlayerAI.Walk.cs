@@ -26,7 +26,6 @@ public sealed partial class LocalPlayerAI
         ClearOperationTime();
         (m_callBack, m_isOperation, m_resultPos) = (callback, true, target);
         if (FindTargetPos(target, LongestPlan)) return m_isStartUpdate = true;
-        m_isOperation = false;
         // Cancels a walk to an earlier destination.
         ClearMoveTarget();
         return false;
@@ -42,6 +41,8 @@ public sealed partial class LocalPlayerAI
     public void ClearMoveTarget()
     {
         (m_pathList, m_targetPos, m_resultPos, m_isStartUpdate) = (null, Vector2.Zero, Vector2.Zero, false);
+        // Otherwise the automatic battle would wait for ever. Somebody who has just taken control keeps it.
+        if (m_operactionTime == 0) m_isOperation = false;
         ActionCallBack();
         BattleUIManager.Instance.ClearMapPoint();
     }
@@ -83,7 +84,6 @@ public sealed partial class LocalPlayerAI
             return;
         }
         Owner.actionCmdController?.StopAction();
-        m_isOperation = false;
         ClearMoveTarget();
     }
 
