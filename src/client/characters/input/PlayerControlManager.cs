@@ -84,12 +84,8 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         var reach = skill.FirstRange + player.CollideRadius;
         var distance = Vector2.Distance(player.position2d, boss.position2d);
         if (distance >= reach + EscapeMargin) return false;
-        controller.StopAction();
-        if (distance > reach) return true;
-        SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetActive(false);
-        if (!player.SetMoveTarget(boss.position2d + away * (reach + EscapeMargin), ShowPad)) ShowPad();
+        if (distance > reach) controller.StopAction();
+        else player.LeadTo(boss.position2d + away * (reach + EscapeMargin));
         return true;
     }
-
-    private static void ShowPad() => SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetActive(true);
 }

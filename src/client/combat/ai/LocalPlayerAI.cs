@@ -51,8 +51,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 
     private bool Collect(float dt)
     {
-        if (Scene.IsBattleFieldGuide ? IsCanCombat() : Owner.IsBattleState) return false;
         if (!Owner.IsCanRunAI() || m_isOperation) return true;
+        if (Scene.IsBattleFieldGuide ? IsCanCombat() : Owner.IsBattleState) return false;
         if (Scene.collections.Count == 0 || !MapLetsCollect) return false;
         (Collection? nearest, float distance) = (null, Scene.IsBattleFieldGuide ? float.MaxValue : m_clientView);
         foreach (var character in Scene.collections)
@@ -131,14 +131,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (Owner.IsMoveState()) return false;
         float reach = skill.FirstRange + Owner.CollideRadius;
         if (Owner.GetDistance2d(boss.position) >= reach) return true;
-        Owner.actionCmdController?.StopAction();
-        var pad = SinglePanelManger.Instance.inputControlPanel;
-        if (pad != null) pad.SetActive(false);
-        var away = boss.position2d + (Owner.position2d - boss.position2d).Normalized * (reach + EscapeMargin);
-        Player.SetMoveTarget(away, () =>
-        {
-            if (pad != null) pad.SetActive(true);
-        });
+        Player.LeadTo(boss.position2d + (Owner.position2d - boss.position2d).Normalized * (reach + EscapeMargin));
         return true;
     }
 

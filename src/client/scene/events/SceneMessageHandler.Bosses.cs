@@ -47,11 +47,6 @@ internal sealed partial class SceneMessageHandler
             Panels.ShowSpecTips(LuaCallCS.String0("Demon_Desc39"));
             return;
         }
-        if (scene.localPlayer is not { } player || MapPoint.Find(scene.mapId, BossOfGuide) is not { } boss) return;
-        player.actionCmdController?.StopAction();
-        // The control pad is shown again when the walk ends, so it is only hidden if the walk has started.
-        if (player.SetMoveTarget(boss.Position, () => ShowControlPad(true))) ShowControlPad(false);
+        if (MapPoint.Find(scene.mapId, BossOfGuide) is { } boss) scene.localPlayer?.LeadTo(boss.Position);
     }
-
-    private static void ShowControlPad(bool show) => SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(show);
 }

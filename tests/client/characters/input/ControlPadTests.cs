@@ -110,8 +110,8 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.True(Me.position.x > boss.position.x && Me.position.z < 9.8f, $"{Me.position}");
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void Who_leaves_the_boss_of_a_guide_map_is_led_back_and_gets_the_control_pad_again(bool hasWayBack)
+    [Theory, InlineData(true), InlineData(false), InlineData(true, true)]
+    public void Who_leaves_the_boss_of_a_guide_map_is_led_back_and_gets_the_control_pad_again(bool hasWayBack, bool goesElsewhere = false)
     {
         Kind(EMapAI.NormalMain, variant: (int)EMapAI1.TheOmenGuide);
         if (hasWayBack) Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,1305004,9,10,1,1}}\"");
@@ -120,6 +120,15 @@ public sealed class ControlPadTests : MapScreenTest
         Arrive();
         var finger = PullRight(1.7);
         Assert.Equal(!hasWayBack, Shows("InputControlPanel"));
+        if (goesElsewhere)
+        {
+            Finger(InputEventKind.FingerUp, finger, 0.1);
+            // As by a tap on something that lies there.
+            Assert.True(Me.SetMoveTarget(new(8, 8), null));
+            Pass(1);
+            Assert.True(Shows("InputControlPanel"));
+            return;
+        }
         Finger(InputEventKind.FingerUp, finger, 4);
         Assert.Equal((true, hasWayBack), (Shows("InputControlPanel"), Me.GetDistance2d(new Vector3(9, 0, 10)) < 0.5f));
     }
@@ -127,16 +136,34 @@ public sealed class ControlPadTests : MapScreenTest
     [Fact]
     public void On_the_guide_map_of_the_battlefield_the_control_pad_does_not_lead_into_a_blow_that_is_announced()
     {
+        var boss = MeetAnnouncingBoss();
+        var finger = PullRight(0.3);
+        Assert.False(Shows("InputControlPanel"));
+        Finger(InputEventKind.FingerUp, finger, 2);
+        Assert.True(Shows("InputControlPanel"));
+        Assert.InRange(boss.GetDistance2d(Me.position), 3.5f, 5);
+    }
+
+    [Fact]
+    public void The_automatic_battle_leads_nobody_out_of_a_blow_who_is_dead()
+    {
+        var boss = MeetAnnouncingBoss();
+        Me.SetAILevel((int)EAutoBattle.Auto);
+        Me.SetAIControl(true);
+        Pass(0.1);
+        CombatUtils.TriggerDead(Me, boss);
+        Pass(0.5);
+        Assert.Equal("", Floating);
+    }
+
+    private Monster MeetAnnouncingBoss()
+    {
         Table("MonsterBase", $"ID,MonsterType,Model,ModelScal,ActiveSkills,AttrBase\n31,4,1,1,{Bite},1 1000");
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},{Bite},0 0 1,2 0 0 1,0 2000 0 1 0,1 10000 0,2000");
         Kind(EMapAI.NormalMain, variant: (int)EMapAI1.BattleFieldGuide);
         Arrive();
         var boss = Wolf(1, 12, 10);
         Receive(new GS2U_UseSkill { m_attackerid = boss.code, m_skillid = Bite, m_targetList = [Me.code] });
-        var finger = PullRight(0.3);
-        Assert.False(Shows("InputControlPanel"));
-        Finger(InputEventKind.FingerUp, finger, 2);
-        Assert.True(Shows("InputControlPanel"));
-        Assert.InRange(boss.GetDistance2d(Me.position), 3.5f, 5);
+        return boss;
     }
 }

@@ -9,6 +9,7 @@ namespace VeRazov;
 public partial class LocalPlayer
 {
     private List<short>? m_curAutoWayList;
+    private bool _isLed;
 
     /// <summary>Index of the next point in the current route.</summary>
     public int CurAutoWayIndex;
@@ -63,10 +64,29 @@ public partial class LocalPlayer
             return false;
         }
         if (IsJumpState()) return false;
+        GiveControlPadBack();
         if (LocalAI?.SetMoveTarget(target, callback) == true) return true;
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Divizezi_team50"));
         return false;
     }
+
+    /// <summary>Walks to a ground point without the control pad, which comes back when this walk ends or another one replaces it.</summary>
+    public void LeadTo(Vector2 target)
+    {
+        actionCmdController?.StopAction();
+        if (!SetMoveTarget(target, GiveControlPadBack)) return;
+        _isLed = true;
+        ShowControlPad(false);
+    }
+
+    private void GiveControlPadBack()
+    {
+        if (!_isLed) return;
+        _isLed = false;
+        ShowControlPad(true);
+    }
+
+    private static void ShowControlPad(bool show) => SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(show);
 
     /// <param name="distance">How near the player has to get for the function to be called; 0 for the player's own reach.</param>
     public void SetMoveTargetForLua(Vector3 target, LuaFunction? function, float distance)
