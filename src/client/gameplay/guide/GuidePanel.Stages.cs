@@ -136,6 +136,9 @@ public sealed partial class GuidePanel
         LeaveStep();
         Step = StepStatue.none;
         _veil.SetActive(false);
+        // The scripts may hold the chain here, also after a step that never found its widget.
+        maskTransform.SetActive(false);
+        Manager.LimitClick = false;
         if (step.Row.scene == 1) SetActive(false);
     }
 }

@@ -129,6 +129,21 @@ public sealed class GuideTests : SampleWorldTest
         Assert.Empty(_pressed);
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(11)]
+    public void Buttons_work_while_the_scripts_hold_a_step_that_found_no_widget(int step)
+    {
+        Globals["agrees"] = false;
+        Guide.ShowGuide(step);
+        Step();
+        Guide.FinishCur();
+        Step(3);
+        Assert.False(Guide.LimitClick);
+        Tap("Buy");
+        Assert.Equal(["Buy"], _pressed);
+    }
+
     [Fact]
     public void Patience_counts_from_the_first_touch()
     {
