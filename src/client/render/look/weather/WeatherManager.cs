@@ -172,6 +172,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         m_weatherEffects.Clear();
         m_updateWeatherEffects.Clear();
         m_weatherType = WeatherType.Normal;
+        m_mapWeatherState = MapWeatherState.WeatherNormal;
         m_mapWeatherData = null;
         m_enbaled = false;
         (m_skyBoxObj, m_skyBoxMateiral) = (null, null);
