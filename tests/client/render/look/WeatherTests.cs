@@ -125,6 +125,30 @@ public sealed class WeatherTests : SceneTest
         Assert.Equal(($"set {endsWith}", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
     }
 
+    [Fact]
+    public void A_map_without_weather_has_nothing_of_a_change_that_was_left()
+    {
+        var weather = WeatherManager.Instance;
+        weather.ImpWeahterEffect(1, 0);
+        weather.ImpWeahterEffect(2, 2);
+        weather.Unload(true);
+        weather.EnableSceneWeather(true);
+        weather.Update(0.1f);
+        Assert.Null(weather.MapWeatherInfo);
+    }
+
+    [Fact]
+    public void A_switch_at_once_ends_a_gradual_one()
+    {
+        var ground = GroundWithLight(0, 1);
+        var lights = LightingManager.Instance;
+        lights.SwitchLightmapDatas(1, 2);
+        lights.Update(1);
+        lights.SwitchLightmapDatas(0, 0);
+        for (int second = 0; second < 3; second++) lights.Update(1);
+        Assert.Equal(("set 0", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
+    }
+
     public override void Dispose()
     {
         LightingManager.Instance.ReleaseLightmaps();

@@ -122,8 +122,10 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         {
             EnableMixLightmap(true, switchLightmapAssetsIndex, seconds);
             UpdateLightmapSwitch(Clock.Delta);
+            return;
         }
-        else if (m_curLightmapInfo.dicLightmapDatas.TryGetValue(switchLightmapAssetsIndex, out var set)) RenderSettings.Lightmaps = set;
+        StopMixing();
+        if (m_curLightmapInfo.dicLightmapDatas.TryGetValue(switchLightmapAssetsIndex, out var set)) RenderSettings.Lightmaps = set;
         else LoadLightmapInfo(m_levelName, switchLightmapAssetsIndex, true);
     }
 
@@ -139,13 +141,18 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         }
     }
 
+    // A gradual change would otherwise replace what is shown after it, even in another scene.
+    private void StopMixing()
+    {
+        if (m_switchLightmapDatasTime > 0) EnableMixLightmap(false, NoSet, -1);
+    }
+
     public void UpdateLightmapSwitch(float dt)
     {
         if (m_switchLightmapDatasTime <= 0 || m_curLightmapInfo == null || Lit.Count == 0 || IsShortOfMemory) return;
         if (m_curSwitchTime >= m_switchLightmapDatasTime)
         {
             SwitchLightmapDatas(m_switchTargetLightmapAssetsIndex, 0);
-            EnableMixLightmap(false, NoSet, -1);
             return;
         }
         m_curSwitchTime += dt;
@@ -183,8 +190,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     {
         foreach (var (name, info) in m_dicLightmapInfo)
             if (!info.isPersistentInfo) m_dicLightmapInfo.Remove(name);
-        // Cancels a running change, so that it doesn't continue in the next scene.
-        if (m_switchLightmapDatasTime > 0) EnableMixLightmap(false, NoSet, -1);
+        StopMixing();
         m_curLightmapInfo = null;
         m_levelName = "";
         ReleaseLightmaps();
