@@ -24,11 +24,14 @@ public static partial class LuaCallCS
         player.SetFlag(ECharacterFlag.PathFinding, true);
         PlayerControlManager.Instance.curMoveDestination = pos;
         if (isPlayVFX) UIVFXManager.Instance.PlayPathFindingVFX();
-        player.SetMoveTarget(new Vector2(pos.x, pos.z), () =>
+        // A player who can't walk at all, such as one in a car, isn't led anywhere.
+        if (!player.SetMoveTarget(new Vector2(pos.x, pos.z), End)) End();
+
+        void End()
         {
             EndWalk(player);
             Scene.DestinationTriggerID = 0;
-        });
+        }
     }
 
     private static void EndWalk(LocalPlayer player)

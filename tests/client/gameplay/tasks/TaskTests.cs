@@ -135,6 +135,20 @@ public sealed class TaskTests : SceneTest
     }
 
     [Theory]
+    [InlineData(Talk)]
+    [InlineData(Hunt)]
+    public void A_player_who_cannot_walk_is_not_led_to_a_task(int task)
+    {
+        var player = Enter(Town, 2, 2);
+        Have((task, 0));
+        player.Dead();
+        Tasks.DealTask(task);
+        Play(3);
+
+        Assert.Equal((false, false), (Tasks.isInTaskAction, player.HasFlag(ECharacterFlag.PathFinding)));
+    }
+
+    [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
     [InlineData(null, false)]

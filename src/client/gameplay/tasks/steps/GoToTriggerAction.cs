@@ -37,6 +37,8 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
 
     private TaskActionState StartMove()
     {
+        // Each further attempt would only repeat the notice that there is no way.
+        if (m_Host.IsDead()) return TaskActionState.Exception;
         bool isDungeon = m_SceneObjectID == TaskManager.ThreadTrigger;
         if (Scene.FindSceneObject((uint)m_SceneObjectID) is not { } target)
             return m_isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
