@@ -107,6 +107,28 @@ public sealed class SkillButtonTests : MapScreenTest
         Assert.Equal([Slash, Slash], Used);
     }
 
+    [Fact]
+    public void A_held_attack_ends_with_its_button()
+    {
+        Table("TransformModel", "ID,Model,ModelScal,HasSkills,ActiveSkills,MoveSpeed\n7,1,1,1,1005 1006,500");
+        Skilled();
+        Me.TransformID = 7;
+        Me.skillComponent!.InitializeTransform([(int)Claw, (int)Breath], 0);
+        Manager.InitSkill();
+        Pass(1);
+        var button = OnScreen(At(Shape + "Button_SkillBase"));
+        Finger(InputEventKind.FingerDown, button, 1);
+        Assert.Equal([Claw], Used);
+
+        // The other shape ends while the finger is still there.
+        Me.TransformID = 0;
+        Manager.InitSkill();
+        Finger(InputEventKind.FingerUp, button, 1);
+        Manager.PressBaseSkill();
+        Pass(0.2);
+        Assert.Empty(Used);
+    }
+
     [Theory]
     [InlineData(5, Whirl)]      // there is nothing on the other half yet
     [InlineData(30, Storm)]

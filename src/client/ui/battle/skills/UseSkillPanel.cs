@@ -81,7 +81,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     }
 
     /// <summary>The player begins to transform.</summary>
-    public void UseXPSkill() => m_normalPanel.SetActive(false);
+    public void UseXPSkill() => ShowSet(m_normalPanel, false);
 
     /// <summary>Slides the buttons in or out.</summary>
     /// <param name="isForce">At once, and wherever they are believed to be.</param>
@@ -148,7 +148,14 @@ public sealed partial class UseSkillPanel : BattleUIScene
     private void ShowSet(GameObject? set)
     {
         foreach (var panel in (ReadOnlySpan<GameObject>)[m_normalPanel, m_transformPanel, m_convoyPanel])
-            panel.SetActive(panel == set);
+            ShowSet(panel, panel == set);
+    }
+
+    private void ShowSet(GameObject set, bool show)
+    {
+        // The held button may be in this set, and a button that is switched off gets no event when the finger is lifted.
+        if (!show && set.ActiveSelf) m_isPressBase = false;
+        set.SetActive(show);
     }
 
     private VFXBase? PlayOn(ButtonObject button, string path) => PlayVFX(path, button.m_object.Transform, order: EffectOrder);
