@@ -166,6 +166,7 @@ public sealed partial class UIManager
         HasHideCharactersSceneOpen = hideLevel;
         if (CameraManager.Instance.mainCamera.OrNull() is { } camera)
             camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
-        m_mainmenuUIScene.OrNull()?.EnableRender(!hideLevel);
+        // What a cinematic or a dialogue has hidden comes back with its end, and not with the panel that covered the world.
+        if (!m_dicHideUIScenes.ContainsKey(MainMenuName)) m_mainmenuUIScene.OrNull()?.EnableRender(!hideLevel);
     }
 }

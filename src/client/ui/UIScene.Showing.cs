@@ -5,6 +5,9 @@ namespace Mirad;
 // Showing, hiding, and waiting outside of the screen.
 public partial class UIScene
 {
+    /// <summary>What the panel has on other layers than its own, such as models before the second camera, while it isn't drawn.</summary>
+    private readonly List<(GameObject Part, int Layer)> _otherLayers = [];
+
     public void ShowUIScene()
     {
         EnableUIImpossiblePosition(false);
@@ -55,7 +58,9 @@ public partial class UIScene
     public void EnableRender(bool enable)
     {
         TakeTouches(enable);
+        if (!enable) NoteOtherLayers();
         PutOnLayer(enable ? InterfaceLayer : LayerUtils.Hide);
+        if (enable) RestoreOtherLayers();
     }
 
     /// <summary>From now on the panel is moved off the screen instead of being switched off, which is much cheaper for large ones.</summary>
@@ -83,6 +88,25 @@ public partial class UIScene
 
     /// <summary>Whether the panel is parked, and so not really shown.</summary>
     public bool IsImpossiblePosition() => rectTransform == null || rectTransform.AnchoredPosition3D == ImpossiblePosition;
+
+    private void NoteOtherLayers()
+    {
+        foreach (var part in GameObject.GetAllInChildren<Transform>(true))
+        {
+            var layer = part.GameObject.Layer;
+            if (layer != InterfaceLayer && layer != LayerUtils.Hide) _otherLayers.Add((part.GameObject, layer));
+        }
+    }
+
+    private void RestoreOtherLayers()
+    {
+        foreach (var (part, layer) in _otherLayers)
+        {
+            // An effect may have gone back to its pool, and be in use elsewhere.
+            if (part != null && part.Transform.IsChildOf(Transform)) part.Layer = layer;
+        }
+        _otherLayers.Clear();
+    }
 
     private void SetInvisible()
     {

@@ -224,13 +224,16 @@ public sealed class PanelTests : IDisposable
         var low = manager.OpenScene<UIScene>("Map", 0, 20)!;
         var lost = manager.OpenScene<UIScene>("Shop", 0, 21)!;
         var back = manager.OpenScene<UIScene>("Bag", 0, 98)!;
+        var model = new GameObject("Model") { Layer = LayerUtils.UI3D };
+        model.Transform.SetParent(back.Transform);
 
         manager.HideTopScene(20);
         Assert.Equal((true, false, true), (low.active, lost.active, back.active));
-        Assert.Equal(LayerUtils.Hide, back.GameObject.Layer);
+        Assert.Equal((LayerUtils.Hide, LayerUtils.Hide), (back.GameObject.Layer, model.Layer));
 
+        manager.HideTopScene(20);
         manager.ShowBeHideScene();
-        Assert.Equal((false, LayerUtils.UI), (lost.active, back.GameObject.Layer));
+        Assert.Equal((false, LayerUtils.UI, LayerUtils.UI3D), (lost.active, back.GameObject.Layer, model.Layer));
 
         // A change of map ends a cinematic, and nobody brings back what that has hidden.
         back.IsPersistentPanel = true;
@@ -269,6 +272,28 @@ public sealed class PanelTests : IDisposable
         _world.Step();
         manager.Update(0.1f);
         Assert.Equal((false, LayerUtils.Scene3DObjectMask), (manager.HasHideCharactersSceneOpen, camera.CullingMask));
+    }
+
+    [Fact]
+    public void A_cinematic_that_takes_a_covering_panel_away_does_not_bring_the_menu_back()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts(["NewMainMenuPanel"]);
+            for (var section = 1; section < 5; section++) table.Write(0);
+            table.Texts(["Shop"]);
+            table.Texts([]);
+            table.Texts([]);
+        });
+        var menu = manager.OpenScene<UIScene>("NewMainMenuPanel", 0, 98)!;
+        manager.OpenScene<UIScene>("Shop");
+        manager.Update(0.1f);
+        Assert.Equal((true, LayerUtils.Hide), (manager.HasHideCharactersSceneOpen, menu.GameObject.Layer));
+
+        manager.HideTopScene(20);
+        Assert.Equal((false, LayerUtils.Hide), (manager.HasHideCharactersSceneOpen, menu.GameObject.Layer));
+        manager.ShowBeHideScene();
+        Assert.Equal(LayerUtils.UI, menu.GameObject.Layer);
     }
 
     [Fact]
