@@ -158,4 +158,31 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Equal([3], Revivals);
         Assert.False(Shows(Dead));
     }
+
+    [Theory]
+    [InlineData("OkBtn", 3)]
+    [InlineData("NoBtn", 2)]    // declining the price leaves the other way
+    public void A_player_who_is_asked_before_it_pays_by_itself_may_decline(string answer, int way)
+    {
+        Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
+        Scene.ShowConsumeNotBindNotice = GameSettingManager.Instance.AutomaticResurrection = true;
+        Die("2 3");
+        Tap("NewMessageBoxPanel/BG/bgBox/btnSite/" + answer);
+        if (answer == "NoBtn") Tap(Site + "btnGroup/normalBtn");
+        Assert.Equal([way], Revivals);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_death_before_the_panels_are_there_is_shown_unless_it_is_over(bool revived)
+    {
+        Kind(EMapAI.WildMap, "ReviveID", "2");
+        LoadPlayer();
+        Fighter(10, 10, MapId);
+        Manager.LocalPlayerDead();
+        if (revived) Manager.LocalPlayerRevive();
+        Pass(6);
+        Assert.Equal((true, !revived), (Manager.isInitFinished(), Shows(Dead)));
+    }
 }

@@ -63,18 +63,19 @@ public sealed partial class LocalDeadPanel
         StopPayingByItself();
     }
 
-    /// <summary>Whether the player has paid, or is asked to, without the panel.</summary>
+    /// <summary>Whether the player has paid without the panel. A player who is still asked may decline, and needs the other ways then.</summary>
     private static bool CheckNeedAutoRev()
     {
         if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS"))
             return false;
-        if (AotuCostRev(way)) return true;
-        StopPayingByItself();
-        return false;
+        if (!AotuCostRev(way, out var hasPaid)) StopPayingByItself();
+        return hasPaid;
     }
 
-    private static bool AotuCostRev(ReviveData cfg)
+    /// <returns>Whether the player may pay.</returns>
+    private static bool AotuCostRev(ReviveData cfg, out bool hasPaid)
     {
+        var isPaid = hasPaid = false;
         var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
         if (!CheckCurrencyEnough(currency, price)) return false;
         var unbound = GetCostNum(currency, price);
@@ -82,10 +83,12 @@ public sealed partial class LocalDeadPanel
         if (!ScriptsSay("AiFridayMgr.IsHostedInt")) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, Paid);
         else if (ScriptsSay("AiFridayHost.AutoRebornCS") && (unbound == 0 || ScriptsSay("AiFridayMgr.CostZSCS"))) Paid();
         else return false;
+        hasPaid = isPaid;
         return true;
 
         void Paid()
         {
+            isPaid = true;
             Revive(cfg.ID);
             LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("zdfh_desc04", price));
         }

@@ -46,6 +46,8 @@ public sealed partial class BattleUIManager
 
     public void LocalPlayerRevive()
     {
+        // A death that still waits for the panels is over.
+        m_cacheList.RemoveAll(kept => kept == LocalPlayerDead);
         m_OnLocalPlayerRevive?.CallV_V();
         m_yanMoBattlePanel.Get()?.LocalPlayerRevive();
         m_friendViewPanel.Get()?.LocalPlayerRevive();
