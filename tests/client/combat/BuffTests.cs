@@ -122,19 +122,24 @@ public sealed class BuffTests : FightTest
         Assert.Equal((seconds, layers, attack), (buff.m_lifeTime, buff.m_layoutNum, player.GetBattleProp(Attack)));
     }
 
-    [Fact]
-    public void A_buff_lifts_those_of_a_class_while_it_lasts()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]   // they belong to the class themselves
+    public void Buffs_lift_those_of_a_class_until_the_last_of_them_ends(int own)
     {
         Table("BuffBase", $"""
             ID,BuffType,groupID,TimePara,EffectType
             1,0 2 0,1,9000 9000 1 1,{(int)EBuffEffectType.Swim}
-            2,0 0 0,2,1000 1000 1 1,{(int)EBuffEffectType.ClearBuffWithType} 2
+            2,0 {own} 0,2,1000 1000 1 1,{(int)EBuffEffectType.ClearBuffWithType} 2
+            3,0 {own} 0,3,3000 3000 1 1,{(int)EBuffEffectType.ClearBuffWithType} 2
+            4,0 {own} 0,4,3000 3000 1 1,{(int)EBuffEffectType.ClearBuffWithType} 2
             """);
         var player = Fighter();
-        Give(player, 1);
-        Give(player, 2);
+        for (int buff = 1; buff <= 4; buff++) Give(player, buff);
         Assert.False(player.HasHardControl(EHardControlType.Dizzy));
-        Fight(1.5);
+        Fight(2);
+        Assert.False(player.HasHardControl(EHardControlType.Dizzy));
+        Fight(2);
         Assert.True(player.HasHardControl(EHardControlType.Dizzy));
     }
 
@@ -185,7 +190,8 @@ public sealed class BuffTests : FightTest
         Fight(2);
         Assert.False(IsHeld());
 
-        bool IsHeld() => player.HasHardControl(EHardControlType.Dizzy) || player.skillComponent!.IsSilent(Slash) || player.HasFlag(ECharacterFlag.Invincible);
+        bool IsHeld() => player.HasHardControl(EHardControlType.Dizzy) || player.skillComponent!.IsSilent(Slash)
+            || player.HasFlag(ECharacterFlag.Invincible);
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed partial class BuffInstance
         LoadNormalVFX(holder);
         ChangeLook(holder, row, true);
         // A buff isn't applied if its parameter matches the class of a clearing buff that the caster already has.
-        bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)
+        bool kept = caster.BuffList.Find(buff => buff != this && buff.m_effectType == EBuffEffectType.ClearBuffWithType)
             ?.BuffType is [_, var kind, ..] && kind == m_effectParam;
         if (!kept) CreateBuffEffect();
         if (HasTriggerType(BuffTriggerType.Create)) TriggerBuffEffect();
@@ -118,11 +118,16 @@ public sealed partial class BuffInstance
         && (m_effectType != EBuffEffectType.Silent || other.m_effectParam == m_effectParam);
 
     private void ClearBuffWithType() => Suspended().ForEach(buff => buff.ReleaseBuffEffect());
-    private void ResetBuffWithType() => Suspended().ForEach(buff => buff.CreateBuffEffect());
 
-    // Returns a copy, because ending the buffs may change the caster's list.
-    private List<BuffInstance> Suspended() =>
-        Caster?.BuffList.FindAll(buff => buff != this && buff.BuffType is [_, var kind, ..] && kind == m_effectParam) ?? [];
+    private void ResetBuffWithType()
+    {
+        if (Caster?.BuffList.Exists(other => other != this && other.m_effectType == m_effectType && other.m_effectParam == m_effectParam) != true)
+            Suspended().ForEach(buff => buff.CreateBuffEffect());
+    }
+
+    // Returns a copy, because ending the buffs may change the caster's list. Clearing buffs leave each other alone, or they would never finish.
+    private List<BuffInstance> Suspended() => Caster?.BuffList.FindAll(buff =>
+        buff.m_effectType != EBuffEffectType.ClearBuffWithType && buff.BuffType is [_, var kind, ..] && kind == m_effectParam) ?? [];
 
     private void ChangeShape(Character holder)
     {
