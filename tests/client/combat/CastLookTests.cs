@@ -58,6 +58,23 @@ public sealed class CastLookTests : FightTest
         Assert.Equal(1, player.BodyScale);
     }
 
+    [Fact]
+    public void Who_is_lit_by_two_casts_is_seen_again_after_both()
+    {
+        Skills("""
+            1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            3001,1001,0 0 3,2 0 0 3,0 9000 0 1 0,0 3,2 10000 0,10000,1,1,,1 10000
+            """);
+        var player = Caster("3 PostProcess 15 0 0 0 0 1 0.2 1 1");
+        Learn(player, Slash, 3001);
+        int layer = player.Layer;
+        player.UseSkill(Slash, null, 0);
+        Fight(0.7);
+        Assert.Equal((LayerUtils.HightLightPlayer, 2), (player.Layer, player.skillComponent!.SkillCache.Skills.Count));
+        Fight(2);
+        Assert.Equal(layer, player.Layer);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -58,7 +58,8 @@ public sealed partial class Skill
         fade.SetFade(values[FadeStartIntensity], values[FadeEndIntensity], colour, values[FadeTime], values[FadeLifeTime]);
         if (values[FadeUseHightLight] <= 0) return;
         CameraManager.Instance.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
-        _unlitLayer = owner.Layer;
+        // Another cast may have highlighted the caster; then that one takes it back.
+        if (owner.Layer != LayerUtils.HightLightPlayer) _unlitLayer = owner.Layer;
         SetLayer(owner, LayerUtils.HightLightPlayer);
     }
 
