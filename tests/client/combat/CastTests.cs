@@ -177,6 +177,23 @@ public sealed class CastTests() : FightTest(clientRun: false)
     }
 
     [Fact]
+    public void Another_shape_keeps_its_size_when_a_cast_that_has_enlarged_the_player_ends()
+    {
+        Table("TransformModel", "ID,ModelScal,Type\n7,2,1");
+        CameraManager.Create();
+        CameraManager.Instance.EnableCameraControl(true);
+        Action(1001, "3 BodyScale 1.5\n25 BodyScale 1\narea Circle 4");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(0.5);
+        player.TransformID = 7;
+        Fight(0.2);
+        player.BreakSkill();
+        Fight(0.5);
+        Assert.Equal(2, player.BodyScale);
+    }
+
+    [Fact]
     public void The_next_blow_of_a_combo_begins_at_the_change_point()
     {
         Skills("""

@@ -12,7 +12,7 @@ public sealed partial class Skill
     private const int RadiaBlurCenterX = 0, RadiaBlurCenterY = 1, RadiaBlurStart = 2, RadiaBlurEnd = 3, RadiaBlurFrameTime = 4, RadiaBlurParams = 5;
     private const int FadeColorR = 0, FadeColorG = 1, FadeColorB = 2, FadeStartIntensity = 3, FadeEndIntensity = 4, FadeTime = 5, FadeLifeTime = 6,
         FadeUseHightLight = 7, FadeParams = 8;
-    private const float BossShakeFrom = 20, BossShakeFull = 10;
+    private const float BossShakeFrom = 20, BossShakeFull = 10, ScaleSeconds = 0.2f;
 
     private readonly List<int> m_cameraEffect = [];
     private readonly List<SoundSource> m_soundList = [];
@@ -20,7 +20,9 @@ public sealed partial class Skill
     private int m_hideLayer = -1;
     // The caster's layer before it was highlighted.
     private int? _unlitLayer;
-    private bool m_hideBody, m_hideWeapon, m_scaleBody;
+    private bool m_hideBody, m_hideWeapon;
+    // The shape in which the cast has enlarged or shrunk its caster.
+    private uint? _scaledShape;
 
     public List<SkillVFX> VFXs => m_vfxID;
     public List<SkillVFX> MissileVFXs => m_missileVFX;
@@ -127,14 +129,15 @@ public sealed partial class Skill
 
     private void ScaleBody(float scale)
     {
-        Owner?.SetBodyScale(0.2f, scale);
-        m_scaleBody = scale != 1;
+        if (Owner is not { } owner) return;
+        owner.SetBodyScale(ScaleSeconds, scale);
+        _scaledShape = scale == 1 ? null : owner.TransformID;
     }
 
     internal void ResetBody()
     {
         HideBody(false);
-        if (m_scaleBody) ScaleBody(1);
+        if (_scaledShape != null && _scaledShape == Owner?.TransformID) ScaleBody(1);
     }
 
     private static void SetLayer(Character character, int layer)
@@ -304,6 +307,6 @@ public sealed partial class Skill
         EndPostProcess();
         m_vfxID.Clear();
         m_missileVFX.Clear();
-        (m_hideBody, m_hideWeapon, m_scaleBody, m_hideLayer) = (false, false, false, -1);
+        (m_hideBody, m_hideWeapon, m_hideLayer, _scaledShape) = (false, false, -1, null);
     }
 }
