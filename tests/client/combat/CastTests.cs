@@ -177,6 +177,18 @@ public sealed class CastTests() : FightTest(clientRun: false)
     }
 
     [Fact]
+    public void A_cast_ends_with_its_map_also_when_nobody_can_interrupt_it()
+    {
+        Skills("1001,1001,0 0 1,2 0 0 3,0 0 0 1 0,0 3,1 10000 0,10000,0,1,,");
+        Action(1001, "3 TimeScale 0.25\n25 Hit\narea Circle 4");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(0.4);
+        Enter(Field, 5, 5);
+        Assert.Equal((1, 0), (Mirad.Engine.Clock.Scale, player.skillComponent!.SkillCache.Skills.Count));
+    }
+
+    [Fact]
     public void Another_shape_keeps_its_size_when_a_cast_that_has_enlarged_the_player_ends()
     {
         Table("TransformModel", "ID,ModelScal,Type\n7,2,1");

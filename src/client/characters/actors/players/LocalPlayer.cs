@@ -235,6 +235,7 @@ public partial class LocalPlayer : Player
         m_skillEnd = null;
         m_fightBackList.Clear();
         m_aiManager?.ClearTarget();
+        skillComponent?.EndCasts();
         ClearBuff();
         DropOwn = 0;
         StopCinematic();

@@ -191,16 +191,23 @@ public sealed partial class SkillComponent : EntityComponent
         _firing.Clear();
     }
 
-    public void Destroy()
+    /// <summary>Ends everything that is being cast, and forgets the marked position.</summary>
+    public void EndCasts()
     {
         m_skillCache.ClearSkill();
+        m_passivityCache.Clear();
+        ClearRecalData();
+    }
+
+    public void Destroy()
+    {
+        EndCasts();
         ClearSkill();
         m_skillCDInfo.Clear();
         m_teamCDInfo.Clear();
         m_energyData.Clear();
         m_initCache = null;
         m_bindList = null;
-        ClearRecalData();
     }
 
     public void Tick(float elapsedTime)
