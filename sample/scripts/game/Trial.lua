@@ -4,11 +4,19 @@ local Panels = require "core.Panels"
 local SECONDS_TO_MOURN = 4
 local GOLD = 1
 
-local result
+local Trial = {}
+
+local result, mourning
 
 local function show_result()
   if not result then return end
   Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
+  result = nil
+end
+
+-- Who has left before the result was shown does not want to see it elsewhere.
+function Trial.forget()
+  timer.stop(mourning)
   result = nil
 end
 
@@ -21,8 +29,10 @@ message.on("GS2U_CopyMapSettleAccounts", function(msg)
   if msg.m_isWin == 1 then
     GameSceneManager.Instance:OpenTheChest(1)
   else
-    timer.after(SECONDS_TO_MOURN, show_result)
+    mourning = timer.after(SECONDS_TO_MOURN, show_result)
   end
 end)
 
 FBInfo = { Settlement = show_result }
+
+return Trial

@@ -2,6 +2,7 @@
 local Panels = require "core.Panels"
 local Session = require "game.Session"
 local Tasks = require "game.Tasks"
+local Trial = require "game.Trial"
 
 local LoginState = {}
 
@@ -12,6 +13,7 @@ function LoginState.init()
   UIManager.Instance:ShowBeHideScene()
   GameSettingData.apply()
   Tasks.start()
+  Trial.forget()
   Session.on.servers = function(servers)
     Panels.close("LoginPanel")
     Panels.open("GameServerPanel", servers)

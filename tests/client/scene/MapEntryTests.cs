@@ -71,6 +71,16 @@ public sealed class MapEntryTests : SceneTest
         Assert.Equal(listens, player.StandUpAction != null);
     }
 
+    [Fact]
+    public void The_scenery_of_an_open_panel_does_not_follow_the_player_to_the_next_map()
+    {
+        Enter(Town, 3, 4);
+        Scene.SwitchDragonSceneLevel();
+        Assert.True(Scene.SceneDragonRoot!.GameObject.ActiveSelf);
+        Enter(Field, 5, 6);
+        Assert.False(Scene.SceneDragonRoot.GameObject.ActiveSelf);
+    }
+
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]

@@ -145,5 +145,7 @@ public partial class GameSceneManager
         ClosePriviewWindow();
         m_skillPriviewPlayerDict.Clear();
         if (IsOnHookShown) UnLoadAiHostScene();
+        // The panel that shows it may not come to its end any more.
+        m_sceneDragonRoot.OrNull()?.GameObject.SetActive(false);
     }
 }
