@@ -22,4 +22,18 @@ public sealed class BossTalkTests : MapScreenTest
             Assert.Equal(Say("NpcGuardSays"), Said);
         }
     }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_boss_announces_its_rage_as_long_as_it_lives(bool diesBefore)
+    {
+        const int Chief = 32;
+        Table("MonsterBase", $"ID,Name,MonsterType,MonsterAI,Model,ModelScal,DieEffect,AttrBase\n{Chief},chief,4,2,1,1,999,1 1000");
+        Table("DieEffect", "ID,DeadVFXDelay\n999,3");
+        Table("BossAi", $"ID,KB_AI,KB_time,KB_cd,KB_last\n{Chief},1,7000,9000,1000");
+        Arrive();
+        var chief = Wolf(1, 12, 10, fights: true, kind: Chief);
+        if (diesBefore) chief.HandleDeadMsg(new());
+        Pass(1.5);
+        Assert.Equal(!diesBefore, Floating.Contains("rage in 5 s"));
+    }
 }

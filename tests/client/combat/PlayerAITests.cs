@@ -98,8 +98,9 @@ public sealed class PlayerAITests : FightTest
         player.SetAIControl(true);
         Assert.True(player.SetMoveTarget(new Vector2(2, 18), null));
         Fight(0.5);
-        CombatUtils.TriggerDead(player, wolf);
+        player.HandleDeadMsg(new());
         Fight(1);
+        Assert.True(player.IsDead());
         player.OnRevive();
         player.SetBattleHP(1000, HPUpdateType.Normal);
         Fight(6);

@@ -25,7 +25,7 @@ public sealed partial class MonsterAI
 
     private void UpdateBossAICD(float dt)
     {
-        if (BattleManager.Instance.Pause) return;
+        if (BattleManager.Instance.Pause || Owner.IsDead()) return;
         m_aiCallCD = Math.Max(m_aiCallCD - dt, 0);
         m_aiBuffCD = Math.Max(m_aiBuffCD - dt, 0);
         m_aiKBCD = Math.Max(m_aiKBCD - dt, 0);
@@ -79,7 +79,7 @@ public sealed partial class MonsterAI
         Scene.AddDeadTrigger(called, () =>
         {
             // The pooled object may have become another monster.
-            if (Owner.code != caller || !m_isCalling) return;
+            if (Owner.code != caller || !m_isCalling || Owner.IsDead()) return;
             m_isCalling = false;
             m_aiCallCD = row.Call_cd / 1000f;
             if (row.Call_buff != 0) DeleteBuff(row.Call_buff);
