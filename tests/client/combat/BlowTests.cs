@@ -14,7 +14,13 @@ public sealed class BlowTests : FightTest
     {
         LoadDice();
         Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
-        Write("resources/Prefabs/VFX/wave.tree.xml", "<Node><BoxCollider name=\"anim\" center=\"0 0 3\" size=\"1 1 4\"/></Node>");
+        Write("resources/Prefabs/VFX/wave.tree.xml", """
+            <Node>
+              <BoxCollider name="anim" center="0 0 3" size="1 1 4"/>
+              <ParticleSystem name="Foam" looping="0" duration="3" rate="0" burst="1" lifetime="1"/>
+            </Node>
+            """);
+        Write("resources/Prefabs/PlaceHolder/PlaceHolder_VFXffect.tree.xml", "<Node/>");
         Write("resources/Prefabs/Something.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Something,Something,0.5");
@@ -92,6 +98,19 @@ public sealed class BlowTests : FightTest
         wolves[2].SetPosition(new Vector3(5, 0, 2), true);
         Fight(0.3);
         Assert.Equal((900, null), (wolves[2].BattleHp, player.CurrentSkill));
+    }
+
+    [Fact]
+    public void A_cast_with_boxes_ends_also_when_its_effects_are_not_shown()
+    {
+        Action(2001, "3 PlayVFX 0\narea Circle 10");
+        Table("SkillActionnew", "ID,Animations,DurationTimes,FaceToTarget,SkillType,VfxsName,VfxsScal,VfxsSlots,VfxBind\n2001,\"attack,1,1\",1,1,3,wave,1,slot_origin,0");
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        wolf.vfxLOD = VFXLODLevel.Hide;
+        wolf.UseSkill(Bite, [player.code], 0);
+        Fight(3);
+        Assert.Empty(wolf.skillComponent!.SkillCache.Skills);
     }
 
     [Fact]

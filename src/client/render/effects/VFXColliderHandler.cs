@@ -17,8 +17,9 @@ public sealed class VFXColliderHandler
     /// <summary>The boxes report their targets in every tick, not only once.</summary>
     public bool Persistent { get; set; }
 
-    /// <summary>Is one of the boxes still there?</summary>
-    public bool IsLive => m_boxColliders?.Exists(static box => IsActive(box)) == true;
+    /// <summary>Is one of the boxes still there? Those of an effect without an end, such as the empty one, don't count.</summary>
+    public bool IsLive => m_boxColliders?.Exists(static box =>
+        IsActive(box) && ZuzOzidi.VFXManager.Instance.Get(box.vfxID) is VFXffect { HasEnd: true }) == true;
 
     // The pooled object of a finished effect may belong to another cast by now.
     private static bool IsActive(PSBoxCollider box) =>
