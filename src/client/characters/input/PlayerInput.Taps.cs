@@ -102,14 +102,16 @@ public sealed partial class PlayerInput
     private void OnFingerUp(int finger, Vector2 screen, float held)
     {
         UIClickEffect.Instance.OnFingerUp();
-        if (m_hitRemotePlayer is { code: not 0 } tapped)
+        var tapped = m_hitRemotePlayer;
+        // Also when that player has left: the pooled object becomes another one.
+        m_hitRemotePlayer = null;
+        if (tapped is { code: not 0 })
         {
             if (m_showRPPanel != null)
             {
                 m_showRPPanel.Call(tapped.code);
                 m_isShowRPPanel = true;
             }
-            m_hitRemotePlayer = null;
         }
         else if (m_isShowRPPanel)
         {
