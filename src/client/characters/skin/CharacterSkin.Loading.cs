@@ -1,7 +1,6 @@
 using Common;
 using Mirad;
 using Mirad.Engine;
-using Mirad.Maths;
 using ZuzOzidi;
 
 namespace VeRazov;
@@ -242,7 +241,7 @@ public partial class CharacterSkin
             var (position, rotation, scale) = (worn.LocalPosition, worn.LocalRotation, worn.LocalScale);
             if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing)) return;
             if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
-            else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = Quaternion.Euler(90, 0, 0);
+            else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = rotation;
         }
     }
 

@@ -372,6 +372,28 @@ public sealed class PlayerLookTests : SceneTest
     }
 
     [Fact]
+    public void A_god_weapon_is_held_the_same_way_on_a_new_body()
+    {
+        const uint Blade = 30;
+        Write("resources/Prefabs/Blade.tree.xml", "<Node><ClipPlayer/><SkinnedRenderer name=\"edge\"/></Node>");
+        Write("resources/Prefabs/Robe.tree.xml", "<Node><Node name=\"slot_handR01\"/></Node>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n11,Hero,Hero\n16,Robe,Robe\n18,Blade,Blade");
+        Table("WeaponBaseNew", $"ID,AniamtionInterval\n{Blade},1 1");
+        Table("WeaponStarNew", $"Index,WeaponEffect\n{Blade}_1_3,18");
+        ConfigManager.UnLoad();
+        _player.EquipWithGodWeapon(Blade, 2, 3, true);
+        Play(5);
+        var held = _player.CurGodWeaponUtils!.ModelTransform!.LocalRotation;
+        _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 16f);
+        Play(5);
+        Assert.Equal((16, held), (_player.ModelId, _player.CurGodWeaponUtils!.ModelTransform!.LocalRotation));
+        _player.EquipWithGodWeapon(0, 0, 0, false);
+        Play(5);
+        Assert.Null(_player.CurGodWeaponUtils);
+    }
+
+    [Fact]
     public void The_gear_of_the_elder_gods_brings_its_own_models_and_light()
     {
         const uint Gear = 80;
