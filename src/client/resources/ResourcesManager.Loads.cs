@@ -7,6 +7,9 @@ public sealed partial class ResourcesManager
     // Held so that what everybody depends on stays for the whole run.
     private readonly List<EngineObject> m_globalObjects = [];
 
+    // Those that were told of.
+    private readonly HashSet<string> m_tooShort = [];
+
     public EngineObject? SyncLoadAsset(string path, string extension) => SyncLoadAsset(path, extension, out _);
 
     /// <summary>An asset of the catalogue, or a packaged resource when the catalogue does not have it. Null when its bundle is not here
@@ -14,7 +17,15 @@ public sealed partial class ResourcesManager
     public EngineObject? SyncLoadAsset(string path, string extension, out FileClasses? entry)
     {
         entry = null;
-        if (string.IsNullOrEmpty(path) || path.Length < AssetsPathManager.PathMinLength) return null;
+        if (string.IsNullOrEmpty(path)) return null;
+        if (path.Length < AssetsPathManager.PathMinLength)
+        {
+            // Mostly a folder alone, whose name a table has left empty.
+            var isAsset = PackagedResources.Has(path) || TryGetFileClasses(ResourcesUtils.GetAssetFullPath(path, extension), true, out _);
+            if (isAsset && m_tooShort.Add(path))
+                Log.Error($"{path} is not loaded: only paths of {AssetsPathManager.PathMinLength} letters and more are.");
+            return null;
+        }
         if (LoadMode > GameLoadMode.RESOURCESLOAD)
         {
             var isThere = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out entry);
@@ -49,7 +60,8 @@ public sealed partial class ResourcesManager
     public EngineObject? SyncLoadUIAsset(string path, string extension, bool invalidAssets = false)
     {
         var isThere = DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _);
-        var asset = isThere ? SyncLoadAsset(path, extension) : null;
+        // Many panels have short paths, and all of those are packaged.
+        var asset = isThere && path.Length >= AssetsPathManager.PathMinLength ? SyncLoadAsset(path, extension) : null;
         return asset != null ? asset : AssetsUtils.ResourcesLoad(path, extension);
     }
 

@@ -20,10 +20,26 @@ public sealed class PackagedModeTests
         Assert.Same(rope, manager.SyncLoadAsset("Prefabs/Items/rope", ".prefab"));
         Assert.Equal("english", manager.SyncLoadUIAsset("Default/UI/Panel", ".prefab")!.Name);
         Assert.Null(manager.SyncLoadAsset("Prefabs/Items/no", ".prefab"));
+        Assert.Null(manager.SyncLoadAsset("Prefabs/", ".prefab"));
 
         GameObject? panel = null;
         manager.AsyncLoadUIPrefab("Default/UI/Panel", "", false, (made, _) => panel = made);
         Assert.Equal("english(Clone)", panel!.Name);
+    }
+
+    // Panels are known by their names alone, however short these are.
+    [Fact]
+    public void An_asset_whose_path_is_too_short_is_told_once()
+    {
+        using var world = new ResourcesWorld();
+        world.Packaged("resources/Prefabs/a.tree.xml", "<Node/>");
+        world.Packaged("resources/Chat.ui.xml", "<Node/>");
+        var manager = world.Start(GameLoadMode.RESOURCESLOAD);
+        Assert.NotNull(manager.SyncLoadUIAsset("Chat", ".prefab"));
+        Assert.Empty(world.Errors);
+        for (var i = 0; i < 2; i++) Assert.Null(manager.SyncLoadAsset("Prefabs/a", ".prefab"));
+        Assert.StartsWith("Prefabs/a is not loaded", Assert.Single(world.Errors));
+        world.Errors.Clear();
     }
 
     [Fact]

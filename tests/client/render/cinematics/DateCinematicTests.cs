@@ -12,7 +12,7 @@ public sealed class DateCinematicTests : CinematicTest
     public void The_stand_in_of_a_date_becomes_like_the_partner_who_arrives()
     {
         Write("resources/Prefabs/Players/Bones.tree.xml", """<Node><Node name="head"/></Node>""");
-        Write("resources/Prefabs/Helmet.tree.xml", """<Node><Node name="head"/><SkinnedRenderer bones="@head"/></Node>""");
+        Write("resources/Prefabs/Players/Helmet.tree.xml", """<Node><Node name="head"/><SkinnedRenderer bones="@head"/></Node>""");
         PackagedResources.Refresh();
         Rules("TimeLimit", "0", EMapAI.Dating);
         Table("globalSetupText", "Index,Param,Param2\nCinematicDating,\"date,A\",41; 42");
@@ -20,7 +20,7 @@ public sealed class DateCinematicTests : CinematicTest
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Table("Item", $"ID,ItemType\n{Helmet},5");
         Table("EquipBase", $"ID,Part,Model\n{Helmet},6,11");
-        Table("Model", $"ID,Model,Occupation\n11,Helmet,{OtherCareer}");
+        Table("Model", $"ID,Model,Occupation\n11,Players/Helmet,{OtherCareer}");
         DatingActionManager.Create();
         var player = Fighter();
         Cinematics.LoadCinematic(Cinematic("date", "clip A\nactor Date self id -1\n90 place 1 1 1"));

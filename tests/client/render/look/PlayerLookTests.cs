@@ -17,7 +17,7 @@ public sealed class PlayerLookTests : SceneTest
     public PlayerLookTests()
     {
         Write("resources/Prefabs/Hero.tree.xml", "<Node><Node name=\"slot_wing\"/><Node name=\"slot_handR01\"/></Node>");
-        Write("resources/Prefabs/Dragon.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
+        Write("resources/Prefabs/Mounts/Dragon.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
         Write("resources/Prefabs/FeatheredWings.tree.xml", "<Node/>");
         Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"back\" pos=\"0 1 0\"><Node name=\"slot_zuoqi\"/></Node></Node>");
         Write("resources/Prefabs/Camel.tree.xml", "<Node><Node name=\"slot_zuoqi\" pos=\"0 2 -1\"/></Node>");
@@ -31,7 +31,7 @@ public sealed class PlayerLookTests : SceneTest
         Table("Model", """
             ID,Name,Model,ModelLow,Height,Semidiameter,Materials
             11,hero,Hero,Hero,2,0.4,
-            12,dragon,Dragon,Dragon,4,1,
+            12,dragon,Mounts/Dragon,Mounts/Dragon,4,1,
             13,wings,FeatheredWings,FeatheredWings,1,1,
             14,horse,Horse,Horse,2,1,
             15,sword,Sword,Sword,1,1,blade
