@@ -72,17 +72,17 @@ public sealed partial class SFXManager
 
     /// <summary>Calls back once the clip is loaded, unless the sound was stopped in the meantime.</summary>
     /// <param name="source">The source that will play the clip; it stays reserved until then.</param>
-    private void LoadAudio(string path, ESoundType type, Action<SoundClip> play, SoundSource? source = null)
+    private void LoadAudio(string path, ESoundType type, Action<SoundClip> play, SoundSource source)
     {
         m_loadingClip.Add(path);
-        if (source is not null) SFXSystem.Instance.Reserve(source);
+        SFXSystem.Instance.Reserve(source, play);
         ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(type), (asset, _) =>
         {
-            if (source is not null) SFXSystem.Instance.EndReservation(source);
-            var isWanted = m_loadingClip.Remove(path);
-            // When one file is requested several times at once, only the first result is cached.
-            if (asset is SoundClip clip && m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type }) && isWanted)
-                play(clip);
+            bool isWanted = SFXSystem.Instance.EndReservation(source, play) & m_loadingClip.Remove(path);
+            if (asset is not SoundClip clip) return;
+            bool isFirst = m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type });
+            // A file that is requested several times at once is heard once.
+            if (isWanted && (isFirst || !IsPlayingSound(clip.Name))) play(clip);
         });
     }
 

@@ -1,16 +1,16 @@
 namespace Mirad;
 
-/// <summary>Finds playing sounds by their file name, and stops them.</summary>
+/// <summary>Finds sounds by their file name, and stops them, also those whose file is still loading.</summary>
 public sealed partial class SFXManager
 {
     public void StopSound(SoundSource? source)
     {
         if (source == null) return;
+        SFXSystem.Instance.CancelReservation(source);
         source.Stop();
         source.Loop = false;
     }
 
-    /// <summary>Stops the sound, and cancels a request that is still waiting for its file.</summary>
     public SoundSource? StopSound(string? path)
     {
         if (string.IsNullOrEmpty(path)) return null;
@@ -23,6 +23,7 @@ public sealed partial class SFXManager
     public void StopSoundByPrefixName(string? prefixName)
     {
         if (string.IsNullOrEmpty(prefixName)) return;
+        m_loadingClip.RemoveAll(path => Path.GetFileName(path).StartsWith(prefixName, StringComparison.Ordinal));
         foreach (var source in SFXSystem.Instance.Sources)
         {
             if (NameOf(source)?.StartsWith(prefixName, StringComparison.Ordinal) == true) StopSound(source);

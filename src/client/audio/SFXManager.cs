@@ -52,7 +52,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         if (!SoundEnable || !IsPath(path) || !CheckLimit(limit)) return null;
         var source = SFXSystem.Instance.GetFreeSource(pos);
         if (FindCacheAudio(path) is { } clip) PrepairDecaySound(source, clip, loop, delay, limit);
-        else LoadAtPoint(path, type, pos, loop, delay, limit);
+        else LoadAtPoint(path, type, source, loop, delay, limit);
         return source;
     }
 
@@ -86,9 +86,8 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     private void LoadBound(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
         LoadAudio(path, type, clip => PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None), source);
 
-    // The source that was free at the time of the request may have been taken while the clip was loading.
-    private void LoadAtPoint(string path, ESoundType type, Vector3 pos, bool loop, float delay, ESoundLimitType limit) =>
-        LoadAudio(path, type, clip => PrepairDecaySound(SFXSystem.Instance.GetFreeSource(pos), clip, loop, delay, limit));
+    private void LoadAtPoint(string path, ESoundType type, SoundSource source, bool loop, float delay, ESoundLimitType limit) =>
+        LoadAudio(path, type, clip => PrepairDecaySound(source, clip, loop, delay, limit), source);
 
     private static bool IsPath([NotNullWhen(true)] string? path) => path?.Length > 1;
 

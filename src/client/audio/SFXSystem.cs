@@ -9,7 +9,8 @@ public sealed class SFXSystem : Behaviour
     private static Transform? parent;
 
     private readonly List<SoundSource> m_sourceList = [];
-    private readonly HashSet<SoundSource> _reserved = [];
+    // The sources that wait for a clip, and the requests for which they do.
+    private readonly Dictionary<SoundSource, object> _reserved = [];
     private int _sourceID;
 
     public static SFXSystem Instance
@@ -57,9 +58,14 @@ public sealed class SFXSystem : Behaviour
     public int GetSourceID() => _sourceID++;
 
     /// <summary>Reserves a source for a clip that is still loading.</summary>
-    public void Reserve(SoundSource source) => _reserved.Add(source);
+    public void Reserve(SoundSource source, object request) => _reserved[source] = request;
 
-    public void EndReservation(SoundSource source) => _reserved.Remove(source);
+    /// <summary>False when the sound was stopped meanwhile; its source may already wait for another one.</summary>
+    public bool EndReservation(SoundSource source, object request) =>
+        _reserved.TryGetValue(source, out var waiting) && waiting == request && _reserved.Remove(source);
+
+    /// <summary>Frees a source whose sound is no longer wanted.</summary>
+    public void CancelReservation(SoundSource source) => _reserved.Remove(source);
 
     protected override void OnQuit() => _instance = null;
 
@@ -69,7 +75,7 @@ public sealed class SFXSystem : Behaviour
         m_sourceList.RemoveAll(source => source == null);
         foreach (var source in m_sourceList)
         {
-            if (!source.IsPlaying && !source.Loop && !_reserved.Contains(source) && source != SFXManager.Instance.MusicSource)
+            if (!source.IsPlaying && !source.Loop && !_reserved.ContainsKey(source) && source != SFXManager.Instance.MusicSource)
                 return source;
         }
         var made = new GameObject($"{GetSourceID()}_Source").Add<SoundSource>();

@@ -83,6 +83,39 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, "source", false)]   // flat
+    [InlineData(1, "source", false)]   // at a point
+    [InlineData(2, "source", false)]   // on an object
+    [InlineData(0, "source", true)]
+    [InlineData(1, "source", true)]
+    [InlineData(0, "name", false)]
+    [InlineData(0, "all", false)]
+    public void A_loop_that_is_stopped_while_its_file_loads_is_not_heard_and_one_started_after_it_is(int kind, string stopped, bool isStartedAgain)
+    {
+        Add(ClassesType.AUDIOCLIP, "wheels", ".wav");
+        File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle",
+            Sample.FileSet.Zip([new("wheels.wav", BattleSpeechTests.Silence(seconds: 1))]));
+        Start();
+        var sounds = SFXManager.Instance;
+        var first = Begin();
+        if (stopped == "source") sounds.StopSound(first);
+        if (stopped == "name") sounds.StopSoundByPrefixName("wh");
+        if (stopped == "all") sounds.StopAllSound();
+        var second = isStartedAgain ? Begin() : null;
+        _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
+        Assert.Equal(second, SFXSystem.Instance.Sources.SingleOrDefault(source => source.IsPlaying));
+        sounds.StopSound(second);
+        Assert.DoesNotContain(SFXSystem.Instance.Sources, source => source.IsPlaying);
+
+        SoundSource? Begin() => kind switch
+        {
+            0 => sounds.Play2DSound(Folder + "wheels", loop: true, type: ESoundType.EST_Wav),
+            1 => sounds.Play3DSound(Folder + "wheels", Maths.Vector3.One, loop: true, type: ESoundType.EST_Wav),
+            _ => sounds.Play3DSound(Folder + "wheels", new GameObject("Cart").Transform, loop: true, type: ESoundType.EST_Wav),
+        };
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_model_comes_with_its_shared_animations_or_without_when_those_are_broken(bool isBroken)
