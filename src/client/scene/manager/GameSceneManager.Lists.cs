@@ -227,12 +227,15 @@ public partial class GameSceneManager
     {
         foreach (ulong code in msg.m_info_list ?? [])
         {
-            if (IsHeldByFeature(code) || m_postCreateCache.Remove(code) || FindCharacter(code) is not { } character)
+            if (IsHeldByFeature(code) || ForgetComing(code) || FindCharacter(code) is not { } character)
                 continue;
             HUDManager.Instance.RemoveHUD(character);
             m_postRemoveCache.EnCache(code);
         }
     }
+
+    /// <summary>Forgets an object that hasn't been created yet; false when there is none.</summary>
+    private bool ForgetComing(ulong code) => m_postCreateCache.Remove(code) || m_comingMachines.Remove(code);
 
     // The player's own car and a wedding's characters are removed by the features that created them.
     private bool IsHeldByFeature(ulong code)
@@ -244,7 +247,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_Dead msg)
     {
-        if (m_postCreateCache.Remove(msg.m_deadActorCode) || FindCharacter(msg.m_deadActorCode) is not { } dead) return;
+        if (ForgetComing(msg.m_deadActorCode) || FindCharacter(msg.m_deadActorCode) is not { } dead) return;
         if (dead.IsMonsterBoss()) BattleUIManager.Instance.OnBossDead(dead);
         if (dead.IsLocalPlayer()) BattleManager.Instance.AddLocalEnemy(msg.m_killerCode);
         if (dead.IsPlayer() && msg.m_killerCode == localPlayer?.code)

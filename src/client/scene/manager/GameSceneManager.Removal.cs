@@ -148,6 +148,7 @@ public partial class GameSceneManager
         m_sceneObjectsRoot = m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
         m_wayPointsData = m_monsterWayPointsData = null;
         m_postCreateCache.Clear();
+        m_comingMachines.Clear();
         m_deadTriggers.Clear();
         UnhookPlayerRules();
         ExitGuildCampAI();

@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
@@ -31,6 +32,48 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
                 StandAt(2, 2, 0.8);
             }
         }
+    }
+
+    [Theory]
+    [InlineData("used", 0)]
+    [InlineData("gone", null)]
+    public void A_machine_whose_model_comes_late_is_as_the_server_last_said(string news, int? requests)
+    {
+        Fighter();
+        KeepInBundle("Something");
+        Tell(1);
+        if (news == "used") Tell(0);
+        if (news == "gone") Receive(new GS2U_ActorDisapearList { m_info_list = [MachineCode] });
+        Assert.Null(Scene.FindEntity(MachineCode));
+        // Each of those who wait is answered in a frame of its own.
+        for (int answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
+        {
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
+            ResourcesManager.sharedInstance.Update(0.02f);
+            Step();
+            Thread.Sleep(1);
+        }
+        Assert.Equal(requests == null, Scene.FindEntity(MachineCode) == null);
+        StandAt(10, 10.5f, 0.8);
+        Assert.Equal(requests ?? 0, Requests<U2GS_RequestMachineTrap>().Count);
+
+        static void Tell(sbyte state) => Receive(new GS2U_MachineTrapList
+        {
+            m_info_list = [new() { m_id = MachineCode, m_dataID = (int)MachineType.Spring, m_x = 10, m_y = 10, m_stat = state }],
+        });
+    }
+
+    // Out of a bundle a model takes some frames.
+    private static void KeepInBundle(string model)
+    {
+        const string Folder = "Assets/Resources/Prefabs/";
+        string root = PathUtils.STREAMINGASSETS_PATH + "/";
+        Directory.CreateDirectory(root + Folder);
+        File.WriteAllBytes($"{root}{Folder}1.bundle", Sample.FileSet.Zip([new($"{model}.tree.xml", "<Node/>"u8.ToArray())]));
+        File.WriteAllText(root + "ClassesResources.bin", $"1\n-\n-\nCHARACTER_PREFAB\n1\n1\n{Folder}\n-\n{model}.prefab\n0\nFalse");
+        File.WriteAllText(root + "LocalVersion.xml", $"<local_info><LoadMode>{(int)GameLoadMode.BUNDLELOAD}</LoadMode><LanguageType>EN_US</LanguageType></local_info>");
+        GameLocalVersion.Destroy();
+        ResourcesManager.sharedInstance.Init();
     }
 
     [Theory]
