@@ -13,8 +13,8 @@ public sealed class SceneMarkTests : MapScreenTest
     private static IEnumerable<Vector2> Marks => Scene.sceneTipPanel!.Transform.Find("MonsterTip")!.GetAllInChildren<RectTransform>()
         .Where(node => node.Parent!.Name == "MonsterTip").Select(OnScreen);
 
-    [Theory, InlineData(19.5f, 6, 1), InlineData(0.5f, 6, -1)]
-    public void An_enemy_out_of_view_is_marked_on_its_side_of_the_player_until_it_is_seen(float x, float z, int side)
+    [Theory, InlineData(19.5f, 6, 1, false), InlineData(0.5f, 6, -1, false), InlineData(0.5f, 6, -1, true)]
+    public void An_enemy_out_of_view_is_marked_on_its_side_of_the_player_until_it_is_seen_or_gone(float x, float z, int side, bool goes)
     {
         Kind(EMapAI.NormalMain, "MonsterTip", "1");
         Arrive();
@@ -24,7 +24,8 @@ public sealed class SceneMarkTests : MapScreenTest
         Assert.Equal(side, Math.Sign(way.x));
         Assert.Equal(globalSetupData.Get("MonsterTipRadiusPixel")!.Param, way.Length * 1280 / Screen.Width, 1f);
 
-        enemy.SetPosition(new Vector3(11, 0, 12), true);
+        if (goes) Scene.UnloadMonster(true);
+        else enemy.SetPosition(new Vector3(11, 0, 12), true);
         Pass(0.2);
         Assert.Empty(Marks);
         Assert.Empty(Effects("where"));

@@ -94,6 +94,7 @@ public partial class GameSceneManager
             var first = characters[0];
             characters.RemoveAt(0);
             HUDManager.Instance.RemoveHUD(first);
+            RemoveMonsterTip(first.code);
             m_entityContainer?.Remove(first.code);
         }
         return characters.Count == 0;
