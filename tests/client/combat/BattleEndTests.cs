@@ -201,9 +201,14 @@ public sealed class BattleEndTests : FightTest
     public void A_rise_in_level_shines_around_the_player()
     {
         HaveEffects("common/rise");
+        Write("resources/Prefabs/VFX/common/rise.tree.xml",
+            "<Node><ParticleSystem looping=\"0\" duration=\"0.5\" burst=\"1\" lifetime=\"0.5\"/></Node>");
+        PackagedResources.Refresh();
         var player = Fighter(10, 10);
         Scene.LevelUp("common/rise");
         Assert.Equal([player.transform!.Position], Effects("rise"));
+        Fight(2);
+        Assert.Empty(Effects("rise"));
     }
 
     [Fact]

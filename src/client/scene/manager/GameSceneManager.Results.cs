@@ -38,7 +38,7 @@ public partial class GameSceneManager
             return;
         place.SetParent(player, false);
         place.LocalPosition = Vector3.Zero;
-        effect.Play(false);
+        effect.Play();
         SFXManager.Instance.Play2DSound("Sounds/common/LevelUp");
     }
 
