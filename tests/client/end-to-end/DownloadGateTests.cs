@@ -239,16 +239,30 @@ public sealed class DownloadGateTests : EndToEndTest
         Until(DownLoadAssetHelper.IsDownloadFinish);
     }
 
-    [Fact]
-    public async Task A_rider_whose_mount_is_missing_gets_into_the_saddle_when_it_has_arrived()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_rider_whose_mount_is_missing_gets_into_the_saddle_when_it_has_arrived_unless_it_is_no_longer_wanted(bool isWanted)
     {
         const string Mount = "Prefabs/Mounts/Snowpelt";
         await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Mount, Wolf] }));
         var hero = Scene.localPlayer!;
         Assert.False(IsHere(Mount));
+        var pack = File.ReadAllBytes(Pack);
+        File.WriteAllBytes(Pack, new byte[pack.Length]);
+        float onFoot = hero.Speed;
         Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
+        Until(() => hero.Speed > onFoot);
+        if (!isWanted)
+        {
+            Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 0 });
+            Until(() => hero.Speed == onFoot);
+        }
+        File.WriteAllBytes(Pack, pack);
         Until(() => IsHere(Mount));
-        Until(() => hero.IsOnMount() && hero.MountSkin != null && hero.IsPlaying("idle_mount"));
+        if (isWanted) Until(() => hero.IsOnMount() && hero.MountSkin != null && hero.IsPlaying("idle_mount"));
+        Step(30);
+        Assert.Equal(isWanted, hero.IsOnMount());
     }
 
     [Fact]

@@ -21,6 +21,13 @@ public partial class Character
     public virtual bool IsTryOnMount() => false;
     public virtual void OnMount() { }
     public virtual void UnMount() { }
+
+    /// <summary>The mount's files are still missing, so the rider walks until they are here.</summary>
+    public virtual void AwaitMount() { }
+
+    /// <summary>Some of the files have come. The character mounts, unless it was told to walk meanwhile.</summary>
+    public virtual void OnMountArrived() { }
+
     public virtual void PlayOnMountEffect() { }
     public virtual void EnaleMountRunSound(bool enale) { }
     protected virtual void SyncEquipMountVisual(EntitySkin.EquipInfo info) { }

@@ -11,12 +11,12 @@ public partial class CharacterSkin
         if (Host is not { } host || DownLoadAssetHelper.IsDownloadFinish()) return false;
         if (info.type is not (EquipmentType.Weapon or EquipmentType.Offhand)
             && !DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out var clips))
-            clips.m_downloadCallBack += host.ReflushVisual;
+            clips.m_downloadCallBack += info.type == EquipmentType.Mount ? host.OnMountArrived : host.ReflushVisual;
         else if (DownLoadAssetHelper.IsEquipmentAssetsExistOrDownload(path, info.modelId, host, info.type))
             return false;
         if (info.type == EquipmentType.Clothing) HandleInvalidModel();
         if (info.type != EquipmentType.Mount) return true;
-        host.UnMount();
+        host.AwaitMount();
         TakeOff(info);
         return true;
     }

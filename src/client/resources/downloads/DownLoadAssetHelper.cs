@@ -130,16 +130,9 @@ public static partial class DownLoadAssetHelper
     {
         if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry)) return true;
         // Other characters may wait for the same file. Removing the callback before adding it keeps it from being called twice.
-        Action dress = type == EquipmentType.Mount ? host.MountAgain : host.DirtyAllSkin;
+        Action dress = type == EquipmentType.Mount ? host.OnMountArrived : host.DirtyAllSkin;
         entry.m_downloadCallBack = entry.m_downloadCallBack - dress + dress;
         return false;
-    }
-
-    private static void MountAgain(this Character rider)
-    {
-        if (rider.characterSkin is null) return;
-        rider.DirtyAllSkin();
-        rider.OnMount();
     }
 
     /// <summary>Asks for what is missing of an asset. True when there is anything.</summary>

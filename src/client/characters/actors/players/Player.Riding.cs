@@ -17,6 +17,7 @@ public partial class Player
     protected float m_mountScale = 1;
     /// <summary>The last requested state; retried until it is reached.</summary>
     protected int m_cachedMountState;
+    private bool _awaitsMount;
 
     public override bool IsOnMount() =>
         m_mountSkin != null && m_mountPlayer != null && m_mountBaseData != null && MountState > 0 && TransformID == 0;
@@ -32,6 +33,7 @@ public partial class Player
     /// <summary>Mounts for a state above 0, otherwise dismounts.</summary>
     public virtual void SyncMountState(int state)
     {
+        _awaitsMount = false;
         if (state == MountState)
         {
             m_cachedMountState = state;
@@ -109,6 +111,20 @@ public partial class Player
         var root = transform;
         if (root != null) root.LocalScale = Vector3.One * BodyScale;
         RayCastToGround(position);
+    }
+
+    public override void AwaitMount()
+    {
+        UnMount();
+        _awaitsMount = true;
+    }
+
+    public override void OnMountArrived()
+    {
+        if (!_awaitsMount) return;
+        _awaitsMount = false;
+        DirtyAllSkin();
+        OnMount();
     }
 
     protected void SyncMountData()
@@ -209,5 +225,6 @@ public partial class Player
         m_mountSkin = null;
         m_mountPlayer = null;
         m_cachedMountState = 0;
+        _awaitsMount = false;
     }
 }
