@@ -19,8 +19,14 @@ public static partial class LuaCallCS
             return;
         }
         string file = ResourcesUtils.GetAssetRealPath($"Cinematics/{cinematicPath}.byte");
-        if (CinematicManager.Instance.LoadCinematic(file)) PlayCinematic(name, endCall, time, isCanSkip, noClosePrefab);
-        else ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file); // "Reading the cinematic failed"
+        if (CinematicManager.Instance.LoadCinematic(file))
+        {
+            PlayCinematic(name, endCall, time, isCanSkip, noClosePrefab);
+            return;
+        }
+        ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file); // "Reading the cinematic failed"
+        // What waits for its end must not wait for ever.
+        endCall?.CallV_V();
     }
 
     /// <param name="endCall">Called at once when there is no such cinematic.</param>
@@ -61,7 +67,11 @@ public static partial class LuaCallCS
         if (charater == null) return;
         GameSceneManager.Instance.ClosePhotoPanel();
         charater.InitPrivateCinematic(cineamticFile);
-        charater.PlayCinematic(cinematicName, null, () => endCall?.CallV_V(), cameraBindHost: false);
+        if (!charater.PlayCinematic(cinematicName, null, () => endCall?.CallV_V(), cameraBindHost: false))
+        {
+            endCall?.CallV_V();
+            return;
+        }
         // The first frame is in place before anything is drawn.
         charater.Update(Clock.Delta);
     }

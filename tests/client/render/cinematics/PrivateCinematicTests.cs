@@ -73,13 +73,17 @@ public sealed class PrivateCinematicTests : CinematicTest
         Cinematic("own", "clip A\ncamera\n0 place 0 1 4\n9 place 0 1 4");
         var model = Scene.CreateUIPatternPlayer(new() { m_dataId = 1 })!;
         Fight(0.3);
-        Write("Scripts/play.lua", "return { play = function(model) LuaCallCS.PlayPrivateCinematic(model, 'own.byte', 'A', note 'end') end }");
+        Write("Scripts/play.lua", """
+            return { play = function(model, clip) LuaCallCS.PlayPrivateCinematic(model, 'own.byte', clip, note 'end') end }
+            """);
         using var script = LuaScriptManager.GetInstance().RunIns("play.lua")!;
-        script.RawGetFunction("play")!.Call(model);
+        script.RawGetFunction("play")!.Call(model, "A");
         Near(new(0, 1, 4), Eye.Transform.Position);
         Assert.Equal("", Noted);
         Fight(1);
         Assert.Equal("end", Noted);
+        script.RawGetFunction("play")!.Call(model, "Lost");
+        Assert.Equal("end end", Noted);
     }
 
     [Theory]

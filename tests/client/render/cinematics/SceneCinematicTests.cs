@@ -182,6 +182,15 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void A_script_hears_of_the_end_of_a_cinematic_whose_file_is_missing()
+    {
+        Scripts("play = function() LuaCallCS.PlayCinematicLoadCheck('Lost', 'A', note 'end') end");
+        ((LuaFunction)LuaConfigManager.Instance.G_Table!["play"]!).Call();
+        Assert.Equal("end", Noted);
+        ExpectError("Lost");
+    }
+
+    [Fact]
     public void A_file_that_is_cut_off_keeps_its_whole_clips_and_another_format_has_none()
     {
         const string Text = "clip A\nclip B\ncamera\nclip C\ncamera\n0 zoom 30";
