@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Network.Messages;
 using Xunit;
 using static Mirad.TaskManager;
@@ -12,11 +13,14 @@ public sealed class TalkFirstTaskTests : MapScreenTest
     public TalkFirstTaskTests()
     {
         Table("Task", $"""
-            ID,type,target_type,target_num,scenes,trigerid,task_cutsenceid,time,mapid
-            {Work},2,{(int)ETargetType.DialogAndExplore},1,{Field},{Elder},4,3
+            ID,type,target_type,target_num,scenes,trigerid,task_cutsenceid,time,mapid,act2
+            {Work},2,{(int)ETargetType.DialogAndExplore},1,{Field},{Elder},4,3,,dig
             {Delve},2,{(int)ETargetType.DialogAndDungeon},1,{Field},{Elder},4,,{Dungeon}
             {Story},0,{(int)ETargetType.DialogAndDungeon},1,{Field},{Elder},4,,{Dungeon}
             """);
+        Table("Model", "ID,Model,ModelLow\n11,Hero,Hero");
+        Write("resources/Prefabs/Hero.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
         Map("field", TaskTests.Person(15, 10));
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function(lines) calls = calls .. "talk" .. lines[0] end, CheckFinish = function() return talked == true end }
@@ -34,6 +38,9 @@ public sealed class TalkFirstTaskTests : MapScreenTest
     private void WalkAndTalk(int task)
     {
         Arrive();
+        Me.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
+        Pass(1);
+        foreach (string clip in (ReadOnlySpan<string>)["idle", "dig"]) Me.animation!.AddAnimationClip(new Clip { Name = clip });
         Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = (uint)task }] });
         Tasks.DealTask(task);
         Pass(4);
@@ -50,9 +57,11 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         WalkAndTalk(Work);
         Assert.Equal("talk4 work3", Global("calls"));
         Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
+        Assert.Equal("dig", Me.animation!.AnimationName);
         Script("worked = true");
         Pass(1);
         Assert.Equal((uint)Work, Assert.Single(Requests<U2GS_TaskProgressUpdate>()).m_taskID);
+        Assert.Equal("idle", Me.animation.AnimationName);
         Assert.Equal((false, false, true), (Tasks.isInTaskAction, IsOpen("TaskExplorePanel"), ShowsButtons));
     }
 

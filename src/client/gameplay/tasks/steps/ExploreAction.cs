@@ -104,6 +104,8 @@ public sealed class ExploreAction : BasicTaskAction
     public override void Exit()
     {
         StopSound();
+        // A clip that loops would go on until the player walks away.
+        if (m_Host.IsEntityState((uint)EntityState.Idle)) m_Host.stateAutomat?.currentState?.Refresh(true);
         UIManager.Instance.ShowBeHideScene();
         VFXManager.Instance.Remove(m_TaskVFX);
         UIManager.Instance.CloseScene(m_ExplorePanel);
