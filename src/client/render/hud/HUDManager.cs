@@ -38,7 +38,6 @@ public sealed class HUDManager : Singleton<HUDManager>
     {
         if (character?.props == null) return;
         HUDSys.AddHUD(character);
-        if (!GetTitleState(character)) HUDHelper.EnableHUDUnitAchiTitle(false, character);
         if (character is Monster monster) monster.HolyWarEnableHPHUD();
     }
 

@@ -14,7 +14,8 @@ public static class HUDResManager
     public static Sprite? GetAhiTitleSprite(Character character, out int effect, out string name, out string outline)
     {
         // A player in an automatic fight shows that status instead.
-        var hidden = character.AutoDungeonID != 0 || character.IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerAchiTitle;
+        var hidden = character.AutoDungeonID != 0 || character.IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerAchiTitle
+            || !HUDManager.Instance.GetTitleState(character);
         return GetAhiTitleSpriteById(hidden ? 0 : WeddingTitle(character) ?? character.AchiTitle, out effect, out name, out outline);
     }
 

@@ -153,6 +153,21 @@ public sealed class OverheadTests : MapScreenTest
         Assert.Equal(shown, Line(Anchor).Contains(Say(shown ? "MapCity" : "MapTrial")));
     }
 
+    [Theory]
+    [InlineData(1u, true)]
+    [InlineData(2u, false)]
+    public void A_title_that_is_put_on_later_follows_the_map_too(uint title, bool shown)
+    {
+        Arrive();
+        HUDManager.Instance.ResetHUD(Me);
+        Me.SetBaseProp(CharacterBaseAttribute.AchiTitle, title);
+        Pass(0.1);
+        Assert.Equal(shown, Line(Anchor).Contains(Say(shown ? "MapCity" : "MapTrial")));
+        Me.SetBaseProp(CharacterBaseAttribute.Vip, 1u);
+        Pass(0.1);
+        Assert.Equal(shown, Line(Anchor).Contains(Say(shown ? "MapCity" : "MapTrial")));
+    }
+
     private ConvoyCar CarOf(ulong host)
     {
         var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
