@@ -105,6 +105,20 @@ public sealed class OwnFightTests : FightTest
     }
 
     [Fact]
+    public void A_skill_that_saves_from_death_holds_nobody_when_it_is_lost_first()
+    {
+        Skills("3001,1001,0 0 3,0 0 0 1,0 0 0 1 0,0 3,2 0 50,10000,1,1,,202 0");
+        var player = Fighter();
+        Learn(player, 3001);
+        CombatUtils.CalcHP(Wolf(1, 4, 2), player, new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit }, false,
+            false);
+        // As when another shape ends at the same moment.
+        player.skillComponent!.Reset();
+        Fight(0.5);
+        Assert.False(player.HasHardControl(EHardControlType.LimitDead));
+    }
+
+    [Fact]
     public void A_wolf_comes_and_bites()
     {
         var player = Fighter();

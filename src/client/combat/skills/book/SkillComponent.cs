@@ -185,6 +185,8 @@ public sealed partial class SkillComponent : EntityComponent
 
     private void ClearSkill()
     {
+        // The saving skill would have ended this control.
+        if (IsSaving) m_owner?.SetHardControl(EHardControlType.LimitDead, false);
         foreach (var list in m_skill) list.Clear();
         m_skillData.Clear();
         m_passivityCache.Clear();
