@@ -242,6 +242,21 @@ public sealed class CastTests() : FightTest(clientRun: false)
     }
 
     [Fact]
+    public void A_shape_that_was_refused_can_still_be_given_later()
+    {
+        Table("TransformModel", "ID,ModelScal,Type\n7,1,1");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect\n1001,1001,0 0 1,0 0 0 1,0 0 0 1 0,0 0 0,0 10000 0 2 1");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(0.2);
+        Receive(new GS2U_PlayerSkillBuffRet { m_buffId = 1, m_err_code = 5 });
+        Assert.Equal(0u, player.TransformID);
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 9 });
+        Assert.Equal(7u, player.TransformID);
+    }
+
+    [Fact]
     public void The_buffs_of_a_list_wait_for_their_holder_unless_they_end_before()
     {
         Table("BuffBase", "ID,TimePara\n1,6000 6000 1 9");

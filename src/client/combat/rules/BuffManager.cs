@@ -42,17 +42,18 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     {
         if (BuffBaseData.Get(msg.m_buff_data_id) == null) return;
         var holder = Find(msg.m_actor_id);
-        if (holder != null && holder.WaitServerBuffID == msg.m_buff_data_id) Confirm(holder, msg);
-        else if (holder == null) CacheBuff(Make(msg));
-        else Give(holder, Make(msg));
+        if (holder == null) CacheBuff(Make(msg));
+        else if (!Confirms(holder, msg)) Give(holder, Make(msg));
     }
 
-    // The holder already gave itself this buff when it used the skill; this replaces the temporary values with the server's.
-    private static void Confirm(Character holder, GS2U_AddBuff msg)
+    // The holder may already have given itself this buff when it used the skill; then the server's values replace the temporary ones.
+    private static bool Confirms(Character holder, GS2U_AddBuff msg)
     {
+        if (holder.WaitServerBuffID != msg.m_buff_data_id) return false;
         holder.WaitServerBuffID = 0;
-        if (holder.GetBuffWithConfig(msg.m_buff_data_id) is { m_effectType: EBuffEffectType.ChangeShape } own)
-            (own.m_instanceID, own.m_lifeTime) = (msg.m_id, msg.m_allValidTime);
+        if (holder.GetBuffWithConfig(msg.m_buff_data_id) is not { m_effectType: EBuffEffectType.ChangeShape } own) return false;
+        (own.m_instanceID, own.m_lifeTime) = (msg.m_id, msg.m_allValidTime);
+        return true;
     }
 
     private static BuffInstance Make(GS2U_AddBuff msg) => new()
