@@ -257,6 +257,22 @@ public sealed class CastTests() : FightTest(clientRun: false)
     }
 
     [Fact]
+    public void Another_character_only_takes_the_shape_that_the_server_gives_it()
+    {
+        Table("TransformModel", "ID,ModelScal,Type\n7,1,1");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect\n1001,1001,0 0 1,2 0 0 1,0 0 0 1 0,0 0 0,0 10000 4 2 1");
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(1);
+        Assert.Equal([wolf.code], Assert.Single(Requests<C2S_PlayerSkillBuff>()).m_targetCodeList);
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = wolf.code, m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 9 });
+        Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = wolf.code, m_buff_data_id = 1 });
+        Assert.Empty(wolf.BuffList);
+    }
+
+    [Fact]
     public void The_buffs_of_a_list_wait_for_their_holder_unless_they_end_before()
     {
         Table("BuffBase", "ID,TimePara\n1,6000 6000 1 9");

@@ -67,11 +67,12 @@ public sealed partial class Skill
             AddBuffToTarget(owner, buff);
             return;
         }
-        // Applied immediately, so that the player sees the new shape without waiting for the server.
-        if (BuffBaseData.Get(buff)?.EffectType is [(short)EBuffEffectType.ChangeShape, ..])
+        // The caster takes its new shape immediately, without waiting for the server. Others wait, since nobody would take a refused one back.
+        if (BuffBaseData.Get(buff)?.EffectType is [(short)EBuffEffectType.ChangeShape, ..] && m_allTargets?.Contains(owner) == true
+            && CanGive(owner, owner))
         {
             owner.WaitServerBuffID = buff;
-            AddBuffToTarget(owner, buff);
+            BuffManager.Instance.AddLocalBuff(owner.code, owner.code, buff);
         }
         var codes = new List<ulong>();
         for (int i = 0; i < m_allTargets?.Count; i++)
