@@ -87,7 +87,7 @@ public abstract class Follower : Character
         return true;
     }
 
-    private bool IsUnwanted => Owner?.IsLocalPlayer() == true && IsHiddenByUser;
+    protected bool IsUnwanted => Owner?.IsLocalPlayer() == true && IsHiddenByUser;
 
     public override void SetRender(bool render, int layer) => base.SetRender(render, IsUnwanted ? LayerUtils.Hide : layer);
 

@@ -30,9 +30,14 @@ public sealed partial class Pet : Follower
     public override void SetOwner(Character owner)
     {
         base.SetOwner(owner);
-        HUDManager.Instance.AddHUD(this);
+        ShowName();
         InitBehaviorTree();
         InitPrivateCinematic("");
+    }
+
+    public void ShowName()
+    {
+        if (!IsUnwanted) HUDManager.Instance.AddHUD(this);
     }
 
     public override void InitBehaviorTree() => FollowTree(1);

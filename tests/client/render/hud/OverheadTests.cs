@@ -235,6 +235,24 @@ public sealed class OverheadTests : MapScreenTest
         }
     }
 
+    [Fact]
+    public void A_pet_that_its_player_has_hidden_has_no_name_either()
+    {
+        Table("PetBase", "ID,Name,Model,BaseModel\n3,PetFox,11,11");
+        Kind(EMapAI.WildMap, "Show", "1 1 1 1");
+        Arrive();
+        GameSettingManager.Instance.HideSelfPet = true;
+        Me.CreatePet(3);
+        Pass(1);
+        Assert.Equal(["Ilka"], Rows);
+        Me.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
+        Pass(1);
+        Assert.Equal(["Ilka"], Rows);
+        GameSettingManager.Instance.HideSelfPet = false;
+        Pass(1);
+        Assert.Contains(Say("PetFox"), Rows);
+    }
+
     [Theory]
     [InlineData(false, Hit, "HeroHit", "TintOrange_Pet")]
     [InlineData(true, Hit, "HalidomHit", "TintBlue_Electric")]

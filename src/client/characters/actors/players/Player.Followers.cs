@@ -149,7 +149,7 @@ public partial class Player
     {
         if (m_pet == null) return;
         m_pet.SetRender(true, -1);
-        HUDManager.Instance.AddHUD(m_pet);
+        m_pet.ShowName();
     }
 
     public void SetHidePet() => Hide(m_pet);
