@@ -77,6 +77,9 @@ public sealed partial class GuidePanel
             case StepStatue.show when step.FinishType == G_FinishType.ClickUI && step.LockOjbect.OrNull() is not { ActiveInHierarchy: true }:
                 Step = StepStatue.exit;
                 break;
+            case StepStatue.show:
+                step.EnterStep();
+                break;
             case StepStatue.exit:
                 End(step);
                 break;

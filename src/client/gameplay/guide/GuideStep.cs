@@ -10,6 +10,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
 
     private Button? btn;
     private CanvasEventListener? listener;
+    private Action? _pressed;
 
     public GuideData Row => m_cfgData;
     public G_FinishType FinishType => (G_FinishType)m_cfgData.finish_type;
@@ -68,18 +69,19 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
         return true;
     }
 
-    /// <summary>Listens to the widget, which still does whatever it normally does.</summary>
+    /// <summary>Listens to the widget, which still does whatever it normally does. Called again in each frame, because a script that binds its
+    /// function to a button removes all others.</summary>
     public void EnterStep()
     {
-        if (FinishType != G_FinishType.ClickUI || LockOjbect == null) return;
-        btn = LockOjbect.Get<Button>();
-        if (btn != null) btn.Clicked.Add(DoEnter);
-        else (listener = CanvasEventListener.Get(LockOjbect)).onUp += DoEnter;
+        if (FinishType != G_FinishType.ClickUI || LockOjbect == null || listener != null) return;
+        if (btn == null) btn = LockOjbect.Get<Button>();
+        if (btn == null) (listener = CanvasEventListener.Get(LockOjbect)).onUp += DoEnter;
+        else if (!btn.Clicked.Has(_pressed ??= DoEnter)) btn.Clicked.Add(_pressed);
     }
 
     public void ExitStep()
     {
-        if (btn != null) btn.Clicked.Remove(DoEnter);
+        if (btn != null && _pressed != null) btn.Clicked.Remove(_pressed);
         if (listener != null) listener.onUp -= DoEnter;
     }
 

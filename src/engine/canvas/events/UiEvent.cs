@@ -13,6 +13,13 @@ public sealed class UiEvent : IListeners
 
     public void Remove(Action listener) => _listeners -= listener;
 
+    public bool Has(Action listener)
+    {
+        foreach (var known in Delegate.EnumerateInvocationList(_listeners))
+            if (known == listener) return true;
+        return false;
+    }
+
     public void Clear() => _listeners = null;
 
     public void Invoke() => _listeners?.Invoke();

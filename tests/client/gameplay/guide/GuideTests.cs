@@ -179,6 +179,17 @@ public sealed class GuideTests : SampleWorldTest
         Assert.Equal(32, LuaCallCS.GetGuideId());
     }
 
+    [Fact]
+    public void A_step_hears_its_button_also_after_a_script_has_bound_it_anew()
+    {
+        Show(11);
+        ((LuaFunction)Globals["putAwayBy"]!).Call(_shop.GetChildComponent<Button>("Buy"), _shop.GetChild("Picture"));
+        Step();
+        Tap("Buy");
+        Assert.False(_shop.GetChild("Picture")!.ActiveSelf);
+        Assert.Equal((false, "11.0"), (Guide.OnGuide, Globals["finished"]));
+    }
+
     public static TheoryData<Action<GuideTests>> Endings => new()
     {
         test => test.Tap("Buy"),
