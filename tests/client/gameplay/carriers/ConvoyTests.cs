@@ -127,18 +127,21 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
-    public void A_player_who_dresses_in_its_car_stays_inside()
+    public void A_player_who_dresses_or_gets_a_pet_in_its_car_stays_inside()
     {
+        Rules("Show", "1 1 1 1");
+        Table("PetBase", "ID,Model,BaseModel\n3,13,13");
         var player = Fighter(6, 3);
         OwnCar(player);
         Answer(player, 0);
         Fight(1);
         player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 13f);
+        player.CreatePet(3);
         Fight(0.5);
-        Assert.Equal((13, true), (player.ModelId, player.IsOnConvoyCarVisual()));
+        Assert.Equal((13, true, LayerUtils.Hide), (player.ModelId, player.IsOnConvoyCarVisual(), player.Pet!.Layer));
         Answer(player, 1);
         Fight(0.3);
-        Assert.Equal(LayerUtils.LocalPlayer, player.Layer);
+        Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer), (player.Layer, player.Pet.Layer));
     }
 
     [Fact]

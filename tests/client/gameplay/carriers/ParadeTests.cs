@@ -90,6 +90,25 @@ public sealed class ParadeTests : CarTest
     }
 
     [Fact]
+    public void A_pet_that_the_groom_gets_on_the_way_is_not_seen_before_the_end()
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
+            {Field},field,5,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
+            """);
+        Table("PetBase", "ID,Model,BaseModel\n3,13,13");
+        ConfigManager.UnLoad();
+        Enter(Field, 5, 5);
+        Begin(OnOneMap);
+        Fight(4);
+        _groom.CreatePet(3);
+        Fight(0.5);
+        Assert.Equal(LayerUtils.Hide, _groom.Pet!.Layer);
+        _groom.SetCruiseState(None, null);
+        Assert.Equal(LayerUtils.RemotePlayer, _groom.Pet.Layer);
+    }
+
+    [Fact]
     public void At_the_end_of_a_map_the_couple_asks_for_the_next()
     {
         Begin(OverTwoMaps);

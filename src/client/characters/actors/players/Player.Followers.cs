@@ -27,6 +27,7 @@ public partial class Player
             return;
         m_pet = Call(GameSceneManager.Instance.PopPet(), new CharacterUtils.PetInitInfo(id, m_code));
         ResetPetPositionAndFacing();
+        if (IsLocalPlayer() && IsOnConvoyCar()) SetHidePet();
     }
 
     /// <summary>Replaces the guard; 0 only removes it.</summary>
@@ -62,8 +63,8 @@ public partial class Player
         var follower = Follower.Wake(idle, record);
         follower?.SetOwner(this);
         follower?.DirtyAllSkin();
-        // Otherwise the followers of players that are left out of a crowd would walk about alone.
-        if (RenderSelfLOD != ModelLODLevel.Default) Hide(follower);
+        // Otherwise the followers of players that are left out of a crowd would walk about alone, and those of a couple beside its parade.
+        if (RenderSelfLOD != ModelLODLevel.Default || IsMarryCruiseState()) Hide(follower);
         return follower;
     }
 
