@@ -108,6 +108,19 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Fact]
+    public void The_bar_of_a_charge_goes_with_it_also_when_the_player_has_taken_another_shape()
+    {
+        Skilled();
+        var skills = Me.skillComponent!;
+        skills.StartReady(Charged, 2, 2, 1000);
+        Pass(1);
+        skills.InitializeTransform([(int)Dragon], 0);
+        skills.EndReady(Charged);
+        Pass(1);
+        Assert.False(Shows("ReadySkillPanel/Panel/Panel/FillImage"));
+    }
+
+    [Fact]
     public void Silence_covers_the_button_of_rage_and_takes_its_glow()
     {
         Skilled();

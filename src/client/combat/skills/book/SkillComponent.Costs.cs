@@ -44,8 +44,7 @@ public sealed partial class SkillComponent
 
     public void EndReady(uint skillID)
     {
-        if (GetSkillData(skillID) is not { } data) return;
-        data.m_ready = null;
+        if (GetSkillData(skillID) is { } data) data.m_ready = null;
         if (m_owner?.IsLocalPlayer() == true) BattleUIManager.Instance.EndReady();
     }
 
