@@ -58,7 +58,7 @@ public partial class UIScene
     public void EnableRender(bool enable)
     {
         TakeTouches(enable);
-        if (!enable) NoteOtherLayers();
+        NoteOtherLayers();
         PutOnLayer(enable ? InterfaceLayer : LayerUtils.Hide);
         if (enable) RestoreOtherLayers();
     }
@@ -103,7 +103,7 @@ public partial class UIScene
         foreach (var (part, layer) in _otherLayers)
         {
             // An effect may have gone back to its pool, and be in use elsewhere.
-            if (part != null && part.Transform.IsChildOf(Transform)) part.Layer = layer;
+            if (part != null && part.Transform.IsChildOf(Transform)) KivoUtils.SetLayer(part.Transform, layer, recursive: true);
         }
         _otherLayers.Clear();
     }

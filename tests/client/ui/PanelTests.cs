@@ -231,9 +231,15 @@ public sealed class PanelTests : IDisposable
         Assert.Equal((true, false, true), (low.active, lost.active, back.active));
         Assert.Equal((LayerUtils.Hide, LayerUtils.Hide), (back.GameObject.Layer, model.Layer));
 
+        // Meanwhile a part of the model arrives, and another model.
+        var part = new GameObject("Part") { Layer = model.Layer };
+        part.Transform.SetParent(model.Transform);
+        var second = new GameObject("Second") { Layer = LayerUtils.UI3D };
+        second.Transform.SetParent(back.Transform);
         manager.HideTopScene(20);
         manager.ShowBeHideScene();
-        Assert.Equal((false, LayerUtils.UI, LayerUtils.UI3D), (lost.active, back.GameObject.Layer, model.Layer));
+        Assert.Equal((false, LayerUtils.UI), (lost.active, back.GameObject.Layer));
+        Assert.All([model, part, second], thing => Assert.Equal(LayerUtils.UI3D, thing.Layer));
 
         // A change of map ends a cinematic, and nobody brings back what that has hidden.
         back.IsPersistentPanel = true;
