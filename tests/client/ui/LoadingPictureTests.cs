@@ -15,6 +15,7 @@ public sealed class LoadingPictureTests : WidgetTest
     [InlineData("", "1,0,\"Lost, 7\",LoadingTip_Txt1", Default, "LoadingTip_Txt1", false)]
     [InlineData("5,\"Dawn, 7\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", true)]
     [InlineData("5,\"Dawn, seven\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", false)]
+    [InlineData("5,,LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", Default, "", false)]   // a row without pictures leaves what is there
     public void The_map_s_own_row_goes_before_those_for_levels(string mapRow, string levelRows, string picture, string line, bool hasTips)
     {
         foreach (var name in new[] { "Dusk", "Dawn" })

@@ -91,7 +91,12 @@ public sealed class GameLoadingPanel : UIScene
 
     private void ShowForMap(LoadingConfigurationMapData map)
     {
-        if (map.LoadingImage is not { Count: > 0 } pictures) return;
+        if (map.LoadingImage is not { Count: > 0 } pictures)
+        {
+            // The last loading has taken its picture away with it.
+            if (m_bg.Picture == null) ShowPicture("", "");
+            return;
+        }
         var entry = pictures[Dice.Range(0, pictures.Count)];
         ShowPicture(entry.Count is 1 or 2 ? entry[0] : "", entry.Count == 2 ? entry[1] : "");
         if (map.StarCoin is { Count: > 0 } lines) ShowLine(lines);
