@@ -25,6 +25,8 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
 
     public void OnFingerDown(RectTransform? pressed)
     {
+        // Only one release is heard for two fingers.
+        if (pressed != m_CurObj) OnFingerUp();
         m_CurObj = pressed;
         if (pressed == null) return;
         if (m_ClickItemCache.TryGetValue(pressed, out var known)) known.OnFingerDownAgain();

@@ -245,6 +245,22 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
+    public void A_button_that_is_held_bounces_back_when_another_is_pressed()
+    {
+        Open("""<Button name="A" wh="100 100"/><Button name="B" pos="200 0" wh="100 100"/>""");
+        UIClickEffect.Create();
+        var presses = UIClickEffect.Instance;
+        presses.OnFingerDown(At("A"));
+        for (int i = 0; i < 3; i++) presses.Update();
+        Assert.Equal(0.9f, At("A").LocalScale.x);
+        presses.OnFingerDown(At("B"));
+        presses.OnFingerUp();
+        presses.OnFingerUp();
+        for (int i = 0; i < 5; i++) presses.Update();
+        Assert.Equal((1f, 1f), (At("A").LocalScale.x, At("B").LocalScale.x));
+    }
+
+    [Fact]
     public void The_sign_of_waiting_shows_only_when_it_is_asked_for_and_goes_by_itself()
     {
         Open("");
