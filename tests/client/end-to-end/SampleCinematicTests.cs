@@ -74,9 +74,9 @@ public sealed class SampleCinematicTests : EndToEndTest
         await using var servers = await StartServers();
         GameStart.Start();
         Create("Ilka");
-        Play("clip A\ntrack Words\n3 aside MonAshmane 0 90 900 1 30 2 2\n6 end off");
+        Play("clip A\ntrack Words\n1 dialogue 101 9 off off\n3 aside MonAshmane 0 90 900 1 30 2 2\n6 end off");
         Step(22, 0.1f);
-        Assert.True(Reads("Aside/Text", "Old Ashmane"));
+        Assert.Equal((true, false), (Reads("Aside/Text", "Old Ashmane"), Find<Image>("CinematicPanel", "Dialogue").IsActiveAndEnabled));
         Assert.Equal(4, Cinematics.currentCinematicClip!.cinematicsFrameTime);
         Step(25, 0.1f);
         Assert.True(Cinematics.IsCinematicEnd());

@@ -133,6 +133,8 @@ public sealed partial class CinematicPanel : UIScene
 
     private void Begin(ECinematicPanelType type)
     {
+        // A stopped dialogue stays visible, but only until something else takes its place.
+        if (type != ECinematicPanelType.Dialog) HideDialog();
         (m_type, m_state, m_actived) = (type, ECinematicPanelState.Init, true);
         SwitchCamerasOn();
     }
