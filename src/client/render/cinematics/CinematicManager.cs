@@ -187,7 +187,12 @@ public sealed partial class CinematicManager : CinematicPlayback
         return actor;
     }
 
-    protected override Camera? BorrowCamera() => Cameras.GetCinematicCamera(m_isSpecCinematics);
+    protected override Camera? BorrowCamera()
+    {
+        // Interrupted clips borrow it again when they continue.
+        foreach (var clip in m_runningCinematicClip) ReturnCamera(clip);
+        return Cameras.GetCinematicCamera(m_isSpecCinematics);
+    }
 
     protected override void SetCameraControl(CameraSyncType type, float seconds)
     {

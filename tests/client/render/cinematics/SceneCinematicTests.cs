@@ -115,6 +115,22 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void A_loop_takes_the_camera_again_after_a_clip_that_interrupted_it()
+    {
+        Cinematics.LoadCinematic(Cinematic("test", "clip A loops\ncamera\n0 place 30 9 30\n2 place 30 9 30\nclip B\ncamera\n3 place 5 5 5"));
+        var (usual, mask) = (Eye.Transform.Position, Eye.CullingMask);
+        Start("A");
+        Run(4);
+        Start("B");
+        Run(9);
+        Play(1);
+        Assert.False(Cinematics.IsCinematicEnd("A"));
+        Near(new(30, 9, 30), Eye.Transform.Position);
+        Cinematics.EndCinematic(true);
+        Assert.Equal((usual, mask), (Eye.Transform.Position, Eye.CullingMask));
+    }
+
+    [Fact]
     public void The_end_of_one_cinematic_can_start_the_next()
     {
         Cinematics.LoadCinematic(Cinematic("test", "clip A\ncamera\n0 zoom 30\nclip B\ncamera\n3 zoom 20"));
