@@ -90,7 +90,7 @@ public abstract partial class CinematicPlayback
 
     private void ScaleTime(float scale, bool cameraIgnoresIt, bool clipIgnoresIt)
     {
-        (Clock.Scale, m_useUnscaleDeltaTime) = (scale, clipIgnoresIt);
+        (Clock.Scale, m_useUnscaleDeltaTime, _warpsTime) = (scale, clipIgnoresIt, scale != 1 || cameraIgnoresIt);
         Cameras.EnableUseUnscaleDeltaTime(cameraIgnoresIt);
     }
 

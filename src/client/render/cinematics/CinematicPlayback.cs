@@ -17,6 +17,7 @@ public abstract partial class CinematicPlayback
     /// <summary>Seconds of the clip that have passed.</summary>
     protected float m_frameTime;
     protected bool m_enableSkipCinematic, m_isCinematicsSkip, m_isCinematicsPause, m_useUnscaleDeltaTime;
+    private bool _warpsTime;
     protected CameraSyncType m_cameraSyncSmooth = CameraSyncType.Undefine;
 
     private readonly Dictionary<(byte[] Command, int Position), string> m_dicCinematicStrData = [];
@@ -95,6 +96,8 @@ public abstract partial class CinematicPlayback
     /// <summary>Removes a clip without calling its callbacks.</summary>
     protected void Drop(CinematicClipData clip)
     {
+        // The command that would restore the usual speed may come later than the end.
+        if (_warpsTime) ScaleTime(1, false, false);
         ReturnCamera(clip);
         clip.Clear();
     }

@@ -131,6 +131,16 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void A_cinematic_that_is_cut_short_leaves_no_slow_motion_behind()
+    {
+        Begin("track Slow\n1 time 0.2 on on\n50 time 1 off off");
+        Run(3);
+        Assert.Equal(0.2f, Clock.Scale);
+        Cinematics.EndCinematic(false);
+        Assert.Equal(1, Clock.Scale);
+    }
+
+    [Fact]
     public void The_end_of_one_cinematic_can_start_the_next()
     {
         Cinematics.LoadCinematic(Cinematic("test", "clip A\ncamera\n0 zoom 30\nclip B\ncamera\n3 zoom 20"));
