@@ -279,6 +279,25 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void A_partner_who_leaves_during_the_cinematic_hands_nothing_on_to_the_next_player()
+    {
+        Table("globalSetupText", "Index,Param,Param2\nCinematicWedding,\"test,A\",41; 42");
+        var bride = Stranger(9, 5, 5);
+        bride.SetBaseProp(CharacterBaseAttribute.Sex, 1u);
+        LuaCallCS.SetWeddingInfo(bride.code, "Ilka", 2);
+        Begin("actor She Npc 42\n3 place 8 0 7 size 3\n20 place 9 0 9 size 3");
+        Run(4);
+        Scene.PostRemove(bride.code);
+        Fight(0.2);
+        var next = Stranger(10, 3, 4);
+        var place = next.position;
+        Run(3);
+        Cinematics.EndCinematic(true);
+        Assert.Equal((place, false, 1f, LayerUtils.RemotePlayer),
+            (next.position, next.IsCinematicCharacter, next.transform!.WorldScale.x, next.transform.GameObject.Layer));
+    }
+
+    [Fact]
     public void A_trigger_that_a_cinematic_fires_has_its_effect_in_that_frame()
     {
         Rules("TimeLimit", "300", map: Town);

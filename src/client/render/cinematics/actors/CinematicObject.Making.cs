@@ -37,7 +37,9 @@ public sealed partial class CinematicObject
     {
         if (character?.gameObject.OrNull() is not { } body) return null;
         character.IsCinematicCharacter = true;
-        return new(GenerateId(), body, character) { m_localReplace = true };
+        var actor = new CinematicObject(GenerateId(), body, character) { m_localReplace = true };
+        GameSig.Scene.slot_CharacterRemove += actor.OnCharacterRemove;
+        return actor;
     }
 
     /// <summary>Creates an actor at the origin. Null when there is no model.</summary>

@@ -178,8 +178,15 @@ public sealed partial class CinematicObject
         SetAlpha(m_curAlpha);
     }
 
+    // The pooled body of a borrowed character who leaves the scene will soon be another's.
+    private void OnCharacterRemove(ulong code)
+    {
+        if (m_pattern?.code == code) Destory();
+    }
+
     public void Destory()
     {
+        GameSig.Scene.slot_CharacterRemove -= OnCharacterRemove;
         if (m_skin == null) return;
         if (localReplace)
         {
