@@ -39,6 +39,17 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void A_map_entered_out_of_a_cinematic_keeps_its_lines_until_its_own_is_over()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay,EnterCutsenceID", "field.byte,Intro,1 0,5 6");
+        Fighter();
+        Enter(Field, 2, 2);
+        Assert.Equal((true, null), (IsInCinematic, Global("said")));
+        Pass(3);
+        Assert.Equal((false, 2L), (IsInCinematic, Global("said")));
+    }
+
+    [Fact]
     public void A_dialogue_stops_the_player_and_its_end_sets_off_what_waits_for_it()
     {
         Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Element("DialogueTrigger", "Talk", 14, 10, """

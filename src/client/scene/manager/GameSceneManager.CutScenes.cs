@@ -53,6 +53,8 @@ public partial class GameSceneManager
     {
         if (!TryStartCinematic(map.EnterCinematicName, 0, () =>
             {
+                // Left during the cinematic: what follows would already be the next map's.
+                if (!IsLoadingAllOk) return;
                 DatingReady();
                 Introduce(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
                 PlayEnterDialogue();
