@@ -153,6 +153,10 @@ public sealed class LauncherTests : SampleWorldTest
         for (var stops = 0; stops < 3; stops++)
         {
             Until(() => UpdateManager.Instance.Running() && UpdateManager.Instance.CurrentFlow is Flow3RemoteXml);
+            // While the device sleeps nothing can come.
+            Step(1, 60);
+            Step();
+            Assert.Null(Box);
             Step(210);
             Answer(stops < 2 ? "Network abnormality" : "Please try again", "OkBtn");
         }

@@ -62,7 +62,8 @@ public sealed partial class UIUpdateForm : Behaviour
     protected override void OnFrame()
     {
         Manager.UpdateCallUIFunc();
-        UpdateUI(Clock.UnscaledDelta);
+        // Not the whole time: a device that slept would count as a download that has stopped.
+        UpdateUI(Clock.Delta);
         RefreshPreloadProgress();
         if (Input.KeyUp(KeyCode.Escape) && !Movie.IsPlaying)
             UIMsgBoxForm.Open(Texts.UpDateText1, Texts.UpDateText2, Texts.UpDateText3, ExitGame, null, true);
