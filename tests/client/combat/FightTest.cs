@@ -87,7 +87,7 @@ public abstract class FightTest : SceneTest
     }
 
     /// <summary>Blocks the cells whose middle is such a place.</summary>
-    protected static void Walls(Func<float, float, bool> blocked) => Ground("field", [.. Enumerable.Range(0, 40)
+    protected static void Walls(Func<float, float, bool> blocked, string level = "field") => Ground(level, [.. Enumerable.Range(0, 40)
         .Select(line => string.Concat(Enumerable.Range(0, 40).Select(column => blocked(column / 2f + 0.25f, 19.75f - line / 2f) ? '#' : '.')))]);
 
     protected LocalPlayer Fighter(float x = 2, float z = 2, int map = Field)

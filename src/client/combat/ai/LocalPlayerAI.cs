@@ -10,9 +10,9 @@ namespace Mirad;
 /// </summary>
 public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 {
-    private const float PickDistance = 0.5f, EscortDistance = 3, PressPause = 3, EscapeMargin = 0.5f;
+    private const float PickDistance = 0.5f, EscortDistance = 3, PressPause = 3, EscapeMargin = 0.5f, Patience = 2;
 
-    private float m_autoMoveTime;
+    private float m_autoMoveTime, _waited;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private LocalPlayer Player => (LocalPlayer)Owner;
@@ -46,7 +46,12 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (PicksByItself && !Scene.IsPvPGuide || NearestDrop() is not { } drop) return false;
         if (Owner.GetDistance2d(drop.position) > PickDistance) CreateMoveAction(drop.position);
         else if (Owner.IsMoveState()) Owner.actionCmdController?.StopAction();
-        return true;
+        _waited = Owner.IsMoveState() ? 0 : _waited + dt;
+        if (_waited <= Patience) return true;
+        // It lies behind a wall, or the bag is full.
+        LeaveAlone(drop);
+        _waited = 0;
+        return false;
     }
 
     private bool Collect(float dt)
@@ -57,13 +62,16 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         (Collection? nearest, float distance) = (null, Scene.IsBattleFieldGuide ? float.MaxValue : m_clientView);
         foreach (var character in Scene.collections)
         {
-            if (character is not Collection point || point.IsForOtherCamp(Owner)) continue;
+            if (character is not Collection point || point.IsForOtherCamp(Owner) || IsLeftAlone(point)) continue;
             if (point.State == CollectionState.Opening && point.PlayerID == Owner.code) return true;
             float away = Owner.GetDistance2d(point.position);
             if (point.State == CollectionState.Idle && away < distance) (nearest, distance) = (point, away);
         }
-        nearest?.OnSelect(false);
-        return nearest != null;
+        if (nearest == null) return false;
+        nearest.OnSelect(false);
+        // No way leads there.
+        if (!m_isOperation) LeaveAlone(nearest);
+        return m_isOperation;
     }
 
     private static bool MapLetsCollect => Scene.currentMapAI switch

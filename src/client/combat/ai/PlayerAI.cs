@@ -8,6 +8,9 @@ public class PlayerAI(Player owner) : AIState(owner)
     // How far the player goes to pick something up.
     protected float m_clientView;
 
+    // What the player could not get, and until when it is left alone.
+    private readonly Dictionary<ulong, float> _leftAlone = [];
+
     protected SkillIndexType Places => Owner.TransformID != 0 ? SkillIndexType.Transform : SkillIndexType.Self;
 
     protected override void Init() => AddAction(Combat);
@@ -68,6 +71,14 @@ public class PlayerAI(Player owner) : AIState(owner)
     // On some maps drops go straight into the bag.
     protected static bool PicksByItself => BackmapNewData.Get((int)GameSceneManager.Instance.currentMapAI)?.AUTOGET == 1;
 
+    protected void LeaveAlone(Character thing)
+    {
+        const float Seconds = 60;
+        _leftAlone[thing.code] = Clock.Time + Seconds;
+    }
+
+    protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out float until) && Clock.Time < until;
+
     protected Character? NearestDrop()
     {
         const int LeftToGuard = 5;
@@ -77,8 +88,8 @@ public class PlayerAI(Player owner) : AIState(owner)
         (Character? nearest, float distance) = (null, m_clientView);
         foreach (var drop in drops)
         {
-            if (drop.IsDead() || drop is not DropItem { IsClient: false } item || item.PlayerID != 0 && item.PlayerID != Owner.code)
-                continue;
+            if (drop.IsDead() || drop is not DropItem { IsClient: false } item || item.PlayerID != 0 && item.PlayerID != Owner.code
+                || IsLeftAlone(drop)) continue;
             float away = Owner.GetDistance2d(drop.position);
             if (away < distance) (nearest, distance) = (drop, away);
         }

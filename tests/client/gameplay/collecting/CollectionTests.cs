@@ -40,6 +40,21 @@ public sealed class CollectionTests : FightTest
         return point;
     }
 
+    private void EnterTown()
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml");
+        ConfigManager.UnLoad();
+        Enter(Town, 2, 2);
+    }
+
+    // Nobody collects by itself within the player's own border, and without a script every place is.
+    private void LeaveBorder()
+    {
+        Write("Scripts/main.lua", "return 1, function() return 1, function() return 0 end end");
+        LuaScriptManager.Destory();
+        LuaScriptManager.GetInstance();
+    }
+
     private void ServerAgrees() => Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point });
 
     [Fact]
@@ -133,11 +148,9 @@ public sealed class CollectionTests : FightTest
     [Fact]
     public void A_blocked_side_is_left_for_the_front()
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml");
-        ConfigManager.UnLoad();
         Ground("town", [.. Enumerable.Range(0, 40).Select(row => row is 35 or 36 ? new string('.', 15) + "###" + new string('.', 22)
             : new string('.', 40))]);
-        Enter(Town, 2, 2);
+        EnterTown();
         Point(10, 2).OnSelect(false);
         Fight(5);
         Assert.Equal(0, Vector2.Distance(_player.position2d, new Vector2(10, 4)), 0.5);
@@ -151,13 +164,30 @@ public sealed class CollectionTests : FightTest
     {
         Table("globalSetup", "Index,Param\nClientView,12");
         ConfigManager.UnLoad();
-        Write("Scripts/main.lua", "return 1, function() return 1, function() return 0 end end");
-        LuaScriptManager.Destory();
-        LuaScriptManager.GetInstance();
+        LeaveBorder();
         var herb = Point(x, 2, own: true);
         _player.SetAIControl(true);
         Fight(4);
         Assert.Equal(collects, herb.State == CollectionState.Opened);
+    }
+
+    [Theory]
+    [InlineData("herb", true)]
+    [InlineData("leaf", true)]
+    [InlineData("leaf", false)]   // the server does not give it
+    public void The_automatic_battle_fights_on_beside_what_it_cannot_get(string what, bool isFenced)
+    {
+        Table("globalSetup", "Index,Param\nClientView,12");
+        Walls((x, z) => isFenced && Vector2.Distance(new(x, z), new(4, 8)) is > 2.5f and < 4, "town");
+        EnterTown();
+        LeaveBorder();
+        if (what == "herb") Point(4, 8);
+        else Receive(new GS2U_DropItemNotify { m_items = [new() { m_uid = 9, m_id = 1002, m_x = 4, m_y = 8 }] });
+        var wolf = Wolf(1, 14, 2);
+        _player.IsBattleState = false;
+        _player.SetAIControl(true);
+        Fight(6);
+        Assert.InRange(_player.GetDistance2d(wolf.position), 0, 5);
     }
 
     [Fact]
