@@ -38,15 +38,15 @@ public partial class GameSceneManager
             return false;
         if (FindSceneObject((uint)triggerId) is not { } trigger) return false;
         DestinationTriggerID = triggerId;
-        player.SetFlag(ECharacterFlag.PathFinding, true);
         var at = trigger.Transform.Position;
-        player.SetMoveTarget(new Vector2(at.x, at.z), null);
+        bool walks = player.SetMoveTarget(new Vector2(at.x, at.z), static () => UIVFXManager.Instance.StopPathFindingVFX());
+        player.SetFlag(ECharacterFlag.PathFinding, true);
         float reach = Arrived;
         if (trigger is UITrigger && trigger.Get<SphereCollider>() is { } area && area != null)
             reach = MathF.Pow(area.Radius + player.LogicBodyRadius, 2);
         if (player.GetSqrDistance2d(at) < reach) return false;
-        UIVFXManager.Instance.PlayPathFindingVFX();
-        return true;
+        if (walks) UIVFXManager.Instance.PlayPathFindingVFX();
+        return walks;
     }
 
     public void LocalPlayerTeleportNextFloorNpc_TheSeaOfDemons() => TeleportNextFloor();

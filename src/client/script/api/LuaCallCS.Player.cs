@@ -21,23 +21,21 @@ public static partial class LuaCallCS
     {
         Scene.DestinationTriggerID = sceneObjID;
         var player = Self;
-        player.SetFlag(ECharacterFlag.PathFinding, true);
         PlayerControlManager.Instance.curMoveDestination = pos;
-        if (isPlayVFX) UIVFXManager.Instance.PlayPathFindingVFX();
         // A player who can't walk at all, such as one in a car, isn't led anywhere.
-        if (!player.SetMoveTarget(new Vector2(pos.x, pos.z), End)) End();
+        if (!player.SetMoveTarget(new Vector2(pos.x, pos.z), End))
+        {
+            End();
+            return;
+        }
+        player.SetFlag(ECharacterFlag.PathFinding, true);
+        if (isPlayVFX) UIVFXManager.Instance.PlayPathFindingVFX();
 
         void End()
         {
-            EndWalk(player);
+            player.EndPathFinding();
             Scene.DestinationTriggerID = 0;
         }
-    }
-
-    private static void EndWalk(LocalPlayer player)
-    {
-        UIVFXManager.Instance.StopPathFindingVFX();
-        player.SetFlag(ECharacterFlag.PathFinding, false);
     }
 
     private static Vector3 OnGround(float x, float y) => new Vector3(x, 0, y).GetTerrainPosition();
@@ -63,7 +61,7 @@ public static partial class LuaCallCS
         if (Scene.localPlayer is not { } player) return;
         // A walk to where one stands replaces any other.
         LocalPlayerMoveTo(player.position, 0, false);
-        EndWalk(player);
+        player.EndPathFinding();
     }
 
     public static float GetLocalPlayerPosX() => Scene.localPlayer?.position2d.x ?? 0;

@@ -137,6 +137,38 @@ public sealed class TaskTests : SceneTest
     [Theory]
     [InlineData(Talk)]
     [InlineData(Hunt)]
+    public void A_task_can_be_taken_up_again_after_the_player_has_walked_elsewhere(int task)
+    {
+        var player = Enter(Town, 2, 2);
+        Have((task, 0));
+        Tasks.DealTask(task);
+        Play(3);
+        Assert.True(player.SetMoveTarget(new(4, 2), null));
+        Play(30);
+        Assert.Equal((false, false), (Tasks.isInTaskAction, player.HasFlag(ECharacterFlag.PathFinding)));
+        Tasks.DealTask(task);
+        Play(3);
+        Assert.True(player.IsMoveState());
+    }
+
+    [Fact]
+    public void The_sign_of_being_led_ends_with_the_walk_to_a_trigger()
+    {
+        Scripts("signs = { playPathFindingVFX = note 'on', stopPathFindingVFX = note 'off' }");
+        UIVFXManager.Instance.SetLuaCallback((LuaTable)LuaConfigManager.Instance.G_Table!["signs"]!);
+        var player = Enter(Town, 2, 2);
+        Assert.True(Scene.LocalPlayerMoveToTrigger(Elder));
+        Assert.EndsWith("on", Noted);
+        Play(100);
+        Assert.EndsWith("on off", Noted);
+        player.Dead();
+        Assert.False(Scene.LocalPlayerMoveToTrigger(Elder));
+        Assert.EndsWith("on off", Noted);
+    }
+
+    [Theory]
+    [InlineData(Talk)]
+    [InlineData(Hunt)]
     public void A_player_who_cannot_walk_is_not_led_to_a_task(int task)
     {
         var player = Enter(Town, 2, 2);

@@ -65,6 +65,8 @@ public partial class LocalPlayer
         }
         if (IsJumpState()) return false;
         GiveControlPadBack();
+        // The player now goes elsewhere than the game was leading it.
+        if (HasFlag(ECharacterFlag.PathFinding)) EndPathFinding();
         if (LocalAI?.SetMoveTarget(target, callback) == true) return true;
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Divizezi_team50"));
         return false;
@@ -105,6 +107,12 @@ public partial class LocalPlayer
     public void ClearMoveTarget()
     {
         LocalAI?.ClearMoveTarget();
+        EndPathFinding();
+    }
+
+    /// <summary>The game no longer leads the player; a walk itself goes on.</summary>
+    public void EndPathFinding()
+    {
         SetFlag(ECharacterFlag.PathFinding, false);
         UIVFXManager.Instance.StopPathFindingVFX();
     }
