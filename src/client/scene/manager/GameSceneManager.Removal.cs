@@ -93,7 +93,7 @@ public partial class GameSceneManager
         {
             var first = characters[0];
             characters.RemoveAt(0);
-            HUDManager.Instance.RemoveHUD(first);
+            GameSig.Scene.emit_CharacterRemove(first.code);
             RemoveMonsterTip(first.code);
             m_entityContainer?.Remove(first.code);
         }

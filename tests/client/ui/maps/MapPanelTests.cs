@@ -96,6 +96,11 @@ public sealed class MapPanelTests : MapScreenTest
         Receive(new GS2U_Dead { m_deadActorCode = wolf.code });
         Pass(3);
         Assert.Equal(before, Marks());
+        Wolf(2, 11, 10);
+        Pass(0.2);
+        Assert.Equal(before + 1, Marks());
+        Scene.UnloadMonster(true);
+        Assert.Equal(before, Marks());
     }
 
     [Theory]
