@@ -22,14 +22,19 @@ local function tell(what, ...)
   if listener then listener(...) end
 end
 
-local function fail(key, ...)
+local function stop_waiting()
   timer.stop(waiting)
+  waiting = nil
+end
+
+local function fail(key, ...)
+  stop_waiting()
   tell("failed", Text(key, ...))
 end
 
 -- Polls until the timer is stopped, and gives the connection up after a timeout.
 local function wait(look)
-  timer.stop(waiting)
+  stop_waiting()
   local left = ANSWER_SECONDS / LOOK_SECONDS
   waiting = timer.every(LOOK_SECONDS, function()
     left = left - 1
@@ -64,7 +69,7 @@ end
 
 -- Back to the question for the account.
 function Session.cancel()
-  timer.stop(waiting)
+  stop_waiting()
   Networker.Instance:Disconnect(false)
   tell("failed")
 end
@@ -89,11 +94,13 @@ message.on("LS2U_LoginResult", function(msg)
 end)
 
 message.on("LS2U_GameServerList", function(msg)
-  timer.stop(waiting)
+  stop_waiting()
   tell("servers", msg.m_gameServers)
 end)
 
+-- A second tap on a server or a character is ignored until the first is answered: by then another server may be listening.
 function Session.choose_server(server)
+  if waiting then return end
   StoredSettings.SetInt("ServerID", server.m_serverID)
   StoredSettings.SetText("ServerName", server.m_name)
   ask("U2LS_Request_SelGameServer", { m_serverID = server.m_serverID })
@@ -124,7 +131,7 @@ end
 -- A server that was restarted does not know this login any more, so there is no use in trying again.
 local function refuse()
   if not Session.on.forgotten then return fail("LoginRefused", "") end
-  timer.stop(waiting)
+  stop_waiting()
   tell("forgotten")
 end
 
@@ -133,37 +140,42 @@ message.on("GS2U_LoginResult", function(msg)
   refuse()
 end)
 
+local function enter_world(id)
+  Session.role = id
+  StoredSettings.SetText("CurSelectPlayer", tostring(id))
+  ask("U2GS_SelPlayerEnterGame", { m_roleID = id })
+end
+
 message.on("GS2U_UserPlayerList", function(msg)
   if returning then
     -- Back after a lost connection: on with the same character.
     returning = false
-    Session.choose_role(Session.role)
+    enter_world(Session.role)
   elseif Session.role == 0 then
-    timer.stop(waiting)
+    stop_waiting()
     Session.roles = msg.m_info
     tell("roles", msg.m_info)
   end
 end)
 
 function Session.create_role(name, sex, career)
+  if waiting then return end
   ask("U2GS_RequestCreatePlayer", { m_name = name, m_sex = sex, m_career = career })
 end
 
 message.on("GS2U_CreatePlayerResult", function(msg)
-  timer.stop(waiting)
+  stop_waiting()
   if msg.m_errorCode ~= 0 then return tell("name_refused") end
-  Session.choose_role(msg.m_roleID)
+  enter_world(msg.m_roleID)
 end)
 
 function Session.choose_role(id)
-  Session.role = id
-  StoredSettings.SetText("CurSelectPlayer", tostring(id))
-  ask("U2GS_SelPlayerEnterGame", { m_roleID = id })
+  if not waiting then enter_world(id) end
 end
 
 message.on("GS2U_SelPlayerResult", function(msg)
   if msg.m_result == 0 then
-    timer.stop(waiting)
+    stop_waiting()
     tell("entered")
   else
     Session.role = 0

@@ -132,6 +132,22 @@ public sealed class FirstSessionTests : EndToEndTest
         Assert.False(SinglePanelManger.Instance.messageBoxPanel!.active);
     }
 
+    [Fact]
+    public async Task A_server_that_is_chosen_again_before_it_has_answered_still_lets_the_player_in()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        LogIn("Someone");
+        while (Networker.Instance.m_port != servers.GamePort) Step();
+        Step(1, 1); // The interface takes no second click at once.
+        Find<Button>("GameServerPanel", "Box/Rows/Row(Clone)").Clicked.Invoke();
+        Until("CreateRolePanel");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "Ilka";
+        Tap("CreateRolePanel", "Box/Create");
+        Until("NewMainMenuPanel");
+        Assert.Empty(ServerLog);
+    }
+
     private void Type(string words)
     {
         Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = words });
