@@ -158,6 +158,19 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
+    public void The_result_of_the_ring_stays_although_a_report_was_just_being_closed()
+    {
+        Enter(EMapAI.Arena3v3);
+        Receive(new GS2U_GetCroFightRingReportRet { m_groupList = Camps() });
+        Pass(1);
+        Tap(Result + "/Panel/Close");
+        Receive(new GS2U_CroFightRingSettle { m_winGroupID = (byte)Blue, m_score = 25, m_groupList = Camps() });
+        Pass(1);
+        Assert.True(Shows(Result));
+        Assert.Empty(Requests<U2GS_RequestEnterMap>());
+    }
+
+    [Fact]
     public void Fighters_stand_with_their_side_and_show_their_health()
     {
         Enter(EMapAI.plunder);

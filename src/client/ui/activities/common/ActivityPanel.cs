@@ -42,6 +42,8 @@ public abstract class ActivityPanel : BattleUIScene
         if (!box.IsShown()) return;
         PlayAnimation(box, clip, true, () =>
         {
+            // Something more important has opened the box again meanwhile.
+            if (box[clip] is { Speed: > 0 }) return;
             box.Stop();
             box.Show(false);
             closed?.Invoke();
