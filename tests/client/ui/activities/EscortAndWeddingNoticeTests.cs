@@ -58,10 +58,11 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     {
         Enter(EMapAI.WildMap);
         CameraManager.Instance.cameraControl!.Enabled = false;
+        Me.SetPosition(new(18, 0, 18), true);
         var eye = CameraManager.Instance.mainCamera!.Transform;
         eye.Position = Me.position + new Vector3(0, 6, -8);
         eye.LookAt(Me.position);
-        var ward = Beast(1, 33, 3, 3);
+        var ward = Beast(1, 33, 19, 19);
         Assert.True(Manager.SetCarrier(ward));
         Pass(0.2);
         Assert.False(Shows("ProtectFriendPanel/Panel/Effect"));
@@ -71,5 +72,8 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
         var arrow = At("ProtectFriendPanel/Panel/Effect/jiantou");
         Assert.True(arrow.GameObject.ActiveInHierarchy);
         Assert.InRange(Vector2.Angle(new(arrow.Up.x, arrow.Up.y), new(right, ahead)), 0, 20);
+        Scene.PostRemove(ward.code);
+        Pass(0.2);
+        Assert.False(Shows("ProtectFriendPanel/Panel/Effect"));
     }
 }

@@ -59,6 +59,8 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
 
     public void RemoveTeamMember(ulong code)
     {
+        // A carrier that comes back into view announces itself again.
+        if (m_target?.code == code) SetCarrier(null);
         if (m_targetList.Remove(code, out var head)) _heads.Remove(head.m_trans);
     }
 
