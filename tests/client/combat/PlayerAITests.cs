@@ -107,6 +107,16 @@ public sealed class PlayerAITests : FightTest
         Assert.InRange(player.GetDistance2d(wolf.position), 0, 5);
     }
 
+    [Fact]
+    public void An_enemy_behind_a_fence_does_not_keep_the_player_from_the_others()
+    {
+        Walls((x, z) => Vector2.Distance(new(x, z), new(3, 9)) is > 2.5f and < 4);
+        var (player, _, other) = (Fighter(), Wolf(1, 3, 9), Wolf(2, 14, 2));
+        player.SetAIControl(true);
+        Fight(6);
+        Assert.InRange(player.GetDistance2d(other.position), 0, 5);
+    }
+
     // The goal at 12 14 lies in a rock. Of the points beside it, the one at 9 14 is nearest to the player, and that at 6 18 next.
     [Theory]
     [InlineData(3, false, 9, 14)]

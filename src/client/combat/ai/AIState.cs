@@ -24,10 +24,12 @@ public abstract class AIState
     protected internal float m_getPosTime;
     private ulong m_superTarget;
     private bool m_isForceAttackPos;
+    private readonly Func<Character, Character, bool> _isWanted;
 
     protected AIState(Character owner)
     {
         Owner = owner;
+        _isWanted = (_, enemy) => IsWanted(enemy);
         Init();
     }
 
@@ -135,10 +137,13 @@ public abstract class AIState
         {
             if (GameSceneManager.Instance.FindEntity(code) is not Character enemy) continue;
             if (!anywhere && Owner.GetDistance2d(enemy.position) > CombatUtils.m_searchViewDistance) continue;
-            if (enemy.IsCanAttack() && !enemy.HasFlag(ECharacterFlag.Dead | ECharacterFlag.WillDead)) return true;
+            if (enemy.IsCanAttack() && !enemy.HasFlag(ECharacterFlag.Dead | ECharacterFlag.WillDead) && IsWanted(enemy)) return true;
         }
         return false;
     }
+
+    /// <summary>False for an enemy that is ignored for the time being.</summary>
+    protected virtual bool IsWanted(Character enemy) => true;
 
     protected bool Attack()
     {
@@ -175,10 +180,10 @@ public abstract class AIState
         if (Owner.skillComponent?.GetSkillProto(skill, 1) is not { } proto) return null;
         if (m_superTarget != 0)
         {
-            if (FindForCode(m_superTarget) is { } wanted && CombatUtils.IsEnemy(Owner, wanted)) return wanted;
+            if (FindForCode(m_superTarget) is { } wanted && CombatUtils.IsEnemy(Owner, wanted) && IsWanted(wanted)) return wanted;
             m_superTarget = 0;
         }
-        ulong main = CombatUtils.GetSkillMainTarget(Owner, proto, true);
+        ulong main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isWanted);
         return GameSceneManager.Instance.FindEntity(main) is Character target && !target.IsDungeon() ? target : null;
     }
 

@@ -10,9 +10,9 @@ namespace Mirad;
 /// </summary>
 public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 {
-    private const float PickDistance = 0.5f, EscortDistance = 3, PressPause = 3, EscapeMargin = 0.5f, Patience = 2;
+    private const float PickDistance = 0.5f, EscortDistance = 3, PressPause = 3, EscapeMargin = 0.5f;
 
-    private float m_autoMoveTime, _waited;
+    private float m_autoMoveTime;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private LocalPlayer Player => (LocalPlayer)Owner;
@@ -46,11 +46,9 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (PicksByItself && !Scene.IsPvPGuide || NearestDrop() is not { } drop) return false;
         if (Owner.GetDistance2d(drop.position) > PickDistance) CreateMoveAction(drop.position);
         else if (Owner.IsMoveState()) Owner.actionCmdController?.StopAction();
-        _waited = Owner.IsMoveState() ? 0 : _waited + dt;
-        if (_waited <= Patience) return true;
+        if (!IsStuck(dt)) return true;
         // It lies behind a wall, or the bag is full.
         LeaveAlone(drop);
-        _waited = 0;
         return false;
     }
 

@@ -10,6 +10,7 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     // What the player could not get, and until when it is left alone.
     private readonly Dictionary<ulong, float> _leftAlone = [];
+    private float _waited;
 
     protected SkillIndexType Places => Owner.TransformID != 0 ? SkillIndexType.Transform : SkillIndexType.Self;
 
@@ -38,6 +39,33 @@ public class PlayerAI(Player owner) : AIState(owner)
     }
 
     protected override Vector3 GetAttackPos(Character target, float range) => Owner.AIManager?.GetAttackPos(this, target, range) ?? Owner.position;
+
+    protected override void TryAttack(Character target, uint skill, Vector3 place)
+    {
+        base.TryAttack(target, skill, place);
+        if (Owner.GetDistance2d(place) <= Near) _waited = 0;
+        else if (IsStuck(Clock.Delta)) LeaveAlone(target);
+    }
+
+    protected override bool IsWanted(Character enemy) => !IsLeftAlone(enemy);
+
+    /// <summary>Has the player stood still for too long before what it wants?</summary>
+    protected bool IsStuck(float dt)
+    {
+        const float Patience = 2;
+        _waited = Owner.IsMoveState() || Owner.IsUseSkilling() || !Owner.IsCanMove() ? 0 : _waited + dt;
+        if (_waited <= Patience) return false;
+        _waited = 0;
+        return true;
+    }
+
+    protected void LeaveAlone(Character thing)
+    {
+        const float Seconds = 30;
+        _leftAlone[thing.code] = Clock.Time + Seconds;
+    }
+
+    protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out float until) && Clock.Time < until;
 
     /// <summary>Continues along the map's route when there is nobody to fight.</summary>
     protected bool ToWayPoint(float dt)
@@ -70,14 +98,6 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     // On some maps drops go straight into the bag.
     protected static bool PicksByItself => BackmapNewData.Get((int)GameSceneManager.Instance.currentMapAI)?.AUTOGET == 1;
-
-    protected void LeaveAlone(Character thing)
-    {
-        const float Seconds = 60;
-        _leftAlone[thing.code] = Clock.Time + Seconds;
-    }
-
-    protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out float until) && Clock.Time < until;
 
     protected Character? NearestDrop()
     {

@@ -91,7 +91,8 @@ public static partial class CombatUtils
     }
 
     /// <summary>Whom a cast is aimed at; 0 for nobody.</summary>
-    public static ulong GetSkillMainTarget(Character? user, SkillProtoClient? skillProto, bool checkDead)
+    public static ulong GetSkillMainTarget(Character? user, SkillProtoClient? skillProto, bool checkDead,
+        Func<Character, Character, bool>? check = null)
     {
         _SearchList.Clear();
         _taken.Clear();
@@ -99,7 +100,7 @@ public static partial class CombatUtils
         for (int i = 0; i < rows.Count && i < _TargetList.Length; i++)
         {
             if (rows[i] is not [var force, var type, _, _]) continue;
-            var found = GetSearchList(force, user, (TargetType)type, i, skillProto.m_skillEffect, checkDead, null);
+            var found = GetSearchList(force, user, (TargetType)type, i, skillProto.m_skillEffect, checkDead, check);
             if (found.Count > 0) return SearchRuleTarget(user, found);
         }
         return 0;
