@@ -50,6 +50,20 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Assert.Equal((0.3f, 1.8f), (player.skillComponent!.GetSkillProto(Slash, 1)!.m_coolDown, player.skillComponent.GetSkillProto(Bite, 1)!.m_coolDown));
     }
 
+    [Fact]
+    public void The_corrections_of_one_character_do_not_reach_the_next_after_a_login()
+    {
+        Table("SkillCorr", "ID,CorrWay,CDPara\n1,3,0 -200 0 0");
+        Table("BuffCorr", "ID,CorrWay,TimePara\n8,3,1000 1000 0 0");
+        var player = Fighter();
+        Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash, m_fixIDList = [1] }, new() { m_skillID = Bite, m_fixIDList = [1] }] });
+        Receive(new GS2U_MyBuffFix { m_fix_list = [new() { m_fix_type = 1, m_fix_param = 0, m_fix_id = 8 }] });
+        player.BackToLogin();
+        player.skillComponent!.Reset();
+        Assert.Equal((0.5f, null), (player.skillComponent.FindSkillProto(Slash)!.m_coolDown, player.skillComponent.FindSkillProto(Bite)));
+        Assert.Equal([5000, 5000, 1, 1], BuffManager.Instance.FixTimePara(0, [5000, 5000, 1, 1])!);
+    }
+
     [Theory]
     [InlineData(1, 5)]
     [InlineData(3, 12)]   // the mark has faded

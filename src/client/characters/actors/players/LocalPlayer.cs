@@ -3,6 +3,7 @@ using Mirad;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network;
+using Network.Messages;
 using ZuzOzidi;
 
 namespace VeRazov;
@@ -246,6 +247,9 @@ public partial class LocalPlayer : Player
     public void BackToLogin()
     {
         ResetAction();
+        // The server only corrects the skills and buffs of this character.
+        SkillManager.Instance.SkillFixData = null;
+        BuffManager.Instance.FixBuff(new GS2U_MyBuffFix());
         UnloadFollowObject();
     }
 
