@@ -14,7 +14,7 @@ local function show_result()
   result = nil
 end
 
--- Who has left before the result was shown does not want to see it elsewhere.
+-- Who has left for another map still learns the result there, but nobody does at the login.
 function Trial.forget()
   timer.stop(mourning)
   result = nil

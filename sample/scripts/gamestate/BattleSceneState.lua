@@ -1,12 +1,10 @@
 -- The player is on a map with enemies.
 local Panels = require "core.Panels"
 local Tasks = require "game.Tasks"
-local Trial = require "game.Trial"
 
 local BattleSceneState = {}
 
 function BattleSceneState.init()
-  Trial.forget()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "field")
   Tasks.go_on()

@@ -1,12 +1,10 @@
 -- The player is in the city.
 local Panels = require "core.Panels"
 local Tasks = require "game.Tasks"
-local Trial = require "game.Trial"
 
 local MainCityState = {}
 
 function MainCityState.init()
-  Trial.forget()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "city")
   Tasks.go_on()

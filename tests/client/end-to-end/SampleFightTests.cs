@@ -10,7 +10,7 @@ namespace Mirad.Tests;
 /// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
 public sealed class SampleFightTests : EndToEndTest
 {
-    private const uint City = 1001, Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
+    private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -176,13 +176,15 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Who_leaves_a_lost_trial_at_once_is_not_shown_its_result_in_the_city()
+    public async Task Who_logs_out_of_a_lost_trial_is_not_shown_its_result_at_the_login()
     {
         await using var servers = await StartServers();
         var player = Enter(Trial);
         Wake();
         Kill(Scene.monsters[0], player);
-        GoTo(City);
+        Step(5);
+        Scene.HeartBeater!.BackToLogin();
+        Until("LoginPanel");
         Step(60);
         Assert.False(LuaCallCS.UIIsOpenByName("ResultPanel"));
     }
