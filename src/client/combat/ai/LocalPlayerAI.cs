@@ -48,7 +48,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         else if (Owner.IsMoveState()) Owner.actionCmdController?.StopAction();
         if (!IsStuck(dt)) return true;
         // It lies behind a wall, or the bag is full.
-        LeaveAlone(drop);
+        LeaveAlone(drop, ThingPause);
         return false;
     }
 
@@ -68,7 +68,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (nearest == null) return false;
         nearest.OnSelect(false);
         // No way leads there.
-        if (!m_isOperation) LeaveAlone(nearest);
+        if (!m_isOperation) LeaveAlone(nearest, ThingPause);
         return m_isOperation;
     }
 

@@ -5,6 +5,10 @@ namespace Mirad;
 /// <summary>Fights for another player.</summary>
 public class PlayerAI(Player owner) : AIState(owner)
 {
+    // Seconds for which the player leaves alone what it cannot get. An enemy may find a way itself.
+    protected const float ThingPause = 30;
+    private const float EnemyPause = 8;
+
     // How far the player goes to pick something up.
     protected float m_clientView;
 
@@ -44,7 +48,7 @@ public class PlayerAI(Player owner) : AIState(owner)
     {
         base.TryAttack(target, skill, place);
         if (Owner.GetDistance2d(place) <= Near) _waited = 0;
-        else if (IsStuck(Clock.Delta)) LeaveAlone(target);
+        else if (IsStuck(Clock.Delta)) LeaveAlone(target, EnemyPause);
     }
 
     protected override bool IsWanted(Character enemy) => !IsLeftAlone(enemy);
@@ -59,11 +63,7 @@ public class PlayerAI(Player owner) : AIState(owner)
         return true;
     }
 
-    protected void LeaveAlone(Character thing)
-    {
-        const float Seconds = 30;
-        _leftAlone[thing.code] = Clock.Time + Seconds;
-    }
+    protected void LeaveAlone(Character thing, float seconds) => _leftAlone[thing.code] = Clock.Time + seconds;
 
     protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out float until) && Clock.Time < until;
 
