@@ -63,7 +63,7 @@ public sealed class PlayerLookTests : SceneTest
             999,1
             """);
         Ground("field", [.. Enumerable.Repeat(new string('.', 22).PadRight(40, 'w'), 40)]);
-        HaveEffects("common/player_wedding_3", "common/player_wedding_4");
+        HaveEffects("common/player_wedding_3", "common/player_wedding_4", "Scenes/Fx_scene_huancai");
         SFXManager.Create();
         Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo
         {
@@ -369,6 +369,17 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(0.25f, Flow());
 
         float Flow() => _player.GetMateiralRender(EquipmentType.Weapon)!.CurMaterials![0]!.GetVector("_FlowParam").y;
+    }
+
+    [Fact]
+    public void Excellent_equipment_glows_until_the_player_wears_something_else_or_is_something_else()
+    {
+        foreach (var (quality, shape, glows) in (ReadOnlySpan<(int, uint, int)>)[(1, 0, 1), (0, 0, 0), (2, 0, 1), (2, 7, 0), (2, 0, 1)])
+        {
+            (_player.EquipmentQuality, _player.TransformID) = (quality, shape);
+            Play(10);
+            Assert.Equal((quality, shape, glows), (quality, shape, Effects("huancai").Count));
+        }
     }
 
     [Fact]

@@ -52,6 +52,8 @@ public partial class Player
                 characterSkin.EquipWithType(EquipmentType.Mount, -1);
                 break;
             case CharacterBaseAttribute.EquipmentQuality:
+                // Ends the glow of better equipment.
+                SyncBodySlotVfxs();
                 SyncEquipmentHighQualityEffect();
                 break;
             case CharacterBaseAttribute.ElderGodsEquipLevel:
