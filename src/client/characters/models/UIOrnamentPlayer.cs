@@ -66,9 +66,8 @@ public class UIOrnamentPlayer : UIPatternPlayer
     {
         var own = base.LoadPieceMaterial(unit);
         if (own == null || IsOrnamentPartEquiped(unit.equipData?.Part ?? 0)) return own;
-        if (MaterialManager.Instance.Get(MaterialManager.UnlitTexture) is not { } grey) return own;
+        if (MaterialManager.Instance.GetPlain(MaterialManager.UnlitTexture) is not { } grey) return own;
         grey.MainTexture = own.MainTexture;
-        grey.ClearKeywords();
         grey.EnableKeyword(MaterialManager.GrayColorKeyWord);
         MaterialManager.Instance.Free(own);
         return grey;

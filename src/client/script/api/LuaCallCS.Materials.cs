@@ -45,7 +45,7 @@ public static partial class LuaCallCS
     private static Material? SpriteMaterial(string? shader, string picture)
     {
         if (shader is null || TextureLoader.SyncloadTexture(picture) is not { } texture) return null;
-        if (MaterialManager.Instance.Get(shader) is not { } material) return null;
+        if (MaterialManager.Instance.GetPlain(shader) is not { } material) return null;
         material.Set(ShaderPropId_MainTex, texture);
         if (shader == UISpriteMask)
             material.Set(ShaderPropId_MaskTex, TextureLoader.SyncloadTexture(picture + AlphaEnding));

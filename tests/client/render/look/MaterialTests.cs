@@ -143,6 +143,24 @@ public sealed class MaterialTests : SceneTest
     }
 
     [Fact]
+    public void An_actor_has_nothing_of_the_one_that_faded_out_before()
+    {
+        var materials = MaterialManager.Instance;
+        materials.Free(materials.Get(MaterialManager.UnlitTexture));
+        foreach (var alpha in (float[])[0, 1])
+        {
+            var actor = new GameObject("actor").Add<SkinnedRenderer>();
+            actor.SharedMaterial = new Material(materials.GenerateShader(Figure)!);
+            var worn = EquipUtils.ModifyCharacterMatieral(actor.Transform, MaterialManager.UnlitTexture)!;
+            Assert.Equal((1f, false, worn.Shader.RenderQueue), (worn.Color.a, worn.IsKeywordEnabled(MaterialManager.AlphaKeyWords), worn.RenderQueue));
+            worn.Color = worn.Color with { a = alpha };
+            worn.EnableKeyword(MaterialManager.AlphaKeyWords);
+            worn.RenderQueue = 3000;
+            EquipUtils.UnloadCharacterMatieral(actor.Transform);
+        }
+    }
+
+    [Fact]
     public void Grey_controls_share_a_material_and_get_their_own_back()
     {
         var own = new Material(Shader.Find("Carvane/NoLit/UISprite-Mask")!);

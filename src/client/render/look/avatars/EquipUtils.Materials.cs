@@ -34,7 +34,7 @@ public static partial class EquipUtils
 
     private static Material? Repaint(Renderer render, string shaderName)
     {
-        if (MaterialManager.Instance.Get(shaderName) is not { } material) return null;
+        if (MaterialManager.Instance.GetPlain(shaderName) is not { } material) return null;
         material.MainTexture = render.SharedMaterial!.MainTexture;
         return render.SharedMaterial = material;
     }

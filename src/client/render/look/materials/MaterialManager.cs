@@ -50,6 +50,17 @@ public partial class MaterialManager : Singleton<MaterialManager>
         return GenerateShader(shaderName) is { } shader ? new Material(shader) : null;
     }
 
+    /// <summary>The same, without anything of its last user.</summary>
+    public Material? GetPlain(string shaderName)
+    {
+        if (Get(shaderName) is not { } material) return null;
+        material.ClearKeywords();
+        material.Color = Color.White;
+        // That of the shader.
+        material.RenderQueue = -1;
+        return material;
+    }
+
     /// <summary>A copy of a material asset. Null when there is none with this name.</summary>
     public Material? Load(string? materialName)
     {

@@ -76,18 +76,10 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
         {
             m_render = RenderTextureFactory.Get(m_textureWidth, m_textureHeight, 0, RenderFormat.Rgba8);
             Painter.Clear(m_render, true, false, Color.Clear);
-            (m_material, m_useMaterial) = (Plain(MaterialManager.UnlitTexture), Plain(MaterialManager.ShderUISprite));
+            var materials = MaterialManager.Instance;
+            (m_material, m_useMaterial) = (materials.GetPlain(MaterialManager.UnlitTexture), materials.GetPlain(MaterialManager.ShderUISprite));
         }
         GraphicsUtils.Blit(icon, m_render, m_material!, x, y);
-    }
-
-    // Resets keywords and colour, which a reused material still has from its last user.
-    private static Material Plain(string shader)
-    {
-        var material = MaterialManager.Instance.Get(shader)!;
-        material.ClearKeywords();
-        material.Color = Color.White;
-        return material;
     }
 
     private void Show(RawImage image, TextureBlock block)
