@@ -91,6 +91,27 @@ public sealed class VoiceTests : SceneTest
         Assert.Equal((false, 1), (Voice.RecordTag, Requests<U2GS_VoiceChatInfo>().Count));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nothing_is_sent_when_the_button_that_is_held_disappears(bool withItsPanel)
+    {
+        var panel = new GameObject("Chat");
+        var button = new GameObject("Talk").Add<RectTransform>();
+        button.SetParent(panel.Transform, false);
+        Voice.StartRecord(button, Team);
+        _device.Microphone.Hear(new float[3 * Rate].Select(_ => 0.5f).ToArray());
+        Voice.Update(3);
+        Assert.True(Voice.RecordTag);
+        if (withItsPanel) EngineObject.DestroyNow(panel);
+        else panel.SetActive(false);
+        Voice.Update(1);
+        Assert.Equal((false, false), (Voice.RecordTag, _device.Microphone.IsOn));
+        Voice.Update(15);
+        Assert.Empty(Requests<U2GS_VoiceChatInfo>());
+        Assert.True(SFXManager.Instance.SoundEnable);
+    }
+
     [Fact]
     public void The_host_gets_a_file_to_write_down_and_its_text_follows_the_message()
     {

@@ -19,6 +19,8 @@ public sealed partial class VoIPManager
     private bool m_HaveMicPermission;
     private SoundClip? m_RecordClip;
     private float m_RecordTime;
+    private RectTransform? _button;
+    private bool _isButtonHeld;
     private uint m_GeneratedID;
     private uint m_GeneratedTextID;
     private int m_CachedChannelID;
@@ -62,6 +64,7 @@ public sealed partial class VoIPManager
             return;
         }
         (RecordTag, NeedCancel, m_RecordTime) = (true, false, 0);
+        (_button, _isButtonHeld) = (rt, rt != null);
         (m_CachedChannelID, m_CachedReceiverID) = (channelID, (ulong)receiverID);
         ShowVoiceTipPanel(rt);
         SilenceSounds();
@@ -111,11 +114,14 @@ public sealed partial class VoIPManager
 
     private void WatchRecording(float dt)
     {
-        if (Input.Touches.Length > 1)
+        if (Input.Touches.Length > 1 || IsButtonGone)
             CancelRecord();
         else if ((m_RecordTime += dt) >= MAX_RECORD_TIME)
             FinishRecord();
     }
+
+    // On the way to another map, for example. The player can't let go of it any more, but must not be heard either.
+    private bool IsButtonGone => _isButtonHeld && _button.OrNull()?.GameObject.ActiveInHierarchy != true;
 
     private void DropRecording()
     {
