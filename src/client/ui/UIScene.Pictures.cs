@@ -6,8 +6,9 @@ public partial class UIScene
 {
     private const string ItemIcons = "Textures/png/itemicon/";
 
-    private readonly List<Image> m_spriteCache = [];
-    private readonly List<RawImage> m_rawImageCache = [];
+    // With what the panel has taken for them, since a widget may show something else by the time that the panel gives it back.
+    private readonly Dictionary<Image, Sprite> m_spriteCache = [];
+    private readonly Dictionary<RawImage, Texture> m_rawImageCache = [];
     private readonly List<Texture> m_texturesCache = [];
     private readonly List<string> m_iconPathCache = [];
 
@@ -94,16 +95,15 @@ public partial class UIScene
         string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
-    /// <summary>Gives back what the panel's widgets show now.</summary>
+    /// <summary>Gives back what the panel has taken for its widgets.</summary>
     protected void DisposeAllTexture()
     {
         foreach (string path in m_iconPathCache) TextureLoader.UnloadTexture(path);
         m_iconPathCache.Clear();
-        foreach (var rawImage in m_rawImageCache)
+        foreach (var (rawImage, texture) in m_rawImageCache)
         {
-            if (rawImage == null) continue;
-            TextureLoader.UnloadTexture(rawImage.Picture);
-            rawImage.Enabled = false;
+            TextureLoader.UnloadTexture(texture);
+            if (rawImage != null) rawImage.Enabled = false;
         }
         m_rawImageCache.Clear();
         foreach (var texture in m_texturesCache)
@@ -111,11 +111,10 @@ public partial class UIScene
             if (texture != null) TextureLoader.UnloadTexture(texture);
         }
         m_texturesCache.Clear();
-        foreach (var image in m_spriteCache)
+        foreach (var (image, sprite) in m_spriteCache)
         {
-            if (image == null) continue;
-            SpriteLoader.ReleaseSprite(image.Sprite);
-            image.Enabled = false;
+            SpriteLoader.ReleaseSprite(sprite);
+            if (image != null) image.Enabled = false;
         }
         m_spriteCache.Clear();
     }
@@ -130,14 +129,16 @@ public partial class UIScene
         CacheSprtie(image, autoRelease);
     }
 
-    private void CacheSprtie(Image sprite, bool release)
+    private void CacheSprtie(Image image, bool release)
     {
-        if (release) m_spriteCache.Add(sprite);
+        if (m_spriteCache.Remove(image, out var before)) SpriteLoader.ReleaseSprite(before);
+        if (release) m_spriteCache.Add(image, image.Sprite!);
     }
 
     private void CacheRawIamge(RawImage rawImage, bool release)
     {
-        if (release) m_rawImageCache.Add(rawImage);
+        if (m_rawImageCache.Remove(rawImage, out var before)) TextureLoader.UnloadTexture(before);
+        if (release) m_rawImageCache.Add(rawImage, rawImage.Picture!);
     }
 
     private void CacheIconPath(string iconPath) => m_iconPathCache.Add(iconPath);

@@ -15,7 +15,7 @@ public sealed class PanelPartTests : WidgetTest
     {
         Write("resources/Scripted.ui.xml", $"""<Node a="fill">{Widgets}</Node>""");
         Write("resources/Prefabs/VFX/UI/Spark.tree.xml", "<Node/>");
-        Write("resources/Textures/png/Dot.png", Texture2D.White.EncodePng());
+        foreach (var name in new[] { "Dot", "Spot" }) Write($"resources/Textures/png/{name}.png", Texture2D.White.EncodePng());
         Write("Scripts/ui/Scripted.lua", "return {}");
         Open("");
         var panel = UIManager.Instance.OpenSceneInLua("Scripted", "ui/Scripted.lua")!;
@@ -50,6 +50,27 @@ public sealed class PanelPartTests : WidgetTest
 
         panel.SetActive(false);
         Assert.Equal((0, false), (kept.refCount, picture.Enabled));
+    }
+
+    [Fact]
+    public void A_picture_that_replaces_another_stays_for_those_who_also_show_it()
+    {
+        const string Spot = "Textures/png/Spot", Second = "Atlas03/03_TV_Wifi2";
+        var panel = OpenScripted();
+        TextureLoader.SyncloadTexture(Spot);
+        SpriteLoader.CreateSprite(Second, false);
+        foreach (var (texture, sprite) in new[] { ("Textures/png/Dot", Sprite), (Spot, Second) })
+        {
+            panel.SetRawImageTexture("Row/Picture", texture);
+            panel.SetImageSprite("Row/Mark", sprite);
+        }
+        Assert.Equal((0, 2, 0, 2), Users());
+        panel.SetActive(false);
+        Assert.Equal((0, 1, 0, 1), Users());
+
+        static (int, int, int, int) Users() => (UsersOf("Textures/png/Dot"), UsersOf(Spot), SpriteLoader.DicSingleSpriteInfos![Sprite].refCount,
+            SpriteLoader.DicSingleSpriteInfos[Second].refCount);
+        static int UsersOf(string texture) => TextureLoader.TexturePool.GetValueOrDefault(texture)?.refCount ?? 0;
     }
 
     [Theory]

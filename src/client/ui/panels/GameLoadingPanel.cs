@@ -68,7 +68,6 @@ public sealed class GameLoadingPanel : UIScene
 
     public void EndLoading()
     {
-        if (m_bg.Picture != null) TextureLoader.UnloadTexture(m_bg.Picture);
         m_bg.Picture = null;
         m_loadingVfx.Remove();
         GameObject.SetActive(false);
@@ -142,7 +141,6 @@ public sealed class GameLoadingPanel : UIScene
     {
         var path = PictureFolder + name;
         if (name.Length == 0 || !IsLoadingImageExit(path)) (path, tip) = (DefaultPicture, "");
-        if (m_bg.Picture != null) TextureLoader.UnloadTexture(m_bg.Picture);
         SetRawImageTexture(m_bg, path, false, true);
         var texts = int.TryParse(tip, out var id) ? ImageTipsTextData.Get(id) : null;
         ShowTip(m_bgTips1, texts?.ImageText1);
