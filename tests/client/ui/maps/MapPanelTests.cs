@@ -103,6 +103,23 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.Equal(before, Marks());
     }
 
+    [Fact]
+    public void A_player_who_revives_is_on_the_small_map_again()
+    {
+        Kind(EMapAI.WildMap, "CorpseRemain", "1");
+        Arrive();
+        int Marks() => Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.RectTransform.AnchoredPosition.x < 5000);
+        var alone = Marks();
+        var other = Stranger(9, 12, 12);
+        Assert.Equal(alone + 1, Marks());
+        Receive(new GS2U_Dead { m_deadActorCode = other.code });
+        Pass(1);
+        Assert.Equal(alone, Marks());
+        Receive(new GS2U_PlayerRebornResult { m_playerID = other.code, m_x = 12, m_y = 12 });
+        Pass(0.2);
+        Assert.Equal(alone + 1, Marks());
+    }
+
     [Theory]
     [InlineData(1, 5, null)]
     [InlineData(0, 5, "cantJionThisMap")]

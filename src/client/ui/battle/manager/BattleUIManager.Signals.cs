@@ -21,6 +21,7 @@ public sealed partial class BattleUIManager
     {
         GameSig.Monster.slot_MonsterEntityInited += OnMonsterEntityInited;
         GameSig.Player.slot_PlayerEntityInited += OnPlayerEntityInited;
+        GameSig.Player.slot_PlayerRevived += OnPlayerRevived;
         GameSig.Monster.slot_MonsterRageChange += OnMonsterRageChange;
         GameSig.Scene.slot_CharacterMove += OnCharacterMove;
         GameSig.Scene.slot_CharacterDead += OnCharacterDead;
@@ -35,6 +36,7 @@ public sealed partial class BattleUIManager
     {
         GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
         GameSig.Player.slot_PlayerEntityInited -= OnPlayerEntityInited;
+        GameSig.Player.slot_PlayerRevived -= OnPlayerRevived;
         GameSig.Monster.slot_MonsterRageChange -= OnMonsterRageChange;
         GameSig.Scene.slot_CharacterMove -= OnCharacterMove;
         GameSig.Scene.slot_CharacterDead -= OnCharacterDead;
@@ -66,6 +68,12 @@ public sealed partial class BattleUIManager
         m_pvpBattlePanel.Get()?.PlayerInit(player);
         m_miniMap.Get()?.PlayerInit(player);
         if (!player.IsLocalPlayer()) m_protectFriend.Get()?.CreateTeamMember(player);
+    }
+
+    // Its mark went when it died.
+    private void OnPlayerRevived(Player player)
+    {
+        if (!player.IsLocalPlayer()) m_miniMap.Get()?.PlayerInit(player);
     }
 
     private void OnMonsterRageChange(Monster monster)
