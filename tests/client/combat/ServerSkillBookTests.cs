@@ -35,6 +35,10 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Assert.Equal([[2, 0, 0, 3], [1, 0, 0, 5]], own.Target);
         Assert.Equal((0.3f, 0.5f, 1), (MathF.Round(own.m_coolDown, 3), shared.m_coolDown, shared.Target!.Count));
         Assert.Equal((10500, 7, 10000, 0), (own.m_skillRatio, own.m_skillValue, shared.m_skillRatio, shared.m_skillValue));
+
+        Receive(new GS2U_MySkillFix { m_fixList = [] });
+        own = player.skillComponent.GetSkillProto(Slash, 1)!;
+        Assert.Equal((0.5f, 10000), (own.m_coolDown, own.m_skillRatio));
     }
 
     [Fact]
@@ -47,7 +51,8 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash, m_fixIDList = [1] }, new() { m_skillID = Bite, m_fixIDList = [1] }] });
         Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 9 });
         Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = player.code, m_buff_data_id = 1 });
-        Assert.Equal((0.3f, 1.8f), (player.skillComponent!.GetSkillProto(Slash, 1)!.m_coolDown, player.skillComponent.GetSkillProto(Bite, 1)!.m_coolDown));
+        var skills = player.skillComponent!;
+        Assert.Equal((0.3f, 1.8f), (skills.GetSkillProto(Slash, 1)!.m_coolDown, skills.GetSkillProto(Bite, 1)!.m_coolDown));
     }
 
     [Fact]
