@@ -236,6 +236,22 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void Guild_and_marriage_take_turns_until_a_divorce()
+    {
+        Arrive();
+        Me.SetBaseProp(CharacterBaseAttribute.GuildTitle, 5u);
+        Me.SetBaseProp(CharacterBaseAttribute.GuildName, "Owls");
+        Me.SetBaseProp(CharacterBaseAttribute.WeddingPlayerName, "Ob");
+        string guild = "<Owls>" + Say("GuildRank_Chairman");
+        foreach (var (state, isGuild) in (ReadOnlySpan<(uint, bool)>)[(1, false), (1, true), (1, false), (0, true), (0, true)])
+        {
+            Me.SetBaseProp(CharacterBaseAttribute.WeddingState, state);
+            Pass(3);
+            Assert.Equal((2, isGuild), (Rows.Length, Rows.Contains(guild)));
+        }
+    }
+
+    [Fact]
     public void A_pet_that_its_player_has_hidden_has_no_name_either()
     {
         Table("PetBase", "ID,Name,Model,BaseModel\n3,PetFox,11,11");

@@ -88,12 +88,18 @@ public partial class Player
     {
         if (WeddingState == 0 || GameSceneManager.Instance.isWorldServerState)
         {
-            ShowMarryInfo = false;
+            m_marryguildSwitchTime = 0;
+            if (ShowMarryInfo) SwitchMarryInfo();
             return;
         }
         m_marryguildSwitchTime -= dt;
         if (m_marryguildSwitchTime > 0) return;
         m_marryguildSwitchTime = MarryInfoSeconds;
+        SwitchMarryInfo();
+    }
+
+    private void SwitchMarryInfo()
+    {
         ShowMarryInfo = !ShowMarryInfo;
         HUDSys.RefreshHUD(this, eHUDElementType.Faction);
     }
