@@ -108,6 +108,17 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Equal([1], Revivals);
     }
 
+    [Fact]
+    public void A_death_counts_once_when_the_server_refuses_the_revival()
+    {
+        Die("1");
+        Pass(3);
+        Assert.Equal([1], Revivals);
+        DieAgain();
+        Pass(4);
+        Assert.Equal([1], Revivals);
+    }
+
     [Theory]
     [InlineData(EMapAI.TheSeaOfDemons, "TheSeaOfDemonsManager", "emzh_desc14")]
     [InlineData(EMapAI.ColdWindForest, "ColdWindForestManager", "hfsl_desc14")]

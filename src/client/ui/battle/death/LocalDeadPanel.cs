@@ -31,6 +31,9 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     /// <summary>False already while it closes.</summary>
     private bool _isOpen;
 
+    /// <summary>This death is counted. It is reported again when the server refuses the revival.</summary>
+    private bool _isCounted;
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected override void InitBattleUI()
@@ -51,7 +54,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         // The same death may be reported several times.
         if (_isOpen && m_countDownTime >= 1) return;
-        CountDeath();
+        if (!_isCounted) CountDeath();
         if (!CheckNeedAutoRev() && !SetPanelInfo()) OpenDeadPanel();
     }
 
@@ -70,7 +73,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     public void LocalPlayerReborn()
     {
         CloseDeadPanel();
-        m_countDownTime = 0;
+        (m_countDownTime, _isCounted) = (0, false);
         BattleUIManager.Instance.ShowRebornButton(false);
     }
 
@@ -93,6 +96,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     /// <summary>Counts the deaths for each map. The count is kept when the player leaves the map and enters it again.</summary>
     private void CountDeath()
     {
+        _isCounted = true;
         var counts = BattleManager.Instance.SavaReviveCount;
         if (!counts.ContainsKey(Scene.mapId) && counts.Count >= RememberedMaps) counts.Clear();
         var window = WaysOf(ReviveWay.Wait).Select(static way => way.DeathAddReviveTime is [_, _, var seconds, ..] ? seconds : 0).DefaultIfEmpty()
