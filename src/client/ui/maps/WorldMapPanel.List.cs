@@ -98,6 +98,12 @@ public sealed partial class WorldMapPanel
         });
     }
 
+    // A place only hears of a tap when it was not the chosen one.
+    private void ForgetChoice()
+    {
+        foreach (var (header, _) in m_clickMoveList) header.Get<ToggleGroupExItem>()?.ResetItem();
+    }
+
     private static MapObjectType KindOf(MapPoint point, bool isBoss) => ((CharacterMoveType)point.Group, IsManor) switch
     {
         (CharacterMoveType.Monster, true) => MapObjectType.None,

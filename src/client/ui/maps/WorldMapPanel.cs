@@ -87,6 +87,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         if (!MayGo() || TappedGround() is not { } ground) return;
         if (Scene.currentMapAI == EMapAI.HolyWarRelics)
             ScriptTables.Call("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
+        ForgetChoice();
         Local?.SetMoveTarget(ground, null);
     }
 

@@ -82,6 +82,10 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.EndsWith(" Lv.8", entry.Value);
         Tap(OnScreen(entry.Transform), 4);
         StandsAt(4, 16);
+        Tap(OnMap("WorldMapPanel", 10, 10), 3);
+        StandsAt(10, 10);
+        Tap(OnScreen(entry.Transform), 4);
+        StandsAt(4, 16);
     }
 
     [Fact]
