@@ -255,7 +255,6 @@ public partial class GameSceneManager
         character.SetPosition(FuncExtend.GetTerrainPosition(point), true);
         character.SetBattleHP(character.MaxHP, HPUpdateType.Normal);
         CheckEntity(character);
-        if (character is Player revived) GameSig.Player.emit_PlayerRevived(revived);
         if (character is not LocalPlayer player) return;
         SceneLoader.Instance.DoUpdateSceneBlock(player.position);
         BattleUIManager.Instance.InitSkill();

@@ -131,6 +131,7 @@ public partial class Player : Character
     {
         base.OnRevive();
         ReCreateFollowObject();
+        GameSig.Player.emit_PlayerRevived(this);
     }
 
     // A player can't be attacked on the way to a car or inside it.
