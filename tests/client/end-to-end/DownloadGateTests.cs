@@ -285,6 +285,19 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Music_that_arrives_late_does_not_replace_what_was_chosen_since()
+    {
+        const string Late = "Sounds/Music/Field";
+        await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Late, Wolf] }));
+        Assert.False(IsHere(Late));
+        Scene.TryPlaySceneMusicAndAmbient(Late);
+        Scene.TryPlaySceneMusicAndAmbient("");
+        Until(() => IsHere(Late));
+        Step(40);
+        Assert.True(SFXManager.Instance.IsPlayMusic("Sounds/Music/City"));
+    }
+
+    [Fact]
     public async Task The_panel_of_the_progress_pauses_and_goes_on_and_tells_of_the_end_once()
     {
         const string Switches = "Top/BaseResProgress/ValueBG/StopPlay/";

@@ -18,6 +18,7 @@ public partial class GameSceneManager
     private const int FramesBeforeMusic = 15;
 
     private int m_gameFPS = -1;
+    private string _wantedMusic = "";
     private Text? m_glFontText;
 
     /// <summary>The target frame rate.</summary>
@@ -45,9 +46,15 @@ public partial class GameSceneManager
     public void TryPlaySceneMusicAndAmbient(string music)
     {
         if (music.Length == 0) music = m_levelBGMusic;
+        _wantedMusic = music;
         if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out var entry))
             return;
-        if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, () => ChangeMusic(music))) ChangeMusic(music);
+        if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, PlayLate)) ChangeMusic(music);
+
+        void PlayLate()
+        {
+            if (music == _wantedMusic) ChangeMusic(music);
+        }
     }
 
     private static void ChangeMusic(string music)

@@ -129,10 +129,11 @@ public partial class GameSceneManager
     /// <summary>Removes all characters but the local player.</summary>
     public void UnloadSceneEntitys()
     {
-        // Otherwise a delayed cinematic or dialogue would play on the next map.
+        // Otherwise a delayed cinematic, dialogue or piece of music would play on the next map.
         m_delayPlayEndCinematic?.Stop();
         m_waitingDialogue?.Stop();
         StopCameraScaleEffect();
+        _wantedMusic = "";
         _teleportation?.GiveUp();
         CinematicManager.Instance.Dispose();
         ShowRankingPlayer.Instance.DestoryLingDiModel();
