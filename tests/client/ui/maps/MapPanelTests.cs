@@ -24,6 +24,10 @@ public sealed class MapPanelTests : MapScreenTest
     private static string[] Places(string panel) =>
         [.. Seen<Image>(panel + "/Panel/Panel/Map/ManorObject").Select(mark => mark.Sprite!.Name.Split('_', 2)[1])];
 
+    // Those that are not in use wait far away.
+    private static int MarksOnSmallMap =>
+        Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.RectTransform.AnchoredPosition.x < 5000);
+
     private static string Trigger(int id, float x, float z, string? way = null) =>
         MapText.Element("Trigger", $"Trigger{id}", x, z, MapText.Number("m_id", id)
         + (way == null ? "" : """<m_inMessageId type="String" valueType="System.String" value="Teleport"/>""" + MapText.Texts("m_inArgs", way)));
@@ -92,19 +96,18 @@ public sealed class MapPanelTests : MapScreenTest
     public void Marks_come_and_go_with_their_owners()
     {
         OpenLarge();
-        int Marks() => Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.RectTransform.AnchoredPosition.x < 5000);
-        var before = Marks();
+        var before = MarksOnSmallMap;
         var wolf = Wolf(1, 5, 5);
-        Assert.Equal(before + 1, Marks());
+        Assert.Equal(before + 1, MarksOnSmallMap);
         Receive(new GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
         Receive(new GS2U_Dead { m_deadActorCode = wolf.code });
         Pass(3);
-        Assert.Equal(before, Marks());
+        Assert.Equal(before, MarksOnSmallMap);
         Wolf(2, 11, 10);
         Pass(0.2);
-        Assert.Equal(before + 1, Marks());
+        Assert.Equal(before + 1, MarksOnSmallMap);
         Scene.UnloadMonster(true);
-        Assert.Equal(before, Marks());
+        Assert.Equal(before, MarksOnSmallMap);
     }
 
     [Fact]
@@ -112,16 +115,33 @@ public sealed class MapPanelTests : MapScreenTest
     {
         Kind(EMapAI.WildMap, "CorpseRemain", "1");
         Arrive();
-        int Marks() => Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.RectTransform.AnchoredPosition.x < 5000);
-        var alone = Marks();
+        var alone = MarksOnSmallMap;
         var other = Stranger(9, 12, 12);
-        Assert.Equal(alone + 1, Marks());
+        Assert.Equal(alone + 1, MarksOnSmallMap);
         Receive(new GS2U_Dead { m_deadActorCode = other.code });
         Pass(1);
-        Assert.Equal(alone, Marks());
+        Assert.Equal(alone, MarksOnSmallMap);
         Receive(new GS2U_PlayerRebornResult { m_playerID = other.code, m_x = 12, m_y = 12 });
         Pass(0.2);
-        Assert.Equal(alone + 1, Marks());
+        Assert.Equal(alone + 1, MarksOnSmallMap);
+    }
+
+    [Fact]
+    public void The_companion_of_new_players_has_a_mark_too()
+    {
+        Table("AIPlayerBase", "ID,Prof,Name,AttrBase,POSITION\n9,1,Mira,1 500; 86 500,1200 1200");
+        Kind(EMapAI.WildMap, "CorpseRemain", "1");
+        Arrive();
+        var alone = MarksOnSmallMap;
+        BattleManager.Instance.CreateGuidePlayer(9);
+        Assert.Equal(alone + 1, MarksOnSmallMap);
+        var companion = Assert.Single(Scene.remotePlayers);
+        Receive(new GS2U_Dead { m_deadActorCode = companion.code });
+        Pass(1);
+        Assert.Equal(alone, MarksOnSmallMap);
+        companion.OnRevive();
+        Pass(0.2);
+        Assert.Equal(alone + 1, MarksOnSmallMap);
     }
 
     [Theory]

@@ -109,6 +109,7 @@ public sealed partial class BattleUIManager
         m_magnifierPanel.Get()?.CharacterCreate(character);
         if (character.IsMonster()) m_OnMonsterCreate?.Call(character.dataId, code);
         if (character.IsCollection()) OnCollectionEntityInite(character);
+        if (character.IsGuidePlayer()) m_miniMap.Get()?.PlayerInit(character);
     }
 
     private void OnCharacterRemove(ulong code)
