@@ -11,6 +11,8 @@ public sealed class TweenL2R : Behaviour
     /// <summary>The speed in steps of <see cref="UnitsAPace"/> units a second; negative to the left.</summary>
     private int add = -Pace;
 
+    private bool _slides;
+
     /// <summary>Sets the label and its frame, when they are not this object and its parent.</summary>
     public void SetUI(EngineObject? trans, EngineObject? parent)
     {
@@ -28,7 +30,14 @@ public sealed class TweenL2R : Behaviour
     {
         if (parentRect == null || transRect == null) return;
         var hidden = transRect.SizeDelta.x - parentRect.SizeDelta.x;
-        if (hidden < 0) return;
+        if (hidden < 0)
+        {
+            // The text before was longer, and may have left the label partly outside.
+            if (_slides) transRect.AnchoredPosition = transRect.AnchoredPosition with { x = 0 };
+            _slides = false;
+            return;
+        }
+        _slides = true;
         var x = transRect.AnchoredPosition.x + Clock.Delta * add * UnitsAPace;
         if (x > 0 || x < -hidden) add = x < 0 ? Pace : -Pace;
         transRect.AnchoredPosition = transRect.AnchoredPosition with { x = Math.Clamp(x, -hidden, 0) };

@@ -175,6 +175,11 @@ public sealed class WidgetAnimationTests : WidgetTest
         Assert.Equal(30, seen.Max(at => at.Needle), 2f);
         Assert.Equal(-15, At("Tab").LocalPosition.x);
         Assert.Null(Panel.Transform.Find("Note"));
+
+        Assert.NotEqual(0, At("Frame/Long").AnchoredPosition.x);
+        At("Frame/Long").SizeDelta = new(100, 30);
+        Frames(1);
+        Assert.Equal(0, At("Frame/Long").AnchoredPosition.x);
     }
 
     [Theory]
