@@ -72,6 +72,25 @@ public sealed class WidgetAnimationTests : WidgetTest
         Assert.Equal((Color.Blue, 1), (score.Color, score.Transform.LocalScale.x));
     }
 
+    [Theory]
+    [InlineData(null, "100")]
+    [InlineData("7", "7")]
+    public void A_number_that_was_hidden_while_it_counted_shows_its_result_unless_it_got_another(string? other, string shown)
+    {
+        Open("""<ExText name="Score"/><ExText name="Report"/>""");
+        var (score, report) = (Part<Text>("Score"), Part<Text>("Report"));
+        Anims.Add(score, 0, 100, 2);
+        Anims.AddNumAnimInStr(report, "", "<color=#ffffff>100</color>", 2);
+        Seconds(0.5f);
+        Assert.Equal("<color=#ffffff>25</color>", report.Value);
+        Panel.SetActive(false);
+        if (other != null) score.Value = report.Value = other;
+        Seconds(0.1f);
+        Panel.SetActive(true);
+        Seconds(1);
+        Assert.Equal((shown, other ?? "<color=#ffffff>100</color>"), (score.Value, report.Value));
+    }
+
     [Fact]
     public void Only_the_coloured_numbers_of_a_text_count()
     {

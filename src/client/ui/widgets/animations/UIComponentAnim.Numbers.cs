@@ -18,6 +18,13 @@ public sealed partial class UIComponentAnim
 
         protected virtual string Prefix => "";
 
+        // Whoever hid the label may have written something else meanwhile.
+        public override void Break()
+        {
+            if (text != null && _shown is not null && text.Value == Prefix + _shown) text.Value = Prefix + (long)MathF.Ceiling(end);
+            base.Break();
+        }
+
         protected override bool Show()
         {
             var number = (long)MathF.Ceiling(Overtime >= 0 ? end : Numbers.Lerp(begin, end, Progress));
@@ -62,6 +69,11 @@ public sealed partial class UIComponentAnim
 
         /// <summary>What stands between the numbers.</summary>
         private readonly string[] content = pattern().Split(endContent);
+
+        public override void Break()
+        {
+            if (text != null && clampNums is not null && text.Value == Compose(clampNums)) text.Value = endContent;
+        }
 
         protected override bool Show()
         {

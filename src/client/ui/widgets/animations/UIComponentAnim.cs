@@ -49,7 +49,7 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
             var able = anim.Able();
             if (able && !anim.Update(dt)) continue;
             showList.Remove(anim);
-            if (!able) anim.Exit();
+            if (!able) anim.Break();
         }
     }
 
@@ -98,6 +98,9 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
 
         /// <summary>Tidies up after one that could not finish. Its widget may be gone.</summary>
         public virtual void Exit() { }
+
+        /// <summary>Ends one whose widget was hidden or destroyed.</summary>
+        public virtual void Break() => Exit();
 
         protected abstract bool Show();
     }
