@@ -130,8 +130,10 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
-    [Fact]
-    public async Task The_players_double_practises_until_its_panel_closes()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // as a dialogue does
+    public async Task The_players_double_practises_until_its_panel_closes_or_is_hidden(bool isHidden)
     {
         await using var servers = await StartServers();
         ArriveInCity();
@@ -143,7 +145,8 @@ public sealed class SampleCityTests : EndToEndTest
         foreach (var monster in first) CombatUtils.TriggerDead(monster, All<CreatePlayer>()[0]);
         Until(() => All<CreateMonster>() is [_, _] group && !group.Intersect(first).Any());
 
-        Tap("HeroPanel", "Box/Close");
+        if (isHidden) UIManager.Instance.HideTopScene(UISceneChain.UnDefine);
+        else Tap("HeroPanel", "Box/Close");
         Until(() => All<CreateMonster>().Count + All<CreatePlayer>().Count == 0);
         Assert.True(Hero.HasFlag(ECharacterFlag.Render) && Scene.npcs[0].HasFlag(ECharacterFlag.Render));
         Assert.Empty(ServerLog);

@@ -8,6 +8,7 @@ local WINGS, TRIAL = 1, 1003
 local PRACTICE_WIDTH, PRACTICE_HEIGHT = 416, 316
 
 local HeroPanel = {}
+local practice
 
 -- The game asks from which dungeon the partners for the practice come.
 FBProg = { ReturnFinalFullStarPassFBId = function() return TRIAL end }
@@ -33,10 +34,15 @@ function HeroPanel.awake(panel)
   Widgets.set_text(panel, "Box/Hint", Text "HeroPractice")
   Widgets.set_text(panel, "Box/Wings/Text", Text "HeroWings")
   Widgets.on_click(panel, "Box/Close", close)
-  GameSceneManager.Instance:LoadAiHostScene(Widgets.find(panel, "Box/Frame/Practice", "RawImage"), PRACTICE_WIDTH, PRACTICE_HEIGHT)
+  practice = Widgets.find(panel, "Box/Frame/Practice", "RawImage")
 end
 
-function HeroPanel.destroy()
+-- The map behind the panel is not drawn meanwhile, so the practice also ends when a dialogue hides the panel.
+function HeroPanel.enable()
+  GameSceneManager.Instance:LoadAiHostScene(practice, PRACTICE_WIDTH, PRACTICE_HEIGHT)
+end
+
+function HeroPanel.disable()
   GameSceneManager.Instance:UnLoadAiHostScene()
 end
 
