@@ -102,7 +102,8 @@ public sealed class LoadQueueTests : IDisposable
         if (stopped == "name") sounds.StopSoundByPrefixName("wh");
         if (stopped == "all") sounds.StopAllSound();
         var second = isStartedAgain ? Begin() : null;
-        _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
+        // Those who ask for a file that is loading already get it a little later.
+        _world.StepUntil(() => Manager.IsAllAsyncActionQueueEnd() && ResourcesManager.m_unLockedAction.Count == 0);
         Assert.Equal(second, SFXSystem.Instance.Sources.SingleOrDefault(source => source.IsPlaying));
         sounds.StopSound(second);
         Assert.DoesNotContain(SFXSystem.Instance.Sources, source => source.IsPlaying);
