@@ -97,6 +97,8 @@ internal sealed class Visit : IDisposable
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60)
                 throw new TimeoutException("The way into the world has changed.");
             Step();
+            // The servers answer in real time. If the game's clock ran far ahead of it, the login would give up too early.
+            Thread.Sleep(5);
         }
         while (!done());
     }
