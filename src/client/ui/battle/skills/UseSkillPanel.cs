@@ -81,7 +81,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     }
 
     /// <summary>The player begins to transform.</summary>
-    public void UseXPSkill() => ShowSet(m_normalPanel, false);
+    public void UseXPSkill() => SwitchSet(m_normalPanel, false);
 
     /// <summary>Slides the buttons in or out.</summary>
     /// <param name="isForce">At once, and wherever they are believed to be.</param>
@@ -148,10 +148,10 @@ public sealed partial class UseSkillPanel : BattleUIScene
     private void ShowSet(GameObject? set)
     {
         foreach (var panel in (ReadOnlySpan<GameObject>)[m_normalPanel, m_transformPanel, m_convoyPanel])
-            ShowSet(panel, panel == set);
+            SwitchSet(panel, panel == set);
     }
 
-    private void ShowSet(GameObject set, bool show)
+    private void SwitchSet(GameObject set, bool show)
     {
         // The held button may be in this set, and a button that is switched off gets no event when the finger is lifted.
         if (!show && set.ActiveSelf) m_isPressBase = false;
