@@ -1,0 +1,34 @@
+namespace Mirad;
+
+/// <summary>Features that take something out of the player's hands for a while.</summary>
+[Flags]
+public enum Holder
+{
+    None = 0,
+    Script = 1 << 0,
+    Cinematic = 1 << 1,
+    Entrance = 1 << 2,
+    GreatSkill = 1 << 3,
+    CountDown = 1 << 4,
+    Aim = 1 << 5,
+    Dialogue = 1 << 6,
+    Cast = 1 << 7,
+    LastBlow = 1 << 8,
+    GameEnd = 1 << 9,
+    Guide = 1 << 10,
+}
+
+/// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>
+/// <remarks>Names instead of a count, since beginning twice and ending once is common: a count-down starts again.</remarks>
+public sealed class Hold
+{
+    private Holder _holders;
+
+    public bool IsHeld => _holders != Holder.None;
+
+    public void Set(Holder who, bool holds) => _holders = holds ? _holders | who : _holders & ~who;
+
+    public bool IsHeldBy(Holder who) => (_holders & who) != 0;
+
+    public override string ToString() => _holders.ToString();
+}
