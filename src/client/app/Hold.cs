@@ -16,6 +16,7 @@ public enum Holder
     LastBlow = 1 << 8,
     GameEnd = 1 << 9,
     Guide = 1 << 10,
+    Duel = 1 << 11,
 }
 
 /// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>

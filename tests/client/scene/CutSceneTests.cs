@@ -39,6 +39,18 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void The_fight_waits_for_a_count_that_is_longer_than_the_cinematic()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay", "field.byte,Intro,1 0");
+        Fighter();
+        Manager.ShowStartCountDown(6);
+        Pass(3);
+        Assert.Equal((false, true), (IsInCinematic, Scene.IsCombatWait));
+        Pass(6);
+        Assert.True(IsFree);
+    }
+
+    [Fact]
     public void A_map_entered_out_of_a_cinematic_keeps_its_lines_until_its_own_is_over()
     {
         Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay,EnterCutsenceID", "field.byte,Intro,1 0,5 6");

@@ -77,7 +77,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         }
         owner.SetFlag(ECharacterFlag.ReforceAnim, true);
         SetCharacterHide(others);
-        Scene.SetCombatWait(true);
+        Scene.FightHold.Set(Holder.GreatSkill, true);
         ShowOnlyNumbers(true);
     }
 
@@ -89,7 +89,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         if (!Scene.IsGuideScene) BattleUIManager.Instance.HideSpecSkillUI();
         if (!BattleManager.Instance.RequestServer)
         {
-            Scene.SetCombatWait(false);
+            Scene.FightHold.Set(Holder.GreatSkill, false);
             UIManager.Instance.ShowBeHideScene(false);
         }
         BattleManager.Instance.Pause = false;

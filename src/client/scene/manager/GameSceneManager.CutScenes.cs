@@ -19,12 +19,13 @@ public partial class GameSceneManager
     /// <summary>The first cinematic of the guide map has ended.</summary>
     public bool firstEndCinematic;
 
-    /// <summary>The fight is paused, and nobody acts.</summary>
-    public bool IsCombatWait => m_IsCombatWait;
+    /// <summary>While somebody holds the fight, nobody acts.</summary>
+    public Hold FightHold { get; private set; } = new();
 
-    public void SetCombatWait(bool wait) => m_IsCombatWait = wait;
+    public bool IsCombatWait => FightHold.IsHeld;
 
-    private void UpdateCombatWait() => m_IsCombatWait = false;
+    /// <summary>The scripts' own hold of the fight.</summary>
+    public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);
 
     public void SetCutsceneType(ECutSceneType type) => m_cutSceneType = type;
 
@@ -73,7 +74,6 @@ public partial class GameSceneManager
         if (!TryStartCinematic(map.EnterCameraMove, 0, () =>
             {
                 m_isSpecCinema = false;
-                m_IsCombatWait = BattleUIManager.Instance.IsFightCountedIn;
                 CameraManager.Instance.SetSmoothEndCallBack(null);
             }, true)) return false;
         m_isSpecCinema = true;
@@ -171,7 +171,7 @@ public partial class GameSceneManager
         ShowSceneEffects(false);
         TaskManager.Instance.OnCinematicStart();
         if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.HideAllUIScene(null, "NewMainMenuPanel");
-        m_IsCombatWait = true;
+        FightHold.Set(Holder.Cinematic, true);
         StopCharactersCinematic();
         localPlayer?.BreakSkill();
     }
@@ -184,7 +184,7 @@ public partial class GameSceneManager
         TaskManager.Instance.OnCinematicEnd();
         if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
         if (IsGuideScene) firstEndCinematic = true;
-        UpdateCombatWait();
+        FightHold.Set(Holder.Cinematic, false);
     }
 
     private void ShowSceneEffects(bool show)

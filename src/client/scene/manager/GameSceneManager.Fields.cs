@@ -99,7 +99,6 @@ public partial class GameSceneManager
 
     // What holds the world back.
     private ECutSceneType m_cutSceneType;
-    private bool m_IsCombatWait;
     internal bool m_isPlayedEndCinematic;
     private EGameEndType m_gameEndType;
     private bool m_isDealSettleFolw;

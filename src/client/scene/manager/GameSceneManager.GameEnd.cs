@@ -117,7 +117,7 @@ public partial class GameSceneManager
     {
         SFXManager.Instance.Play2DSound("Sounds/UI/shengli");
         ClosePhotoPanel();
-        m_IsCombatWait = true;
+        FightHold.Set(Holder.GameEnd, true);
         localPlayer?.SetFlag(ECharacterFlag.FaceToCamera, true);
         CloseUI();
     }

@@ -110,7 +110,8 @@ public partial class GameSceneManager
         m_moveWayPointId = 0;
         m_teleportMapId = 0;
         m_cutSceneType = ECutSceneType.Undefine;
-        m_IsCombatWait = m_isDealSettleFolw = false;
+        FightHold = new();
+        m_isDealSettleFolw = false;
         m_cacheGameEndCinema = 0;
         m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
         m_postRemoveCache.ClearAll();

@@ -72,6 +72,21 @@ public sealed class BannerTests : MapScreenTest
         Assert.Equal((false, guides), (Scene.IsCombatWait, Global("guides")));
     }
 
+    [Theory]
+    [InlineData(5, 2.5, 3)]
+    [InlineData(1, 1.5, 1)]
+    public void The_fight_waits_for_both_the_aim_and_the_count_down(int count, double oneIsOver, double bothAreOver)
+    {
+        Kind(EMapAI.NormalMain, "CutsenceUI,CutsenceUIString", $"{(int)TaskTargetType.Normal},MapTrial");
+        Arrive();
+        Manager.ShowStartCountDown(count);
+        Manager.EnterTaskType(TaskTargetType.Normal);
+        Pass(oneIsOver);
+        Assert.True(Scene.IsCombatWait);
+        Pass(bothAreOver);
+        Assert.False(Scene.IsCombatWait);
+    }
+
     [Fact]
     public void The_strength_that_a_map_lends_is_shown_once()
     {

@@ -87,7 +87,7 @@ public partial class Monster
     private void HoldForEntrance(bool holds)
     {
         Scene.StopLoaclCharacterAction(!holds);
-        Scene.SetCombatWait(holds);
+        Scene.FightHold.Set(Holder.Entrance, holds);
         Scene.EnableBossBirthShadowEffect(!holds);
         BattleManager.Instance.IsInMonsterBossBirthEffect = holds;
         Scene.CloseDragon3DScene();

@@ -28,7 +28,7 @@ public sealed class PVPBattlePanel : ActivityPanel
         (m_friendGrid, m_enemyGrid) = (new(m_friendItem), new(m_enemyItem));
         if (Scene.currentMapAI == EMapAI.Athletics)
         {
-            Scene.SetCombatWait(true);
+            Scene.FightHold.Set(Holder.Duel, true);
             InitCountDown();
         }
         if (Scene.localPlayer is { } self) InitHeadInfo(self);
@@ -73,7 +73,7 @@ public sealed class PVPBattlePanel : ActivityPanel
 
     private void UpdateCountDown()
     {
-        if (m_countDownTime != 0 && --m_countDownTime == 0) Scene.SetCombatWait(false);
+        if (m_countDownTime != 0 && --m_countDownTime == 0) Scene.FightHold.Set(Holder.Duel, false);
     }
 
     private void InitHeadInfo(LocalPlayer self)

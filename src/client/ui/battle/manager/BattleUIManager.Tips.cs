@@ -28,9 +28,6 @@ public sealed partial class BattleUIManager
         if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowStartCountDown(time);
     }
 
-    /// <summary>The fight begins when a count-down ends.</summary>
-    public bool IsFightCountedIn => m_battleTipPanel.Get()?.IsFightCountedIn == true;
-
     public void HideStartCountDown() => m_battleTipPanel.Get()?.HideStartCountDown();
 
     /// <summary>Counts down in large figures. While the map loads, it becomes the count-down to the start.</summary>

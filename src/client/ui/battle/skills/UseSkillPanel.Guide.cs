@@ -57,7 +57,7 @@ public sealed partial class UseSkillPanel
         StopXPGuideVFX();
         if ((m_xpGetVFX = PlayArrival("A")) == null) return;
         ShowArrival(true);
-        Scene.SetCombatWait(true);
+        Scene.FightHold.Set(Holder.Guide, true);
         Safely.Run(() => SkillManager.Instance.PreloadSkill(true, skill, 0));
         var wholeSeconds = milliseconds / 1000;
         After(wholeSeconds, () =>
@@ -102,7 +102,7 @@ public sealed partial class UseSkillPanel
     {
         m_curveData = null;
         StopXPGuideVFX();
-        Scene.SetCombatWait(false);
+        Scene.FightHold.Set(Holder.Guide, false);
     }
 
     /// <summary>The settings name an effect and a sound for each of the two steps.</summary>

@@ -39,7 +39,7 @@ public sealed partial class BattleTipPanel
         m_taskVFXStayTime = AimSeconds;
         CheckGuide();
         SFXManager.Instance.Play2DSound("Sounds/UI/ui_CutsenceUI");
-        Scene.SetCombatWait(true);
+        Scene.FightHold.Set(Holder.Aim, true);
     }
 
     /// <summary>The player has read the map's aim.</summary>
@@ -50,7 +50,7 @@ public sealed partial class BattleTipPanel
         StopVFX(ref m_taskVFX);
         ShowAim(false);
         GameSig.Scene.emit_cutsenceUIClose();
-        Scene.SetCombatWait(false);
+        Scene.FightHold.Set(Holder.Aim, false);
     }
 
     public void InitPlayerOperation()

@@ -17,9 +17,6 @@ public sealed partial class BattleTipPanel
 
     private static bool CountsAlone => Map is { ShowCountVFX.Length: > 0, CountingHideUI: 0 };
 
-    /// <summary>Nobody may act before the count-down ends.</summary>
-    public bool IsFightCountedIn => m_countDownTime > 0 && Map?.CountingMove == 0;
-
     public void ShowStartCountDown(int time)
     {
         if (time < 1) return;
@@ -28,7 +25,7 @@ public sealed partial class BattleTipPanel
         if (Map?.ShowCountVFX == ArenaCountDown) SFXManager.Instance.Play2DSound("*daojishi");
         if (CountsAlone) HideAllUI();
         m_countDownTime = time;
-        if (Map?.CountingMove == 0) Scene.SetCombatWait(true);
+        if (Map?.CountingMove == 0) Scene.FightHold.Set(Holder.CountDown, true);
     }
 
     public void HideStartCountDown()
@@ -67,7 +64,7 @@ public sealed partial class BattleTipPanel
     private void EndStartCountDown()
     {
         m_countDownTime = 0;
-        if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
+        Scene.FightHold.Set(Holder.CountDown, false);
         if (CountsAlone) ShowHideUI();
         StopVFX(ref m_countDownVFX);
     }
