@@ -17,9 +17,13 @@ public sealed class CutSceneTests : MapScreenTest
         UniCinematic.CinematicManager.Create();
         CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ncamera\n0 place 0 9 0\n60 place 10 9 0");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
-            return { Enter = function(lines) said = lines.Count end, CheckFinish = function() return over == true end }
+            return { Enter = function(lines) said, over = lines.Count, false end, CheckFinish = function() return over == true end }
             """);
     }
+
+    private static string Talk(float x, params int[] lines) => Element("DialogueTrigger", "Talk", x, 10, """
+        <m_cutSceneIDLIst type="List" valueType="System.Collections.Generic.List`1[System.Int32]">
+        """ + string.Concat(lines.Select(line => Number("item", line))) + "</m_cutSceneIDLIst>");
 
     private static bool IsInCinematic => !UniCinematic.CinematicManager.Instance.IsCinematicEnd();
 
@@ -64,14 +68,28 @@ public sealed class CutSceneTests : MapScreenTest
     [Fact]
     public void A_dialogue_stops_the_player_and_its_end_sets_off_what_waits_for_it()
     {
-        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Element("DialogueTrigger", "Talk", 14, 10, """
-            <m_cutSceneIDLIst type="List" valueType="System.Collections.Generic.List`1[System.Int32]">
-            """ + Number("item", 5) + Number("item", 6) + "</m_cutSceneIDLIst>") + Rule("TalkEndActiveTrigger", "6", "2"));
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Rule("TalkEndActiveTrigger", "6", "2"));
         Arrive().Speed = 300;
         Me.MoveTo(new Vector3(19, 0, 10), 0);
         Pass(4);
         Assert.Equal((2L, false), (Global("said"), Scene.navigator!.IsBlocked(5, 15, true)));
         Assert.InRange(Me.position.x, 12, 14.5f);
+        Script("over = true");
+        Pass(0.5);
+        Assert.Equal((true, true), (IsFree, Scene.navigator.IsBlocked(5, 15, true)));
+    }
+
+    [Fact]
+    public void Of_two_dialogues_at_one_place_the_second_follows_the_end_of_the_first()
+    {
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Talk(14, 7, 8, 9)
+            + Rule("TalkEndActiveTrigger", "6", "2"));
+        Arrive().SetPosition(new Vector3(14, 0, 10), true);
+        Pass(0.5);
+        Assert.Equal((2L, false), (Global("said"), Scene.navigator!.IsBlocked(5, 15, true)));
+        Script("over = true");
+        Pass(0.5);
+        Assert.Equal(3L, Global("said"));
         Script("over = true");
         Pass(0.5);
         Assert.Equal((true, true), (IsFree, Scene.navigator.IsBlocked(5, 15, true)));

@@ -79,6 +79,9 @@ public sealed partial class CinematicManager : CinematicPlayback
 
     public override bool IsCurrentCinematicLoop() => (m_currentCinematicClip ?? _ending)?.isCinematicLoop ?? false;
 
+    /// <summary>A clip has the screen, or is only just handing it back. Clips that loop are mere scenery.</summary>
+    public bool HasScreen => (m_currentCinematicClip ?? _ending) is { isCinematicLoop: false };
+
     /// <param name="previewFrameTime">The frame to show; below 0 the elapsed time decides.</param>
     /// <param name="skiptime">If above 0, the second to jump to, without playing the sounds before it.</param>
     public void UpdateCinematic(float deltaTime, int previewFrameTime = CinematicDef.PREVIEW, float skiptime = -1)

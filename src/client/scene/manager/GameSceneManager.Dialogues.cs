@@ -1,4 +1,3 @@
-using System.Collections;
 using Common;
 using MapElement;
 using VeRazov;
@@ -35,35 +34,32 @@ public partial class GameSceneManager
         });
     }
 
+    /// <summary>Starts a dialogue when the screen is free.</summary>
+    /// <param name="action">Called at its end.</param>
     public void PlayDialogue(List<int>? cutSceneIDList, Action? action)
     {
-        if (cutSceneIDList is not { Count: > 0 }) return;
-        m_DialogueEndAction = action;
-        m_Dialogue = new DialogueAction(cutSceneIDList);
-        m_Dialogue.Initialize();
-        m_Dialogue.Enter();
+        if (cutSceneIDList is { Count: > 0 }) WhenScreenIsFree(() => BeginDialogue(cutSceneIDList, action));
     }
 
-    /// <summary>Starts a dialogue after a possible pause has ended.</summary>
+    /// <summary>Starts a dialogue during which everybody stands still.</summary>
     public void DoWaitDialogue(List<int>? idList)
     {
-        if (idList is not { Count: > 0 }) return;
-        m_waitingDialogue?.Stop();
-        if (BattleManager.Instance.Pause) m_waitingDialogue = Root.coro.OrNull()?.StartTask(WaitDialogue(idList));
-        else NormalPlayDialogue(idList);
+        if (idList is { Count: > 0 }) WhenScreenIsFree(() => NormalPlayDialogue(idList));
     }
 
-    private IEnumerator WaitDialogue(List<int> list)
-    {
-        while (BattleManager.Instance.Pause) yield return null;
-        NormalPlayDialogue(list);
-    }
-
-    public void NormalPlayDialogue(List<int> list)
+    private void NormalPlayDialogue(List<int> list)
     {
         StopLoaclCharacterAction(false);
         StopLocalMonsterMove();
-        PlayDialogue(list, null);
+        BeginDialogue(list, null);
+    }
+
+    private void BeginDialogue(List<int> lines, Action? end)
+    {
+        m_DialogueEndAction = end;
+        m_Dialogue = new DialogueAction(lines);
+        m_Dialogue.Initialize();
+        m_Dialogue.Enter();
     }
 
     /// <summary>Updates the dialogue; true while there is one.</summary>
@@ -102,9 +98,10 @@ public partial class GameSceneManager
 
     private void EndTalk(int line)
     {
-        GameSig.Dymic.emit_OnTalkEnd((uint)line);
+        // Whoever hears of the end may begin the next dialogue.
         var end = m_DialogueEndAction;
         m_DialogueEndAction = null;
+        GameSig.Dymic.emit_OnTalkEnd((uint)line);
         end?.Invoke();
     }
 

@@ -131,7 +131,7 @@ public partial class GameSceneManager
     {
         // Otherwise a delayed cinematic, dialogue or piece of music would play on the next map.
         m_delayPlayEndCinematic?.Stop();
-        m_waitingDialogue?.Stop();
+        _waitingForScreen.Clear();
         StopCameraScaleEffect();
         _wantedMusic = "";
         _teleportation?.GiveUp();

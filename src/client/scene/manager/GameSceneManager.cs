@@ -67,6 +67,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     public virtual void Update(float deltaTime)
     {
         m_heartBeater?.Update();
+        BeginWhatWaits();
         if (UpdateCutScene(deltaTime)) m_entityContainer!.UpdateSkin(deltaTime, false);
         else if (UpdateGuideTalk() || CSGuideManager.Instance.Working) m_entityContainer!.UpdateSkin(deltaTime, true);
         else UpdateWorld(deltaTime);
