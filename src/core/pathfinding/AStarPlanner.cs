@@ -6,7 +6,7 @@ namespace Trevan;
 /// <summary>Finds a cheap route between two nodes. Everything it needs is kept from one search to the next.</summary>
 public sealed class AStarPlanner : Planner
 {
-    // A step weighs this much more in the cost of a route than in the question whether a detour is shorter.
+    // Against the estimate to the goal.
     private const float StepWeight = 4f;
 
     private readonly ReachedGoalNode_SuccessCondition m_reachedGoalNodeSuccessCondition = new();
@@ -110,22 +110,24 @@ public sealed class AStarPlanner : Planner
             if (PlanFailed()) return OutOfNodes();
             if (node.State == Node.eState.kUnvisited)
             {
-                RecordParentNodeAndPathCosts(node, current, world.GetGCost(current.Index, node.Index));
+                RecordParentNodeAndPathCosts(node, current, CostThrough(current, node));
                 OpenNode(node);
             }
-            else if (node.State == Node.eState.kOpen && world.GetGCost(current.Index, node.Index) is var step && step + current.G < node.G)
+            else if (node.State == Node.eState.kOpen && CostThrough(current, node) is var cost && cost < node.G)
             {
                 m_openNodes.Remove(new(node));
-                RecordParentNodeAndPathCosts(node, current, step);
+                RecordParentNodeAndPathCosts(node, current, cost);
                 m_openNodes.Add(new(node));
             }
         }
         return ePlanStatus.kPlanning;
     }
 
-    private void RecordParentNodeAndPathCosts(Node node, Node parent, float step)
+    private float CostThrough(Node parent, Node node) => parent.G + StepWeight * m_world!.GetGCost(parent.Index, node.Index);
+
+    private void RecordParentNodeAndPathCosts(Node node, Node parent, float cost)
     {
-        node.G = parent.G + StepWeight * step;
+        node.G = cost;
         // The estimate to the goal does not change during a search, so it is computed once for each node.
         if (node.H == float.MaxValue) node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
         node.F = node.G + node.H;

@@ -25,45 +25,19 @@ public sealed partial class PathGirdData
         hit = default;
         var corner = new Vector2(position.x, position.z);
         Vector2 from = (start - corner) * _recipCellSize, way = (end - start) * _recipCellSize;
-        (int x, int y) cell = CellOf(from), endCell = CellOf(from + way);
-        (int x, int y) step = (way.x > 0f ? 1 : -1, way.y > 0f ? 1 : -1);
-        float nextX = FirstBorder(from.x, way.x), nextY = FirstBorder(from.y, way.y);
-
-        // Rounding can lead the walk past the end cell, but never over more borders than there are.
-        for (var left = Math.Abs(endCell.x - cell.x) + Math.Abs(endCell.y - cell.y); left > 0; left--)
+        var walk = new CellWalk(from, from + way);
+        while (walk.Next())
         {
-            var alongX = nextX < nextY;
-            if (alongX)
-                cell.x += step.x;
+            if (!Stops(walk, test, checkDynamic)) continue;
+            var border = from + way * walk.Share;
+            // Not rounded, so that a walk that goes on from here starts in the same cell.
+            if (walk.CameAlongX)
+                border.x = way.x > 0f ? walk.Column : walk.Column + 1;
             else
-                cell.y += step.y;
-            var blocked = _IsBlock(cell.x, cell.y, checkDynamic);
-            if (test is null ? blocked : test(cell.x, cell.y, blocked))
-            {
-                var border = from + way * (alongX ? nextX : nextY);
-                // Not rounded, so that a walk that goes on from here starts in the same cell.
-                if (alongX)
-                    border.x = step.x > 0 ? cell.x : cell.x + 1;
-                else
-                    border.y = step.y > 0 ? cell.y : cell.y + 1;
-                hit = corner + border * cellSize;
-                return TestStepEffectiveness(step, cell, endCell);
-            }
-            if (alongX)
-                nextX += 1f / MathF.Abs(way.x);
-            else
-                nextY += 1f / MathF.Abs(way.y);
+                border.y = way.y > 0f ? walk.Row : walk.Row + 1;
+            hit = corner + border * cellSize;
+            return true;
         }
         return false;
-    }
-
-    private static (int x, int y) CellOf(Vector2 point) => ((int)point.x, (int)point.y);
-
-    /// <summary>The share of the way up to the first border on an axis. A way that does not move along the axis never meets one.</summary>
-    private static float FirstBorder(float from, float way)
-    {
-        if (way == 0f) return float.PositiveInfinity;
-        var inside = from % 1f;
-        return (way > 0f ? 1f - inside : inside) / MathF.Abs(way);
     }
 }

@@ -49,7 +49,7 @@ public sealed class StaggerTests : FightTest
 
     [Theory]
     [InlineData(31, "3 0.5", '.', 7)]
-    [InlineData(31, "3 0.5", '#', 5.5f)]
+    [InlineData(31, "3 0.5", '#', 5.75f)]
     [InlineData(32, "3 0.5", '.', 4)]
     [InlineData(33, "3 0.5", '.', 4)]
     [InlineData(33, "even-bosses 3 0.5", '.', 7)]

@@ -148,6 +148,55 @@ public class PathTests
     }
 
     [Fact]
+    public void A_ray_is_stopped_by_the_blocked_cells_that_it_crosses()
+    {
+        var random = new Random(5);
+        const int Size = 40;
+        var grid = new Drawn([.. Enumerable.Range(0, Size).Select(_ => string.Concat(Enumerable.Range(0, Size).Select(_ => random.Next(20) == 0 ? '#' : '.')))])
+            .ToGrid();
+        for (var i = 0; i < 20_000; i++)
+        {
+            Vector2 start = Place(), end = Place();
+            // Half of them run along an axis, or nearly so.
+            if (i % 4 == 0) end.y = start.y + (i % 8 == 0 ? 0 : random.NextSingle() * 0.02f);
+            if (i % 4 == 1) end.x = start.x + (i % 8 == 1 ? 0 : random.NextSingle() * 0.02f);
+            // Rounding decides about those that only touch a cell.
+            bool surely = Crosses(start, end, -0.001f), perhaps = Crosses(start, end, 0.001f);
+            if (surely == perhaps) Assert.True(surely == grid.Raycast2d(start, end, out _, true), $"from {start} to {end}");
+            if (surely == perhaps) Assert.True(surely == grid.Raycast2d_Orgin(start, end, out _, true), $"from {start} to {end}, to the border");
+        }
+
+        Vector2 Place() => new(random.NextSingle() * (Size / 2f - 0.1f), random.NextSingle() * (Size / 2f - 0.1f));
+
+        bool Crosses(Vector2 start, Vector2 end, float margin)
+        {
+            for (var row = 0; row < Size; row++)
+                for (var column = 0; column < Size; column++)
+                    if (grid.IsBlock(column, row, true) && (column, row) != ((int)(start.x * 2), (int)(start.y * 2))
+                        && Share(start.x, end.x, column, margin) is var x && Share(start.y, end.y, row, margin) is var y
+                        && Math.Max(x.From, y.From) <= Math.Min(x.To, y.To)) return true;
+            return false;
+        }
+
+        // The part of the way that lies within a column or row.
+        static (double From, double To) Share(double start, double end, int cell, double margin)
+        {
+            double low = cell * 0.5 - margin, high = cell * 0.5 + 0.5 + margin, way = end - start;
+            if (way == 0) return start >= low && start <= high ? (0, 1) : (1, 0);
+            double a = (low - start) / way, b = (high - start) / way;
+            return (Math.Max(0, Math.Min(a, b)), Math.Min(1, Math.Max(a, b)));
+        }
+    }
+
+    [Fact]
+    public void A_ray_sees_a_wall_at_the_far_end_of_a_large_map()
+    {
+        var grid = new Drawn([.. Enumerable.Repeat(new string('.', 520) + "#" + new string('.', 179), 700)]).ToGrid();
+        Assert.True(grid.Raycast2d(new(10.25f, 10.35f), new(300.25f, 300.35f), out _, true));
+        Assert.True(grid.RaycastEx2d(new(10.25f, 10.35f), new(300.25f, 300.35f), out _, (_, _, blocked) => blocked, true));
+    }
+
+    [Fact]
     public void Blockers_cover_the_cells_under_their_shape()
     {
         var grid = new Drawn([.. Enumerable.Repeat(new string('.', 20), 20)]).ToGrid();
@@ -282,6 +331,56 @@ public class PathTests
         planner.StartANewPlan(start, 0);
         planner.Update(1000);
         Assert.True(planner.HasPlanFailed());
+    }
+
+    [Fact]
+    public void The_planner_finds_the_shortest_route()
+    {
+        var random = new Random(11);
+        var navigator = new Navigator();
+        navigator.SetPathData(new Drawn([.. Enumerable.Range(0, 40).Select(_ => string.Concat(Enumerable.Range(0, 40).Select(_ => random.Next(20) == 0 ? '#' : '.')))])
+            .ToGrid());
+        Vector2[] points = [.. Enumerable.Range(0, 40).Select(_ => new Vector2(random.NextSingle() * 19.9f, random.NextSingle() * 19.9f))];
+        var graph = new WayPoints(navigator, points);
+        var planner = new AStarPlanner();
+        planner.Setup(points.Length + 1);
+        planner.Start(graph);
+        var neighbors = new int[points.Length];
+        for (var start = 0; start < points.Length; start++)
+        {
+            float[] shortest = Distances(start);
+            for (var goal = 0; goal < points.Length; goal++)
+            {
+                planner.StartANewPlan(start, goal);
+                planner.Update(1000);
+                Assert.Equal(float.IsFinite(shortest[goal]), planner.HasPlanSucceeded());
+                if (!planner.HasPlanSucceeded()) continue;
+                float length = 0;
+                for (var i = 1; i < planner.Solution.Count; i++) length += graph.GetGCost(planner.Solution[i - 1].Index, planner.Solution[i].Index);
+                Assert.Equal(shortest[goal], length, 0.01f);
+            }
+        }
+
+        float[] Distances(int start)
+        {
+            var distances = Enumerable.Repeat(float.PositiveInfinity, points.Length).ToArray();
+            distances[start] = 0;
+            for (var changed = true; changed;)
+            {
+                changed = false;
+                for (var i = 0; i < points.Length; i++)
+                {
+                    graph.GetNeighbors(i, ref neighbors);
+                    foreach (var next in neighbors)
+                    {
+                        if (next < 0 || distances[i] + graph.GetGCost(i, next) >= distances[next]) continue;
+                        distances[next] = distances[i] + graph.GetGCost(i, next);
+                        changed = true;
+                    }
+                }
+            }
+            return distances;
+        }
     }
 
     private sealed class Item(int order) : IHeapItem<Item>

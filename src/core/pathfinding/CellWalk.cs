@@ -1,0 +1,64 @@
+using Mirad.Maths;
+
+namespace Mirad;
+
+/// <summary>The cells that a straight way enters one after another, from the second to the last. The points are in cells.</summary>
+internal struct CellWalk
+{
+    private readonly (float X, float Y) _width;
+    private readonly (int X, int Y) _step;
+    private (float X, float Y) _next;
+    private (int X, int Y) _left;
+
+    public CellWalk(Vector2 start, Vector2 end)
+    {
+        var way = end - start;
+        (Column, Row) = ((int)start.x, (int)start.y);
+        int columns = (int)end.x - Column, rows = (int)end.y - Row;
+        _left = (Math.Abs(columns), Math.Abs(rows));
+        _step = (Math.Sign(columns), Math.Sign(rows));
+        _width = (1f / MathF.Abs(way.x), 1f / MathF.Abs(way.y));
+        _next = (FirstBorder(start.x, way.x), FirstBorder(start.y, way.y));
+    }
+
+    public int Column { get; private set; }
+    public int Row { get; private set; }
+
+    /// <summary>Whether the way came into the cell along x.</summary>
+    public bool CameAlongX { get; private set; }
+
+    /// <summary>The share of the way at which it entered the cell.</summary>
+    public float Share { get; private set; }
+
+    /// <summary>The share of the way that leads through the width of a cell, along the axis on which it entered this one.</summary>
+    public readonly float CellShare => CameAlongX ? _width.X : _width.Y;
+
+    /// <summary>False when the way has ended.</summary>
+    public bool Next()
+    {
+        if (_left == (0, 0)) return false;
+        // Counted as well, so that rounding cannot lead past the last column or row.
+        CameAlongX = _left.Y == 0 || _left.X > 0 && _next.X < _next.Y;
+        if (CameAlongX)
+        {
+            Column += _step.X;
+            _left.X--;
+            Share = _next.X;
+            _next.X += _width.X;
+        }
+        else
+        {
+            Row += _step.Y;
+            _left.Y--;
+            Share = _next.Y;
+            _next.Y += _width.Y;
+        }
+        return true;
+    }
+
+    private static float FirstBorder(float from, float way)
+    {
+        var inside = from % 1f;
+        return (way > 0f ? 1f - inside : inside) / MathF.Abs(way);
+    }
+}
