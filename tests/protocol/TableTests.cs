@@ -46,6 +46,7 @@ public sealed class TableTests : IDisposable
         Assert.Same(tooth.GetWay, tooth.GetSingleInt("GetWay"));
         Assert.Equal((99, 99f, "", 0), (tooth.GetInt("MaxAmount"), tooth.GetFloat("MaxAmount"), tooth.GetString("MaxAmount"),
             tooth.GetInt("nothing")));
+        Assert.Equal(5, tooth.GetInt("ID"));
 
         var rope = ItemData.Get(7)!;
         Assert.Equal(("rope", 0, ""), (rope.Name, rope.MaxAmount, rope.IconPath));

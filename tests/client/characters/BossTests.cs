@@ -223,6 +223,13 @@ public sealed class BossTests : CinematicTest
         Assert.Equal((0, 1), (Effects("red").Count, Effects("green").Count));
         CombatUtils.TriggerDead(pillar, player);
         Assert.Empty(Effects("green"));
+
+        pillar = Wolf(2, 6, 2);
+        Fight(1);
+        Assert.Single(Effects("red"));
+        Scene.PostRemove(pillar.code);
+        Fight(0.2);
+        Assert.Empty(Effects("red"));
     }
 
     [Fact]

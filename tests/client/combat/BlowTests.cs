@@ -60,6 +60,18 @@ public sealed class BlowTests : FightTest
     }
 
     [Fact]
+    public void A_tracking_missile_follows_only_those_who_are_still_in_reach()
+    {
+        var player = Caster("8 Missile 0\narea Circle 6", Missile, "2,2,0,bolt,1,5,1,1,0");
+        Monster[] wolves = [Wolf(1, 5, 2), Wolf(2, 6, 3)];
+        player.UseSkill(Slash, [.. wolves.Select(wolf => wolf.code)], 0);
+        Fight(0.1);
+        wolves[1].SetPosition(new Vector3(14, 0, 2), true);
+        Fight(4);
+        Assert.Equal([900, 1000], wolves.Select(wolf => wolf.BattleHp));
+    }
+
+    [Fact]
     public void A_missile_that_returns_strikes_on_both_ways_and_while_it_stays()
     {
         var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, "2,3,0,bolt,1,5,1,1,1000", 4);

@@ -142,7 +142,7 @@ public abstract class FightTest : SceneTest
             m_id = MonsterCode(id), m_dataId = kind, m_x = x, m_z = z, m_camp = camp, m_hp = 1000, m_maxHP = 1000, m_speed = 300,
             m_openAI = fights, m_isCreate = false,
         };
-        var wolf = Scene.LoadMonster(record)!;
+        var wolf = CharacterUtils.IsMonsterBoss(MonsterBaseData.Get(kind)) ? Scene.LoadBossMonster(record)! : Scene.LoadMonster(record)!;
         Fight(0.2);
         return wolf;
     }

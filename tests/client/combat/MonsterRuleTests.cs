@@ -1,5 +1,6 @@
 using Common;
 using MapElement;
+using Mirad.Engine;
 using Mirad.Maths;
 using VeRazov;
 using Xunit;
@@ -21,14 +22,16 @@ public sealed class MonsterRuleTests : FightTest
             1,10
             """);
         Table("Item", """
-            ID,Name,Character
-            1001,Gold,1
-            1002,Fur,1
+            ID,Name,Character,DropGroundVFX,DropGroundLight
+            1001,Gold,3,glint,1
+            1002,Fur,1,,
             """);
         Table("globalSetupText", """
-            Index,Param2
-            DungeonsMonsterGold_Low,2 3
-            DungeonsMonsterGold_Por,2 3
+            Index,Param,Param2
+            DungeonsMonsterGold_Low,,2 3
+            DungeonsMonsterGold_Por,,2 3
+            ItemCharacter_DropVFX_0,grey,
+            ItemCharacter_DropVFX_3,violet,
             """);
     }
 
@@ -71,6 +74,8 @@ public sealed class MonsterRuleTests : FightTest
     [Fact]
     public void Gold_falls_from_a_wolf_lies_there_and_comes_to_the_player()
     {
+        foreach (string effect in (string[])["glint", "grey", "violet"]) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
         var player = Fighter();
         var wolf = Wolf(1, 5, 2);
         CombatUtils.TriggerDead(wolf, player);
@@ -81,6 +86,7 @@ public sealed class MonsterRuleTests : FightTest
         // The longest fall is over, and the shortest not yet picked up.
         Fight(2.1);
         Assert.Equal(DropItem.DropState.WaitPick, drop.State);
+        Assert.Equal((2, 0), (Effects("violet").Count, Effects("grey").Count));
         Fight(6);
         Assert.Empty(Scene.dropItems);
     }

@@ -15,7 +15,7 @@ public sealed class CutSceneTests : MapScreenTest
     public CutSceneTests()
     {
         UniCinematic.CinematicManager.Create();
-        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ncamera\n0 place 0 9 0\n60 place 10 9 0");
+        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ntrack Bars\n1 bars on 84\ncamera\n0 place 0 9 0\n60 place 10 9 0");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function(lines) said, over = lines.Count, false end, CheckFinish = function() return over == true end }
             """);
@@ -52,6 +52,18 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((false, true), (IsInCinematic, Scene.IsCombatWait));
         Pass(6);
         Assert.True(IsFree);
+    }
+
+    [Fact]
+    public void A_camera_move_has_its_bars_though_it_cannot_be_skipped()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Fighter();
+        var panel = UIManager.Instance.FindUISceneByName("CinematicPanel")!;
+        Assert.False(panel.active);
+        Scene.TryStartCinematic("Flight", specCinematic: true);
+        Pass(0.2);
+        Assert.True(panel.active);
     }
 
     [Fact]

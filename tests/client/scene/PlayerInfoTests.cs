@@ -32,6 +32,14 @@ public sealed class PlayerInfoTests : SceneTest
         Assert.Equal(expected, GetValueBinaryData(new any_value { m_type = type, m_value = Convert.FromHexString(bytes) }));
 
     [Fact]
+    public void Scripts_hear_of_the_weapons_that_are_open_to_the_player_s_career()
+    {
+        Table("WeaponBaseNew", "ID,Profession,Open\n5,1,1\n6,1,0\n7,2,1\n8,1,1");
+        LoadPlayer();
+        Assert.Equal([5, 8], LuaCallCS.GetWeaponBaseIdList());
+    }
+
+    [Fact]
     public void Changes_wait_for_their_player_and_one_that_does_not_fit_stops_no_other()
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");

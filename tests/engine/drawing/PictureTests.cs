@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
+using SDL;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -21,12 +22,38 @@ public class PictureTests
             Block(Color.Blue, new(-2, 0, 10));
             // Farther away and larger, so that only what the blue one hides is missing.
             Block(Color.Yellow, new(-4, 0, 20), 4);
+            Block(default(Color), new(-2, -2, 12));
         });
         photo.Shows(Color.Red, 0.69f, 0.5f);
         photo.Shows(Color.Green, 0.5f, 0.83f);
         photo.Shows(Color.Blue, 0.31f, 0.5f);
         photo.Shows(Color.Yellow, 0.31f, 0.64f);
+        photo.Shows(default, 0.34f, 0.23f);
         photo.Shows(Paper, 0.5f, 0.17f);
+    }
+
+    [Fact]
+    public void Each_tap_on_a_touch_screen_is_the_first_finger()
+    {
+        List<InputEvent> events = [];
+        Photo.Of(() =>
+        {
+            for (ulong tap = 1; tap <= 3; tap++) Tap(tap);
+            Hardware.Current.Window.TakeEvents(events);
+        });
+        var fingers = events.Where(happened => happened.Kind is InputEventKind.FingerDown or InputEventKind.FingerUp);
+        Assert.Equal([0, 0, 0, 0, 0, 0], fingers.Select(happened => happened.Finger));
+
+        // The system counts its fingers on.
+        static unsafe void Tap(ulong number)
+        {
+            foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_FINGER_DOWN, SDL_EventType.SDL_EVENT_FINGER_UP])
+            {
+                SDL_Event touch = default;
+                touch.tfinger = new SDL_TouchFingerEvent { type = type, fingerID = (SDL_FingerID)number, x = 0.5f, y = 0.5f };
+                SDL3.SDL_PushEvent(&touch);
+            }
+        }
     }
 
     [Theory]

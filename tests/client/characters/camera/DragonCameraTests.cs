@@ -9,6 +9,7 @@ public sealed class DragonCameraTests : SceneTest
     public void A_dragons_camera_glides_to_its_other_pose_and_stays()
     {
         var move = new GameObject("View").Add<Camera>().GameObject.Add<DragonCameraMove>();
+        Assert.Equal(new GameObject("Plain").Add<Camera>().FieldOfView, move.Get<Camera>()!.FieldOfView);
         move.begin = true;
         Step(4);
         Assert.InRange(move.Transform.LocalPosition.x, move.mBeforePos.x + 0.3f, move.mAfterPos.x - 0.3f);

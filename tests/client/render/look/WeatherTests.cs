@@ -54,6 +54,17 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Fact]
+    public void Rain_splashes_where_the_map_says()
+    {
+        Write("resources/Effects/splashing.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");
+        PackagedResources.Refresh();
+        Map("field", MapText.Element("RainDropBox", "Puddle", 10, 10, MapText.Word("m_rainDropMesh", "Effects/splashing")));
+        Enter(Field, 2, 2);
+        WeatherManager.Instance.EnableWeatherEffect(true);
+        Assert.Same(StockMeshes.Cube, GameObject.Find("Puddle")!.Get<MeshFilter>()!.SharedMesh);
+    }
+
+    [Fact]
     public void Between_two_lamps_their_light_is_mixed()
     {
         using var file = new MemoryStream();

@@ -178,6 +178,7 @@ public sealed class LeavingTests : MapScreenTest
         Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
         Scene.ShowConsumeNotBindNotice = GameSettingManager.Instance.AutomaticResurrection = true;
         Die("2 3");
+        Assert.Contains("40", Line("NewMessageBoxPanel/BG/bgBox"));
         Tap("NewMessageBoxPanel/BG/bgBox/btnSite/" + answer);
         if (answer == "NoBtn") Tap(Site + "btnGroup/normalBtn");
         Assert.Equal([way], Revivals);

@@ -65,6 +65,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [Theory]
     [InlineData("cs.SetAsLastSibling(at 'Row/A'); cs.SetAsFirstSibling(at('Row/C').GameObject); cs.SetSiblingIndex(at('Row/A').GameObject, 1);"
         + "for i = 0, 2 do tell(at('Row'):Child(i)) end", "C A B")]
+    [InlineData("cs.SetAsLastSibling(at('Row/A').GameObject); cs.SetAsLastSibling(at 'Row/B'); for i = 0, 2 do tell(at('Row'):Child(i)) end", "C A B")]
     [InlineData("cs.SetLayer(at 'Row/A', 'Default'); cs.SetLayer(at 'Row', 'Default', true); cs.SetLayer(at 'Row', 'Nonsense', true);"
         + "for _, path in ipairs { 'Row', 'Row/C', 'Row/A/Deep' } do tell(at(path).GameObject.Layer == 0) end", "true true false")]
     [InlineData("KivoUtils.SetLayer(at 'Row', 0); tell(at('Row').GameObject.Layer, at('Row/A').GameObject.Layer == 0)", "0:false")]

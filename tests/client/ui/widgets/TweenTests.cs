@@ -38,6 +38,20 @@ public sealed class TweenTests : GameTest
         Assert.Single(_thing.GetAll<TweenScale>());
     }
 
+    [Fact]
+    public void A_second_fade_begins_where_the_first_has_ended()
+    {
+        var group = _thing.Add<CanvasGroup>();
+        foreach (var (alpha, halfway) in ((float, float)[])[(0.5f, 0.75f), (0, 0.25f)])
+        {
+            TweenAlpha.Begin(_thing, 1, alpha);
+            Step(2, 0.25f);
+            Assert.Equal(halfway, group.Alpha, 0.001f);
+            Step(2, 0.25f);
+            Assert.Equal(alpha, group.Alpha, 0.001f);
+        }
+    }
+
     [Theory]
     [InlineData(TweenBase.Method.EaseIn, 0.25f)]
     [InlineData(TweenBase.Method.QuadEaseIn, 0.0625f)]
