@@ -17,6 +17,8 @@ public enum Holder
     GameEnd = 1 << 9,
     Guide = 1 << 10,
     Duel = 1 << 11,
+    ScriptCinematic = 1 << 12,
+    Exploration = 1 << 13,
 }
 
 /// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>

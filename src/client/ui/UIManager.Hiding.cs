@@ -10,41 +10,59 @@ public sealed partial class UIManager
     private const int TopmostOrder = 10000;
     private const string LoadingPanelName = "LoadingPanel";
 
-    /// <summary>Panels that stopped drawing and wait to come back.</summary>
-    private readonly Dictionary<string, UIScene> m_dicHideUIScenes = [];
+    /// <summary>Panels that stopped drawing, each with those that it makes room for.</summary>
+    private readonly Dictionary<string, (UIScene Scene, Hold Hold)> m_dicHideUIScenes = [];
 
     private readonly List<UIScene> m_hideLevelUIScene = [];
 
     /// <summary>The world isn't drawn, because a panel covers it.</summary>
     public bool HasHideCharactersSceneOpen { get; private set; }
 
+    /// <summary>Who has the screen to itself.</summary>
+    public Hold ScreenHold { get; private set; } = new();
+
+    /// <summary>The scripts' own <see cref="ClearScreen(Holder, int, bool, string)"/>.</summary>
+    public void HideTopScene(int id, bool ignoreMain = false, string ignoreName = "") => ClearScreen(Holder.Script, id, ignoreMain, ignoreName);
+
+    /// <summary>The scripts' own <see cref="ClearScreen(Holder, UIScene?, string)"/>.</summary>
+    public void HideAllUIScene(UIScene? controlScene, string ignorePanel) => ClearScreen(Holder.Script, controlScene, ignorePanel);
+
+    /// <summary>The scripts need the screen no longer.</summary>
+    public void ShowBeHideScene(bool useAnimtion = false) => GiveScreenBack(Holder.Script);
+
     /// <summary>Hides the open panels above a sorting order.</summary>
     /// <param name="ignoreName">Panels whose names are a part of this text stay.</param>
-    public void HideTopScene(int id, bool ignoreMain = false, string ignoreName = "") => HideUIScenes(scene =>
+    public void ClearScreen(Holder who, int above, bool ignoreMain = false, string ignoreName = "") => HideUIScenes(who, scene =>
         scene.chainId is not (NoticeOrder or TopmostOrder)
-        && scene.chainId > id
+        && scene.chainId > above
         && !(ignoreMain && scene.chainId == UISceneChain.MainInterfaceChain)
         && !ignoreName.Contains(scene.GameObject.Name)
         && scene is not GuidePanel);
 
+    /// <summary>Puts away what the player has opened above a sorting order. Panels that would return stay.</summary>
+    public void PutAwayTopScene(int above, string ignoreName = "") => ClearScreen(Holder.None, above, true, ignoreName);
+
     /// <summary>Hides all open panels but one and the one of a name.</summary>
-    public void HideAllUIScene(UIScene? controlScene, string ignorePanel)
+    public void ClearScreen(Holder who, UIScene? controlScene, string ignorePanel)
     {
         var ignored = FindUISceneByName(ignorePanel);
-        HideUIScenes(scene => !ReferenceEquals(scene, ignored) && !ReferenceEquals(scene, controlScene));
+        HideUIScenes(who, scene => !ReferenceEquals(scene, ignored) && !ReferenceEquals(scene, controlScene));
     }
 
-    /// <summary>Brings back what was hidden and is meant to return.</summary>
-    public void ShowBeHideScene(bool useAnimtion = false)
+    /// <summary>Brings back the panels that are meant to return and that nobody else has hidden.</summary>
+    public void GiveScreenBack(Holder who)
     {
-        BattleUIManager.Instance.m_isPauseCreate = false;
-        if (m_dicHideUIScenes.Count == 0 || m_needReShowPanels == null) return;
-        foreach (var name in m_needReShowPanels)
+        ScreenHold.Set(who, false);
+        bool returns = false;
+        foreach (var (name, (scene, hold)) in m_dicHideUIScenes)
         {
-            if (m_dicHideUIScenes.Remove(name, out var scene) && scene != null) scene.EnableRender(true);
+            hold.Set(who, false);
+            if (hold.IsHeld) continue;
+            m_dicHideUIScenes.Remove(name);
+            if (scene != null) scene.EnableRender(true);
+            returns = true;
         }
-        m_dicHideUIScenes.Clear();
-        GameSceneManager.Instance.ClosePhotoPanel();
+        if (returns) GameSceneManager.Instance.ClosePhotoPanel();
     }
 
     public void HideMainMenuUIScene()
@@ -114,28 +132,28 @@ public sealed partial class UIManager
             m_hideLevelUIScene.Add(scene);
     }
 
-    private void HideUIScenes(Predicate<UIScene> isMeant)
+    private void HideUIScenes(Holder who, Predicate<UIScene> isMeant)
     {
-        BattleUIManager.Instance.m_isPauseCreate = true;
+        ScreenHold.Set(who, true);
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {
             if (scene == null || scene is GameLoadingPanel || scene.GameObject.Name == LoadingPanelName) continue;
             if (scene.CanHide() && scene.active && isMeant(scene)) scenes.Add(scene);
         }
-        DoHideUIScenes(scenes);
+        DoHideUIScenes(who, scenes);
         ListPool<UIScene>.Release(scenes);
         CheckHideLevelUIScene();
     }
 
-    private void DoHideUIScenes(List<UIScene> list)
+    private void DoHideUIScenes(Holder who, List<UIScene> list)
     {
         // Hiding a panel may make it close another one. Panels that are shown again later are hidden last, if they still exist then.
         foreach (var scene in list.OrderBy(IsNeedReShowPanel))
         {
             try
             {
-                if (scene != null) HideForFullScreen(scene);
+                if (scene != null) HideForFullScreen(who, scene);
             }
             catch (Exception e)
             {
@@ -146,15 +164,19 @@ public sealed partial class UIManager
 
     private bool IsNeedReShowPanel(UIScene scene) => m_needReShowPanels?.Contains(scene.GameObject.Name) == true;
 
-    private void HideForFullScreen(UIScene scene)
+    private void HideForFullScreen(Holder who, UIScene scene)
     {
         if (!IsNeedReShowPanel(scene))
         {
             scene.SetActive(false);
             return;
         }
+        if (who == Holder.None) return;
         scene.EnableRender(false);
-        m_dicHideUIScenes[scene.GameObject.Name] = scene;
+        var name = scene.GameObject.Name;
+        // Another panel of this name may have been closed since it was hidden.
+        if (!m_dicHideUIScenes.TryGetValue(name, out var hidden) || hidden.Scene != scene) m_dicHideUIScenes[name] = hidden = (scene, new());
+        hidden.Hold.Set(who, true);
     }
 
     private void HideSceneLevel(bool hideLevel)

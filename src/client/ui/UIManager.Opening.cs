@@ -77,11 +77,12 @@ public sealed partial class UIManager
     public void CloseAllScene(bool allPanel = false)
     {
         // Persistent panels stay open, so they must be shown again: the list of hidden panels is cleared below.
-        foreach (var hidden in m_dicHideUIScenes.Values)
+        foreach (var (hidden, _) in m_dicHideUIScenes.Values)
         {
             if (hidden != null && hidden.IsPersistentPanel) hidden.EnableRender(true);
         }
         m_dicHideUIScenes.Clear();
+        ScreenHold = new();
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {

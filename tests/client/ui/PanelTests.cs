@@ -248,6 +248,28 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(LayerUtils.UI, back.GameObject.Layer);
     }
 
+    [Fact]
+    public void A_panel_returns_when_nobody_needs_its_place_any_more()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts(["Bag", "Map"]);
+            for (var section = 1; section < 8; section++) table.Write(0);
+        });
+        var (bag, map) = (manager.OpenScene<UIScene>("Bag", 0, 110)!, manager.OpenScene<UIScene>("Map", 0, 90)!);
+        (bool, bool) Shown() => (bag.GameObject.Layer == LayerUtils.UI, map.GameObject.Layer == LayerUtils.UI);
+
+        manager.ClearScreen(Holder.Cinematic, 20);
+        manager.ClearScreen(Holder.Guide, 102);
+        manager.HideTopScene(20);
+        manager.ShowBeHideScene();
+        Assert.Equal((false, false), Shown());
+        manager.GiveScreenBack(Holder.Cinematic);
+        Assert.Equal((false, true), Shown());
+        manager.GiveScreenBack(Holder.Guide);
+        Assert.Equal((true, true), Shown());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]   // as on the way to another map
@@ -316,6 +338,9 @@ public sealed class PanelTests : IDisposable
 
         box.Open("Leave?", "Yes", "No", yes, no, true);
         box.Open("Ignored while it is open", "Yes", "", null, null, true);
+        UIManager.Instance.HideTopScene(20);
+        UIManager.Instance.HideAllUIScene(null, "");
+        Assert.True(box.IsOpening());
         Assert.Equal(placeOfNo, ok.Transform.LocalPosition);
         _world.Tap(ok);
         Assert.False(box.IsOpening());

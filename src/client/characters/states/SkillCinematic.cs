@@ -72,7 +72,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         BattleManager.Instance.Pause = true;
         if (hideBattleUI)
         {
-            UIManager.Instance.HideTopScene(HiddenPanels, false, "");
+            UIManager.Instance.ClearScreen(Holder.GreatSkill, HiddenPanels);
             if (!Scene.IsGuideScene) BattleUIManager.Instance.ShowSpecSkillUI(owner, proto.m_id, proto.m_showType);
         }
         owner.SetFlag(ECharacterFlag.ReforceAnim, true);
@@ -90,7 +90,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         if (!BattleManager.Instance.RequestServer)
         {
             Scene.FightHold.Set(Holder.GreatSkill, false);
-            UIManager.Instance.ShowBeHideScene(false);
+            UIManager.Instance.GiveScreenBack(Holder.GreatSkill);
         }
         BattleManager.Instance.Pause = false;
         owner.SetFlag(ECharacterFlag.ReforceAnim, false);

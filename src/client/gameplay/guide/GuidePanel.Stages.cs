@@ -8,9 +8,6 @@ public sealed partial class GuidePanel
 
     private bool screenClicked;
 
-    /// <summary>Other panels were closed to make room for the step.</summary>
-    private bool _hasClearedScreen;
-
     /// <summary>Seconds since the player first touched the screen in this step.</summary>
     private float lifeTime;
     private float m_delayTime;
@@ -66,7 +63,7 @@ public sealed partial class GuidePanel
             case StepStatue.ready:
                 Step = StepStatue.enter;
                 ShowFinger(step);
-                if (step.Row.CloseUI == 1) ClearScreen();
+                if (step.Row.CloseUI == 1) UIManager.Instance.ClearScreen(Holder.Guide, HighestPanelThatStays, true);
                 break;
             case StepStatue.enter:
                 Enter(step);
@@ -120,18 +117,10 @@ public sealed partial class GuidePanel
         (lastSound, lastEndGuideId) = (voice, step.Row.last_ID);
     }
 
-    private void ClearScreen()
-    {
-        _hasClearedScreen = true;
-        UIManager.Instance.HideTopScene(HighestPanelThatStays, true);
-    }
-
     private void LeaveStep()
     {
         cur?.ExitStep();
-        if (!_hasClearedScreen) return;
-        _hasClearedScreen = false;
-        UIManager.Instance.ShowBeHideScene();
+        UIManager.Instance.GiveScreenBack(Holder.Guide);
     }
 
     private void End(GuideStep step)

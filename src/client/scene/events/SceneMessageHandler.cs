@@ -110,8 +110,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         Panels.CloseWorldMap();
         if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)scene.DestinationTriggerID == message.fromId)
         {
-            UIManager.Instance.HideTopScene(FirstPanelAboveMenu, true);
-            UIManager.Instance.ShowBeHideScene();
+            UIManager.Instance.PutAwayTopScene(FirstPanelAboveMenu);
             m_openPanel?.CallWithO_V((double)function);
             scene.DestinationTriggerID = 0;
         }

@@ -170,7 +170,7 @@ public partial class GameSceneManager
         ClosePhotoPanel();
         ShowSceneEffects(false);
         TaskManager.Instance.OnCinematicStart();
-        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.HideAllUIScene(null, "NewMainMenuPanel");
+        UIManager.Instance.ClearScreen(Holder.Cinematic, null, "NewMainMenuPanel");
         FightHold.Set(Holder.Cinematic, true);
         StopCharactersCinematic();
         localPlayer?.BreakSkill();
@@ -182,7 +182,7 @@ public partial class GameSceneManager
         if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
         ShowSceneEffects(true);
         TaskManager.Instance.OnCinematicEnd();
-        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
+        UIManager.Instance.GiveScreenBack(Holder.Cinematic);
         if (IsGuideScene) firstEndCinematic = true;
         FightHold.Set(Holder.Cinematic, false);
     }

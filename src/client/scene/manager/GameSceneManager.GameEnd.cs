@@ -185,7 +185,7 @@ public partial class GameSceneManager
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
     }
 
-    private static void CloseUI() => UIManager.Instance.HideTopScene(LastChainOfWorld);
+    private static void CloseUI() => UIManager.Instance.ClearScreen(Holder.GameEnd, LastChainOfWorld);
 
     /// <summary>Plays the camera move for the end of the game, or the move back.</summary>
     public void PlayGameEndCameraAnimationCurve(bool revert, Action? endCallBack)

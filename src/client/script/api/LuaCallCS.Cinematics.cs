@@ -51,12 +51,12 @@ public static partial class LuaCallCS
         void Start()
         {
             GameSceneManager.StopStorySounds();
-            UIManager.Instance.HideTopScene(PanelsBehindCinematics, true, noClosePrefab);
+            UIManager.Instance.ClearScreen(Holder.ScriptCinematic, PanelsBehindCinematics, true, noClosePrefab);
         }
 
         void End()
         {
-            UIManager.Instance.ShowBeHideScene(false);
+            UIManager.Instance.GiveScreenBack(Holder.ScriptCinematic);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Undefine);
             endCall?.CallV_V();
         }

@@ -68,5 +68,5 @@ public sealed partial class BattleBasePanel
         CSGuideManager.Instance.ShowGuide(guide);
     }
 
-    private void ClearScreen() => UIManager.Instance.HideTopScene(UISceneChain.UnDefine, true, Name);
+    private void ClearScreen() => UIManager.Instance.PutAwayTopScene(UISceneChain.UnDefine, Name);
 }

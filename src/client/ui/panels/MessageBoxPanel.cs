@@ -51,6 +51,9 @@ public sealed class MessageBoxPanel : UIScene
     /// <summary>Hides the box without an answer.</summary>
     public void Close() => GameObject.SetActive(false);
 
+    /// <summary>A question stays until it is answered.</summary>
+    public override bool CanHide() => false;
+
     public bool IsOpening() => GameObject.ActiveSelf;
 
     public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);

@@ -40,6 +40,9 @@ public sealed class NewMessageBoxPanel : UIScene
         _okCallback = okCallback;
     }
 
+    /// <summary>A question stays until it is answered.</summary>
+    public override bool CanHide() => false;
+
     public bool IsOpening() => GameObject.ActiveSelf;
 
     /// <summary>The back key closes the box without an answer.</summary>

@@ -59,11 +59,11 @@ public sealed class MapInterfaceTests : SceneTest
         Manager.LocalPlayerDead();
         Assert.Equal("ready ", Heard);
 
-        Manager.m_isPauseCreate = true;
+        UIManager.Instance.HideTopScene(UISceneChain.GameLoadingPanel);
         BuildAll();
         Assert.Equal("ready ", Heard);
 
-        Manager.m_isPauseCreate = false;
+        UIManager.Instance.ShowBeHideScene();
         BuildAll();
         Assert.Equal("ready dead ready ", Heard);
         Assert.True(Manager.isInitFinished());

@@ -71,7 +71,7 @@ public partial class Monster
     {
         Scene.localPlayer?.BreakSkill();
         Scene.localPlayer?.StopCinematic();
-        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.HideAllUIScene(null, "NewMainMenuPanel");
+        UIManager.Instance.ClearScreen(Holder.Entrance, null, "NewMainMenuPanel");
         HoldForEntrance(true);
     }
 
@@ -79,7 +79,7 @@ public partial class Monster
     {
         SetPosition(m_startPosition, true);
         InitStateAutomat();
-        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
+        UIManager.Instance.GiveScreenBack(Holder.Entrance);
         HoldForEntrance(false);
         m_birthEnd?.Invoke();
     }
@@ -123,14 +123,14 @@ public partial class Monster
         void Start()
         {
             Flash();
-            UIManager.Instance.HideTopScene(PanelsBehindCinematics);
+            UIManager.Instance.ClearScreen(Holder.LastBlow, PanelsBehindCinematics);
             Scene.CloseDragon3DScene();
             HoldFight(true);
         }
 
         void End()
         {
-            UIManager.Instance.ShowBeHideScene();
+            UIManager.Instance.GiveScreenBack(Holder.LastBlow);
             Scene.CloseDragon3DScene();
             HoldFight(false);
             callBack?.Invoke();

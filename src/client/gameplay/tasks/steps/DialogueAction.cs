@@ -44,7 +44,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     private static void ClearScreen()
     {
         var panels = UIManager.Instance;
-        panels.HideTopScene(HighestPanelThatStays);
+        panels.ClearScreen(Holder.Dialogue, HighestPanelThatStays);
         SFXManager.Instance.StopSoundByPrefixName(GuideVoices);
         SinglePanelManger.Instance.ShowSysInfo(false);
         panels.CloseScene(panels.FindUISceneByName("SkyGodHeroPanel"), false);
@@ -93,7 +93,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         m_DialoguePanel = null;
         TaskManager.Instance.CloseDialogTime = LuaScriptManager.Instance.OrNull()?.serverTime ?? 0;
         Scene.localPlayer?.SetActive(true);
-        UIManager.Instance.ShowBeHideScene();
+        UIManager.Instance.GiveScreenBack(Holder.Dialogue);
         SinglePanelManger.Instance.ShowSysInfo(true);
         m_npc?.OutDialogAction();
     }

@@ -21,7 +21,7 @@ public sealed class ExploreAction : BasicTaskAction
 
     public override void Enter()
     {
-        UIManager.Instance.HideTopScene(HighestPanelThatStays, true);
+        UIManager.Instance.ClearScreen(Holder.Exploration, HighestPanelThatStays, true);
         m_ExplorePanel = ShowPanel("TaskExplorePanel");
         if (m_ExplorePanel.OrNull()?.GetLuaTable() is not { } script)
         {
@@ -106,7 +106,7 @@ public sealed class ExploreAction : BasicTaskAction
         StopSound();
         // A clip that loops would go on until the player walks away.
         if (m_Host.IsEntityState((uint)EntityState.Idle)) m_Host.stateAutomat?.currentState?.Refresh(true);
-        UIManager.Instance.ShowBeHideScene();
+        UIManager.Instance.GiveScreenBack(Holder.Exploration);
         VFXManager.Instance.Remove(m_TaskVFX);
         UIManager.Instance.CloseScene(m_ExplorePanel);
         m_ExplorePanel = null;

@@ -88,7 +88,7 @@ public sealed partial class YanMoBattle : ActivityPanel
         {
             m_alreadyShowGuide = true;
             m_reviveButton.Show(true);
-            UIManager.Instance.HideTopScene(HiddenAbove, ignoreName: Name);
+            UIManager.Instance.PutAwayTopScene(HiddenAbove, Name);
             CSGuideManager.Instance.ShowGuide(ReviveGuide);
         }
         m_autoRevive.On = m_isAuto;

@@ -20,7 +20,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
     private bool _isBuilding;
 
     /// <summary>No panels are made while a full-screen view has the screen for itself.</summary>
-    public bool m_isPauseCreate { get; set; }
+    public bool m_isPauseCreate => UIManager.Instance.ScreenHold.IsHeld;
 
     /// <summary>Whether the map's rules for fights between players have already been announced.</summary>
     public bool m_openPKType { get; set; }
@@ -77,7 +77,6 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
     private void InitUI()
     {
         if (m_initFinish) return;
-        m_isPauseCreate = false;
         m_map = Scene.mapsettingData;
         if (m_map == null) return;
         if (m_map.Type == (int)ESceneMapType.MainCity) m_openPKType = m_openBattleValue = false;

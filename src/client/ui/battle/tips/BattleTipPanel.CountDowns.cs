@@ -69,9 +69,9 @@ public sealed partial class BattleTipPanel
         StopVFX(ref m_countDownVFX);
     }
 
-    private void HideAllUI() => UIManager.Instance.HideAllUIScene(this, "GameLoadingPanel");
+    private void HideAllUI() => UIManager.Instance.ClearScreen(Holder.CountDown, this, "GameLoadingPanel");
 
-    private static void ShowHideUI() => UIManager.Instance.ShowBeHideScene(false);
+    private static void ShowHideUI() => UIManager.Instance.GiveScreenBack(Holder.CountDown);
 
     private static void StartArenaGuide()
     {
