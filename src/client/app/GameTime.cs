@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mirad;
 
 namespace Common;
 
@@ -52,7 +53,7 @@ public static class GameTime
         set
         {
             m_frameFreeze = value;
-            Clock.Scale = value == 0 ? 1 : 0;
+            GameSpeed.Set(Holder.Script, value == 0 ? 1 : 0);
         }
     }
 
@@ -133,5 +134,6 @@ public static class GameTime
         CurTime = nextTickTime = 0;
         lastGameTime = lastSystemTime = 0;
         FrameFreeze = 0;
+        GameSpeed.Reset();
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class UIManager
     private EventDisableType m_eventDisableType;
     private bool m_isESActiveByButton = true;
     private bool m_isESActiveByTransition = true;
+    // In the player's time, since a blow may stop the game's.
     private float m_lastHitTime;
     private float m_uiCDTime = NotRead;
     private float m_transitionTime;
@@ -22,8 +23,8 @@ public sealed partial class UIManager
     {
         if (CSGuideManager.Instance.LimitClick) return false;
         if (m_uiCDTime == NotRead && globalSetupData.Get("UICDTime") is { } setting) m_uiCDTime = setting.Param / 1000f;
-        if (Clock.Time - m_lastHitTime <= m_uiCDTime) return false;
-        m_lastHitTime = Clock.Time;
+        if (Clock.UnscaledTime - m_lastHitTime <= m_uiCDTime) return false;
+        m_lastHitTime = Clock.UnscaledTime;
         DeactiveEventSystem(EventDisableType.ButtonCD);
         return true;
     }
@@ -31,7 +32,7 @@ public sealed partial class UIManager
     /// <summary>Enables touch input again when the time limit of a reason is over.</summary>
     public void UpdateESComponentState(float deltaTime)
     {
-        if (!m_isESActiveByButton && Clock.Time - m_lastHitTime > m_uiCDTime)
+        if (!m_isESActiveByButton && Clock.UnscaledTime - m_lastHitTime > m_uiCDTime)
             ActiveEventSystem(EventDisableType.ButtonCD);
         if (m_isESActiveByTransition)
         {

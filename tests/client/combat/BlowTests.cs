@@ -174,7 +174,7 @@ public sealed class BlowTests : FightTest
     [Fact]
     public void A_frozen_game_goes_on_by_the_players_time()
     {
-        var player = Caster("freeze\n3 FrameFreeze 1\n6 FrameFreeze 0\n8 Hit\narea Circle 4", "SkillType", "1");
+        var player = Caster("freeze\n3 FrameFreeze 1\n12 FrameFreeze 0\n14 Hit\narea Circle 4", "SkillType", "1");
         player.UseSkill(Slash, null, 0);
         for (int i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
         Assert.Equal(0, Clock.Scale);
@@ -184,6 +184,19 @@ public sealed class BlowTests : FightTest
             StateMachine.Instance.Update(0);
             Step();
         }
+        Assert.Equal(1, Clock.Scale);
+    }
+
+    [Fact]
+    public void The_hit_stop_of_the_last_blow_does_not_end_its_slow_motion()
+    {
+        var player = Caster("freeze\n3 FrameFreeze 1\n12 FrameFreeze 0\n14 Hit\narea Circle 4", "SkillType", "1");
+        player.UseSkill(Slash, null, 0);
+        for (int i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
+        Scene.CameraScaleEffect(Wolf(1, 4, 2), "1,0.25,1.5,0,0,0");
+        Fight(1);
+        Assert.Equal((0.25f, null), (Clock.Scale, player.CurrentSkill));
+        Fight(0.5);
         Assert.Equal(1, Clock.Scale);
     }
 

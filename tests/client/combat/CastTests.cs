@@ -1,3 +1,4 @@
+using Common;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -184,6 +185,7 @@ public sealed class CastTests() : FightTest(clientRun: false)
         var player = Fighter();
         player.UseSkill(Slash, null, 0);
         Fight(0.4);
+        GameTime.FrameFreeze = 1;   // by a script
         Enter(Field, 5, 5);
         Assert.Equal((1, 0), (Mirad.Engine.Clock.Scale, player.skillComponent!.SkillCache.Skills.Count));
     }

@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
@@ -89,6 +90,34 @@ public sealed class CutSceneTests : MapScreenTest
         Script("over = true");
         Pass(0.5);
         Assert.Equal((true, true), (IsFree, Scene.navigator.IsBlocked(5, 15, true)));
+    }
+
+    [Theory]
+    [InlineData("freeze\n2 FrameFreeze 1\n20 FrameFreeze 0", 0)]
+    [InlineData("2 TimeScale 0.25\n20 TimeScale 1", 0.25f)]
+    public void Time_runs_on_in_a_dialogue_that_a_blow_sets_off(string warp, float scale)
+    {
+        Action(2001, warp + "\n25 Hit\narea Circle 4");
+        Arrive();
+        Wolf(1, 12, 10).UseSkill(Bite, null, 0);
+        for (int i = 0; i < 5 && Clock.Scale == 1; i++) Pass(0.1);
+        Assert.Equal(scale, Clock.Scale);
+        Scene.DoWaitDialogue([5, 6]);
+        Pass(1);
+        Assert.Equal((1, 2L), (Clock.Scale, Global("said")));
+        Script("over = true");
+        Pass(2);
+        Assert.Equal((true, 1), (IsFree, Clock.Scale));
+    }
+
+    [Fact]
+    public void Buttons_can_be_pressed_again_also_while_time_stands_still()
+    {
+        Pass(0.5);
+        GameTime.FrameFreeze = 1;
+        Assert.Equal((true, false), (UIManager.Instance.CheckCanClick(), UIManager.Instance.CheckCanClick()));
+        Pass(0.5);
+        Assert.True(UIManager.Instance.CheckCanClick());
     }
 
     [Fact]

@@ -90,7 +90,8 @@ public abstract partial class CinematicPlayback
 
     private void ScaleTime(float scale, bool cameraIgnoresIt, bool clipIgnoresIt)
     {
-        (Clock.Scale, m_useUnscaleDeltaTime, _warpsTime) = (scale, clipIgnoresIt, scale != 1 || cameraIgnoresIt);
+        GameSpeed.Set(Holder.Cinematic, scale, this);
+        (m_useUnscaleDeltaTime, _warpsTime) = (clipIgnoresIt, scale != 1 || cameraIgnoresIt);
         Cameras.EnableUseUnscaleDeltaTime(cameraIgnoresIt);
     }
 

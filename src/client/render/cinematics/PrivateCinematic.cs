@@ -78,7 +78,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         if (m_currentCinematicClip is not { } clip) return;
         DestoryCustomCmdObject(m_enableSkipCinematic);
         Unblock();
-        (m_currentCinematicClip, m_frameTime, Clock.Scale) = (null, 0, 1);
+        (m_currentCinematicClip, m_frameTime) = (null, 0);
         Scene.entities?.SetEntityActive(true);
         Drop(clip);
         KivoUtils.DestroyObject(m_oriCameraObject);

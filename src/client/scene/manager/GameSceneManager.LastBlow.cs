@@ -38,16 +38,16 @@ public partial class GameSceneManager
         var cameras = CameraManager.Instance;
         EnableRadiaBlurEffect(blow.strength, true);
         cameras.StopAllCameraShake();
-        Clock.Scale = blow.timeScale;
+        GameSpeed.Set(Holder.LastBlow, blow.timeScale);
         bool approaches = blow.blurTime > 0 && !BattleManager.Instance.Pause;
-        for (float scale = 1; approaches && scale > blow.offsetScale; scale -= Clock.Delta / blow.timeScale * (1 - blow.offsetScale) / blow.blurTime)
+        for (float scale = 1; approaches && scale > blow.offsetScale; scale -= Clock.UnscaledDelta * (1 - blow.offsetScale) / blow.blurTime)
         {
             cameras.cameraControl.OrNull()?.SetFollowDistanceScale(scale);
             cameras.SetCameraTarget(character, false);
             yield return null;
         }
-        yield return Wait.Seconds(blow.waitTime * blow.timeScale);
-        Clock.Scale = 1;
+        for (float end = Clock.UnscaledTime + blow.waitTime; Clock.UnscaledTime < end;) yield return null;
+        GameSpeed.Set(Holder.LastBlow, 1);
         EnableRadiaBlurEffect(blow.strength, false);
         yield return Wait.Seconds(blow.stayTime);
         if (!StartCinematicAfterGame(() => ActiveCallBack(callback))) ActiveCallBack(callback);
@@ -75,7 +75,7 @@ public partial class GameSceneManager
         if (m_cameraScaleCoroutine == null) return;
         m_cameraScaleCoroutine.Stop();
         m_cameraScaleCoroutine = null;
-        Clock.Scale = 1;
+        GameSpeed.Set(Holder.LastBlow, 1);
         EnableRadiaBlurEffect(0, false);
         CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
     }

@@ -133,6 +133,7 @@ public partial class GameSceneManager
         m_delayPlayEndCinematic?.Stop();
         _waitingForScreen.Clear();
         StopCameraScaleEffect();
+        GameTime.FrameFreeze = 0;
         _wantedMusic = "";
         _teleportation?.GiveUp();
         CinematicManager.Instance.Dispose();
