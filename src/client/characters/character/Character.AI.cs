@@ -6,17 +6,26 @@ namespace VeRazov;
 
 public partial class Character
 {
+    protected partial class Life
+    {
+        public AIManager? AIManager;
+        public BehaviorTree? BT;
+        public DataTable? BTData;
+    }
+
+    protected AIState? AIControl;
+
     /// <summary>The AI of characters that fight by themselves; null for the others.</summary>
     public AIState? AI => AIControl;
-    public AIManager? AIManager => m_aiManager;
-    public BehaviorTree? BT => m_btAI;
-    public DataTable? BTData => m_btData;
+    public AIManager? AIManager => _life.AIManager;
+    public BehaviorTree? BT => _life.BT;
+    public DataTable? BTData => _life.BTData;
 
     protected void InitAIManager()
     {
-        if (!IsPlayer() || IsPatternEntity() || m_aiManager != null) return;
-        m_aiManager = new AIManager(this);
-        m_aiManager.Initialize();
+        if (!IsPlayer() || IsPatternEntity() || _life.AIManager != null) return;
+        _life.AIManager = new AIManager(this);
+        _life.AIManager.Initialize();
     }
 
     /// <summary>For kinds that run a behaviour tree.</summary>
@@ -31,7 +40,7 @@ public partial class Character
         if (AIControl.Current is { } action && !action(dt)) AIControl.MoveNext();
     }
 
-    protected void UpdateAIManager(float dt) => m_aiManager?.Update(dt);
+    protected void UpdateAIManager(float dt) => _life.AIManager?.Update(dt);
 
     /// <summary>Restarts or stops the AI. Either way the character's current action is cancelled.</summary>
     public virtual void SetAIControl(bool open)

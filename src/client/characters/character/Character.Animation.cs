@@ -7,6 +7,13 @@ namespace VeRazov;
 
 public partial class Character
 {
+    protected partial class Life
+    {
+        public bool IsActor;
+        public PrivateCinematic? Cinematic;
+        public List<QueueAnimationInfo>? QueuedClips;
+    }
+
     protected const float CrossFade = AnimationPlayer.DefaultCrossFadeTime;
 
     // The clip that the mount plays along with the rider's.
@@ -30,7 +37,7 @@ public partial class Character
     public virtual string SwitchAnimation(string animationClipName) => animationClipName;
 
     public void PlayMountAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
-        m_mountPlayer?.Play(s_mountClips.GetValueOrDefault(anim, anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+        _mount.Player?.Play(s_mountClips.GetValueOrDefault(anim, anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
 
     /// <summary>Plays the idle clip when nothing else is playing, or always when forced.</summary>
     public void PlayDefaultAnimation(bool force)
@@ -61,14 +68,14 @@ public partial class Character
         Loop ? loopTime : GetAnimationTime(animation, scale);
 
     public void PlayQueueAnimation(string animationName, WrapMode mode, LuaFunction? luaf = null, LuaFunction? beginLuaf = null) =>
-        (m_listQueueAnimaionInfos ??= []).Add(new QueueAnimationInfo
+        (_life.QueuedClips ??= []).Add(new QueueAnimationInfo
         {
             animationName = animationName, wrapMode = mode, luaf = luaf, beginLuaf = beginLuaf,
         });
 
     public void DeleteAllQueueAnimation()
     {
-        if (m_listQueueAnimaionInfos is not { } queue) return;
+        if (_life.QueuedClips is not { } queue) return;
         foreach (var queued in queue) queued.Drop();
         queue.Clear();
     }
@@ -78,7 +85,7 @@ public partial class Character
     {
         bool model = IsPatternEntity() && characterSkin?.IsAsyncLoading(EquipmentType.Clothing) != true;
         if (!model && !IsNpc()) return;
-        if (m_listQueueAnimaionInfos is not { Count: > 0 } queue)
+        if (_life.QueuedClips is not { Count: > 0 } queue)
         {
             PlayDefaultAnimation(false);
             return;
@@ -101,26 +108,26 @@ public partial class Character
 
     public bool PlayCinematic(string name, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool cameraBindHost)
     {
-        if (m_cinematic == null || !m_cinematic.InitCinematic(name, startFunction, endFunction, cameraBindHost))
+        if (_life.Cinematic == null || !_life.Cinematic.InitCinematic(name, startFunction, endFunction, cameraBindHost))
             return false;
-        m_cinematic.StartCinematic(-1, true);
+        _life.Cinematic.StartCinematic(-1, true);
         return true;
     }
 
     // Monsters of a kind share their cinematics, so another monster may be using this one now.
-    private PrivateCinematic? OwnCinematic => m_cinematic?.host == this ? m_cinematic : null;
+    private PrivateCinematic? OwnCinematic => _life.Cinematic?.host == this ? _life.Cinematic : null;
 
     public void StopCinematic() => OwnCinematic?.EndCinematic(true);
 
     public void DisposeCinematic()
     {
         OwnCinematic?.Dispose();
-        m_cinematic = null;
+        _life.Cinematic = null;
     }
 
     public bool IsCinematicEnd() => OwnCinematic?.IsCinematicEnd() ?? true;
 
     public void UpdateCinematic(float dt) => OwnCinematic?.UpdateCinematic();
 
-    public bool IsCinematicCharacter { get => m_isCinematicCharacter; set => m_isCinematicCharacter = value; }
+    public bool IsCinematicCharacter { get => _life.IsActor; set => _life.IsActor = value; }
 }

@@ -10,6 +10,15 @@ namespace VeRazov;
 // The character's size, its bounds, and its level of detail.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public int ModelLod;
+        public ModelLODLevel RenderSelfLOD;
+        public float FullScale = 1, HudHeightScale = 1;
+        /// <summary>A gradual change of the body's scale: where it began, its target, its duration, and the time that has passed.</summary>
+        public float ScaleFrom = 1, ScaleTarget, ScaleSeconds, ScaleTime;
+    }
+
     private OBB? m_bodyObbBox;
 
     /// <summary>The usual scale when not above 0.</summary>
@@ -36,20 +45,20 @@ public partial class Character
     /// <summary>Scales the body over some seconds to a multiple of its usual size; 1 restores it.</summary>
     public void SetBodyScale(float time, float value)
     {
-        m_bodyScaleTime = time;
-        m_bodyScaleValue = value;
-        m_curBodyScale = BodyScale;
+        _life.ScaleSeconds = time;
+        _life.ScaleTarget = value;
+        _life.ScaleFrom = BodyScale;
     }
 
     protected void UpdateBodyScale(float dt)
     {
-        if (m_bodyScaleValue == 0) return;
-        m_scaletime += dt;
-        float done = m_bodyScaleTime == 0 ? 1 : Math.Min(m_scaletime / m_bodyScaleTime, 1);
-        BodyScale = m_bodyScaleValue == 1
-            ? Numbers.Lerp(m_curBodyScale, m_finalBodyScale, done)
-            : Numbers.Lerp(m_finalBodyScale, m_finalBodyScale * m_bodyScaleValue, done);
-        if (done >= 1) m_bodyScaleTime = m_scaletime = m_bodyScaleValue = 0;
+        if (_life.ScaleTarget == 0) return;
+        _life.ScaleTime += dt;
+        float done = _life.ScaleSeconds == 0 ? 1 : Math.Min(_life.ScaleTime / _life.ScaleSeconds, 1);
+        BodyScale = _life.ScaleTarget == 1
+            ? Numbers.Lerp(_life.ScaleFrom, _life.FullScale, done)
+            : Numbers.Lerp(_life.FullScale, _life.FullScale * _life.ScaleTarget, done);
+        if (done >= 1) _life.ScaleSeconds = _life.ScaleTime = _life.ScaleTarget = 0;
     }
 
     /// <summary>Reads the body's dimensions from its model's row.</summary>
@@ -79,7 +88,7 @@ public partial class Character
 
     public float PositionOffset { set => m_bodyInfo.posOffset = new Vector3(0, value, 0); }
 
-    public float HudHeightScale { get => m_hudHeightScale; set => m_hudHeightScale = value; }
+    public float HudHeightScale { get => _life.HudHeightScale; set => _life.HudHeightScale = value; }
 
     /// <summary>The body's axis-aligned bounding box in the world.</summary>
     public Bounds LogicBodyBounds
@@ -125,17 +134,17 @@ public partial class Character
 
     public bool IsInCamera(Camera? camera) => camera != null && KivoUtils.IsPointInCamera(position, camera);
 
-    public int ModelLod => m_modelLod;
+    public int ModelLod => _life.ModelLod;
 
     /// <summary>Only used by kinds that have models with less detail.</summary>
     public virtual void SwitchModelLod(int lod) => SwitchModelLodInternal(SceneModelL0D.LOD0);
 
-    protected void SwitchModelLodInternal(int lod) => m_modelLod = lod;
+    protected void SwitchModelLodInternal(int lod) => _life.ModelLod = lod;
 
     /// <summary>The level of detail that the scene has assigned to the character.</summary>
-    public ModelLODLevel RenderSelfLOD { get => m_renderSelfLOD; set => m_renderSelfLOD = value; }
+    public ModelLODLevel RenderSelfLOD { get => _life.RenderSelfLOD; set => _life.RenderSelfLOD = value; }
 
-    public void SyncRenderSelfLOD() => SetRender(m_renderSelfLOD == ModelLODLevel.Default, -1);
+    public void SyncRenderSelfLOD() => SetRender(_life.RenderSelfLOD == ModelLODLevel.Default, -1);
 
     /// <param name="layer">-1 for the character's usual one.</param>
     public virtual void SetRender(bool render, int layer)
@@ -170,5 +179,5 @@ public partial class Character
     }
 
     /// <summary>While riding, the mount moves and carries the character.</summary>
-    public override Transform? MoveTransform => IsOnMount() && m_mountSkin != null ? m_mountSkin : transform;
+    public override Transform? MoveTransform => IsOnMount() && _mount.Skin != null ? _mount.Skin : transform;
 }

@@ -7,6 +7,13 @@ namespace VeRazov;
 // The character's buffs. Where the client runs the fight, a new buff is merged with similar ones or replaces them.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public readonly List<BuffInstance> Buffs = [];
+        public readonly Dictionary<int, BuffReduce> Reduces = [];
+        public int WaitServerBuffID;
+    }
+
     /// <summary>How often a kind of hard control was repeated, and for how many seconds that still shortens it.</summary>
     public sealed class BuffReduce
     {
@@ -21,7 +28,10 @@ public partial class Character
         public void UpdateCount(float dt) => reduceTime = Math.Max(reduceTime - dt, 0);
     }
 
-    public List<BuffInstance> BuffList => m_buffInstances;
+    public List<BuffInstance> BuffList => _life.Buffs;
+
+    /// <summary>The buff that the character has given itself, until the server confirms it; 0 for none.</summary>
+    public int WaitServerBuffID { get => _life.WaitServerBuffID; set => _life.WaitServerBuffID = value; }
 
     private static bool RunsBuffs => GameSceneManager.Instance.isLocalMode || ClientProxy.UseSkillEditor;
 
@@ -30,7 +40,7 @@ public partial class Character
     {
         if (!GameSceneManager.Instance.isLocalMode) return CheckAdd(buff);
         CalcBuffLifeTime(buff);
-        var related = m_buffInstances.FindAll(other => other.m_groupID != 0 && other.m_groupID == buff.m_groupID || other.m_buffId == buff.m_buffId);
+        var related = _life.Buffs.FindAll(other => other.m_groupID != 0 && other.m_groupID == buff.m_groupID || other.m_buffId == buff.m_buffId);
         if (related.Count == 0) return CheckAdd(buff);
         if (!buff.m_replace && related.FindLast(other => other.m_casterId == buff.m_casterId) is { } own)
         {
@@ -55,17 +65,17 @@ public partial class Character
     private void CalcBuffLifeTime(BuffInstance buff)
     {
         if (buff.m_typeSubclass != EBuffTypeSubclass.HardControl) return;
-        if (!m_buffReduce.TryGetValue((int)buff.m_typeMinSubclass, out var window)) m_buffReduce[(int)buff.m_typeMinSubclass] = new BuffReduce();
+        if (!_life.Reduces.TryGetValue((int)buff.m_typeMinSubclass, out var window)) _life.Reduces[(int)buff.m_typeMinSubclass] = new BuffReduce();
         else if (window.isFree()) window.InitParam();
         else buff.m_lifeTime /= window.AddCount();
     }
 
     private BuffInstance CheckAdd(BuffInstance buff)
     {
-        if (m_buffInstances.Count >= BuffManager.BuffTotalLimit && m_buffInstances.MinBy(other => other.m_priority) is { } least
+        if (_life.Buffs.Count >= BuffManager.BuffTotalLimit && _life.Buffs.MinBy(other => other.m_priority) is { } least
             && least.m_priority < buff.m_priority)
             DeleteBuff(least);
-        m_buffInstances.Add(buff);
+        _life.Buffs.Add(buff);
         buff.ActiveBuff();
         BattleUIManager.Instance.OnAddBuff(buff);
         return buff;
@@ -74,7 +84,7 @@ public partial class Character
     public void DeleteBuff(BuffInstance buff)
     {
         // Removed first, so that whatever its end triggers no longer finds it.
-        if (!m_buffInstances.Remove(buff)) return;
+        if (!_life.Buffs.Remove(buff)) return;
         BattleUIManager.Instance.OnDeleteBuff(buff);
         foreach (uint effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
         buff.m_vfxIdList.Clear();
@@ -88,28 +98,28 @@ public partial class Character
 
     public void DeleteBuffWithType(EBuffEffectType type)
     {
-        foreach (var buff in m_buffInstances.FindAll(buff => buff.m_effectType == type)) DeleteBuff(buff);
+        foreach (var buff in _life.Buffs.FindAll(buff => buff.m_effectType == type)) DeleteBuff(buff);
     }
 
     public void ClearBuff()
     {
-        while (m_buffInstances.Count > 0) DeleteBuff(m_buffInstances[^1]);
+        while (_life.Buffs.Count > 0) DeleteBuff(_life.Buffs[^1]);
         WaitServerBuffID = 0;
     }
 
     protected void UpdateBuff(float dt)
     {
-        for (int i = m_buffInstances.Count - 1; i >= 0; i--)
+        for (int i = _life.Buffs.Count - 1; i >= 0; i--)
         {
             // The end of one buff may have removed others.
-            if (i >= m_buffInstances.Count) continue;
-            var buff = m_buffInstances[i];
+            if (i >= _life.Buffs.Count) continue;
+            var buff = _life.Buffs[i];
             buff.Update(dt);
             if (buff.CanDestroy && (RunsBuffs || IsSpentShape(buff)))
                 BuffManager.Instance.DeleteLocalBuff(m_code, buff.m_instanceID);
         }
-        if (m_buffReduce.Count == 0 || !RunsBuffs) return;
-        foreach (var window in m_buffReduce.Values) window.UpdateCount(dt);
+        if (_life.Reduces.Count == 0 || !RunsBuffs) return;
+        foreach (var window in _life.Reduces.Values) window.UpdateCount(dt);
     }
 
     // On the server's maps the server ends buffs; only the shape of a finishing skill expires on the client.
@@ -120,7 +130,7 @@ public partial class Character
 
     public BuffInstance? GetBuff(ulong id)
     {
-        foreach (var buff in m_buffInstances)
+        foreach (var buff in _life.Buffs)
             if (buff.m_instanceID == id) return buff;
         return null;
     }
@@ -130,14 +140,14 @@ public partial class Character
 
     public BuffInstance? GetBuffWithConfig(int id)
     {
-        foreach (var buff in m_buffInstances)
+        foreach (var buff in _life.Buffs)
             if (buff.m_buffId == id) return buff;
         return null;
     }
 
     public BuffInstance? GetBuff(EBuffEffectType type)
     {
-        foreach (var buff in m_buffInstances)
+        foreach (var buff in _life.Buffs)
             if (buff.m_effectType == type) return buff;
         return null;
     }
@@ -172,14 +182,14 @@ public partial class Character
         return BuffOfGroup(row) is { m_replace: true } other ? other : null;
     }
 
-    private BuffInstance? OwnBuff(int id) => m_buffInstances.Find(buff => buff.m_buffId == id && buff.m_casterId == m_code);
-    private BuffInstance? BuffOfGroup(BuffBaseData row) => row.groupID == 0 ? null : m_buffInstances.Find(buff => buff.m_groupID == row.groupID);
+    private BuffInstance? OwnBuff(int id) => _life.Buffs.Find(buff => buff.m_buffId == id && buff.m_casterId == m_code);
+    private BuffInstance? BuffOfGroup(BuffBaseData row) => row.groupID == 0 ? null : _life.Buffs.Find(buff => buff.m_groupID == row.groupID);
 
     /// <summary>The sum of all buffs' effects on a property.</summary>
     public long GetBuffAttribute(CharacterBattleAttribute type)
     {
         long sum = 0;
-        foreach (var buff in m_buffInstances) sum += buff.GetAttributeValue(type);
+        foreach (var buff in _life.Buffs) sum += buff.GetAttributeValue(type);
         return sum;
     }
 
@@ -187,11 +197,11 @@ public partial class Character
     public float GetSkillCDFix(uint skill)
     {
         float sum = 0;
-        foreach (var buff in m_buffInstances) sum += buff.GetSkillCDFix(skill);
+        foreach (var buff in _life.Buffs) sum += buff.GetSkillCDFix(skill);
         return sum;
     }
 
-    public double GetBuffDamagePlus() => m_buffInstances.Sum(static buff => (double)buff.GetDamagePlus());
+    public double GetBuffDamagePlus() => _life.Buffs.Sum(static buff => (double)buff.GetDamagePlus());
 
     /// <summary>The damage that remains after shields. The combat rules already subtract them, so this returns all of it.</summary>
     public ulong GetAbsorbDamage(ulong damage) => damage;

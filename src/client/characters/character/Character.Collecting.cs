@@ -7,10 +7,15 @@ namespace VeRazov;
 // Collection points, for which the character interrupts its walk.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public ulong CollectID;
+    }
+
     private const float CollectSeconds = 60;
 
     /// <summary>The point where the character is collecting; 0 for none.</summary>
-    public ulong CurCollectID { get => m_curCollectID; set => m_curCollectID = value; }
+    public ulong CurCollectID { get => _life.CollectID; set => _life.CollectID = value; }
 
     /// <summary>The server has allowed the character to begin.</summary>
     /// <param name="id">The row of the point.</param>
@@ -33,7 +38,7 @@ public partial class Character
 
     private void Collect(ulong collectID, CollectionData row)
     {
-        m_curCollectID = collectID;
+        _life.CollectID = collectID;
         var action = CreateCollectionAction(collectID, row);
         m_actionController?.StopAction();
         QueueActionCmdController?.QueueActionImmediately(action);
@@ -54,8 +59,8 @@ public partial class Character
     {
         if (!HasMoveBreak(EMoveBreakType.Collect)) return;
         SetMoveBreak(EMoveBreakType.Collect, false);
-        if (IsLocalPlayer() && GameSceneManager.Instance.FindEntity(m_curCollectID) is Collection { IsClient: false })
-            NetSender.Instance.SendRequestCollectStop(m_curCollectID, false);
-        m_curCollectID = 0;
+        if (IsLocalPlayer() && GameSceneManager.Instance.FindEntity(_life.CollectID) is Collection { IsClient: false })
+            NetSender.Instance.SendRequestCollectStop(_life.CollectID, false);
+        _life.CollectID = 0;
     }
 }

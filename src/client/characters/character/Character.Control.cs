@@ -7,14 +7,23 @@ namespace VeRazov;
 // What the character may do: its flags, and the control that the server, buffs and skills have over it.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public ECharacterFlag Flags;
+        public EServerFlag ServerFlags;
+        public EHardControlType HardControl;
+        public ESoftControlType SoftControl;
+        public EMoveBreakType MoveBreak;
+    }
+
     public void SetFlag(ECharacterFlag flag, bool set)
     {
         OnCharacterFlagSetting(flag, set);
-        m_flag = set ? m_flag | flag : m_flag & ~flag;
+        _life.Flags = set ? _life.Flags | flag : _life.Flags & ~flag;
     }
 
     /// <summary>Is any of the flags set?</summary>
-    public bool HasFlag(ECharacterFlag flag) => (m_flag & flag) != 0;
+    public bool HasFlag(ECharacterFlag flag) => (_life.Flags & flag) != 0;
 
     /// <summary>Runs before a flag changes.</summary>
     protected virtual void OnCharacterFlagSetting(ECharacterFlag flag, bool set) { }
@@ -22,42 +31,42 @@ public partial class Character
     /// <summary>If the character is under hard control afterwards, its current skill is interrupted.</summary>
     public void SetHardControl(EHardControlType flag, bool set)
     {
-        m_hardControl = set ? m_hardControl | flag : m_hardControl & ~flag;
+        _life.HardControl = set ? _life.HardControl | flag : _life.HardControl & ~flag;
         if (HasHardControl()) BreakSkill();
     }
 
-    public void ResetHardControl() => m_hardControl = EHardControlType.None;
+    public void ResetHardControl() => _life.HardControl = EHardControlType.None;
 
-    public bool HasHardControl(EHardControlType flag) => (m_hardControl & flag) != 0;
+    public bool HasHardControl(EHardControlType flag) => (_life.HardControl & flag) != 0;
 
-    public bool HasHardControl() => m_hardControl != 0;
+    public bool HasHardControl() => _life.HardControl != 0;
 
-    public void SetSoftControl(ESoftControlType flag, bool set) => m_softControl = set ? m_softControl | flag : m_softControl & ~flag;
+    public void SetSoftControl(ESoftControlType flag, bool set) => _life.SoftControl = set ? _life.SoftControl | flag : _life.SoftControl & ~flag;
 
-    public bool HasSoftControl(ESoftControlType flag) => (m_softControl & flag) != 0;
+    public bool HasSoftControl(ESoftControlType flag) => (_life.SoftControl & flag) != 0;
 
-    public bool HasSoftControl() => m_softControl != 0;
+    public bool HasSoftControl() => _life.SoftControl != 0;
 
-    public void SetMoveBreak(EMoveBreakType flag, bool set) => m_moveBreak = set ? m_moveBreak | flag : m_moveBreak & ~flag;
+    public void SetMoveBreak(EMoveBreakType flag, bool set) => _life.MoveBreak = set ? _life.MoveBreak | flag : _life.MoveBreak & ~flag;
 
-    public EMoveBreakType GetMoveBreak() => m_moveBreak;
+    public EMoveBreakType GetMoveBreak() => _life.MoveBreak;
 
-    public bool HasMoveBreak() => m_moveBreak != 0;
+    public bool HasMoveBreak() => _life.MoveBreak != 0;
 
-    public bool HasMoveBreak(EMoveBreakType flag) => (m_moveBreak & flag) != 0;
+    public bool HasMoveBreak(EMoveBreakType flag) => (_life.MoveBreak & flag) != 0;
 
-    public bool HasServerFlag(EServerFlag flag) => (m_serverFlag & flag) != 0;
+    public bool HasServerFlag(EServerFlag flag) => (_life.ServerFlags & flag) != 0;
 
     /// <summary>Applies the server's flags. Bits set by buffs and skills stay, unless the server controls them.</summary>
     public void UpdateFlag(EServerFlag flag)
     {
-        m_serverFlag = flag;
+        _life.ServerFlags = flag;
         SetFlag(ECharacterFlag.Invincible, Has(EServerFlag.Invincible));
 
-        m_softControl &= ESoftControlType.Silence;
-        if (Has(EServerFlag.DisableMove)) m_softControl |= ESoftControlType.NoMove;
-        if (Has(EServerFlag.Imprison)) m_softControl |= ESoftControlType.Imprison;
-        if (Has(EServerFlag.Miss)) m_softControl |= ESoftControlType.Miss;
+        _life.SoftControl &= ESoftControlType.Silence;
+        if (Has(EServerFlag.DisableMove)) _life.SoftControl |= ESoftControlType.NoMove;
+        if (Has(EServerFlag.Imprison)) _life.SoftControl |= ESoftControlType.Imprison;
+        if (Has(EServerFlag.Miss)) _life.SoftControl |= ESoftControlType.Miss;
 
         SetHardControl(EHardControlType.Dizzy, Has(EServerFlag.Dizzy));
         SetHardControl(EHardControlType.Ice, Has(EServerFlag.Ice));

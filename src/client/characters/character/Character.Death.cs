@@ -7,8 +7,15 @@ namespace VeRazov;
 // Death, drops and revival.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public bool SpecDead;
+        public string KillerName = "";
+        public List<DropObject> Drops = [];
+    }
+
     /// <summary>The name of its last killer; empty for none.</summary>
-    public string KillerName => m_killerName;
+    public string KillerName => _life.KillerName;
 
     /// <summary>Also true for a character that isn't in use.</summary>
     public override bool IsDead() =>
@@ -17,8 +24,8 @@ public partial class Character
     /// <summary>The character has been killed. Its states play the death, and finally call <see cref="Dead"/>.</summary>
     public virtual void HandleDeadMsg(GS2U_Dead deadMsg)
     {
-        m_attackCode = deadMsg.m_killerCode;
-        m_killerName = deadMsg.m_killerName ?? "";
+        _life.Attacker = deadMsg.m_killerCode;
+        _life.KillerName = deadMsg.m_killerName ?? "";
         SetFlag(ECharacterFlag.Dead, true);
         SetDead();
         if (IsLocalPlayer()) ForgetAttackers();
@@ -27,9 +34,9 @@ public partial class Character
 
     private void ForgetAttackers()
     {
-        if (m_fightBackShowList.Count == 0) return;
+        if (_life.FightBackShowList.Count == 0) return;
         BattleUIManager.Instance.ClearFightBackShowList();
-        m_fightBackShowList.Clear();
+        _life.FightBackShowList.Clear();
         BattleUIManager.Instance.RefeshBeatBackPanel();
     }
 
@@ -51,14 +58,14 @@ public partial class Character
     /// <summary>Completes a death after its animation.</summary>
     public override void Dead()
     {
-        m_deadCall?.Invoke();
+        _listeners.Dead?.Invoke();
         StopCinematic();
         SetFlag(ECharacterFlag.DeadFinish, true);
         GameSig.Scene.emit_CharacterDeadFinish(this);
         if (!IsLocalPlayer())
         {
             SetRender(false, -1);
-            m_deleteCall?.Invoke();
+            _listeners.Delete?.Invoke();
         }
         EnableWingVisual(false);
     }
@@ -75,27 +82,27 @@ public partial class Character
         EnableWingVisual(true);
         IsBattleState = false;
         UpdateTransformBody();
-        m_revive?.Invoke();
+        _listeners.Revive?.Invoke();
     }
 
     public virtual void LieDown() { }
 
-    public List<DropObject> DropObjects { get => m_dropObject; set => m_dropObject = value; }
+    public List<DropObject> DropObjects { get => _life.Drops; set => _life.Drops = value; }
 
     /// <summary>Adds an item that drops when the character dies.</summary>
-    public void AddDrop(DropObject drop) => m_dropObject.Add(drop);
+    public void AddDrop(DropObject drop) => _life.Drops.Add(drop);
 
     protected virtual float GetDropRadius() => 1;
 
     /// <summary>Drops its items on the ground around it.</summary>
     protected void Drop()
     {
-        if (m_dropObject.Count == 0) return;
-        var places = DropManager.Instance.GetDropPos(m_dropObject.Count, position2d, GetFacingDirection2d(), GetDropRadius());
-        DropManager.Instance.DropItem(m_code, m_dropObject, places);
-        m_dropObject.Clear();
+        if (_life.Drops.Count == 0) return;
+        var places = DropManager.Instance.GetDropPos(_life.Drops.Count, position2d, GetFacingDirection2d(), GetDropRadius());
+        DropManager.Instance.DropItem(m_code, _life.Drops, places);
+        _life.Drops.Clear();
         ListPool<Vector2>.Release(places);
     }
 
-    public bool SpecDead { get => m_specDead; set => m_specDead = value; }
+    public bool SpecDead { get => _life.SpecDead; set => _life.SpecDead = value; }
 }

@@ -8,6 +8,15 @@ namespace VeRazov;
 // What the character wears, and which parts of it are visible.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public string ModelName = "";
+        public int ModelMaterialIndex = -1;
+        public bool IsModelInitFinish;
+    }
+
+    private CharacterSkin? m_characterSkin;
+
     public CharacterSkin? characterSkin
     {
         get => m_characterSkin ??= m_skin as CharacterSkin;
@@ -15,14 +24,13 @@ public partial class Character
     }
 
     public AvatarController? AvatarController => m_avatarController;
-    public Transform? MountSkin => m_mountSkin;
-    public AnimationPlayer? WingPlayer { set => m_wingPlayer = value; }
-    public string ModelName => m_modelName;
+    public Transform? MountSkin => _mount.Skin;
+    public string ModelName => _life.ModelName;
     public int ModelId => EquipUtils.GetModelId(this, EquipmentType.Clothing);
-    public int ModelMaterialIndex => m_modelMaterialIndex;
+    public int ModelMaterialIndex => _life.ModelMaterialIndex;
 
     /// <summary>Has the body been attached at least once?</summary>
-    public bool IsModelInitFinish() => m_isModelInitFinish;
+    public bool IsModelInitFinish() => _life.IsModelInitFinish;
 
     public int FashionBodyId => Whole(CharacterBaseAttribute.FashionBody);
     public int FashionWeaponId => Whole(CharacterBaseAttribute.FashionWeapon);
@@ -98,7 +106,7 @@ public partial class Character
                 SyncMountSlotVfxs();
                 break;
         }
-        LoadMaterial(e.type, m_curVisualType);
+        LoadMaterial(e.type, _life.VisualType);
         if (e.equip != null) KivoUtils.SetLayer(e.equip, e.hide ? LayerUtils.Hide : Layer, recursive: true);
         GameSig.Scene.emit_OnCharacterEquipVisualChanged(this);
     }
@@ -120,9 +128,9 @@ public partial class Character
         UpdateSpecVFX();
         FitShadow();
         TryEnableSimpleShadow(full && !BattleManager.Instance.IsInMonsterBossBirthEffect);
-        m_isModelInitFinish = true;
-        m_modelInitFinish?.Invoke();
-        if (ModelData.Get(ModelId) is { } row) m_modelMaterialIndex = row.material;
+        _life.IsModelInitFinish = true;
+        _listeners.ModelInitFinish?.Invoke();
+        if (ModelData.Get(ModelId) is { } row) _life.ModelMaterialIndex = row.material;
     }
 
     // A body that came while no other was there has no clip to continue, and stands idle.
@@ -137,7 +145,7 @@ public partial class Character
     {
         if (BodyLOD != ModelLODLevel.Default || characterSkin?.TryGet(EquipmentType.Clothing)?.res is not { Length: > 0 } path)
             return;
-        m_modelName = IsPlayer() && TransformID == 0
+        _life.ModelName = IsPlayer() && TransformID == 0
             ? EquipUtils.GetPlayerSkeletonModel(dataId)
             : path[(path.LastIndexOf('/') + 1)..];
     }

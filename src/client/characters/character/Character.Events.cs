@@ -4,47 +4,44 @@ namespace VeRazov;
 
 public partial class Character
 {
-    protected Action? m_birthEnd, m_deadCall, m_deleteCall, m_standUp, m_idle, m_modelInitFinish, m_revive;
-    protected Action<long, HPUpdateType>? m_hpUpdate;
-    protected Action<uint>? m_skillEnd;
-    protected Action<int>? m_reachWayPoint;
+    protected sealed class Listeners
+    {
+        public Action? BirthEnd, Dead, Delete, StandUp, Idle, ModelInitFinish, Revive;
+        public Action<long, HPUpdateType>? HPUpdate;
+        public Action<uint>? SkillEnd;
+        public Action<int>? ReachWayPoint;
+    }
 
-    public event Action BirthEnd { add => m_birthEnd += value; remove => m_birthEnd -= value; }
+    /// <summary>Those who listen to this life; to the local player, on this map.</summary>
+    protected Listeners _listeners = new();
+
+    public event Action BirthEnd { add => _listeners.BirthEnd += value; remove => _listeners.BirthEnd -= value; }
 
     /// <summary>Before the health takes the value.</summary>
-    public event Action<long, HPUpdateType> HPUpdate { add => m_hpUpdate += value; remove => m_hpUpdate -= value; }
+    public event Action<long, HPUpdateType> HPUpdate { add => _listeners.HPUpdate += value; remove => _listeners.HPUpdate -= value; }
 
-    public event Action DeadCallBack { add => m_deadCall += value; remove => m_deadCall -= value; }
+    public event Action DeadCallBack { add => _listeners.Dead += value; remove => _listeners.Dead -= value; }
 
     /// <summary>Called at the end of a death, when the character is hidden; never for the local player.</summary>
-    public event Action DeleteCallBack { add => m_deleteCall += value; remove => m_deleteCall -= value; }
+    public event Action DeleteCallBack { add => _listeners.Delete += value; remove => _listeners.Delete -= value; }
 
     /// <summary>With the skill's id.</summary>
-    public event Action<uint> SkillEnd { add => m_skillEnd += value; remove => m_skillEnd -= value; }
+    public event Action<uint> SkillEnd { add => _listeners.SkillEnd += value; remove => _listeners.SkillEnd -= value; }
 
-    public event Action StandUp { add => m_standUp += value; remove => m_standUp -= value; }
+    public event Action StandUp { add => _listeners.StandUp += value; remove => _listeners.StandUp -= value; }
 
     /// <summary>Called with the way point's index, on every step within 0.1 units of it.</summary>
-    public event Action<int> ReachWayPoint { add => m_reachWayPoint += value; remove => m_reachWayPoint -= value; }
+    public event Action<int> ReachWayPoint { add => _listeners.ReachWayPoint += value; remove => _listeners.ReachWayPoint -= value; }
 
-    public event Action Idle { add => m_idle += value; remove => m_idle -= value; }
+    public event Action Idle { add => _listeners.Idle += value; remove => _listeners.Idle -= value; }
 
-    public event Action ModelInitFinish { add => m_modelInitFinish += value; remove => m_modelInitFinish -= value; }
+    public event Action ModelInitFinish { add => _listeners.ModelInitFinish += value; remove => _listeners.ModelInitFinish -= value; }
 
-    public event Action Revive { add => m_revive += value; remove => m_revive -= value; }
+    public event Action Revive { add => _listeners.Revive += value; remove => _listeners.Revive -= value; }
 
-    public Action? BirthEndAction { get => m_birthEnd; set => m_birthEnd = value; }
+    public Action? BirthEndAction { get => _listeners.BirthEnd; set => _listeners.BirthEnd = value; }
 
-    public Action? StandUpAction => m_standUp;
+    public Action? StandUpAction => _listeners.StandUp;
 
-    public Action? IdleAction => m_idle;
-
-    // Listeners for a deletion are removed when the character is used again, those for a revival remove themselves.
-    private void ForgetListeners()
-    {
-        m_birthEnd = m_deadCall = m_standUp = m_idle = m_modelInitFinish = null;
-        m_hpUpdate = null;
-        m_skillEnd = null;
-        m_reachWayPoint = null;
-    }
+    public Action? IdleAction => _listeners.Idle;
 }

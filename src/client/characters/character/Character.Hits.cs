@@ -10,10 +10,19 @@ namespace VeRazov;
 // Effects of the character's hits on others, and of others' hits on it.
 public partial class Character
 {
-    private const float ReactionSeconds = 30, StunSeconds = 1.5f;
+    protected partial class Life
+    {
+        public ulong Attacker;
+        public Vector3 HitDirection;
+        public float LostHP;
+        public bool Fights;
+        public DateTime FightsSince;
+        public readonly List<HitVFX> HitVFXs = [];
+        /// <summary>Seconds left of a stun that a hit has caused.</summary>
+        public float StunLeft;
+    }
 
-    // Seconds left of a stun that a hit has caused.
-    private float _stunLeft;
+    private const float ReactionSeconds = 30, StunSeconds = 1.5f;
 
     /// <summary>A hit effect that is still playing on the character.</summary>
     public readonly record struct HitVFX(uint m_id, string m_vfxPath, float Since);
@@ -94,11 +103,11 @@ public partial class Character
         if (GameSceneManager.Instance.IsPvPGuide && IsLocalPlayer() && attacker.IsPlayer())
         {
             const int FirstBlood = 1527;
-            if (m_fightBackList.Count == 0) BattleUIManager.Instance.BossTalk(FirstBlood);
+            if (_life.FightBackList.Count == 0) BattleUIManager.Instance.BossTalk(FirstBlood);
             AddToFightBackList(attackCode);
         }
-        m_attackCode = attackCode;
-        m_beAttackDir = new Vector3(data.dir.x, 0, data.dir.y);
+        _life.Attacker = attackCode;
+        _life.HitDirection = new Vector3(data.dir.x, 0, data.dir.y);
         BattleUIManager.Instance.HitBoss(this);
         var timeline = AnimationEventData.GetSkillData(skill.m_actionID);
         if (timeline != null && !IsDead() && (!CombatUtils.IsMutilMap() || attacker.IsLocalPlayer() || IsMonsterBoss() || ClientProxy.UseSkillEditor))
@@ -123,7 +132,7 @@ public partial class Character
             BeAttackType.LieDown => EHardControlType.LieDown,
             _ => EHardControlType.None,
         } : EHardControlType.None;
-        if (control == EHardControlType.Dizzy) _stunLeft = StunSeconds;
+        if (control == EHardControlType.Dizzy) _life.StunLeft = StunSeconds;
         if (control == EHardControlType.None) EnterBeAttackedState(attacker, data, timeline);
         else SetHardControl(control, true);
     }
@@ -131,7 +140,7 @@ public partial class Character
     // A stun ends with its buff or with the server's flag; one that only came from a hit has neither.
     private void UpdateStun(float dt)
     {
-        if (_stunLeft <= 0 || (_stunLeft -= dt) > 0) return;
+        if (_life.StunLeft <= 0 || (_life.StunLeft -= dt) > 0) return;
         if (!HasServerFlag(EServerFlag.Dizzy) && !GetBuffWithType((int)EBuffEffectType.Swim)) SetHardControl(EHardControlType.Dizzy, false);
     }
 
@@ -152,24 +161,24 @@ public partial class Character
         if (known >= 0)
         {
             // Several hits in one frame would look the same as one.
-            if (m_hitVFX[known].Since == Common.GameTime.CurTime) return;
-            VFXManager.Instance.Remove(m_hitVFX[known].m_id);
-            m_hitVFX.RemoveAt(known);
+            if (_life.HitVFXs[known].Since == Common.GameTime.CurTime) return;
+            VFXManager.Instance.Remove(_life.HitVFXs[known].m_id);
+            _life.HitVFXs.RemoveAt(known);
         }
         // The placeholder for an omitted effect would serve no purpose here, and a crowd takes hundreds of hits at once.
         if (!ShowsEffects) return;
         uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null,
             skill.m_beAttackedVfxIsScaleForBody);
         if (id == 0) return;
-        m_hitVFX.Add(new HitVFX(id, effect, Common.GameTime.CurTime));
+        _life.HitVFXs.Add(new HitVFX(id, effect, Common.GameTime.CurTime));
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
         RotateAtRandom(id, skill.m_beAttackedVFXRotation);
     }
 
     private int IndexOfHitEffect(string path)
     {
-        for (int i = 0; i < m_hitVFX.Count; i++)
-            if (m_hitVFX[i].m_vfxPath == path) return i;
+        for (int i = 0; i < _life.HitVFXs.Count; i++)
+            if (_life.HitVFXs[i].m_vfxPath == path) return i;
         return -1;
     }
 
@@ -191,7 +200,7 @@ public partial class Character
             return;
         }
         // A boss's hit can interrupt whatever the character is doing.
-        bool forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && m_currentSkill is (null or { SkillDef.m_canBreak: true });
+        bool forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && _life.Skill is (null or { SkillDef.m_canBreak: true });
         if (forced) BreakSkill();
         else if (!IsCanToState(SA_Condition.BeAttacked)) return;
         var action = ActionCmd.New();
@@ -207,18 +216,18 @@ public partial class Character
 
     private void RemoveHitEffects()
     {
-        foreach (var effect in m_hitVFX) VFXManager.Instance.Remove(effect.m_id);
-        m_hitVFX.Clear();
+        foreach (var effect in _life.HitVFXs) VFXManager.Instance.Remove(effect.m_id);
+        _life.HitVFXs.Clear();
     }
 
     public bool IsBattleState
     {
-        get => m_isBattleState;
+        get => _life.Fights;
         set
         {
-            if (value) m_inBattleStateTime = WallClock.Now;
-            if (value == m_isBattleState) return;
-            m_isBattleState = value;
+            if (value) _life.FightsSince = WallClock.Now;
+            if (value == _life.Fights) return;
+            _life.Fights = value;
             BattleStateChange(!value, value);
         }
     }
@@ -226,8 +235,8 @@ public partial class Character
     protected virtual void BattleStateChange(bool oldState, bool newState) { }
 
     /// <summary>From where the last hit came.</summary>
-    public Vector3 AttackDir => m_beAttackDir;
+    public Vector3 AttackDir => _life.HitDirection;
 
     /// <summary>Health lost since rage was last gained; each hundredth of the health gives some.</summary>
-    public float BeAttackedHP { get => m_beAttackedHP; set => m_beAttackedHP = value; }
+    public float BeAttackedHP { get => _life.LostHP; set => _life.LostHP = value; }
 }

@@ -5,6 +5,12 @@ namespace VeRazov;
 // The kind of the character; derived classes override these.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public Career Career;
+        public bool IsRobot;
+    }
+
     public virtual bool IsPlayer() => false;
     public virtual bool IsLocalPlayer() => false;
     public virtual bool IsRemotePlayer() => false;
@@ -45,14 +51,14 @@ public partial class Character
     {
         get
         {
-            if (m_curCareer != 0) return m_curCareer;
-            m_curCareer = CharacterUtils.GetCareer(m_code);
+            if (_life.Career != 0) return _life.Career;
+            _life.Career = CharacterUtils.GetCareer(m_code);
             // Another player's double is listed as a player on some maps and as a monster on others.
-            if (m_curCareer == Career.MirrorPlayer) m_curCareer = this is MirrorPlayer ? Career.Player : Career.Monster;
-            return m_curCareer;
+            if (_life.Career == Career.MirrorPlayer) _life.Career = this is MirrorPlayer ? Career.Player : Career.Monster;
+            return _life.Career;
         }
-        set => m_curCareer = value;
+        set => _life.Career = value;
     }
 
-    public bool IsRemotePlayerRobot { get => m_isRemotePlayerRobot; set => m_isRemotePlayerRobot = value; }
+    public bool IsRemotePlayerRobot { get => _life.IsRobot; set => _life.IsRobot = value; }
 }

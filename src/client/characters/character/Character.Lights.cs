@@ -8,6 +8,14 @@ namespace VeRazov;
 // Light effects on the character: the flash when hit, a skill's light, and the moving glow of good equipment.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public float BlinkLeft = -1, BlinkSeconds = 1, BlinkPower = 1, BlinkIntensity = 1;
+        public LightingInfo? PointLight;
+        public Curve? SwipeCurve;
+        public float SwipeTime;
+    }
+
     /// <summary>The colour of the character's flash.</summary>
     protected virtual Vector3 RimColor => RedRimColor;
     public static Vector3 RedRimColor => new(1, 0, 0);
@@ -25,33 +33,33 @@ public partial class Character
     /// <param name="param">Seconds, power, intensity.</param>
     public void Blink(List<float>? param)
     {
-        if (param is not [var seconds, var power, var intensity, ..] || m_curTransparency < 1) return;
-        m_blinkTime = m_configBlinkTime = seconds;
-        m_blinkPower = power;
-        m_blinkIntensity = intensity;
+        if (param is not [var seconds, var power, var intensity, ..] || _life.Transparency < 1) return;
+        _life.BlinkLeft = _life.BlinkSeconds = seconds;
+        _life.BlinkPower = power;
+        _life.BlinkIntensity = intensity;
     }
 
     public virtual void UpdateRimBlink(float dt)
     {
-        if (m_blinkTime < 0) return;
-        m_blinkTime -= dt;
-        if (m_blinkTime <= 0)
+        if (_life.BlinkLeft < 0) return;
+        _life.BlinkLeft -= dt;
+        if (_life.BlinkLeft <= 0)
         {
             EnableRimColorBlink(Vector3.One, 1, 0, false);
             return;
         }
-        float done = Math.Clamp(1 - m_blinkTime / m_configBlinkTime, 0, 1);
-        EnableRimColorBlink(RimColor, m_blinkPower, Math.Clamp(BlinkCurve.Evaluate(done * BlinkCurveTime) * m_blinkIntensity, 0, 1), true);
+        float done = Math.Clamp(1 - _life.BlinkLeft / _life.BlinkSeconds, 0, 1);
+        EnableRimColorBlink(RimColor, _life.BlinkPower, Math.Clamp(BlinkCurve.Evaluate(done * BlinkCurveTime) * _life.BlinkIntensity, 0, 1), true);
     }
 
     public virtual void EnableRimColorBlink(Vector3 rimColor, float rimPower, float rimIntensity, bool isEnable)
     {
-        if (!isEnable) m_blinkTime = -1;
+        if (!isEnable) _life.BlinkLeft = -1;
         // A flash must not end the look of rage or make a dissolving body solid again.
-        if (m_curVisualType is VisualMaterialConfig.MixRimColor or VisualMaterialConfig.Dissolve) return;
+        if (_life.VisualType is VisualMaterialConfig.MixRimColor or VisualMaterialConfig.Dissolve) return;
         SwitchLook(VisualMaterialConfig.RimLight, isEnable);
         if (!isEnable) return;
-        foreach (var render in m_materialRenderers)
+        foreach (var render in _life.MaterialRenderers)
         {
             render.ClearMaterialPropertyBlock();
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimColor, new Vector4(rimColor, 0));
@@ -66,11 +74,11 @@ public partial class Character
     public void SetLocalPointLightInfo(Vector3 position, Color color, float atten, float intensity, float minRange, float maxRange,
         float disapearTime)
     {
-        m_pointLightInfo ??= new();
-        (m_pointLightInfo.position, m_pointLightInfo.lightColor) = (position, color);
-        (m_pointLightInfo.atten, m_pointLightInfo.intensity) = (atten, intensity);
-        (m_pointLightInfo.minRange, m_pointLightInfo.maxRange) = (minRange, maxRange);
-        (m_pointLightInfo.disapearTime, m_pointLightInfo.intensityDisapearRate) = (disapearTime, 0);
+        _life.PointLight ??= new();
+        (_life.PointLight.position, _life.PointLight.lightColor) = (position, color);
+        (_life.PointLight.atten, _life.PointLight.intensity) = (atten, intensity);
+        (_life.PointLight.minRange, _life.PointLight.maxRange) = (minRange, maxRange);
+        (_life.PointLight.disapearTime, _life.PointLight.intensityDisapearRate) = (disapearTime, 0);
     }
 
     /// <summary>Switching a light off lets it fade.</summary>
@@ -78,31 +86,31 @@ public partial class Character
     {
         if (!Root.SupportFeatureHighPerformance && !ClientProxy.UseSkillEditor) return;
         // Only the local player's light is updated each frame, so only that one can fade out.
-        if (m_curVisualType == VisualMaterialConfig.MixRimColor || !isEnable && !IsLocalPlayer())
+        if (_life.VisualType == VisualMaterialConfig.MixRimColor || !isEnable && !IsLocalPlayer())
         {
             if (!IsLightInfoValid()) return;
             EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, false);
-            m_pointLightInfo!.intensity = 0;
+            _life.PointLight!.intensity = 0;
             return;
         }
-        if (m_materialRenderers.Count == 0) return;
+        if (_life.MaterialRenderers.Count == 0) return;
         if (isEnable || !IsLightInfoValid()) EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, isEnable);
-        else m_pointLightInfo!.intensityDisapearRate = m_pointLightInfo.disapearTime > 0
-            ? m_pointLightInfo.disapearTime / GameSceneManager.Instance.GameFPS : float.MaxValue;
+        else _life.PointLight!.intensityDisapearRate = _life.PointLight.disapearTime > 0
+            ? _life.PointLight.disapearTime / GameSceneManager.Instance.GameFPS : float.MaxValue;
     }
 
     public void UpdateLocalPointLightInfo()
     {
         if (!IsLightInfoValid()) return;
-        m_pointLightInfo!.intensity -= m_pointLightInfo.intensityDisapearRate;
+        _life.PointLight!.intensity -= _life.PointLight.intensityDisapearRate;
         if (!IsLightInfoValid())
         {
             EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, false);
             return;
         }
         // During a flash the light is written together with the flash's own values.
-        if (m_curVisualType == VisualMaterialConfig.RimLight) return;
-        foreach (var render in m_materialRenderers)
+        if (_life.VisualType == VisualMaterialConfig.RimLight) return;
+        foreach (var render in _life.MaterialRenderers)
         {
             render.ClearMaterialPropertyBlock();
             SetMaterialPropertyPointLightInfo(render);
@@ -113,7 +121,7 @@ public partial class Character
     public void SetMaterialPropertyPointLightInfo(MaterialRender? materialRender)
     {
         if (materialRender == null || !IsLightInfoValid()) return;
-        var light = m_pointLightInfo!;
+        var light = _life.PointLight!;
         var place = transform.OrNull()?.TransformPoint(light.position) ?? light.position;
         var values = new Vector4(light.minRange, light.maxRange, light.atten, light.intensity);
         materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightPos, new Vector4(place, 0));
@@ -121,11 +129,11 @@ public partial class Character
         materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightParam, values);
     }
 
-    public bool IsLightInfoValid() => m_pointLightInfo is { intensity: > 0 };
+    public bool IsLightInfoValid() => _life.PointLight is { intensity: > 0 };
 
     public bool HasSwipeLightEffect()
     {
-        foreach (var render in m_materialRenderers)
+        foreach (var render in _life.MaterialRenderers)
             if (render.IsEnableKeyword(MaterialManager.SwipeLightKeyWords)) return true;
         return false;
     }
@@ -133,13 +141,13 @@ public partial class Character
     /// <summary>Finds the curve that moves the equipment's glow; its id is stored in the materials.</summary>
     public void InitSwipeData()
     {
-        if (m_swipeCurve != null || GameConfigManager.Instance.SwipeLightCurves is not { } curves) return;
-        foreach (var render in m_materialRenderers)
+        if (_life.SwipeCurve != null || GameConfigManager.Instance.SwipeLightCurves is not { } curves) return;
+        foreach (var render in _life.MaterialRenderers)
         {
             int id = render.GetSwipLightDirCurveID();
             if (id < 0 || id >= curves.Length) continue;
             render.SetSwipLightDirTexture();
-            m_swipeCurve = curves[id];
+            _life.SwipeCurve = curves[id];
         }
     }
 
@@ -147,11 +155,11 @@ public partial class Character
     {
         if (!HasSwipeLightEffect()) return;
         InitSwipeData();
-        if (m_swipeCurve == null) return;
-        m_swipeCurveTime += dt;
-        if (m_swipeCurveTime > m_swipeCurve.Length) m_swipeCurveTime = 0;
-        float direction = m_swipeCurve.Evaluate(m_swipeCurveTime);
-        foreach (var render in m_materialRenderers) render.SetSwipeLightDirControl(direction);
+        if (_life.SwipeCurve == null) return;
+        _life.SwipeTime += dt;
+        if (_life.SwipeTime > _life.SwipeCurve.Length) _life.SwipeTime = 0;
+        float direction = _life.SwipeCurve.Evaluate(_life.SwipeTime);
+        foreach (var render in _life.MaterialRenderers) render.SetSwipeLightDirControl(direction);
     }
 
     public virtual void UpdateSkinEffect(float dt)

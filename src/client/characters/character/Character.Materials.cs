@@ -8,15 +8,23 @@ namespace VeRazov;
 // The materials of the character's models, and which set of them is shown.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public readonly List<MaterialRender> MaterialRenderers = [];
+        public int VisualType = VisualMaterialConfig.Default;
+        public float Transparency = 1;
+        public Texture2D? DissolveNoise;
+    }
+
     protected const int ModelDepth = 2;
     private const int LooksOfMonsters = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight | VisualMaterialConfig.Dissolve;
 
     /// <summary>One for each model that the character wears.</summary>
-    public List<MaterialRender> MaterialRenderers => m_materialRenderers;
+    public List<MaterialRender> MaterialRenderers => _life.MaterialRenderers;
 
     public MaterialRender? GetMateiralRender(EquipmentType type)
     {
-        foreach (var render in m_materialRenderers)
+        foreach (var render in _life.MaterialRenderers)
             if (render.EquipmentType == type) return render;
         return null;
     }
@@ -52,8 +60,8 @@ public partial class Character
     {
         if (renderers is not { Length: > 0 }) return null;
         var render = MaterialRenderPool.Get();
-        render.Set(this, renderers, m_modelLod, type);
-        m_materialRenderers.Add(render);
+        render.Set(this, renderers, _life.ModelLod, type);
+        _life.MaterialRenderers.Add(render);
         return render;
     }
 
@@ -61,58 +69,58 @@ public partial class Character
     {
         if (GetMateiralRender(type) is not { } render) return;
         render.UnloadMaterials();
-        m_materialRenderers.Remove(render);
+        _life.MaterialRenderers.Remove(render);
         MaterialRenderPool.Release(render);
     }
 
     public void UnloadMaterials()
     {
-        foreach (var render in m_materialRenderers)
+        foreach (var render in _life.MaterialRenderers)
         {
             SetSkinMeshRenderUpdateOffScreen(render, false);
             render.UnloadMaterials();
             MaterialRenderPool.Release(render);
         }
-        m_materialRenderers.Clear();
+        _life.MaterialRenderers.Clear();
         ReleaseDissolveNoise();
     }
 
     private void ReleaseDissolveNoise()
     {
-        if (m_dissolveNoise != null) TextureLoader.UnloadTexture(m_dissolveNoise);
-        m_dissolveNoise = null;
+        if (_life.DissolveNoise != null) TextureLoader.UnloadTexture(_life.DissolveNoise);
+        _life.DissolveNoise = null;
     }
 
     /// <param name="type">One of <see cref="VisualMaterialConfig"/>.</param>
     /// <param name="force">Apply it even if this look is already shown, because a model is new.</param>
     public void ActiveMaterials(int type, bool force)
     {
-        if (type == m_curVisualType && !force) return;
-        m_curVisualType = type;
-        foreach (var render in m_materialRenderers) render.Active(type);
+        if (type == _life.VisualType && !force) return;
+        _life.VisualType = type;
+        foreach (var render in _life.MaterialRenderers) render.Active(type);
     }
 
     public void ActiveMaterials(EquipmentType equipType, int visualType, bool force)
     {
-        if (visualType == m_curVisualType && !force) return;
-        m_curVisualType = visualType;
+        if (visualType == _life.VisualType && !force) return;
+        _life.VisualType = visualType;
         GetMateiralRender(equipType)?.Active(visualType);
         // A model that loads while the character is half transparent has to be transparent too.
-        if (visualType == VisualMaterialConfig.Fade) SetAlpha(m_curTransparency);
+        if (visualType == VisualMaterialConfig.Fade) SetAlpha(_life.Transparency);
     }
 
     public void SetAlpha(float alpha)
     {
-        foreach (var render in m_materialRenderers) render.SetAlpha(alpha);
+        foreach (var render in _life.MaterialRenderers) render.SetAlpha(alpha);
     }
 
     /// <param name="tran">From 0 (invisible) to 1.</param>
     public void SetTransparency(float tran)
     {
-        if (m_curVisualType == VisualMaterialConfig.MixRimColor) return;
-        m_curTransparency = tran;
+        if (_life.VisualType == VisualMaterialConfig.MixRimColor) return;
+        _life.Transparency = tran;
         // The end of a flash would make the character opaque again.
-        if (tran < 1) m_blinkTime = -1;
+        if (tran < 1) _life.BlinkLeft = -1;
         if (tran >= 1)
         {
             SetAlpha(1);
@@ -125,17 +133,17 @@ public partial class Character
 
     public void SetAmbientLightIntensity(float intentisy)
     {
-        foreach (var render in m_materialRenderers) render.SetAmbientLightIntensity(intentisy);
+        foreach (var render in _life.MaterialRenderers) render.SetAmbientLightIntensity(intentisy);
     }
 
     public void EnableShaderKeyword(string keyword, bool enable)
     {
-        foreach (var render in m_materialRenderers) render.EnableKeyword(keyword, enable);
+        foreach (var render in _life.MaterialRenderers) render.EnableKeyword(keyword, enable);
     }
 
     private void SwitchLook(int visualType, bool isEnable)
     {
-        if (m_materialRenderers.Count > 0) ActiveMaterials(isEnable ? visualType : VisualMaterialConfig.Default, false);
+        if (_life.MaterialRenderers.Count > 0) ActiveMaterials(isEnable ? visualType : VisualMaterialConfig.Default, false);
     }
 
     public void EnableOutLine(Color outLineColor, bool isEnable) => SwitchLook(VisualMaterialConfig.OutLine, isEnable);
@@ -149,7 +157,7 @@ public partial class Character
         SwitchLook(VisualMaterialConfig.MixRimColor, isEnable);
         if (!isEnable) return;
         EnableLocalPointLight(false);
-        foreach (var render in m_materialRenderers)
+        foreach (var render in _life.MaterialRenderers)
         {
             render.ClearMaterialPropertyBlock();
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimColor, rimColor);
@@ -168,14 +176,14 @@ public partial class Character
         float dissolveEdgeColorIntensify, float dissolveEdgeWidth, float dissolveExpand, float dissolvePercent)
     {
         // Called every frame, but each load adds a reference to the texture.
-        if (isEnable && m_dissolveNoise == null) m_dissolveNoise = TextureLoader.SyncloadTexture(noiseTexPath);
+        if (isEnable && _life.DissolveNoise == null) _life.DissolveNoise = TextureLoader.SyncloadTexture(noiseTexPath);
         SwitchLook(VisualMaterialConfig.Dissolve, isEnable);
         if (!isEnable)
         {
             ReleaseDissolveNoise();
             return;
         }
-        foreach (var render in m_materialRenderers)
+        foreach (var render in _life.MaterialRenderers)
         {
             render.ClearMaterialPropertyBlock();
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeColor, dissolveEdgeColor);
@@ -183,8 +191,8 @@ public partial class Character
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolvePercent, dissolvePercent);
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeWidth, dissolveEdgeWidth);
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeColorIntensity, dissolveEdgeColorIntensify);
-            if (m_dissolveNoise != null)
-                render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveNoiseTex, m_dissolveNoise);
+            if (_life.DissolveNoise != null)
+                render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveNoiseTex, _life.DissolveNoise);
             render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveExpand, dissolveExpand);
             render.ApplyMaterialPropertyBlock();
         }

@@ -75,10 +75,10 @@ public partial class Character
             if (ActionCmdEx.GetId(front) == EActionCmdId.UseSkill)
             {
                 if (!IsInState(EntityState.UseSkill | EntityState.MoveWithSkill)) return false;
-                if (IsInState(EntityState.UseSkill) && m_currentSkill != null)
+                if (IsInState(EntityState.UseSkill) && _life.Skill != null)
                 {
-                    if (m_currentSkill.IsChanged) return true;
-                    if (!m_currentSkill.CanMove()) return false;
+                    if (_life.Skill.IsChanged) return true;
+                    if (!_life.Skill.CanMove()) return false;
                 }
                 uint skill = front.CreateReader()?.Read<uint>() ?? 0;
                 if (skillComponent?.GetSkillProto(skill, 1)?.m_canMove is not { Count: > 0 } canMove || canMove[0] == 0)
@@ -109,17 +109,17 @@ public partial class Character
 
     protected void CheakRechWayPoint(Vector3 pos)
     {
-        if (m_reachWayPoint == null || IsDead()) return;
+        if (_listeners.ReachWayPoint == null || IsDead()) return;
         var scene = GameSceneManager.Instance;
         var nearest = IsMonster() ? scene.FindMonsterNearestWayPoint(pos) : scene.FindNearestWayPoint(pos);
-        if (nearest != null && GetDistance2d(nearest.pos) < WayPointRadius) m_reachWayPoint(nearest.index);
+        if (nearest != null && GetDistance2d(nearest.pos) < WayPointRadius) _listeners.ReachWayPoint(nearest.index);
     }
 
     /// <summary>Applies a new speed to the animation of a walking character.</summary>
     protected internal virtual void OnBaseSpeedChanged()
     {
         if (IsOnMount() || !IsInState(EntityState.Move | EntityState.MoveWithSkill)) return;
-        animation?.SetSpeed(m_baseSpeed, false);
+        animation?.SetSpeed(_life.BaseSpeed, false);
         (m_stateAutomat!.currentState as SA_Move)?.PlayMoveAnimation();
     }
 

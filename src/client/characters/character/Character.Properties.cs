@@ -6,6 +6,15 @@ namespace VeRazov;
 
 public partial class Character
 {
+    protected partial class Life
+    {
+        public float BaseSpeed = 1;
+        /// <summary>Units a second; 0 until the derived class sets it.</summary>
+        public float WalkSpeed;
+    }
+
+    private RolePropertyComponent? m_propsEx;
+
     /// <summary>Null before the character is set up.</summary>
     public RolePropertyComponent? props => m_propsEx ??= m_props as RolePropertyComponent;
 
@@ -56,7 +65,7 @@ public partial class Character
 
     public virtual void SetBattleHP(long value, HPUpdateType type)
     {
-        m_hpUpdate?.Invoke(value, type);
+        _listeners.HPUpdate?.Invoke(value, type);
         long before = BattleHp;
         SetBattleProp(CharacterBattleAttribute.CurrentHP, value);
         if (value != before) GameSig.Scene.emit_CharacterHPUpdate(this, value, before, type);
@@ -71,19 +80,19 @@ public partial class Character
     /// <summary>Restores the battle properties from before a transformation.</summary>
     public void ResetAttribute()
     {
-        if (props == null || m_cacheAttribute == null) return;
+        if (props == null || _life.OwnAttributes == null) return;
         if (TransformModelData.Get((int)TransformID) is not { } row) return;
         if (row.Type == OwnLife)
         {
             for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
-                if (m_cacheAttribute.TryGet(id, out long value)) SetBattleProp((CharacterBattleAttribute)id, value);
+                if (_life.OwnAttributes.TryGet(id, out long value)) SetBattleProp((CharacterBattleAttribute)id, value);
             MaxHP = Saved(CharacterBattleAttribute.MaxHp);
             SetBattleHP(Saved(CharacterBattleAttribute.CurrentHP), HPUpdateType.Normal);
         }
         if (row.PlayerAttrMode == 0) Speed = Saved(CharacterBattleAttribute.Speed);
-        m_cacheAttribute = null;
+        _life.OwnAttributes = null;
 
-        long Saved(CharacterBattleAttribute type) => m_cacheAttribute.Get<long>((int)type);
+        long Saved(CharacterBattleAttribute type) => _life.OwnAttributes.Get<long>((int)type);
     }
 
     public string? Name { get => Text(CharacterBaseAttribute.Name); set => SetBaseProp(CharacterBaseAttribute.Name, value); }
@@ -152,7 +161,7 @@ public partial class Character
 
     private void SetWithCarriers(CharacterBaseAttribute type, ulong value)
     {
-        for (var character = this; character != null; character = character.m_curCarrier)
+        for (var character = this; character != null; character = character._life.Carrier)
             character.SetBaseProp(type, value);
     }
 
@@ -207,7 +216,7 @@ public partial class Character
     {
         get
         {
-            float speed = m_baseSpeed * GetBattleProp(CharacterBattleAttribute.Speed) / 100;
+            float speed = _life.BaseSpeed * GetBattleProp(CharacterBattleAttribute.Speed) / 100;
             return speed > 0 ? speed : BaseMoveSpeed;
         }
         set
@@ -220,16 +229,16 @@ public partial class Character
     /// <summary>A factor on <see cref="Speed"/>.</summary>
     public float BaseSpeed
     {
-        get => m_baseSpeed;
+        get => _life.BaseSpeed;
         set
         {
-            if (value == m_baseSpeed) return;
-            m_baseSpeed = value;
+            if (value == _life.BaseSpeed) return;
+            _life.BaseSpeed = value;
             OnBaseSpeedChanged();
         }
     }
 
-    public float WalkSpeed => m_walkSpeed;
+    public float WalkSpeed => _life.WalkSpeed;
 
     private uint Number(CharacterBaseAttribute type) => GetBaseProp<uint>(type);
     private int Whole(CharacterBaseAttribute type) => GetBaseProp<int>(type);

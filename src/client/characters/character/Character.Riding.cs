@@ -6,6 +6,22 @@ namespace VeRazov;
 // Mounts and cars. Only players and cars override these methods.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public Character? Carrier;
+    }
+
+    /// <summary>The mount on which it sits, until it steps off.</summary>
+    protected struct Mounted()
+    {
+        public MountBaseNewData? Row;
+        public Transform? Skin;
+        public AnimationPlayer? Player;
+        public float Scale = 1;
+    }
+
+    protected Mounted _mount = new();
+
     public int MountState { get => Whole(CharacterBaseAttribute.MountState); set => SetUnlessNegative(CharacterBaseAttribute.MountState, value); }
     public int MountId { get => Whole(CharacterBaseAttribute.MountId); set => SetUnlessNegative(CharacterBaseAttribute.MountId, value); }
     public int MountStar { get => Whole(CharacterBaseAttribute.MountStar); set => SetBaseProp(CharacterBaseAttribute.MountStar, (float)value); }
@@ -15,7 +31,7 @@ public partial class Character
         if (value >= 0) SetBaseProp(type, (float)value);
     }
 
-    public AnimationPlayer? MountPlayer => m_mountPlayer;
+    public AnimationPlayer? MountPlayer => _mount.Player;
 
     public virtual bool IsOnMount() => false;
     public virtual bool IsTryOnMount() => false;
@@ -33,8 +49,8 @@ public partial class Character
     protected virtual void SyncEquipMountVisual(EntitySkin.EquipInfo info) { }
 
     /// <summary>The car that the character rides; null for none.</summary>
-    public Character? CurrentCarrier => m_curCarrier;
-    public void SetCarrier(Character? carrier) => m_curCarrier = carrier;
+    public Character? CurrentCarrier => _life.Carrier;
+    public void SetCarrier(Character? carrier) => _life.Carrier = carrier;
 
     public virtual int GetCarrierQuality() => 0;
     public virtual int GetCarrierPassengerNum() => 0;

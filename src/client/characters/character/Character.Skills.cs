@@ -9,6 +9,14 @@ namespace VeRazov;
 // The character's skills, and the one being cast.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public Skill? Skill;
+        public ulong SelectedTarget;
+        public uint NextBaseSkill;
+        public float NextBaseSkillLeft;
+    }
+
     public virtual SkillComponent? skillComponent { get => m_skillComponent; set => m_skillComponent = value; }
 
     protected virtual void InitSkillComponent(EntityInitInfo initInfo)
@@ -65,11 +73,11 @@ public partial class Character
     }
 
     /// <summary>Changes from the current skill into another.</summary>
-    public bool TransitionSkill(uint id) => m_currentSkill != null && CreateSkill(id, null, 0);
+    public bool TransitionSkill(uint id) => _life.Skill != null && CreateSkill(id, null, 0);
 
     public void TransitionPersuitSkill(uint id)
     {
-        if (m_currentSkill?.Target is { BattleHp: not 0 } target && IsInSkillRange(target, id)) TransitionSkill(id);
+        if (_life.Skill?.Target is { BattleHp: not 0 } target && IsInSkillRange(target, id)) TransitionSkill(id);
     }
 
     public bool IsInSkillRange(Character target, uint skillID) =>
@@ -77,12 +85,12 @@ public partial class Character
 
     public void OnTriggerSkill(ETriggerSkillType type) => skillComponent?.OnTriggerSkill(type);
 
-    public void UseSkillEnd(uint skill) => m_skillEnd?.Invoke(skill);
+    public void UseSkillEnd(uint skill) => _listeners.SkillEnd?.Invoke(skill);
 
     /// <summary>Interrupts the current skill if it can be interrupted.</summary>
     public bool BreakSkill()
     {
-        if (m_currentSkill is not { SkillDef.m_canBreak: true } skill || HasFlag(ECharacterFlag.ReforceAnim))
+        if (_life.Skill is not { SkillDef.m_canBreak: true } skill || HasFlag(ECharacterFlag.ReforceAnim))
             return true;
         GameSceneManager.Instance.ClearSkinPhantom();
         skill.BreakSkill();
@@ -91,17 +99,17 @@ public partial class Character
 
     public bool FinishSkill()
     {
-        m_currentSkill?.FinishSkill();
+        _life.Skill?.FinishSkill();
         return true;
     }
 
     /// <summary>The skill being cast. Passive skills run beside it.</summary>
     public Skill? CurrentSkill
     {
-        get => m_currentSkill;
+        get => _life.Skill;
         set
         {
-            if (value == null || skillComponent?.IsPassivitySkill(value.SkillID) != true) m_currentSkill = value;
+            if (value == null || skillComponent?.IsPassivitySkill(value.SkillID) != true) _life.Skill = value;
         }
     }
 
@@ -116,7 +124,7 @@ public partial class Character
     private bool IsUsing(SkillShowType first, SkillShowType second)
     {
         if (m_stateAutomat?.currentState == null) return false;
-        if (m_currentSkill?.SkillDef is { } cast && (cast.m_showType == first || cast.m_showType == second))
+        if (_life.Skill?.SkillDef is { } cast && (cast.m_showType == first || cast.m_showType == second))
             return true;
         if (!IsInState(EntityState.UseSkill) || m_actionController?.GetCmdType() != (int)EActionCmdId.UseSkill)
             return false;
@@ -154,32 +162,32 @@ public partial class Character
     /// <summary>A base attack requested while another skill runs. It is kept for a moment.</summary>
     public uint CacheBaseSkill
     {
-        get => m_cacheBaseSkill;
+        get => _life.NextBaseSkill;
         set
         {
-            m_cacheBaseSkill = value;
-            if (value != 0) m_cacheSkillTime = (globalSetupData.Get("combo_ResponseTime")?.Param ?? 0) / 1000f;
+            _life.NextBaseSkill = value;
+            if (value != 0) _life.NextBaseSkillLeft = (globalSetupData.Get("combo_ResponseTime")?.Param ?? 0) / 1000f;
         }
     }
 
     protected void UpdateCacheBaseSkill(float dt)
     {
-        if (m_cacheSkillTime <= 0) return;
-        m_cacheSkillTime = Math.Max(m_cacheSkillTime - dt, 0);
-        if (m_cacheSkillTime == 0) m_cacheBaseSkill = 0;
+        if (_life.NextBaseSkillLeft <= 0) return;
+        _life.NextBaseSkillLeft = Math.Max(_life.NextBaseSkillLeft - dt, 0);
+        if (_life.NextBaseSkillLeft == 0) _life.NextBaseSkill = 0;
     }
 
     public Entity? GetCurSelectedTarget() =>
-        m_curSelectedTargetId == 0 ? null : GameSceneManager.Instance.FindEntity(m_curSelectedTargetId);
+        _life.SelectedTarget == 0 ? null : GameSceneManager.Instance.FindEntity(_life.SelectedTarget);
 
     /// <summary>0 when nothing is selected, or the selected character is gone.</summary>
     public ulong GetCurSelectedTargetId()
     {
-        if (GetCurSelectedTarget() == null) m_curSelectedTargetId = 0;
-        return m_curSelectedTargetId;
+        if (GetCurSelectedTarget() == null) _life.SelectedTarget = 0;
+        return _life.SelectedTarget;
     }
 
-    public void ClearCurrentSelection() => m_curSelectedTargetId = 0;
+    public void ClearCurrentSelection() => _life.SelectedTarget = 0;
 
     /// <summary>The direction to a slot of the selected target; the character's own direction if both are at the same point.</summary>
     public Vector3 GetCurSelectedTargetDirection(SlotTool.Slot slot = SlotTool.Slot.UnDefined)

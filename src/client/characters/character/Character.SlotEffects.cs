@@ -11,6 +11,15 @@ namespace VeRazov;
 // in Character.WornEffects.cs.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public ECharacterVFXFlag VFXFlags;
+        public uint SpecVFX;
+        public readonly Dictionary<string, Transform> Slots = [];
+        /// <summary>Made by a creation record.</summary>
+        public bool IsCreate = true;
+    }
+
     private const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
 
     /// <summary>Are skills shown with full effects?</summary>
@@ -25,10 +34,10 @@ public partial class Character
         var root = transform;
         if (root == null) return null;
         if (slot == null) return root;
-        if (m_slots.TryGetValue(slot, out var known)) return known != null ? known : root;
+        if (_life.Slots.TryGetValue(slot, out var known)) return known != null ? known : root;
         var found = KivoUtils.SearchHierarchy(root, slot);
         if (found == null) return root;
-        return m_slots[slot] = found;
+        return _life.Slots[slot] = found;
     }
 
     /// <summary>A new body has other slots. The ones that hits and skills use most are looked up at once.</summary>
@@ -36,7 +45,7 @@ public partial class Character
     {
         var root = transform;
         if (BodyLOD != ModelLODLevel.Default || root == null) return;
-        m_slots.Clear();
+        _life.Slots.Clear();
         bool crowded = !IsLocalPlayer() && GameSceneManager.Instance.IsCityScene;
         if (crowded || IsNpc() || IsCinematicObject() || IsRobotEntity() || IsPatternEntity() || IsCreateCharacter())
             return;
@@ -48,7 +57,7 @@ public partial class Character
 
         void Keep(string name, Transform? place)
         {
-            if (place != null) m_slots[name] = place;
+            if (place != null) _life.Slots[name] = place;
         }
     }
 
@@ -88,11 +97,11 @@ public partial class Character
         return id;
     }
 
-    public bool HasVFXFlag(ECharacterVFXFlag flag) => (m_vfxFlag & flag) != 0;
+    public bool HasVFXFlag(ECharacterVFXFlag flag) => (_life.VFXFlags & flag) != 0;
 
     public void SetVFXFlag(ECharacterVFXFlag flag, bool set)
     {
-        m_vfxFlag = set ? m_vfxFlag | flag : m_vfxFlag & ~flag;
+        _life.VFXFlags = set ? _life.VFXFlags | flag : _life.VFXFlags & ~flag;
         UpdateSpecVFX();
     }
 
@@ -108,8 +117,8 @@ public partial class Character
 
     private void RemoveSpecVFX()
     {
-        if (m_specVFX != 0) VFXManager.Instance.RemoveImmediate(m_specVFX);
-        m_specVFX = 0;
+        if (_life.SpecVFX != 0) VFXManager.Instance.RemoveImmediate(_life.SpecVFX);
+        _life.SpecVFX = 0;
     }
 
     public void PlayCharmVFX() => PlaySpecVFX("Prefabs/VFX/common/player_wedding_4");
@@ -129,7 +138,7 @@ public partial class Character
         var root = transform;
         if (root == null || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect)
             return;
-        m_specVFX = effect.id;
+        _life.SpecVFX = effect.id;
         KivoUtils.SetLayer(place, Layer, recursive: true);
         place.SetParent(root);
         KivoUtils.Reset(place);
@@ -145,7 +154,7 @@ public partial class Character
             return false;
         if (GameSceneManager.Instance.mapsettingData is not { } map) return false;
         if (map.Type == (int)ESceneMapType.GamePlay)
-            InitStateAutomat((uint)(m_isCreate ? EntityState.Begin : EntityState.Idle));
+            InitStateAutomat((uint)(_life.IsCreate ? EntityState.Begin : EntityState.Idle));
         return true;
     }
 

@@ -7,10 +7,19 @@ namespace VeRazov;
 // Relations to other characters, and whether this one may be attacked.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public List<ulong> FightBackList = [], FightBackShowList = [];
+        public DateTime FightTipTime = WallClock.Now;
+    }
+
     private const int Relations = 5;
     private static readonly TimeSpan FightTipPause = TimeSpan.FromSeconds(5);
 
-    /// <summary>Object codes by <see cref="Force"/>; followers return their owner's.</summary>
+    private Dictionary<int, List<ulong>>? m_targetList;
+    private readonly List<ulong> getList = [];
+
+    /// <summary>Object codes by <see cref="Force"/>; followers return their owner's. Null for models in panels and for NPCs.</summary>
     public virtual Dictionary<int, List<ulong>>? TargetList { get => m_targetList; set => m_targetList = value; }
 
     protected virtual bool KnowsOthers => !IsPatternEntity() && !IsNpc();
@@ -101,32 +110,32 @@ public partial class Character
 
     public virtual EInfluence GetInfluence() => EInfluence.None;
 
-    public List<ulong> FightBackList { get => m_fightBackList; set => m_fightBackList = value; }
-    public List<ulong> FightBackShowList { get => m_fightBackShowList; set => m_fightBackShowList = value; }
+    public List<ulong> FightBackList { get => _life.FightBackList; set => _life.FightBackList = value; }
+    public List<ulong> FightBackShowList { get => _life.FightBackShowList; set => _life.FightBackShowList = value; }
 
     /// <summary>A player who has attacked may be attacked back, even on peaceful maps.</summary>
     public void AddToFightBackList(ulong playerID)
     {
         if (GameSceneManager.Instance.FindEntity(playerID) is not Character attacker || attacker.IsDead()) return;
-        if (!m_fightBackList.Contains(playerID))
+        if (!_life.FightBackList.Contains(playerID))
         {
-            if (GameSceneManager.Instance.currentPKType == PKFlag.Pease && WallClock.Now - m_toFightTime > FightTipPause)
+            if (GameSceneManager.Instance.currentPKType == PKFlag.Pease && WallClock.Now - _life.FightTipTime > FightTipPause)
             {
                 BattleUIManager.Instance.ShowSpecTips(LuaCallCS.String0("BranchAuto1477"));
-                m_toFightTime = WallClock.Now;
+                _life.FightTipTime = WallClock.Now;
             }
-            m_fightBackList.Add(playerID);
+            _life.FightBackList.Add(playerID);
             SetCharacterRelation(attacker, (int)Force.Enemy);
         }
-        if (m_fightBackShowList.Contains(playerID)) return;
-        m_fightBackShowList.Add(playerID);
+        if (_life.FightBackShowList.Contains(playerID)) return;
+        _life.FightBackShowList.Add(playerID);
         BattleUIManager.Instance.RefeshBeatBackPanel();
     }
 
     public void RemoveFromFightBackList(ulong playerID)
     {
-        if (m_fightBackList.Remove(playerID)) GameSceneManager.Instance.CampChange(this);
-        if (!m_fightBackShowList.Remove(playerID)) return;
+        if (_life.FightBackList.Remove(playerID)) GameSceneManager.Instance.CampChange(this);
+        if (!_life.FightBackShowList.Remove(playerID)) return;
         BattleUIManager.Instance.ResetCurrSelect(playerID);
         BattleUIManager.Instance.RefeshBeatBackPanel();
     }
@@ -134,7 +143,7 @@ public partial class Character
     /// <summary>Characters that may be attacked back stay enemies after the relations were updated.</summary>
     public void RefreshFightBackList()
     {
-        foreach (ulong code in m_fightBackList)
+        foreach (ulong code in _life.FightBackList)
             if (GameSceneManager.Instance.FindEntity(code) is Character attacker && !attacker.IsDead())
                 SetCharacterRelation(attacker, (int)Force.Enemy);
     }

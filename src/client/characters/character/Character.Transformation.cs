@@ -7,6 +7,12 @@ namespace VeRazov;
 // Transformations: for a while a character has another body, other skills and other properties.
 public partial class Character
 {
+    protected partial class Life
+    {
+        /// <summary>The battle properties from before a transformation.</summary>
+        public DataTable? OwnAttributes;
+    }
+
     protected const float ShapeSeconds = 0.2f;
     protected const int NoEquipment = -1;
     // Entries of a shape's properties that derive its health from the character's own.
@@ -65,9 +71,9 @@ public partial class Character
     /// <summary>The character's own value, without buffs, which would otherwise become permanent, and without an earlier shape.</summary>
     private long Remember(CharacterBattleAttribute type)
     {
-        m_cacheAttribute ??= new DataTable();
-        if (!m_cacheAttribute.TryGet((int)type, out long own))
-            m_cacheAttribute.Set((int)type, own = GetBattleProp(type, false));
+        _life.OwnAttributes ??= new DataTable();
+        if (!_life.OwnAttributes.TryGet((int)type, out long own))
+            _life.OwnAttributes.Set((int)type, own = GetBattleProp(type, false));
         return own;
     }
 

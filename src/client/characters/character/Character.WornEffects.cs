@@ -10,6 +10,11 @@ namespace VeRazov;
 // Permanent effects of the equipment, such as a glowing blade or a wing's trail. They stay until the equipment changes.
 public partial class Character
 {
+    protected partial class Life
+    {
+        public readonly Dictionary<int, List<uint>> SlotVFXs = [];
+    }
+
     private static readonly Slot[] s_bodySlots =
     [
         Slot.wing, Slot.slot_head01, Slot.slot_head02, Slot.slot_eyeL01, Slot.slot_eyeR01, Slot.slot_shoulderL01, Slot.slot_shoulderR01,
@@ -170,7 +175,7 @@ public partial class Character
         effect.SetScaleSize(1);
         effect.Play(false, true);
         KivoUtils.SetLayer(own, root.GameObject.Layer, recursive: true);
-        if (!m_dicSlotsVfxs.TryGetValue(type, out var playing)) m_dicSlotsVfxs[type] = playing = [];
+        if (!_life.SlotVFXs.TryGetValue(type, out var playing)) _life.SlotVFXs[type] = playing = [];
         playing.Add(effect.id);
     }
 
@@ -191,7 +196,7 @@ public partial class Character
         StopSlotVfxs(EquipmentType.Wing);
     }
 
-    public List<uint>? GetSlotVfxIDs(int type) => m_dicSlotsVfxs.GetValueOrDefault(type);
+    public List<uint>? GetSlotVfxIDs(int type) => _life.SlotVFXs.GetValueOrDefault(type);
 
     public uint ElderGodEquipId
     {

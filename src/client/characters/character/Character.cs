@@ -6,10 +6,20 @@ namespace VeRazov;
 
 /// <summary>
 /// Every character of the scene: players, monsters, NPCs, drops, cars and the models in panels. This file has its lifecycle;
-/// each concern has a file of its own, and Character.Fields.cs the data.
+/// each concern has a file of its own, with its part of the character's life.
 /// </summary>
 public partial class Character : Entity
 {
+    /// <summary>
+    /// What belongs to one life of a pooled character. The next life has new state; fields outside of this are kept for it.
+    /// </summary>
+    protected sealed partial class Life
+    {
+        public bool IsFly;
+    }
+
+    protected Life _life = new();
+
     public const float DefaultBodyScaleValue = 1, DefaultBodyRadius = 0.6f, DefaultBodyHeight = 2.4f, DefaultHitParameter = 1;
     public static readonly Vector3 DefaultBodyCenter = new(0, 1.2f, 0);
 
@@ -63,10 +73,9 @@ public partial class Character : Entity
         InitSkillComponent(baseInfo);
         BodyScale = GetBodyScale();
         hitParameter = GetHitParameter();
-        m_finalBodyScale = BodyScale;
+        _life.FullScale = BodyScale;
         FitShadow();
         SetFlag(ECharacterFlag.HUDEnable, true);
-        m_deleteCall = null;
         return true;
     }
 
@@ -114,52 +123,9 @@ public partial class Character : Entity
         m_actionController?.StopAction();
         if (AIControl != null) AIControl.Run = false;
         ClearTargetList();
-        m_fightBackList.Clear();
-        m_fightBackShowList.Clear();
-        m_dropObject.Clear();
-        m_slots.Clear();
-        m_dicSlotsVfxs.Clear();
         PositionOffset = 0;
-        m_curCarrier = null;
-        m_wingPlayer = m_godWeaponPlayer = m_godOffHandPlayer = m_mountPlayer = null;
-
-        m_flag = 0;
-        m_serverFlag = 0;
-        m_hardControl = 0;
-        m_softControl = 0;
-        m_moveBreak = 0;
-        m_vfxFlag = 0;
-        m_curCareer = 0;
-        m_isCinematicCharacter = m_isRemotePlayerRobot = false;
-
-        m_curVisualType = 1;
-        m_blinkTime = -1;
-        m_blinkPower = m_blinkIntensity = m_configBlinkTime = 1;
-        m_blinkColor = Vector3.One;
-        m_curTransparency = 1;
-        m_bodyScaleTime = m_bodyScaleValue = m_scaletime = 0;
-        m_finalBodyScale = m_curBodyScale = 1;
-        m_hudHeightScale = 1;
-        m_modelName = "";
-        m_modelLod = 0;
-        m_isModelInitFinish = false;
-
-        m_baseSpeed = 1;
-        m_walkSpeed = 0;
-        m_currentSkill = null;
-        m_curSelectedTargetId = 0;
-        ForgetFight();
-        ForgetListeners();
+        (_life, _listeners) = (new(), new());
         base.Reset(placeHolderPath);
-    }
-
-    // Clears how the previous character died and what it was about to do, before the object is reused.
-    private void ForgetFight()
-    {
-        m_specDead = m_isFly = m_isBattleState = false;
-        (m_attackCode, m_killerName, m_beAttackDir, m_beAttackedHP) = (0, "", Vector3.Zero, 0);
-        (m_cacheBaseSkill, m_cacheSkillTime, m_curCollectID, _stunLeft) = (0, 0, 0, 0);
-        m_buffReduce.Clear();
     }
 
     public override void Uninitialize() => UninitializeObject();
@@ -173,10 +139,6 @@ public partial class Character : Entity
             AIControl.Destroy();
             AIControl = null;
         }
-        m_slots.Clear();
-        m_renderSelfLOD = ModelLODLevel.Default;
-        m_vfxLODLevel = VFXLODLevel.ShowIfYouCan;
-        m_swipeCurve = null;
         base.Uninitialize();
         Mirad.Engine.EngineObject.Destroy(m_gameObject);
         m_gameObject = null;
@@ -196,18 +158,16 @@ public partial class Character : Entity
         UnloadMaterials();
         StopAllBindVfxs();
         UnEquipAll();
-        m_materialRenderers.Clear();
-        m_cacheAttribute = null;
     }
 
     /// <summary>Set while the character has its flying form; whether it actually flies also depends on the map.</summary>
     public bool IsFly
     {
-        get => m_isFly && TransformID == 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing)
+        get => _life.IsFly && TransformID == 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing)
                && !BattleManager.Instance.LimitFly;
         set
         {
-            m_isFly = value;
+            _life.IsFly = value;
             // On a mount and in another shape the dimensions are not those of the body alone.
             if (!IsOnMount() && TransformID == 0) UpdateBodyInfo(0, 1, 0);
             UpdateSpecVFX();

@@ -32,7 +32,7 @@ public class UIPatternPlayer : Player
         InitAvatarController(SkeletonOf(baseInfo));
         InitRelatedAttributes(baseInfo);
         InitSkillComponent(baseInfo);
-        if (!IsCinematicCharacter) m_finalBodyScale = BodyScale = GetBodyScale();
+        if (!IsCinematicCharacter) _life.FullScale = BodyScale = GetBodyScale();
         EnsureController();
         SetActive(true);
         SetRender(true, -1);
@@ -68,8 +68,8 @@ public class UIPatternPlayer : Player
     public override void InitPrivateCinematic(string cinematicName)
     {
         if (cinematicName.Length == 0) return;
-        m_cinematic ??= new PrivateCinematic(this);
-        m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath("Cinematics/" + cinematicName));
+        _life.Cinematic ??= new PrivateCinematic(this);
+        _life.Cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath("Cinematics/" + cinematicName));
     }
 
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
@@ -145,7 +145,7 @@ public class UIPatternPlayer : Player
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { } asked) return 0;
         uint next = skills.GetNextSkillID(id);
         if (asked.m_showType == SkillShowType.BaseSkill) skills.SaveLastSkill(id);
-        if (m_currentSkill is not { } running) return base.UseSkill(next, null, 0);
+        if (CurrentSkill is not { } running) return base.UseSkill(next, null, 0);
         switch (asked.m_showType)
         {
             case SkillShowType.BaseSkill when skills.IsBaseSkillId(running.SkillID):

@@ -114,7 +114,6 @@ public partial class CharacterSkin
         string path = info.modelId >= 1 ? PathOf(info) : "";
         if (path.Length == 0 || host.TransformID != 0 || !GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing))
         {
-            host.WingPlayer = null;
             TakeOff(info);
             return;
         }

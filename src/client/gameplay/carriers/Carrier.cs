@@ -111,7 +111,7 @@ public abstract class Carrier : Character
         if (baseInfo is not CharacterUtils.CarrierInitInfo record || (m_carBaseData = CarBaseData.Get(record.m_dataId)) == null)
             return;
         SyncCarrierInfo(record, true);
-        if (TableSpeed is { } speed) m_walkSpeed = speed / 100f;
+        if (TableSpeed is { } speed) _life.WalkSpeed = speed / 100f;
         InitCarrierCustom(record);
     }
 

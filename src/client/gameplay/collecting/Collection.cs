@@ -148,7 +148,7 @@ public sealed partial class Collection : CollectionPoint
         if (code != 0) base.Dead();
     }
 
-    public override void Dead() => FinishCollect(m_attackCode);
+    public override void Dead() => FinishCollect(_life.Attacker);
 
     /// <summary>Without a killer nobody opened it, so it simply disappears.</summary>
     public override void HandleDeadMsg(GS2U_Dead deadMsg)

@@ -38,7 +38,7 @@ public abstract class CollectionPoint : PlacedObject
     {
         if (CollectionCfg is { } row) Name = LuaCallCS.String0(row.Namestring);
         // A collection point has no birth animation.
-        m_isCreate = false;
+        _life.IsCreate = false;
         SetBaseProp(CharacterBaseAttribute.Career, (uint)baseInfo.m_dataId);
         SetBattleHP(1, HPUpdateType.Normal);
     }
@@ -47,7 +47,7 @@ public abstract class CollectionPoint : PlacedObject
     {
         if (WornModel(type) is not { } model) return;
         UnloadMaterials(type);
-        m_modelLod = SceneModelL0D.LOD1;
+        _life.ModelLod = SceneModelL0D.LOD1;
         if (TakeController(type, EquipUtils.GetSkinMeshRenders(model, MaterialDepth)) is not { } render) return;
         render.SetMaterial(null, VisualMaterialConfig.Default, RenderQuequeConfig.Collection, false);
         ActiveMaterials(type, currentVisualType, true);

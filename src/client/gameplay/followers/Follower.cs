@@ -61,7 +61,7 @@ public abstract class Follower : Character
         return true;
     }
 
-    protected void FollowTree(int id) => (m_btAI, m_btData) = (new BehaviorTree(this, id), new DataTable());
+    protected void FollowTree(int id) => (_life.BT, _life.BTData) = (new BehaviorTree(this, id), new DataTable());
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
@@ -109,7 +109,7 @@ public abstract class Follower : Character
         UpdateAutomat(dt);
         UpdateRotation(dt);
         UpdateBodyScale(dt);
-        m_btAI?.Tick(dt);
+        BT?.Tick(dt);
     }
 
     internal static bool IsFree(Vector3 place) => GameSceneManager.Instance.navigator?.IsBlocked(place.x, place.z, true) != true;
@@ -134,13 +134,13 @@ public abstract class Follower : Character
     {
         if (place is not [var x, var y, var z, var scale, ..]) return;
         offset = new Vector3(x, y, z);
-        BodyScale = m_finalBodyScale * scale;
+        BodyScale = _life.FullScale * scale;
     }
 
     public override void Uninitialize()
     {
         Owner = null;
-        m_btAI = null;
+        _life.BT = null;
         Reset(CharacterUtils.EntityInfo.Placeholder);
         BackToPool();
     }

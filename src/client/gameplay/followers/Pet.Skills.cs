@@ -18,8 +18,8 @@ public sealed partial class Pet
         if (skillComponent is not { } skills || skills.GetSkillProto(skills.ReinforceSkill, 1) is not { } help) return;
         DisposeCinematic();
         if (string.IsNullOrEmpty(help.m_cinematic)) return;
-        m_cinematic = new PrivateCinematic(this);
-        m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(help.m_cinematic));
+        _life.Cinematic = new PrivateCinematic(this);
+        _life.Cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(help.m_cinematic));
     }
 
     public override uint GetAttackSkill()
@@ -63,7 +63,7 @@ public sealed partial class Pet
         if (skill.m_showType != SkillShowType.ReforceSkill) return !IsUseSkilling() && IsCanUseSkill();
         var place = GetReforcePosition(skill);
         SetPosition(IsFree(place) ? place : Owner!.position, true);
-        m_currentSkill?.SetWillBreak(true);
+        CurrentSkill?.SetWillBreak(true);
         return true;
     }
 

@@ -37,7 +37,7 @@ public abstract class AttackableDungeon : Dungeon
 
     protected void Break()
     {
-        m_birthEnd = null;
+        BirthEndAction = null;
         SetFlag(ECharacterFlag.DeadFinish, true);
         OnDead();
     }

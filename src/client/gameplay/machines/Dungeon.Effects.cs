@@ -19,7 +19,7 @@ public abstract partial class Dungeon
     {
         if (string.IsNullOrEmpty(dungeonData.BornEffect))
         {
-            m_birthEnd?.Invoke();
+            BirthEndAction?.Invoke();
             return false;
         }
         LoadEffect(dungeonData.BornEffect, effect =>
@@ -34,7 +34,7 @@ public abstract partial class Dungeon
 
     private void EndBirth()
     {
-        if (!IsGone) m_birthEnd?.Invoke();
+        if (!IsGone) BirthEndAction?.Invoke();
     }
 
     protected void LoadIdleEffect()

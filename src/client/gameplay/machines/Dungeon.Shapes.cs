@@ -20,7 +20,7 @@ public abstract partial class Dungeon
 
     private Collider? Solid => transform.OrNull()?.GameObject.GetInChildren<Collider>() is { } first && first != m_trigger ? first : null;
 
-    protected float GetHeight() => m_finalBodyScale * Solid switch
+    protected float GetHeight() => _life.FullScale * Solid switch
     {
         BoxCollider box => box.Size.y,
         SphereCollider sphere => sphere.Radius,
@@ -28,7 +28,7 @@ public abstract partial class Dungeon
         _ => 0,
     };
 
-    protected override float GetDropRadius() => m_finalBodyScale * Solid switch
+    protected override float GetDropRadius() => _life.FullScale * Solid switch
     {
         BoxCollider box => Math.Min(box.Size.x, box.Size.z),
         SphereCollider sphere => sphere.Radius,
@@ -41,7 +41,7 @@ public abstract partial class Dungeon
         if (Scene.navigator is not { } navigator) return;
         m_blockerID = Solid switch
         {
-            BoxCollider box => navigator.AddOBBBlocker(position2d, box.Size.ToVector2() * m_finalBodyScale, transform!.Right.ToVector2()),
+            BoxCollider box => navigator.AddOBBBlocker(position2d, box.Size.ToVector2() * _life.FullScale, transform!.Right.ToVector2()),
             SphereCollider or CapsuleCollider => navigator.AddCircleBlocker(position2d, GetDropRadius()),
             _ => 0,
         };

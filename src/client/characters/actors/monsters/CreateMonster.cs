@@ -55,7 +55,7 @@ public class CreateMonster : SingleMonster
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type }) return 0;
         uint next = skills.GetNextSkillID(id);
-        if (m_currentSkill is not { } running) return !IsUseSkilling() && IsCanUseSkill() ? next : 0;
+        if (CurrentSkill is not { } running) return !IsUseSkilling() && IsCanUseSkill() ? next : 0;
         if (type == SkillShowType.ActiveSkill && skills.IsBaseSkillId(running.SkillID))
         {
             running.SetWillBreak(true);

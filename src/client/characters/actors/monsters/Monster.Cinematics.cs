@@ -46,7 +46,7 @@ public partial class Monster
         if (PrivateCinematic.GetPrivateCinematic(key) is not { } cinematics) return false;
         StopCinematic();
         cinematics.EndCinematic(true);
-        (cinematics.host, m_cinematic) = (this, cinematics);
+        (cinematics.host, _life.Cinematic) = (this, cinematics);
         return PlayCinematic(name, start, end, cameraBindHost);
     }
 
@@ -62,7 +62,7 @@ public partial class Monster
         if (!enters)
         {
             SetPosition(m_startPosition, true);
-            m_birthEnd?.Invoke();
+            BirthEndAction?.Invoke();
         }
         else if (IsMonsterBoss() && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
     }
@@ -81,7 +81,7 @@ public partial class Monster
         InitStateAutomat();
         UIManager.Instance.GiveScreenBack(Holder.Entrance);
         HoldForEntrance(false);
-        m_birthEnd?.Invoke();
+        BirthEndAction?.Invoke();
     }
 
     private void HoldForEntrance(bool holds)
@@ -174,9 +174,9 @@ public partial class Monster
         if (!Scene.isLocalMode || MonsterBaseData is not { IsCinematics: not 0 } || skillComponent is not { HasCinematicSkill: true } skills)
             return;
         DisposeCinematic();
-        m_cinematic = new PrivateCinematic(this);
+        _life.Cinematic = new PrivateCinematic(this);
         foreach (uint skill in skills.CinematicSkills())
             if (skills.GetSkillProto(skill, 1) is { m_showType: SkillShowType.ActiveSkill } proto)
-                m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(proto.m_cinematic));
+                _life.Cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(proto.m_cinematic));
     }
 }

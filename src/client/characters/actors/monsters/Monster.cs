@@ -102,8 +102,8 @@ public partial class Monster : Character
 
     public override void InitBehaviorTree()
     {
-        m_btAI = new BehaviorTree(this, FightTree);
-        m_btData = new DataTable();
+        _life.BT = new BehaviorTree(this, FightTree);
+        _life.BTData = new DataTable();
     }
 
     protected override void InitSkillComponent(EntityInitInfo info)
@@ -140,7 +140,7 @@ public partial class Monster : Character
         Speed = info.m_speed;
         TransformID = info.m_transformID;
         FoldCount = info.m_fold;
-        m_isCreate = info.m_isCreate;
+        _life.IsCreate = info.m_isCreate;
         if (GameSceneManager.Instance.isLocalMode)
         {
             SetBattleHP(MaxHP, HPUpdateType.Normal);
@@ -157,7 +157,7 @@ public partial class Monster : Character
 
     private void TakeRow(MonsterBaseData row)
     {
-        m_walkSpeed = row.SpeedRadius / 100f;
+        _life.WalkSpeed = row.SpeedRadius / 100f;
         Name = LuaCallCS.String0(row.Name);
         if (ModelData.Get(ModelId) is { } model) m_collideRadius = model.Semidiameter * row.ModelScal;
         m_wayPoint = row.WayPoint;
@@ -190,7 +190,7 @@ public partial class Monster : Character
     {
         if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData == null) return false;
         if (map.Type == (int)ESceneMapType.GamePlay)
-            InitStateAutomat((uint)(m_isCreate && !m_entersInCinematic ? EntityState.Begin : EntityState.Idle));
+            InitStateAutomat((uint)(_life.IsCreate && !m_entersInCinematic ? EntityState.Begin : EntityState.Idle));
         if (!IsEntityState((uint)EntityState.Begin))
             SetAnimationCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
         return true;
@@ -212,7 +212,7 @@ public partial class Monster : Character
         UpdateSkill(dt);
         UpdateRotation(dt);
         UpdateConcerns(dt);
-        m_btAI?.Tick(dt);
+        BT?.Tick(dt);
     }
 
     public override void OnBasePropertyChanged(CharacterBaseAttribute id)
@@ -251,7 +251,7 @@ public partial class Monster : Character
         base.SetDead();
         ClearManorPillarVFX();
         var scene = GameSceneManager.Instance;
-        if (scene.currentMapAI == EMapAI.NormalMain || m_attackCode != 0) scene.TryImplementGameEndEffect(this);
+        if (scene.currentMapAI == EMapAI.NormalMain || _life.Attacker != 0) scene.TryImplementGameEndEffect(this);
         if (scene.IsPvPGuide)
             LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>("RefreCurMapFatigueIsFull")?.CallV_V();
         return true;
@@ -299,8 +299,6 @@ public partial class Monster : Character
         m_canDrop = true;
         m_collideRadius = 0;
         m_startPosition = Vector3.Zero;
-        // The triggers were for this monster, not for the next one that uses the pooled object.
-        m_deleteCall = m_revive = null;
         base.Reset(placeHolderPath);
     }
 }

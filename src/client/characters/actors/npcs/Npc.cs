@@ -47,7 +47,6 @@ public partial class Npc : Character
             characterSkin.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
             characterSkin.UserModelLOD = ModelLODLevel.Hide;
         }
-        m_curVisualType = 1;
         m_data = null;
         if (baseInfo is CharacterUtils.NpcInitInfo record) SyncNpcInfo(record);
         if (NpcData is { type: TaskFollower })
@@ -55,7 +54,7 @@ public partial class Npc : Character
             InitFollow();
             EnsureController();
         }
-        BodyScale = m_finalBodyScale = GetBodyScale();
+        BodyScale = _life.FullScale = GetBodyScale();
         SetRender(true, -1);
         SetActive(true);
         return true;

@@ -28,14 +28,14 @@ public partial class LocalPlayer
     {
         if (skillComponent?.HasCinematicSkill != true) return;
         DisposeCinematic();
-        m_cinematic = new PrivateCinematic(this);
+        _life.Cinematic = new PrivateCinematic(this);
         foreach (uint skill in skillComponent.CinematicSkills()) LoadSkillCinematic(skill);
     }
 
     public void LoadSkillCinematic(uint skill)
     {
         string? cinematic = skillComponent?.GetSkillProto(skill, 1)?.m_cinematic;
-        if (!string.IsNullOrEmpty(cinematic)) m_cinematic?.LoadCinematic(ResourcesUtils.GetAssetRealPath(cinematic));
+        if (!string.IsNullOrEmpty(cinematic)) _life.Cinematic?.LoadCinematic(ResourcesUtils.GetAssetRealPath(cinematic));
     }
 
     public void TryPlayGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end) =>
@@ -61,8 +61,8 @@ public partial class LocalPlayer
         FaceCamera();
         var choice = names.Split('|');
         DisposeCinematic();
-        m_cinematic = new PrivateCinematic(this);
-        if (!m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath($"Cinematics/{dataId}_cinematic.byte")))
+        _life.Cinematic = new PrivateCinematic(this);
+        if (!_life.Cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath($"Cinematics/{dataId}_cinematic.byte")))
             return false;
         SetFlag(ECharacterFlag.UseHighQualityModel, true);
         return PlayCinematic(choice[Dice.Range(0, choice.Length)], start, end, true);
@@ -71,8 +71,8 @@ public partial class LocalPlayer
     /// <summary>True while the player's cinematic runs.</summary>
     public bool UpdateCinemtic()
     {
-        if (m_cinematic == null) return false;
-        m_cinematic.UpdateCinematic();
-        return !m_cinematic.IsCinematicEnd();
+        if (_life.Cinematic == null) return false;
+        _life.Cinematic.UpdateCinematic();
+        return !_life.Cinematic.IsCinematicEnd();
     }
 }

@@ -36,7 +36,7 @@ public partial class LocalPlayer
         if (!IsOnMount()) InitStateAutomat((uint)EntityState.Begin);
         m_guard?.EnterSceneInit();
         m_pet?.EnterSceneInit();
-        ActiveMaterials(m_curVisualType, true);
+        ActiveMaterials(_life.VisualType, true);
     }
 
     /// <summary>Faces along the route, or the camera in a city.</summary>

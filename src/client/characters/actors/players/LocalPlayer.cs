@@ -63,7 +63,7 @@ public partial class LocalPlayer : Player
             SyncBodySlotVfxs();
         }
         if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row)
-            m_walkSpeed = row.SpeedWalk / 100f;
+            _life.WalkSpeed = row.SpeedWalk / 100f;
     }
 
     /// <param name="checkState">Interrupts collecting and rescuing.</param>
@@ -105,7 +105,7 @@ public partial class LocalPlayer : Player
     private void LeaveBattleState()
     {
         if (!IsBattleState || !BattleStateExpires(GameSceneManager.Instance)) return;
-        if (WallClock.SecondsSince(m_inBattleStateTime) > BattleSeconds) IsBattleState = false;
+        if (WallClock.SecondsSince(_life.FightsSince) > BattleSeconds) IsBattleState = false;
     }
 
     // Not simply the opposite of the maps entered with a drawn weapon: a sea fight is one of them, and yet the state expires there.
@@ -133,7 +133,7 @@ public partial class LocalPlayer : Player
     public override void SetBattleHolyShield(long value)
     {
         base.SetBattleHolyShield(value);
-        CreateHolyShield(m_holyShieldDataID);
+        ReCreateHolyShield();
     }
 
     public override void OnBasePropertyChanged(CharacterBaseAttribute id)
@@ -177,7 +177,7 @@ public partial class LocalPlayer : Player
         OnUnEquip(EquipmentType.Wing);
         OnUnEquip(EquipmentType.Weapon);
         OnUnEquip(EquipmentType.Offhand);
-        m_mountPlayer = null;
+        _mount.Player = null;
         UnloadMaterials();
         StopAllBindVfxs();
         base.UnEquipAll();
@@ -230,12 +230,9 @@ public partial class LocalPlayer : Player
     /// <summary>Clears what belonged to the previous map.</summary>
     public void ResetAction()
     {
-        m_reachWayPoint = null;
-        m_idle = m_birthEnd = m_deadCall = m_deleteCall = null;
-        m_hpUpdate = null;
-        m_skillEnd = null;
-        m_fightBackList.Clear();
-        m_aiManager?.ClearTarget();
+        _listeners = new();
+        FightBackList.Clear();
+        AIManager?.ClearTarget();
         skillComponent?.EndCasts();
         ClearBuff();
         DropOwn = 0;

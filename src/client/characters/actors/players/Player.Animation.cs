@@ -15,9 +15,9 @@ public partial class Player
     // The rider of a transformed player is animated together with it.
     private void PlaySlotCharacterAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
     {
-        if (m_slotCharacter == null || m_transformInfo == null) return;
-        string clip = m_transformInfo.dicSlotAnimation?.GetValueOrDefault(anim) ?? "idle_mount";
-        m_slotCharacter.PlayAnimation(clip, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+        if (_playerLife.Rider == null || _playerLife.Shape == null) return;
+        string clip = _playerLife.Shape.dicSlotAnimation?.GetValueOrDefault(anim) ?? "idle_mount";
+        _playerLife.Rider.PlayAnimation(clip, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
     }
 
     public override string SwitchAnimation(string name)
@@ -46,9 +46,9 @@ public partial class Player
 
     private string? MountedAnimation(string name) => name switch
     {
-        "roll" or "fly_roll" or "idle" => m_mountBaseData!.Idle,
-        "run" or "walk" => m_mountBaseData!.Run,
-        "show" => m_mountBaseData!.Show,
+        "roll" or "fly_roll" or "idle" => _mount.Row!.Idle,
+        "run" or "walk" => _mount.Row!.Run,
+        "show" => _mount.Row!.Show,
         _ => null,
     };
 

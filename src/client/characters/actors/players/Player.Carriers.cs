@@ -5,6 +5,18 @@ namespace VeRazov;
 // Shared by riding in a convoy car and riding in a parade.
 public partial class Player
 {
+    /// <summary>How the player gets to what carries it, and sits there, until it has left.</summary>
+    private struct Ride
+    {
+        public ECarrierActionState Action;
+        public CarrierSoulball? Soulball;
+        public bool CorrectOnceHud;
+        public EMarryCruiseState Cruise;
+        public Transform? Seat;
+    }
+
+    private Ride _ride;
+
     /// <summary>Leaves whatever carries the player.</summary>
     public void ResetCarrierAction()
     {
@@ -16,11 +28,9 @@ public partial class Player
     private void ReleaseCarrier()
     {
         DropSoulball();
-        (m_curCarrier as Carrier)?.LoseHost();
-        (m_curCarrier, m_slot) = (null, null);
-        bCorrectOnceHud = false;
-        m_cruiseState = EMarryCruiseState.None;
-        m_carrierActionState = ECarrierActionState.None;
+        (CurrentCarrier as Carrier)?.LoseHost();
+        SetCarrier(null);
+        _ride = new();
     }
 
     private void Vanish()

@@ -14,23 +14,19 @@ public partial class Player
 
     private const uint ConvoyInvalidState_FarFromConovy = 156024, ConvoyInvalidState_NotSameScene = 156025;
 
-    private ECarrierActionState m_carrierActionState;
-    private CarrierSoulball? m_carrierSoulball;
-    private bool bCorrectOnceHud;
-
-    public LocalConvoyCar? LocalConvoyCar => m_curCarrier as LocalConvoyCar;
+    public LocalConvoyCar? LocalConvoyCar => CurrentCarrier as LocalConvoyCar;
 
     /// <summary>The name display was created while aboard; the car still has to hide it.</summary>
-    public bool IsCorrectOnceHud { get => bCorrectOnceHud; set => bCorrectOnceHud = value; }
+    public bool IsCorrectOnceHud { get => _ride.CorrectOnceHud; set => _ride.CorrectOnceHud = value; }
 
-    private ConvoyCar? Convoy => m_curCarrier as ConvoyCar;
+    private ConvoyCar? Convoy => CurrentCarrier as ConvoyCar;
 
-    private bool RidesUnseen => m_carrierActionState is ECarrierActionState.SoulballMoveTo or ECarrierActionState.OnCarrier;
+    private bool RidesUnseen => _ride.Action is ECarrierActionState.SoulballMoveTo or ECarrierActionState.OnCarrier;
 
     public void RemotePlayerAddHudNotify() => IsCorrectOnceHud = true;
 
     /// <summary>Aboard, or on the way there.</summary>
-    public bool IsOnConvoyCar() => m_carrierActionState >= ECarrierActionState.SoulballMoveTo;
+    public bool IsOnConvoyCar() => _ride.Action >= ECarrierActionState.SoulballMoveTo;
 
     public bool IsOnConvoyCarVisual() => IsOnConvoyCar() && Layer == LayerUtils.Hide && !HasFlag(ECharacterFlag.Render);
 
@@ -53,14 +49,14 @@ public partial class Player
         if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_FarFromConovy)
             ConvoyManager.Instance.ShowOnCarrierCDTime();
         if (msg is { m_state: DefaultOnCarrierAttributeState, m_result: 0 } && msg.m_mapDataID == GameSceneManager.Instance.mapId)
-            m_carrierActionState = ECarrierActionState.CheckCarrier;
+            _ride.Action = ECarrierActionState.CheckCarrier;
         else if (msg.m_state == DefaultUnCarrierAttributeState || IsLocalPlayer()) UnCarrier();
     }
 
     public override void SyncCarrierState(float dt)
     {
         if (Convoy is not { } car) return;
-        switch (m_carrierActionState)
+        switch (_ride.Action)
         {
             case ECarrierActionState.CheckCarrier:
                 OnConvoyCar();
@@ -72,7 +68,7 @@ public partial class Player
                 BreakOnConvoyCar(syncUI: false, sendMsg: true);
                 break;
             case ECarrierActionState.SoulballMoveTo:
-                m_carrierSoulball?.Update(dt);
+                _ride.Soulball?.Update(dt);
                 break;
             case ECarrierActionState.OnCarrier:
                 SetPosition(car.position, true);
@@ -82,7 +78,7 @@ public partial class Player
 
     public void OnConvoyCar()
     {
-        if (m_carrierActionState == ECarrierActionState.CheckCarrier) ImplementOnConvoyCar();
+        if (_ride.Action == ECarrierActionState.CheckCarrier) ImplementOnConvoyCar();
     }
 
     /// <summary>Starts moving to the car; false when there is none, or it is too far away.</summary>
@@ -92,7 +88,7 @@ public partial class Player
         var (near, far) = car.GetAboardRange();
         if (IsWithin(car, near)) MoveToConvoyCarWithSoulball(car);
         else if (!IsWithin(car, far) || m_actionController == null) return false;
-        else if (MoveTo(car.position, 0) != null) m_carrierActionState = ECarrierActionState.MoveTo;
+        else if (MoveTo(car.position, 0) != null) _ride.Action = ECarrierActionState.MoveTo;
         return true;
     }
 
@@ -107,7 +103,7 @@ public partial class Player
     /// <summary>Leaves the car at a gate, and asks the server to take it through. False when the player has none.</summary>
     public bool StartConvoyTeleport()
     {
-        if (!IsLocalPlayer() || m_carrierActionState == ECarrierActionState.None) return false;
+        if (!IsLocalPlayer() || _ride.Action == ECarrierActionState.None) return false;
         UnCarrier();
         ConvoyManager.Instance.U2GS_readyTransferVehicle();
         ConvoyManager.Instance.UnConvoy(syncUI: false, sendMsg: true);
@@ -118,7 +114,7 @@ public partial class Player
     public void OnConvoyUnloadCallBack()
     {
         if (!IsLocalPlayer()) UnCarrier();
-        m_curCarrier = null;
+        SetCarrier(null);
     }
 
     private bool IsWithin(Carrier car, float distance) => GetSqrDistance2d(car.position) <= distance * distance;
@@ -127,19 +123,19 @@ public partial class Player
     {
         DropSoulball();
         if (IsMoveState()) StopWalking();
-        m_carrierSoulball = new CarrierSoulball(this);
-        m_carrierSoulball.Set(position, car.position, () =>
+        _ride.Soulball = new CarrierSoulball(this);
+        _ride.Soulball.Set(position, car.position, () =>
         {
-            if (m_curCarrier != null) DoOnConvoyCar();
+            if (CurrentCarrier != null) DoOnConvoyCar();
             else UnCarrier();
         });
-        m_carrierActionState = ECarrierActionState.SoulballMoveTo;
+        _ride.Action = ECarrierActionState.SoulballMoveTo;
         Vanish();
     }
 
     private void DoOnConvoyCar()
     {
-        m_carrierActionState = ECarrierActionState.OnCarrier;
+        _ride.Action = ECarrierActionState.OnCarrier;
         SyncMountState(0);
         Vanish();
         if (IsLocalPlayer())
@@ -159,8 +155,8 @@ public partial class Player
     public void BreakOnConvoyCar(bool syncUI, bool sendMsg)
     {
         DropSoulball();
-        if (m_carrierActionState == ECarrierActionState.None) return;
-        m_carrierActionState = ECarrierActionState.None;
+        if (_ride.Action == ECarrierActionState.None) return;
+        _ride.Action = ECarrierActionState.None;
         Safely.Run(StepDown);
         if (!IsLocalPlayer()) return;
         BattleUIManager.Instance.InitSkill();
@@ -193,7 +189,7 @@ public partial class Player
 
     private void DropSoulball()
     {
-        m_carrierSoulball?.Desotry();
-        m_carrierSoulball = null;
+        _ride.Soulball?.Desotry();
+        _ride.Soulball = null;
     }
 }

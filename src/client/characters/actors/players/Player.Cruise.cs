@@ -14,21 +14,18 @@ public partial class Player
     // Hides the followers a little later, when those that were still loading are there too.
     private const int FramesUntilFollowersHide = 30;
 
-    private EMarryCruiseState m_cruiseState;
-    private Transform? m_slot;
-
-    public EMarryCruiseState cruiseState => m_cruiseState;
+    public EMarryCruiseState cruiseState => _ride.Cruise;
 
     private static MarryCruiseManager Parade => MarryCruiseManager.Instance;
 
-    public bool IsMarryCruiseState() => m_cruiseState != None;
+    public bool IsMarryCruiseState() => _ride.Cruise != None;
     public override bool IsOnCarrier() => IsMarryCruiseState();
 
     /// <param name="car">The row with the names of the couple's clips.</param>
     public void SetCruiseState(EMarryCruiseState state, CarBaseData? car)
     {
-        if (state == m_cruiseState) return;
-        m_cruiseState = state;
+        if (state == _ride.Cruise) return;
+        _ride.Cruise = state;
         HUDSys.RefreshHUD(this, eHUDElementType.AchiTitle);
         if (state == MarryCruiseStageEnd)
         {
@@ -45,7 +42,7 @@ public partial class Player
         TryEnableSimpleShadow(state == None);
     }
 
-    private void ReleaseCuriseMount() => m_slot = null;
+    private void ReleaseCuriseMount() => _ride.Seat = null;
 
     private void LeaveSeat()
     {
@@ -67,10 +64,10 @@ public partial class Player
     private IEnumerator PostHideFollowObject(int frames)
     {
         for (; frames > 0; frames--) yield return Wait.EndOfFrame;
-        if (m_cruiseState is not (None or MarryCruiseWaitComplete)) HideFollowObject();
+        if (_ride.Cruise is not (None or MarryCruiseWaitComplete)) HideFollowObject();
     }
 
-    private string CruiseClip(CarBaseData? car) => m_cruiseState switch
+    private string CruiseClip(CarBaseData? car) => _ride.Cruise switch
     {
         MarryCruiseMoving => car?.Run is { Length: > 0 } run ? run : "run",
         MarryCruiseIdel or MarryCruisePause or MarryCruiseWaitTeleport when car?.Idle is { Length: > 0 } idle => idle,
@@ -79,9 +76,9 @@ public partial class Player
 
     private void UpdateWeddingCruise()
     {
-        if (m_cruiseState == None) return;
+        if (_ride.Cruise == None) return;
         var car = Parade.HeadWeddingCar;
-        switch (m_cruiseState)
+        switch (_ride.Cruise)
         {
             case MarryCruiseReady:
                 SetCruiseState(MarryCruiseIdel, car?.carBaseData);
@@ -98,20 +95,20 @@ public partial class Player
 
     private void SyncCruiseMount(HeadWeddingCar car)
     {
-        if (m_slot == null)
-            m_slot = SlotTool.FindSlotTransform(car.transform!, Parade.IsBrideCharacter(m_code) ? BrideSeat : GroomSeat);
+        if (_ride.Seat == null)
+            _ride.Seat = SlotTool.FindSlotTransform(car.transform!, Parade.IsBrideCharacter(m_code) ? BrideSeat : GroomSeat);
     }
 
     private void RideOn(HeadWeddingCar car)
     {
         SyncCruiseMount(car);
         if (IsMoveState()) StopWalking();
-        if (m_slot != null)
+        if (_ride.Seat != null)
         {
             ResetDirection(car.GetFacingDirection());
-            SetPosition(m_slot.Position, true);
+            SetPosition(_ride.Seat.Position, true);
         }
-        if (IsLocalPlayer() && m_cruiseState == MarryCruiseMoving)
+        if (IsLocalPlayer() && _ride.Cruise == MarryCruiseMoving)
         {
             if (CameraManager.Instance.GetCameraTarget() != m_code) CameraManager.Instance.SetCameraTarget(this, true);
             SceneLoader.Instance.EnableUpdateSceneBlock(true);

@@ -8,7 +8,11 @@ namespace VeRazov;
 // A player's followers: pet, guard, holy shield and relics. Their ids are kept when they are removed, so that they can be restored.
 public partial class Player
 {
-    protected uint m_petDataID, m_guardDataID, m_holyShieldDataID;
+    private sealed partial class PlayerLife
+    {
+        public uint Pet, Guard, HolyShield;
+    }
+
     protected Pet? m_pet;
     protected Guard? m_guard;
     protected HolyShield? m_holyShield;
@@ -22,7 +26,7 @@ public partial class Player
     public void CreatePet(uint id)
     {
         UnloadPet();
-        m_petDataID = id;
+        _playerLife.Pet = id;
         if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerPet || !MayBeFollowed(GameSceneManager.DisplayFlagPet))
             return;
         m_pet = Call(GameSceneManager.Instance.PopPet(), new CharacterUtils.PetInitInfo(id, m_code));
@@ -34,7 +38,7 @@ public partial class Player
     public void CreateGuard(uint id)
     {
         UnloadGuard();
-        m_guardDataID = id;
+        _playerLife.Guard = id;
         if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerGuard || !MayBeFollowed(GameSceneManager.DisplayFlagGuard))
             return;
         m_guard = Call(GameSceneManager.Instance.PopGuard(), new CharacterUtils.GuardInitInfo(id, m_code));
@@ -44,7 +48,7 @@ public partial class Player
     /// <summary>The shield is shown as long as its protection lasts.</summary>
     public void CreateHolyShield(uint id)
     {
-        m_holyShieldDataID = id;
+        _playerLife.HolyShield = id;
         bool wanted = id != 0 && BattleHolyShield > 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
         if (wanted && m_holyShield?.dataId == id) return;
         UnloadHolyShield();
@@ -68,9 +72,9 @@ public partial class Player
         return follower;
     }
 
-    public void ReCreatePet() => CreatePet(m_petDataID);
-    public void ReCreateGuard() => CreateGuard(m_guardDataID);
-    public void ReCreateHolyShield() => CreateHolyShield(m_holyShieldDataID);
+    public void ReCreatePet() => CreatePet(_playerLife.Pet);
+    public void ReCreateGuard() => CreateGuard(_playerLife.Guard);
+    public void ReCreateHolyShield() => CreateHolyShield(_playerLife.HolyShield);
 
     public void ReCreateFollowObject()
     {
@@ -107,19 +111,11 @@ public partial class Player
         UnloadHolyShield();
     }
 
-    private void ReleaseFollowers()
-    {
-        UnloadFollowObject();
-        m_relics = null;
-        m_relicDataIDs.Clear();
-        m_petDataID = m_guardDataID = m_holyShieldDataID = 0;
-    }
-
     private void UpdateFollowers(float dt)
     {
         m_pet?.FrameUpdate(dt);
         m_guard?.FrameUpdate(dt);
-        m_relics?.FrameUpdate(dt);
+        Relics?.FrameUpdate(dt);
         m_holyShield?.FrameUpdate(dt);
     }
 
@@ -194,7 +190,7 @@ public partial class Player
     private void FitFollowersToBody()
     {
         if (BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI)) return;
-        m_relics?.TryCreateRelic();
+        Relics?.TryCreateRelic();
         ResetRelic();
         m_pet?.SetOwner(this);
         m_guard?.SetOwner(this);

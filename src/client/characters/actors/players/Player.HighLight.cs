@@ -8,9 +8,12 @@ namespace VeRazov;
 // New equipment flashes, then fades back to its normal glow.
 public partial class Player
 {
-    private const int FlashRow = 999;
+    private sealed partial class PlayerLife
+    {
+        public float WeaponFlash, OffHandFlash;
+    }
 
-    private float m_weaponBlinkTime, m_offHandBlinkTime;
+    private const int FlashRow = 999;
 
     private static Curve Ease => GameConfigManager.Instance.m_avatarHighLightEffectCurve;
     private static EquipStreamerNewData? Flash => Ease.Length > 0 ? EquipStreamerNewData.Get(FlashRow) : null;
@@ -73,8 +76,8 @@ public partial class Player
 
     private ref float BlinkTimeOf(EquipmentType type)
     {
-        if (type == EquipmentType.Weapon) return ref m_weaponBlinkTime;
-        return ref m_offHandBlinkTime;
+        if (type == EquipmentType.Weapon) return ref _playerLife.WeaponFlash;
+        return ref _playerLife.OffHandFlash;
     }
 
     public override void UpdateModeHighLightEffect(float dt)

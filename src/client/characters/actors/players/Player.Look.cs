@@ -40,7 +40,7 @@ public partial class Player
     {
         base.OnEquipVisualChanged(e);
         if (GameDataManager.Instance.GetCharacterAmbitData(dataId, (int)QualityId) is { } row)
-            m_walkSpeed = row.SpeedWalk / 100f;
+            _life.WalkSpeed = row.SpeedWalk / 100f;
         switch (e.type)
         {
             case EquipmentType.Wing: SyncWingInfo(e, IsPatternEntity()); break;

@@ -4,11 +4,19 @@ namespace VeRazov;
 
 public partial class Player
 {
+    private sealed partial class PlayerLife
+    {
+        public bool ShowMarryInfo, IsInRange;
+        public float MarryInfoLeft;
+    }
+
     private const float MarryInfoSeconds = 3;
-    private float m_marryguildSwitchTime;
 
     /// <summary>Does the text over the player currently show the marriage instead of the guild?</summary>
-    public bool ShowMarryInfo { get; set; }
+    public bool ShowMarryInfo { get => _playerLife.ShowMarryInfo; set => _playerLife.ShowMarryInfo = value; }
+
+    /// <summary>Is this player within the number of players that are shown in full?</summary>
+    public bool IsInRange { get => _playerLife.IsInRange; set => _playerLife.IsInRange = value; }
 
     /// <summary>Updates the player's look after a property has changed.</summary>
     public override void OnBasePropertyChanged(CharacterBaseAttribute id)
@@ -20,7 +28,7 @@ public partial class Player
                 if (Pet != null) HUDSys.RefreshHUD(Pet, eHUDElementType.Name);
                 break;
             case CharacterBaseAttribute.Career:
-                m_swipeCurve = null;
+                _life.SwipeCurve = null;
                 ReloadBody();
                 characterSkin.EquipWithType(EquipUtils.GetPlayerWeaponEquimentType(this), GetLogicWeaponModelID());
                 break;
@@ -77,7 +85,7 @@ public partial class Player
 
     public override void SwitchModelLod(int lod)
     {
-        if (lod == m_modelLod) return;
+        if (lod == ModelLod) return;
         SwitchModelLodInternal(lod);
         OnBasePropertyChanged(CharacterBaseAttribute.EquipmentBody);
         OnBasePropertyChanged(CharacterBaseAttribute.EquipmentWeapon);
@@ -88,13 +96,13 @@ public partial class Player
     {
         if (WeddingState == 0 || GameSceneManager.Instance.isWorldServerState)
         {
-            m_marryguildSwitchTime = 0;
+            _playerLife.MarryInfoLeft = 0;
             if (ShowMarryInfo) SwitchMarryInfo();
             return;
         }
-        m_marryguildSwitchTime -= dt;
-        if (m_marryguildSwitchTime > 0) return;
-        m_marryguildSwitchTime = MarryInfoSeconds;
+        _playerLife.MarryInfoLeft -= dt;
+        if (_playerLife.MarryInfoLeft > 0) return;
+        _playerLife.MarryInfoLeft = MarryInfoSeconds;
         SwitchMarryInfo();
     }
 

@@ -6,18 +6,21 @@ namespace VeRazov;
 // The relics that follow a player. Their ids are kept when they are removed, so that they can be restored.
 public partial class Player
 {
-    private readonly List<uint> m_relicDataIDs = [];
-    protected RelicManager? m_relics;
+    private sealed partial class PlayerLife
+    {
+        public readonly List<uint> RelicIDs = [];
+        public RelicManager? Relics;
+    }
 
-    public RelicManager? Relics => m_relics;
+    public RelicManager? Relics => _playerLife.Relics;
 
     /// <param name="inPanel">The player stands in a panel, not in the world.</param>
     public void InitRelic(List<uint>? ids, bool inPanel)
     {
         if (ids == null) return;
-        m_relicDataIDs.Clear();
-        m_relicDataIDs.AddRange(ids);
-        (m_relics ??= new RelicManager(this)).SetIsUI(inPanel);
+        _playerLife.RelicIDs.Clear();
+        _playerLife.RelicIDs.AddRange(ids);
+        (_playerLife.Relics ??= new RelicManager(this)).SetIsUI(inPanel);
         ReInitRelic();
     }
 
@@ -40,26 +43,26 @@ public partial class Player
     public void ReInitRelic()
     {
         if (!IsAlone && !(IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerRelic))
-            m_relics?.InitRelic(m_relicDataIDs);
+            Relics?.InitRelic(_playerLife.RelicIDs);
     }
 
     /// <summary>Shows just this one, beside a model in a panel.</summary>
-    public void ShowRelic(uint id) => (m_relics ??= new RelicManager(this)).InitRelic(id);
+    public void ShowRelic(uint id) => (_playerLife.Relics ??= new RelicManager(this)).InitRelic(id);
 
     public void UpdateCurRelic(uint relic)
     {
-        if (!IsMarryCruiseState()) m_relics?.UpdateCurRelic(relic);
+        if (!IsMarryCruiseState()) Relics?.UpdateCurRelic(relic);
     }
 
     public void UnloadRelic()
     {
-        m_relics?.ClearRelic();
-        m_relics?.ClearRelicDataIDs();
+        Relics?.ClearRelic();
+        Relics?.ClearRelicDataIDs();
     }
 
     /// <summary>The relic that casts this skill.</summary>
-    public Relic? GetRelic(uint skill) => m_relics?.GetRelic(skill);
-    public void ResetRelic() => m_relics?.ResetRelic();
-    public void SetShowRelic() => m_relics?.SetShow();
-    public void SetHideRelic() => m_relics?.SetHide();
+    public Relic? GetRelic(uint skill) => Relics?.GetRelic(skill);
+    public void ResetRelic() => Relics?.ResetRelic();
+    public void SetShowRelic() => Relics?.SetShow();
+    public void SetHideRelic() => Relics?.SetHide();
 }

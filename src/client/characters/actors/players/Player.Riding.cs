@@ -9,38 +9,40 @@ namespace VeRazov;
 // Mounts.
 public partial class Player
 {
+    private sealed partial class PlayerLife
+    {
+        /// <summary>The last requested state; retried until it is reached.</summary>
+        public int WantedMount;
+        public bool AwaitsMount;
+    }
+
     private const string Saddle = "slot_zuoqi";
     private const float MountedRadius = 1.2f, CameraSeconds = 0.5f;
 
-    protected MountBaseNewData? m_mountBaseData;
-    public MountBaseNewData? MountBaseData => m_mountBaseData;
-    protected float m_mountScale = 1;
-    /// <summary>The last requested state; retried until it is reached.</summary>
-    protected int m_cachedMountState;
-    private bool _awaitsMount;
+    public MountBaseNewData? MountBaseData => _mount.Row;
 
     public override bool IsOnMount() =>
-        m_mountSkin != null && m_mountPlayer != null && m_mountBaseData != null && MountState > 0 && TransformID == 0;
+        _mount.Skin != null && _mount.Player != null && _mount.Row != null && MountState > 0 && TransformID == 0;
 
     public override bool IsTryOnMount() => MountState > 0;
 
     // A player who sits at the bonfire mounts after standing up.
     private void UpdateMount()
     {
-        if (m_cachedMountState != MountState) SyncMountState(m_cachedMountState);
+        if (_playerLife.WantedMount != MountState) SyncMountState(_playerLife.WantedMount);
     }
 
     /// <summary>Mounts for a state above 0, otherwise dismounts.</summary>
     public virtual void SyncMountState(int state)
     {
-        _awaitsMount = false;
+        _playerLife.AwaitsMount = false;
         if (state == MountState)
         {
-            m_cachedMountState = state;
+            _playerLife.WantedMount = state;
             return;
         }
         if (state > 0 && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
-        m_cachedMountState = state;
+        _playerLife.WantedMount = state;
         if (state > 0) OnMount();
         else
         {
@@ -56,8 +58,8 @@ public partial class Player
     {
         if (IsInState(EntityState.Bonfire)) return;
         SyncMountData();
-        if (m_mountBaseData is not { } mount || props == null) return;
-        MountState = m_cachedMountState = 1;
+        if (_mount.Row is not { } mount || props == null) return;
+        MountState = _playerLife.WantedMount = 1;
         if (IsLocalPlayer())
         {
             SFXManager.Instance.Play2DSound(mount.UpSound);
@@ -74,17 +76,17 @@ public partial class Player
     public override void UnMount()
     {
         // A newer record may have taken the mount away already; its rider steps off all the same.
-        if (m_mountBaseData == null && MountState == 0 || animation?.animationState == null) return;
+        if (_mount.Row == null && MountState == 0 || animation?.animationState == null) return;
         try
         {
             StepOff();
             if (m_stateAutomat?.currentState is not { } state) return;
             PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
             if (!IsLocalPlayer()) return;
-            SFXManager.Instance.Play2DSound(m_mountBaseData?.DownSound);
+            SFXManager.Instance.Play2DSound(_mount.Row?.DownSound);
             EnaleMountRunSound(false);
             state.Refresh(true);
-            PlayMountEffect(m_mountBaseData?.DownSpecial);
+            PlayMountEffect(_mount.Row?.DownSpecial);
             SyncMountCamera();
         }
         catch (Exception e)
@@ -93,18 +95,18 @@ public partial class Player
         }
         finally
         {
-            m_mountBaseData = null;
+            _mount.Row = null;
         }
     }
 
     private void StepOff()
     {
         UnEquip(EquipmentType.Mount);
-        MountState = m_cachedMountState = 0;
-        m_mountSkin = null;
-        m_mountScale = 1;
-        m_mountPlayer?.Reset();
-        m_mountPlayer = null;
+        MountState = _playerLife.WantedMount = 0;
+        _mount.Skin = null;
+        _mount.Scale = 1;
+        _mount.Player?.Reset();
+        _mount.Player = null;
         CastFineShadow(true);
         (m_bodyInfoHeightScale, m_bodyInfoRadius) = (1, -1);
         UpdateBodyInfo(0, 1, 0);
@@ -116,13 +118,13 @@ public partial class Player
     public override void AwaitMount()
     {
         UnMount();
-        _awaitsMount = true;
+        _playerLife.AwaitsMount = true;
     }
 
     public override void OnMountArrived()
     {
-        if (!_awaitsMount) return;
-        _awaitsMount = false;
+        if (!_playerLife.AwaitsMount) return;
+        _playerLife.AwaitsMount = false;
         DirtyAllSkin();
         OnMount();
     }
@@ -130,16 +132,16 @@ public partial class Player
     protected void SyncMountData()
     {
         var row = MountBaseNewData.Get(MountId);
-        if (m_mountBaseData != null && m_mountBaseData != row && IsInState(EntityState.Move))
-            SFXManager.Instance.StopSound(m_mountBaseData.RunSound);
-        m_mountBaseData = row;
+        if (_mount.Row != null && _mount.Row != row && IsInState(EntityState.Move))
+            SFXManager.Instance.StopSound(_mount.Row.RunSound);
+        _mount.Row = row;
     }
 
     /// <summary>Attaches the mount in place of the player, and the player to its saddle.</summary>
     protected override void SyncEquipMountVisual(EntitySkin.EquipInfo info)
     {
         if (info.equip.OrNull() is not { } mount) return;
-        m_mountSkin = mount;
+        _mount.Skin = mount;
         try
         {
             TakeSeat(info, mount);
@@ -158,13 +160,13 @@ public partial class Player
         if (seat == null || root == null)
         {
             // A distant mount is only a placeholder, which can't carry the player, so the player keeps its own transform.
-            m_mountPlayer = null;
+            _mount.Player = null;
             return;
         }
         SyncMountData();
-        if (m_mountBaseData == null) return;
+        if (_mount.Row == null) return;
         // Even a mount without clips carries its rider.
-        m_mountPlayer = info.GetAnimationPlayer() ?? EntitySkin.CreateAnimPlayer(mount);
+        _mount.Player = info.GetAnimationPlayer() ?? EntitySkin.CreateAnimPlayer(mount);
         FitToMount();
         // When a mount is only refreshed, the player already sits on it.
         if (root.Parent != seat)
@@ -174,11 +176,11 @@ public partial class Player
             root.SetParent(seat);
         }
         KivoUtils.Reset(root);
-        if (m_mountScale > 0 && !IsPatternEntity())
+        if (_mount.Scale > 0 && !IsPatternEntity())
         {
             // Cancels out the mount's scale for the rider.
-            mount.LocalScale = Vector3.One * m_mountScale;
-            root.LocalScale = Vector3.One * (BodyScale / m_mountScale);
+            mount.LocalScale = Vector3.One * _mount.Scale;
+            root.LocalScale = Vector3.One * (BodyScale / _mount.Scale);
         }
         CastFineShadow(false);
         PlayOnMountEffect();
@@ -197,16 +199,16 @@ public partial class Player
 
     private void FitToMount()
     {
-        EquipUtils.GetMountHeightAndScale(this, m_mountBaseData, out m_mountScale, out m_bodyInfoHeightScale, out m_bodyInfoRadius);
-        UpdateBodyInfo(MountedRadius, m_bodyInfoHeightScale, m_mountBaseData!.ModelOffset);
+        EquipUtils.GetMountHeightAndScale(this, _mount.Row, out _mount.Scale, out m_bodyInfoHeightScale, out m_bodyInfoRadius);
+        UpdateBodyInfo(MountedRadius, m_bodyInfoHeightScale, _mount.Row!.ModelOffset);
     }
 
     public override void PlayOnMountEffect()
     {
         if (IsMoveState()) m_stateAutomat!.currentState!.Refresh(true);
         else PlayAnimation("idle", WrapMode.Loop);
-        if (IsLocalPlayer() && m_stateAutomat?.currentState != null && m_mountBaseData != null)
-            KivoUtils.PlayShowSoundByModelID(m_mountBaseData.Model);
+        if (IsLocalPlayer() && m_stateAutomat?.currentState != null && _mount.Row != null)
+            KivoUtils.PlayShowSoundByModelID(_mount.Row.Model);
     }
 
     /// <summary>Adjusts the camera to the player's mount or shape.</summary>
@@ -216,15 +218,5 @@ public partial class Player
         CameraManager.Instance.SetCameraTarget(this, true);
         CameraManager.Instance.SetCameraControl(MountState >= 1 ? CameraControlModifyType.OnMount
             : IsTransformDragonState() ? CameraControlModifyType.OnDragon : CameraControlModifyType.None, CameraSeconds);
-    }
-
-    private void ReleaseMount()
-    {
-        m_mountScale = 1;
-        m_mountBaseData = null;
-        m_mountSkin = null;
-        m_mountPlayer = null;
-        m_cachedMountState = 0;
-        _awaitsMount = false;
     }
 }

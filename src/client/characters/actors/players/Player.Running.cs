@@ -8,7 +8,8 @@ namespace VeRazov;
 public partial class Player
 {
     // The effect for the current ground; one that finishes loading later may be out of date.
-    private string m_runVFX = "";
+    private string m_runVFX = "", m_runSoundName = "";
+    private uint m_runVFXID;
 
     public override void EnableMoveEffect(bool enable, Flag gridFlag)
     {
@@ -20,7 +21,7 @@ public partial class Player
         if (m_runSoundName.Length > 0) SFXManager.Instance.StopSound(m_runSoundName);
         m_runSoundName = "";
         if (!enable || CharacterSwitchData.Get(dataId) is not { } row) return;
-        var (sound, effect) = IsInFlyState() ? FlySteps(row) : IsOnMount() ? (MountSteps(m_mountBaseData!, gridFlag), null) : Steps(row, gridFlag);
+        var (sound, effect) = IsInFlyState() ? FlySteps(row) : IsOnMount() ? (MountSteps(_mount.Row!, gridFlag), null) : Steps(row, gridFlag);
         PlayRunEffect(effect);
         if (string.IsNullOrEmpty(sound)) return;
         SFXManager.Instance.Play2DSound(sound, loop: true);

@@ -17,7 +17,7 @@ public partial class Player
         next = skills.GetNextSkillID(id);
         if (type == SkillShowType.PassiveSkill) return SkillChoice.AsAsked;
         if (type == SkillShowType.ReforceSkill && m_pet != null) return SkillChoice.ByPet;
-        if (m_currentSkill is { } running)
+        if (CurrentSkill is { } running)
         {
             bool waits = type is SkillShowType.BaseSkill or SkillShowType.Pursuit
                 || type == SkillShowType.ActiveSkill && running.SkillDef?.m_showType != SkillShowType.BaseSkill;

@@ -9,6 +9,13 @@ namespace VeRazov;
 // The shapes into which a player can change, and their riders.
 public partial class Player
 {
+    private sealed partial class PlayerLife
+    {
+        public CTransformInfo? Shape;
+        /// <summary>The character riding on the transformed player.</summary>
+        public Character? Rider;
+    }
+
     // The rider of the shape is a copy of the player itself.
     private const int RiderIsPlayer = 1;
 
@@ -46,30 +53,20 @@ public partial class Player
     private static readonly Dictionary<uint, CTransformInfo> m_dicCachedTransformInfo = [];
     public static Dictionary<uint, CTransformInfo> DicCachedTransformInfo => m_dicCachedTransformInfo;
 
-    protected CTransformInfo? m_transformInfo;
-    /// <summary>The character riding on the transformed player.</summary>
-    protected Character? m_slotCharacter;
+    public CTransformInfo? TransformInfo => _playerLife.Shape;
 
-    public CTransformInfo? TransformInfo => m_transformInfo;
-
-    public bool IsTransformDragonState() => TransformID != 0 && m_transformInfo != null;
+    public bool IsTransformDragonState() => TransformID != 0 && _playerLife.Shape != null;
 
     private void UnloadTranformInfo()
     {
-        m_transformInfo = null;
+        _playerLife.Shape = null;
         RemoveRider();
     }
 
     private void RemoveRider()
     {
-        if (m_slotCharacter != null) GameSceneManager.Instance.PostRemove(m_slotCharacter.code);
-        m_slotCharacter = null;
-    }
-
-    private void ReleaseShape()
-    {
-        UnloadTranformInfo();
-        m_flyStateDelayTime = 0;
+        if (_playerLife.Rider != null) GameSceneManager.Instance.PostRemove(_playerLife.Rider.code);
+        _playerLife.Rider = null;
     }
 
     /// <summary>Changes into the shape that the properties name, or back into the player's own.</summary>
@@ -91,8 +88,8 @@ public partial class Player
             if (IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
             SetBodyScale(ShapeSeconds, row.ModelScal);
             CheckCameraOffset();
-            if (!m_dicCachedTransformInfo.TryGetValue(TransformID, out m_transformInfo) || m_transformInfo.data != row)
-                m_dicCachedTransformInfo[TransformID] = m_transformInfo = CTransformInfo.Of(row);
+            if (!m_dicCachedTransformInfo.TryGetValue(TransformID, out _playerLife.Shape) || _playerLife.Shape.data != row)
+                m_dicCachedTransformInfo[TransformID] = _playerLife.Shape = CTransformInfo.Of(row);
             PlayShapeEffect(row.BornVFX);
         }
         if (!IsPatternEntity()) FinishSkill();
@@ -101,7 +98,7 @@ public partial class Player
 
     private void TakeOwnShape()
     {
-        if (m_transformInfo?.data is { } row && !IsPatternEntity())
+        if (_playerLife.Shape?.data is { } row && !IsPatternEntity())
         {
             PlayShapeEffect(row.DeadEndVFX);
             UnloadTranformInfo();
@@ -130,15 +127,15 @@ public partial class Player
     // What belongs to the shape can only be set up once its body is loaded.
     private void SyncTransformRelateInfo()
     {
-        if (m_transformInfo is not { data: { } row } info) return;
+        if (_playerLife.Shape is not { data: { } row } info) return;
         if (info.slotModelDataID > 0)
         {
-            if (m_slotCharacter != null && (m_slotCharacter.dataId == dataId || m_slotCharacter.dataId == info.slotModelDataID))
+            if (_playerLife.Rider != null && (_playerLife.Rider.dataId == dataId || _playerLife.Rider.dataId == info.slotModelDataID))
                 return;
             RemoveRider();
-            m_slotCharacter = info.slotModelDataID == RiderIsPlayer ? Clone(true)
+            _playerLife.Rider = info.slotModelDataID == RiderIsPlayer ? Clone(true)
                 : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
-            Seat(m_slotCharacter);
+            Seat(_playerLife.Rider);
         }
         PlaySlotVFX(info.groundVFX, SlotTool.Slot.origin, EquipmentType.Clothing, UseHighQualitySlotVFX(), "");
         if (GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD1)
@@ -149,7 +146,7 @@ public partial class Player
         }
         PositionOffset = info.posOffset;
         if (!IsPatternEntity()) RayCastToGround(position);
-        if (m_slotCharacter != null) m_bodyInfo.height += m_slotCharacter.BodyInfo.height / 2;
+        if (_playerLife.Rider != null) m_bodyInfo.height += _playerLife.Rider.BodyInfo.height / 2;
         if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap);
         else PlayAnimation("idle", WrapMode.Loop);
         InitStateAutomat((uint)EntityState.Begin);
@@ -178,7 +175,7 @@ public partial class Player
             m_enchantlevel = Enchantlevel, m_refineLevel = RefineLevel,
             m_wingID = (uint)WingId,
         });
-        copy.SwitchModelLod(m_modelLod);
+        copy.SwitchModelLod(ModelLod);
         copy.DressLike(this);
 
         // Loads the real body at once: callers start a clip right away, and a placeholder has none.

@@ -8,29 +8,34 @@ namespace VeRazov;
 // Wings and god weapons: models that animate themselves. A player with wings flies, except for a while after each skill.
 public partial class Player
 {
+    private sealed partial class PlayerLife
+    {
+        /// <summary>Seconds until it may fly again.</summary>
+        public float GroundTime;
+    }
+
     private const int VariedModelTransformPostionIndex = 0, VariedModelTransformRorateIndex = 3, VariedModelTransformScaleIndex = 6;
 
     protected WingUtils? m_wingUtils;
     protected GodWeapnUtils? m_godWeaponUtils, m_godOffHandUtils;
-    protected float m_flyStateDelayTime;
 
     public WingUtils? CurWingUtils => m_wingUtils;
     public GodWeapnUtils? CurGodWeaponUtils => m_godWeaponUtils;
     public GodWeapnUtils? CurGodOffHandUtils => m_godOffHandUtils;
 
     public override bool IsInFlyState() =>
-        m_wingUtils != null && WingId >= 1 && m_flyStateDelayTime <= 0 && !BattleManager.Instance.LimitFly && !IsUseSkilling() && !IsOnMount();
+        m_wingUtils != null && WingId >= 1 && _playerLife.GroundTime <= 0 && !BattleManager.Instance.LimitFly && !IsUseSkilling() && !IsOnMount();
 
     /// <summary>Stops the player from flying for some seconds.</summary>
     public void ResetFlyStateDelayTime()
     {
-        if (globalSetupData.Get("ChangeState") is { } row) m_flyStateDelayTime = row.Param / 1000f;
+        if (globalSetupData.Get("ChangeState") is { } row) _playerLife.GroundTime = row.Param / 1000f;
     }
 
     public void ResetWingState()
     {
         if (m_wingUtils == null) return;
-        m_flyStateDelayTime = 0;
+        _playerLife.GroundTime = 0;
         m_wingUtils.PlayIdleVisual();
     }
 
@@ -47,10 +52,10 @@ public partial class Player
         if (!IsPatternEntity())
         {
             if (IsUseSkilling() || m_stateAutomat?.currentState == null) return;
-            if (m_flyStateDelayTime > 0)
+            if (_playerLife.GroundTime > 0)
             {
-                m_flyStateDelayTime -= dt;
-                if (m_flyStateDelayTime <= 0 && TransformID == 0 && !GameSceneManager.Instance.IsSettling)
+                _playerLife.GroundTime -= dt;
+                if (_playerLife.GroundTime <= 0 && TransformID == 0 && !GameSceneManager.Instance.IsSettling)
                     RefreshMoveAndIdle(true);
             }
             if (IsInState(EntityState.SceneJump)) return;
@@ -77,9 +82,8 @@ public partial class Player
             CharacterDefine.Killer => row.TranformInfo4,
             _ => null,
         });
-        m_wingPlayer = info.GetAnimationPlayer();
         m_wingUtils = new WingUtils(wing, this);
-        m_wingUtils.Init(m_wingPlayer, WingId, EffectLevel(EquipmentType.Wing), delayDisplay);
+        m_wingUtils.Init(info.GetAnimationPlayer(), WingId, EffectLevel(EquipmentType.Wing), delayDisplay);
         // With wings the player has other idle and walking clips.
         ShowNewEquipment();
     }
@@ -106,12 +110,12 @@ public partial class Player
         {
             ShowNewEquipment();
             m_godWeaponUtils?.Reset();
-            (m_godWeaponUtils, m_godWeaponPlayer) = (utils, clips);
+            m_godWeaponUtils = utils;
         }
         else
         {
             m_godOffHandUtils?.Reset();
-            (m_godOffHandUtils, m_godOffHandPlayer) = (utils, clips);
+            m_godOffHandUtils = utils;
         }
         utils.Init(clips, (int)EquipmentGodWeaponId, EffectLevel(info.type), delayDisplay);
         utils.IaActived = EquipmentGodWeaponState > 0;
@@ -134,17 +138,14 @@ public partial class Player
             case EquipmentType.Wing:
                 m_wingUtils?.Reset();
                 m_wingUtils = null;
-                m_wingPlayer = null;
                 break;
             case EquipmentType.Weapon:
                 m_godWeaponUtils?.Reset();
                 m_godWeaponUtils = null;
-                m_godWeaponPlayer = null;
                 break;
             case EquipmentType.Offhand:
                 m_godOffHandUtils?.Reset();
                 m_godOffHandUtils = null;
-                m_godOffHandPlayer = null;
                 break;
         }
     }

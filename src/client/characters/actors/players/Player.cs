@@ -15,10 +15,7 @@ public partial class Player : Character
     private static readonly EMapAI[] s_ownTeams =
         [EMapAI.Arena1v1, EMapAI.Arena3v3, EMapAI.LoverFight, EMapAI.Melee, EMapAI.Bloody, EMapAI.Heavy];
 
-    private bool m_isInRange;
-
-    /// <summary>Is this player within the number of players that are shown in full?</summary>
-    public bool IsInRange { get => m_isInRange; set => m_isInRange = value; }
+    private PlayerLife _playerLife = new();
 
     public override bool IsPlayer() => true;
 
@@ -59,16 +56,13 @@ public partial class Player : Character
         base.Reset(placeHolderPath);
     }
 
-    // Clears what must not carry over when the pooled player is reused.
     private void Release()
     {
-        ReleaseFollowers();
+        UnloadFollowObject();
         ReleaseCarrier();
-        ReleaseShape();
-        ReleaseMount();
-        (ShowMarryInfo, m_marryguildSwitchTime) = (false, 0);
-        m_bodyInfoHeightScale = 1;
-        m_bodyInfoRadius = -1;
+        RemoveRider();
+        (_playerLife, _mount) = (new(), new());
+        (m_bodyInfoHeightScale, m_bodyInfoRadius) = (1, -1);
     }
 
     public override void Update(float dt)
@@ -95,7 +89,7 @@ public partial class Player : Character
         base.SetRender(render, layer);
         var root = transform;
         if (root == null) return;
-        if (IsOnMount() && m_mountSkin != null) KivoUtils.SetLayer(m_mountSkin, root.GameObject.Layer, recursive: true);
+        if (IsOnMount() && _mount.Skin != null) KivoUtils.SetLayer(_mount.Skin, root.GameObject.Layer, recursive: true);
         if (!render && IsRemotePlayer()) SetHideRelic();
     }
 

@@ -48,7 +48,7 @@ public partial class RemotePlayer
         TransformID = record.m_transformID;
         Speed = (int)record.m_speed;
         if (record.m_carrierActionState == DefaultOnCarrierAttributeState) TryOnConvoyCar(true);
-        m_isCreate = record.m_isCreate;
+        _life.IsCreate = record.m_isCreate;
         UpdateFlag((EServerFlag)record.m_flagState);
 
         SyncEquipment(record);

@@ -52,7 +52,7 @@ public partial class RemotePlayer : Player
         if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is not { } row) return;
         SyncRemotePlayerInfo(record);
         UpdateFlag((EServerFlag)record.m_flagState);
-        m_walkSpeed = row.SpeedWalk / 100f;
+        _life.WalkSpeed = row.SpeedWalk / 100f;
         NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
         if (UserModelLOD == ModelLODLevel.Hide) SkipBirthEffect();
     }
@@ -72,7 +72,7 @@ public partial class RemotePlayer : Player
     public override void SetBattleHolyShield(long value)
     {
         base.SetBattleHolyShield(value);
-        CreateHolyShield(m_holyShieldDataID);
+        ReCreateHolyShield();
     }
 
     public override void OnBasePropertyChanged(CharacterBaseAttribute id)
@@ -85,7 +85,7 @@ public partial class RemotePlayer : Player
     /// <summary>The followers stay with a dead player.</summary>
     public override void Dead()
     {
-        m_deadCall?.Invoke();
+        _listeners.Dead?.Invoke();
         SetFlag(ECharacterFlag.DeadFinish, true);
         if (GameSceneManager.Instance.mapsettingData is { CorpseRemain: not 0 })
         {

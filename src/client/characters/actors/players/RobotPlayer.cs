@@ -54,7 +54,7 @@ public sealed class RobotPlayer : Player
         // Its record has no health, which would leave the bar over its head empty.
         MaxHP = 1;
         SetBattleHP(1, HPUpdateType.Normal);
-        m_walkSpeed = row.SpeedWalk / 100f;
+        _life.WalkSpeed = row.SpeedWalk / 100f;
         NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
     }
 

@@ -12,14 +12,14 @@ public abstract class TreePlayer : RemotePlayer
 
     public void CreateBehaviorTree(int id)
     {
-        m_btAI = new BehaviorTree(this, id);
-        m_btData = new DataTable();
+        _life.BT = new BehaviorTree(this, id);
+        _life.BTData = new DataTable();
     }
 
     public override void Update(float dt)
     {
         base.Update(dt);
-        m_btAI?.Tick(dt);
+        BT?.Tick(dt);
     }
 
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>

@@ -130,7 +130,7 @@ public abstract class ConvoyCar : Carrier
     {
         base.OnEquipVisualChanged(e);
         if (e.type != EquipmentType.Clothing) return;
-        if (GetConvoyModelInfo(m_curHp) is ( > 0, > 0 and var scale)) BodyScale = m_finalBodyScale = scale / 100f;
+        if (GetConvoyModelInfo(m_curHp) is ( > 0, > 0 and var scale)) BodyScale = _life.FullScale = scale / 100f;
         Animal.Harness();
         if (m_modelChanging && carBaseData?.ChangeVFX?.Split('|') is { Length: > ChangeVFXPathIndex } change)
             PlayAtSlot(change[ChangeVFXPathIndex], change[ChangeVFXSlotIndex], withRootPath: true);

@@ -7,6 +7,7 @@ namespace Mirad;
 public sealed class Chest : PassiveDungeon
 {
     private const int FewestCoins = 3, MostCoins = 5;
+    private const float SecondsBetweenCoins = 0.12f;
 
     public override MachineType GetDungeonType() => MachineType.Chest;
 
@@ -33,7 +34,7 @@ public sealed class Chest : PassiveDungeon
         for (int left = Dice.Range(FewestCoins, MostCoins + 1); left > 0 && !IsGone; left--)
         {
             DropGold();
-            yield return Wait.Seconds(m_dropGap);
+            yield return Wait.Seconds(SecondsBetweenCoins);
         }
     }
 }

@@ -35,7 +35,7 @@ public sealed class CinematicBossMonster : BossMonster
         TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
         TryEnableSimpleShadow(!BattleManager.Instance.IsInMonsterBossBirthEffect);
         SetAnimationCullingType(CullingType.AlwaysAnimate);
-        LoadMaterial(e.type, m_curVisualType);
+        LoadMaterial(e.type, _life.VisualType);
         KivoUtils.SetLayer(e.equip, Layer, recursive: true);
     }
 }
