@@ -61,7 +61,7 @@ public partial class Monster
             && PlayShared(dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false);
         if (!enters)
         {
-            SetPosition(m_startPosition, true);
+            SetPosition(_monsterLife.Start, true);
             BirthEndAction?.Invoke();
         }
         else if (IsMonsterBoss() && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
@@ -77,7 +77,7 @@ public partial class Monster
 
     private void OnEntranceEnds()
     {
-        SetPosition(m_startPosition, true);
+        SetPosition(_monsterLife.Start, true);
         InitStateAutomat();
         UIManager.Instance.GiveScreenBack(Holder.Entrance);
         HoldForEntrance(false);

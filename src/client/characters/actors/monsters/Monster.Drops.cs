@@ -10,7 +10,7 @@ public partial class Monster
     /// <summary>Throws everything on the ground, once.</summary>
     protected void MonsterDrop()
     {
-        if (BattleManager.Instance.CurState == BattleState.Failed || !m_canDrop) return;
+        if (BattleManager.Instance.CurState == BattleState.Failed || !_monsterLife.CanDrop) return;
         if (Scene.currentMapAI == EMapAI.NormalMain)
         {
             if (BattleManager.Instance.GetBaseData() is not { } dungeon || MonsterBaseData == null
@@ -24,7 +24,7 @@ public partial class Monster
             GuideBossDrop();
         }
         Drop();
-        m_canDrop = false;
+        _monsterLife.CanDrop = false;
     }
 
     private void DropBossItem()

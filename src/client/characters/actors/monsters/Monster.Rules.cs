@@ -161,10 +161,10 @@ public partial class Monster
     {
         if (percent is < 0 or > 99)
             throw new FormatException($"{percent} % is no share of its health that a monster can give up at.");
-        m_giveUpHP = (long)(MaxHP / (1 - percent / 100f)) - MaxHP;
-        MaxHP += m_giveUpHP;
-        SetBattleHP(BattleHp + m_giveUpHP, HPUpdateType.Normal);
-        AtHealth(health => health <= m_giveUpHP, Surrender);
+        _monsterLife.GiveUpHP = (long)(MaxHP / (1 - percent / 100f)) - MaxHP;
+        MaxHP += _monsterLife.GiveUpHP;
+        SetBattleHP(BattleHp + _monsterLife.GiveUpHP, HPUpdateType.Normal);
+        AtHealth(health => health <= _monsterLife.GiveUpHP, Surrender);
         Once(() => Rise(talk), act => Revive += act, act => Revive -= act);
         AfterTalk(dialogues, LeaveTreasure);
         BattleUIManager.Instance.StartCompared(this, percent);
@@ -173,7 +173,7 @@ public partial class Monster
     private void Surrender()
     {
         SetFlag(ECharacterFlag.Invincible, true);
-        m_canDrop = false;
+        _monsterLife.CanDrop = false;
         CombatUtils.TriggerDead(this, Scene.localPlayer);
         SetBaseProp(CharacterBaseAttribute.Camp, Scene.localPlayer?.CampId ?? 0);
         Scene.CampChange(this);
@@ -201,7 +201,7 @@ public partial class Monster
             KivoUtils.WaitDo(() =>
             {
                 if (m_code != monster) return;
-                m_canDrop = true;
+                _monsterLife.CanDrop = true;
                 MonsterDrop();
                 Scene.EnableSceneTip(false);
                 Dead();

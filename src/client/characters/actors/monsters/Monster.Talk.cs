@@ -25,7 +25,7 @@ public partial class Monster
                 AtPoint(value, () =>
                 {
                     Talk();
-                    if (m_wayPoint is [.., var last] && last == value) EndFlight(row.ID);
+                    if (_monsterLife.WayPoint is [.., var last] && last == value) EndFlight(row.ID);
                 });
                 break;
             case BossTalkType.CounterAttackEnd:

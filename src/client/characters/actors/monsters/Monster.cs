@@ -15,18 +15,22 @@ public partial class Monster : Character
     // The server's states for a monster that is being moved to another map.
     private const int Leaving = 3, Arriving = 4;
 
-    protected MonsterBaseData? m_monsterData;
-    private BossRage? m_rage;
-    // The minimum of the monster's health.
-    protected long m_giveUpHP;
-    protected List<int>? m_wayPoint;
-    protected bool m_canDrop = true;
-    private bool m_entersInCinematic;
-    protected float m_collideRadius;
-    protected Vector3 m_startPosition;
+    private sealed class MonsterLife
+    {
+        public MonsterBaseData? Row;
+        public BossRage? Rage;
+        /// <summary>The minimum of the monster's health.</summary>
+        public long GiveUpHP;
+        public List<int>? WayPoint;
+        public bool CanDrop = true, EntersInCinematic;
+        public float CollideRadius;
+        public Vector3 Start;
+    }
+
+    private MonsterLife _monsterLife = new();
 
     /// <summary>Null when the table has no such monster.</summary>
-    public MonsterBaseData? MonsterBaseData => m_monsterData ??= Mirad.MonsterBaseData.Get(dataId);
+    public MonsterBaseData? MonsterBaseData => _monsterLife.Row ??= Mirad.MonsterBaseData.Get(dataId);
 
     private EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
 
@@ -34,8 +38,8 @@ public partial class Monster : Character
     public override bool IsMonsterBoss() => CharacterUtils.IsMonsterBoss(MonsterBaseData);
     public bool IsMonsterGoblin => Kind is EMonsterType.Goblin or EMonsterType.FieldElite;
     public override int GetCharacterType() => (int)CharacterType.Monster;
-    public override float CollideRadius => m_collideRadius;
-    public BossRage? Rage => IsMonsterBoss() ? m_rage ??= new BossRage(this) : null;
+    public override float CollideRadius => _monsterLife.CollideRadius;
+    public BossRage? Rage => IsMonsterBoss() ? _monsterLife.Rage ??= new BossRage(this) : null;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) => info is CharacterUtils.MonsterInitInfo ? LoadModelSkin(info) : null;
 
@@ -66,11 +70,10 @@ public partial class Monster : Character
         base.InitRelatedAttributes(info);
         if (info is CharacterUtils.MonsterInitInfo record)
         {
-            m_monsterData = null;
             SyncMonsterInfo(record, true);
             ResetDirection(record.m_rotw * Numbers.DegreesToRadians);
             NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
-            m_startPosition = position;
+            _monsterLife.Start = position;
         }
         InitCommon(info);
     }
@@ -81,8 +84,8 @@ public partial class Monster : Character
         if (info is CharacterUtils.MonsterInitInfo record) InitAI(record.m_openAI);
         BirthEnd += BirthFinish;
         // Plays no entrance cinematic while the player has a panel open, since it would close that. The monster then appears like any other.
-        m_entersInCinematic = MonsterBaseData is { BornCinematicsPath.Length: > 0 } && !UIManager.Instance.IsHaveStopTaskPanel();
-        if (m_entersInCinematic) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData!.BornCinematicsPath!));
+        _monsterLife.EntersInCinematic = MonsterBaseData is { BornCinematicsPath.Length: > 0 } && !UIManager.Instance.IsHaveStopTaskPanel();
+        if (_monsterLife.EntersInCinematic) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData!.BornCinematicsPath!));
     }
 
     protected void InitAI(bool open)
@@ -108,11 +111,10 @@ public partial class Monster : Character
 
     protected override void InitSkillComponent(EntityInitInfo info)
     {
-        m_monsterData = Mirad.MonsterBaseData.Get(info.m_dataId);
-        if (m_monsterData == null) return;
+        if (MonsterBaseData is not { } row) return;
         m_skillComponent ??= new SkillComponent();
         m_skillComponent.SetOwner(this);
-        if (!GameSceneManager.Instance.isLocalMode || m_monsterData.ActiveSkills is not { Count: > 0 } skills) return;
+        if (!GameSceneManager.Instance.isLocalMode || row.ActiveSkills is not { Count: > 0 } skills) return;
         InitSkillList(skills.FindAll(skill => SkillManager.Instance.GetSkillProto((uint)skill) != null));
     }
 
@@ -159,8 +161,8 @@ public partial class Monster : Character
     {
         _life.WalkSpeed = row.SpeedRadius / 100f;
         Name = LuaCallCS.String0(row.Name);
-        if (ModelData.Get(ModelId) is { } model) m_collideRadius = model.Semidiameter * row.ModelScal;
-        m_wayPoint = row.WayPoint;
+        if (ModelData.Get(ModelId) is { } model) _monsterLife.CollideRadius = model.Semidiameter * row.ModelScal;
+        _monsterLife.WayPoint = row.WayPoint;
     }
 
     /// <summary>Sets the attributes from the tables.</summary>
@@ -184,13 +186,13 @@ public partial class Monster : Character
         return (long)(health * rate * GameSceneManager.Instance.BattleRepress);
     }
 
-    public override void SetBattleHP(long value, HPUpdateType type) => base.SetBattleHP(Math.Max(value, m_giveUpHP), type);
+    public override void SetBattleHP(long value, HPUpdateType type) => base.SetBattleHP(Math.Max(value, _monsterLife.GiveUpHP), type);
 
     public override bool PlayBirthEffect()
     {
         if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData == null) return false;
         if (map.Type == (int)ESceneMapType.GamePlay)
-            InitStateAutomat((uint)(_life.IsCreate && !m_entersInCinematic ? EntityState.Begin : EntityState.Idle));
+            InitStateAutomat((uint)(_life.IsCreate && !_monsterLife.EntersInCinematic ? EntityState.Begin : EntityState.Idle));
         if (!IsEntityState((uint)EntityState.Begin))
             SetAnimationCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
         return true;
@@ -278,7 +280,7 @@ public partial class Monster : Character
     {
         const float Near = 0.1f;
         if (position2d.Length <= Near) return true;
-        return m_wayPoint is { Count: > 0 } way && GameSceneManager.Instance.FindMonsterWayPointById(way[^1]) is { } end
+        return _monsterLife.WayPoint is { Count: > 0 } way && GameSceneManager.Instance.FindMonsterWayPointById(way[^1]) is { } end
                && GetDistance2d(end.pos) <= Near;
     }
 
@@ -292,13 +294,7 @@ public partial class Monster : Character
     public override void Reset(string placeHolderPath)
     {
         ClearManorPillarVFX();
-        m_rage = null;
-        m_giveUpHP = 0;
-        m_wayPoint = null;
-        m_monsterData = null;
-        m_canDrop = true;
-        m_collideRadius = 0;
-        m_startPosition = Vector3.Zero;
         base.Reset(placeHolderPath);
+        _monsterLife = new();
     }
 }

@@ -15,44 +15,40 @@ public partial class Npc
     private const int IsHomeAgain = 2;
     private const float FallBehind = 3, CloseEnough = 0.5f, Hurry = 5, TooFar = 8;
 
-    private EFollowState m_taskState;
-    private bool m_startFollow;
-    private Transform? m_backPositon;
+    private sealed partial class NpcLife
+    {
+        public EFollowState Following;
+        public bool FallsBehind;
+        public Transform? Home;
+    }
 
-    private bool IsFollowing => m_taskState is EFollowState.Follow or EFollowState.Back;
+    private bool IsFollowing => _npcLife.Following is EFollowState.Follow or EFollowState.Back;
 
     private static Player? Host => GameSceneManager.Instance.localPlayer;
 
     private void InitFollow()
     {
-        if (GameSceneManager.Instance.GetTaskNpcState((uint)dataId) == IsHomeAgain) m_taskState = EFollowState.Finish;
+        if (GameSceneManager.Instance.GetTaskNpcState((uint)dataId) == IsHomeAgain) _npcLife.Following = EFollowState.Finish;
         ReFreshTaskNpcState();
-    }
-
-    private void EndFollow()
-    {
-        m_taskState = EFollowState.Normal;
-        m_startFollow = false;
-        m_backPositon = null;
     }
 
     /// <summary>The tasks have changed.</summary>
     public void ReFreshTaskNpcState()
     {
-        if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow) return;
-        m_taskState = EFollowState.Normal;
+        if (NpcData is not { type: TaskFollower } row || _npcLife.Following > EFollowState.Follow) return;
+        _npcLife.Following = EFollowState.Normal;
         if (row.follow_task?.Contains(TaskManager.Instance.GetCurrentTaskID()) != true) return;
         Speed = row.speed;
-        m_taskState = EFollowState.Follow;
+        _npcLife.Following = EFollowState.Follow;
         UserModelLOD = ModelLODLevel.Default;
     }
 
     public void OnTaskComplete(int taskID)
     {
-        if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow || row.back_task != taskID)
+        if (NpcData is not { type: TaskFollower } row || _npcLife.Following > EFollowState.Follow || row.back_task != taskID)
             return;
-        m_backPositon = GetNpcStubTransform();
-        m_taskState = EFollowState.Back;
+        _npcLife.Home = GetNpcStubTransform();
+        _npcLife.Following = EFollowState.Back;
     }
 
     private Transform? GetNpcStubTransform()
@@ -65,21 +61,21 @@ public partial class Npc
 
     private void UpdateFollow()
     {
-        if (m_taskState == EFollowState.Back) WalkBack();
+        if (_npcLife.Following == EFollowState.Back) WalkBack();
         else if (Host is { } host) WalkBehind(host);
     }
 
     private void WalkBehind(Player host)
     {
-        if (host.GetDistance2d(position) > FallBehind) m_startFollow = true;
+        if (host.GetDistance2d(position) > FallBehind) _npcLife.FallsBehind = true;
         SetSimpleStaticShadowUpdatePosition(true);
-        if (!m_startFollow) return;
+        if (!_npcLife.FallsBehind) return;
         var target = GetTargetPos(host);
         float left = GetDistance2d(target);
         if (left > TooFar) RayCastToGround(target);
         else BaseSpeed = left > Hurry ? 1.5f : 1;
         CreateMoveAction(target);
-        if (GetDistance2d(target) < CloseEnough) m_startFollow = false;
+        if (GetDistance2d(target) < CloseEnough) _npcLife.FallsBehind = false;
         UpdateSpecial();
     }
 
@@ -92,11 +88,11 @@ public partial class Npc
 
     private void WalkBack()
     {
-        var home = m_backPositon;
+        var home = _npcLife.Home;
         var root = transform;
         if (home == null || root == null)
         {
-            m_taskState = EFollowState.Finish;
+            _npcLife.Following = EFollowState.Finish;
             return;
         }
         if (GetDistance2d(home.Position) > 0.1f)
@@ -107,7 +103,7 @@ public partial class Npc
         m_actionController?.StopAction();
         m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
         KivoUtils.CopyTransformRT(home, root);
-        m_taskState = EFollowState.Finish;
+        _npcLife.Following = EFollowState.Finish;
     }
 
     private Vector3 GetTargetPos(Player host)

@@ -15,17 +15,15 @@ public partial class Npc
     // When an NPC last began to talk, in seconds since the start.
     private static float m_currentDeltaTime;
 
-    private ETalkingState m_talkingState;
+    private sealed partial class NpcLife
+    {
+        public bool Talks = true;
+        public ETalkingState Talking;
+    }
 
     private static float m_globalDeltaTime => globalSetupData.Get("NpcCommonTalkCD") is { } row ? row.Param / 1000f : DefaultTalkingCD;
 
     private static bool IsPauseOver => Clock.RealTime - m_currentDeltaTime >= m_globalDeltaTime;
-
-    private void EndTalk()
-    {
-        m_talkingState = ETalkingState.idle;
-        m_currentDeltaTime = 0;
-    }
 
     private void UpdateTalk()
     {
@@ -33,12 +31,12 @@ public partial class Npc
         if (GameSceneManager.Instance.localPlayer is not { } player || NpcData is not { } row) return;
         float distance = player.GetSqrDistance2d(position);
         UserModelLOD = distance < GameConfigManager.Instance.hudVisualDistance ? ModelLODLevel.Default : ModelLODLevel.Hide;
-        if (!m_useTalking) return;
+        if (!_npcLife.Talks) return;
         bool near = distance < row.range * row.range;
-        switch (m_talkingState)
+        switch (_npcLife.Talking)
         {
             case ETalkingState.idle:
-                if (near && animation != null) m_talkingState = ETalkingState.tryStart;
+                if (near && animation != null) _npcLife.Talking = ETalkingState.tryStart;
                 break;
             case ETalkingState.tryStart:
                 TryTalk(row);
@@ -46,10 +44,10 @@ public partial class Npc
             case ETalkingState.talking:
                 if (string.IsNullOrEmpty(row.animation) || !IsPlayEnd()) break;
                 PlayAnimation("idle", WrapMode.Loop);
-                m_talkingState = ETalkingState.end;
+                _npcLife.Talking = ETalkingState.end;
                 break;
             case ETalkingState.end:
-                if (!near && IsPauseOver) m_talkingState = ETalkingState.idle;
+                if (!near && IsPauseOver) _npcLife.Talking = ETalkingState.idle;
                 break;
         }
     }
@@ -59,7 +57,7 @@ public partial class Npc
         // An NPC with lines for the main task keeps them for the dialogue.
         if (IsInMainTask(row) || !IsPauseOver)
         {
-            m_talkingState = ETalkingState.end;
+            _npcLife.Talking = ETalkingState.end;
             return;
         }
         if (!string.IsNullOrEmpty(row.animation)) Gesture(row.animation.Split('|'));
@@ -68,7 +66,7 @@ public partial class Npc
             if (TaskData.Get(TaskManager.Instance.GetCurrentTaskID())?.trigerid == row.ID) return;
             Say(row.commonTalk.Split('|'));
         }
-        m_talkingState = ETalkingState.talking;
+        _npcLife.Talking = ETalkingState.talking;
         m_currentDeltaTime = Clock.RealTime;
     }
 

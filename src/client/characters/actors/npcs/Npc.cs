@@ -12,16 +12,21 @@ public partial class Npc : Character
     // Rows of this type follow for a task.
     private const int TaskFollower = 4;
 
-    private NpcData? m_data;
-    private uint m_resId;
-    private bool m_useTalking = true;
-    private Quaternion m_savaRotation = Quaternion.Identity;
+    private sealed partial class NpcLife
+    {
+        public NpcData? Data;
+        public uint ResId;
+        /// <summary>Its direction before a dialogue.</summary>
+        public Quaternion Rotation = Quaternion.Identity;
+    }
+
+    private NpcLife _npcLife = new();
 
     /// <summary>Null when the table has no such NPC.</summary>
-    public NpcData? NpcData => m_data ??= Mirad.NpcData.Get(dataId);
+    public NpcData? NpcData => _npcLife.Data ??= Mirad.NpcData.Get(dataId);
 
     /// <summary>Its id in the map's list of objects.</summary>
-    public uint ResId { get => m_resId; set => m_resId = value; }
+    public uint ResId { get => _npcLife.ResId; set => _npcLife.ResId = value; }
 
     public override bool IsNpc() => true;
     public override int GetCharacterType() => (int)CharacterType.NPC;
@@ -47,7 +52,6 @@ public partial class Npc : Character
             characterSkin.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
             characterSkin.UserModelLOD = ModelLODLevel.Hide;
         }
-        m_data = null;
         if (baseInfo is CharacterUtils.NpcInitInfo record) SyncNpcInfo(record);
         if (NpcData is { type: TaskFollower })
         {
@@ -69,7 +73,7 @@ public partial class Npc : Character
         SetBaseProp(CharacterBaseAttribute.Quality, (uint)initInfo.m_quality);
         NetCmdUtils.InitStartPose(this, initInfo.m_x, initInfo.m_z);
         // On some maps nobody chats.
-        m_useTalking = globalSetupTextData.Get("NpcCommonTalkNoCDMapAI")?.Param2?
+        _npcLife.Talks = globalSetupTextData.Get("NpcCommonTalkNoCDMapAI")?.Param2?
             .Exists(map => map.Count > 0 && map[0] == GameSceneManager.Instance.mapId) != true;
     }
 
@@ -109,7 +113,7 @@ public partial class Npc : Character
     {
         var root = transform;
         if (root == null) return;
-        m_savaRotation = root.Rotation;
+        _npcLife.Rotation = root.Rotation;
         if (NpcData is not { facing_animation.Length: > 0 } row) return;
         if (GameSceneManager.Instance.localPlayer is { } player) LookAtPosition(player.position);
         var clips = row.facing_animation.Split('|');
@@ -128,18 +132,16 @@ public partial class Npc : Character
     public void OutDialogAction()
     {
         var root = transform;
-        if (root != null) root.Rotation = m_savaRotation;
+        if (root != null) root.Rotation = _npcLife.Rotation;
         PlayDefaultAnimation(false);
     }
 
     public override void Uninitialize()
     {
-        m_resId = 0;
-        m_useTalking = true;
-        m_data = null;
-        EndTalk();
-        EndFollow();
+        // The pause after its talk ends with it.
+        m_currentDeltaTime = 0;
         Reset(CharacterUtils.EntityInfo.Placeholder);
+        _npcLife = new();
         GameSceneManager.Instance.PushNpc(this);
     }
 }
