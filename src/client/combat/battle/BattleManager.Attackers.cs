@@ -10,41 +10,44 @@ public sealed partial class BattleManager
     private const float DefaultSwitchThreatenTime = 1, DefaultSwitchThreatenCheckTime = 3;
     private const int Crowd = 18;
 
-    private readonly List<ulong> m_localEnemy = [], m_threatenCharacter = [];
-    private readonly Dictionary<ulong, DateTime> m_attackMe = [];
-    private float m_switchThreatenIntervalTime = DefaultSwitchThreatenTime, m_switchThreatenIntervalCheckTime = DefaultSwitchThreatenCheckTime;
+    private sealed partial class OfMap
+    {
+        public readonly List<ulong> LocalEnemy = [], Threatens = [];
+        public readonly Dictionary<ulong, DateTime> AttackMe = [];
+        public float AskThreatensIn = DefaultSwitchThreatenTime, AskOthersIn = DefaultSwitchThreatenCheckTime;
+    }
 
     /// <summary>Players who have killed the local player.</summary>
-    public List<ulong> LocalEnemy => m_localEnemy;
-    public Dictionary<ulong, DateTime> AttackMe => m_attackMe;
+    public List<ulong> LocalEnemy => _map.LocalEnemy;
+    public Dictionary<ulong, DateTime> AttackMe => _map.AttackMe;
     /// <summary>Attackers that are not shown.</summary>
-    public List<ulong> threatenCharacters => m_threatenCharacter;
+    public List<ulong> threatenCharacters => _map.Threatens;
 
     public void AddLocalEnemy(ulong code)
     {
-        if (!m_localEnemy.Contains(code)) m_localEnemy.Add(code);
+        if (!_map.LocalEnemy.Contains(code)) _map.LocalEnemy.Add(code);
     }
 
     public void AddThreatenCharacter(ulong code)
     {
-        if (!m_threatenCharacter.Contains(code)) m_threatenCharacter.Add(code);
+        if (!_map.Threatens.Contains(code)) _map.Threatens.Add(code);
     }
 
     public void AddAttackMe(ulong code)
     {
         if (!IsMutilMap) return;
-        bool isNew = !m_attackMe.ContainsKey(code);
-        m_attackMe[code] = WallClock.Now;
+        bool isNew = !_map.AttackMe.ContainsKey(code);
+        _map.AttackMe[code] = WallClock.Now;
         if (isNew) ShowAnew(code);
     }
 
     private void ForgetAttackers()
     {
-        if (m_attackMe.Count == 0) return;
-        foreach (var (code, last) in m_attackMe)
+        if (_map.AttackMe.Count == 0) return;
+        foreach (var (code, last) in _map.AttackMe)
         {
             if (WallClock.SecondsSince(last) <= AttackerSeconds) continue;
-            m_attackMe.Remove(code);
+            _map.AttackMe.Remove(code);
             ShowAnew(code);
         }
     }
@@ -57,14 +60,14 @@ public sealed partial class BattleManager
     private void UpdateSwitchThreatenCharacter(float dt)
     {
         if (!IsMutilMap) return;
-        if (m_threatenCharacter.Count > 0 && (m_switchThreatenIntervalTime -= dt) <= 0)
+        if (_map.Threatens.Count > 0 && (_map.AskThreatensIn -= dt) <= 0)
         {
-            NetSender.Instance.SendRequestCharacter([.. m_threatenCharacter], Scene.GetFreeCharacter(m_threatenCharacter.Count, Crowd));
-            m_threatenCharacter.Clear();
-            m_switchThreatenIntervalTime = DefaultSwitchThreatenTime;
+            NetSender.Instance.SendRequestCharacter([.. _map.Threatens], Scene.GetFreeCharacter(_map.Threatens.Count, Crowd));
+            _map.Threatens.Clear();
+            _map.AskThreatensIn = DefaultSwitchThreatenTime;
         }
-        if ((m_switchThreatenIntervalCheckTime -= dt) > 0 || Scene.remotePlayers.Count >= Crowd) return;
+        if ((_map.AskOthersIn -= dt) > 0 || Scene.remotePlayers.Count >= Crowd) return;
         NetSender.Instance.SendRequestCharacter(null, null);
-        m_switchThreatenIntervalCheckTime = DefaultSwitchThreatenCheckTime;
+        _map.AskOthersIn = DefaultSwitchThreatenCheckTime;
     }
 }

@@ -5,10 +5,15 @@ namespace Mirad;
 // Experience potions, and the scripts' queries about buffs.
 public sealed partial class BattleManager
 {
+    private sealed partial class OfMap
+    {
+        public float ExpAddition;
+    }
+
     private const int KillMonsterExpAddCorr = 301;
 
     /// <summary>The additional experience from potions, as a fraction.</summary>
-    public float ExpMedicineBuffAddition { get; set; }
+    public float ExpMedicineBuffAddition { get => _map.ExpAddition; set => _map.ExpAddition = value; }
 
     /// <summary>The properties that a buff changes; a single 0 for none.</summary>
     public List<int> GetBuffEffectId(int buff) => Values(buff, row => row[1]);

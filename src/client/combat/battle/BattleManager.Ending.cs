@@ -13,13 +13,16 @@ public sealed partial class BattleManager
     private const int ChestCoins = 10;
     private const float ChestSeconds = 1;
 
-    private readonly Dictionary<uint, int> m_killMonsterNum = [];
-    private int m_monsterNum;
-    private BattleState m_curState;
-    private bool m_requestServer;
-    private SettleAccountInfo? m_settleInfo;
-    private List<itemInfo>? m_bossDrop;
-    private List<EqInfo>? m_eqlist;
+    private sealed partial class OfMap
+    {
+        public readonly Dictionary<uint, int> KilledKinds = [];
+        public int Killed;
+        public BattleState State;
+        public ECopySuccessType EndType;
+        public bool RequestServer;
+        public List<itemInfo>? BossDrop;
+        public List<EqInfo>? EquipDrop;
+    }
 
     // Shared with the server, as binary digits; the request is scrambled with one of them.
     private static readonly string[] m_key = ["10110101", "01101011", "11010110", "00101101", "11100011", "01011100", "10011010", "01110001"];
@@ -27,30 +30,22 @@ public sealed partial class BattleManager
     public string GetSettlleKey(int index) => m_key[index];
 
     /// <summary>The reason why the game has ended; None while it is running.</summary>
-    public ECopySuccessType FBEndType { get; set; }
+    public ECopySuccessType FBEndType { get => _map.EndType; set => _map.EndType = value; }
 
     /// <summary>Doesn't change any more once the game has ended.</summary>
-    public BattleState CurState => m_curState;
+    public BattleState CurState => _map.State;
 
     /// <summary>Has the result been sent to the server?</summary>
-    public bool RequestServer { get => m_requestServer; set => m_requestServer = value; }
+    public bool RequestServer { get => _map.RequestServer; set => _map.RequestServer = value; }
 
     public bool IsEndByDeath => FBEndType == ECopySuccessType.LocalDead;
 
-    private void InitEnd()
-    {
-        m_killMonsterNum.Clear();
-        m_monsterNum = 0;
-        m_settleInfo = null;
-        (m_curState, FBEndType, m_requestServer) = (BattleState.Playing, ECopySuccessType.None, false);
-    }
-
     public int KillMonsterNum
     {
-        get => m_monsterNum;
+        get => _map.Killed;
         private set
         {
-            m_monsterNum = value;
+            _map.Killed = value;
             Progress("KillMonsterBack")?.Call(value);
         }
     }
@@ -61,21 +56,21 @@ public sealed partial class BattleManager
         if (dead.IsMonster())
         {
             KillMonsterNum++;
-            m_killMonsterNum[(uint)dead.dataId] = m_killMonsterNum.GetValueOrDefault((uint)dead.dataId) + 1;
+            _map.KilledKinds[(uint)dead.dataId] = _map.KilledKinds.GetValueOrDefault((uint)dead.dataId) + 1;
         }
         // A win drops the chest, which must only happen once.
-        if (m_curState != BattleState.Playing) return m_curState;
+        if (_map.State != BattleState.Playing) return _map.State;
         if (IsGameFailed(dead, out var type)) return End(BattleState.Failed, type);
         // When the last friend dies the game is lost, but without a reason of its own.
-        return m_curState == BattleState.Playing && IsGameSuccess(dead, out type) ? End(BattleState.Success, type) : m_curState;
+        return _map.State == BattleState.Playing && IsGameSuccess(dead, out type) ? End(BattleState.Success, type) : _map.State;
     }
 
     /// <summary>Checks a single reason. Without a dead character the game can only be lost.</summary>
     public BattleState CheckGameEnd(Character? character, ECopySuccessType type)
     {
-        if (m_curState != BattleState.Playing) return m_curState;
+        if (_map.State != BattleState.Playing) return _map.State;
         if (IsGameFailed(character, type)) return End(BattleState.Failed, type);
-        return IsGameSuccess(character, type) ? End(BattleState.Success, type) : m_curState;
+        return IsGameSuccess(character, type) ? End(BattleState.Success, type) : _map.State;
     }
 
     private bool IsGameFailed(Character dead, out ECopySuccessType type)
@@ -98,7 +93,7 @@ public sealed partial class BattleManager
     {
         // Once the game has ended, the result doesn't change.
         if (CurState != BattleState.Playing) return CurState;
-        m_curState = state;
+        _map.State = state;
         SendRequestSettleAccounts(type, 0);
         return state;
     }
@@ -145,7 +140,7 @@ public sealed partial class BattleManager
             ECopySuccessType.PVP =>
                 GetPvPPlayer(dead, Scene.remotePlayers) && GetPvPPlayer(dead, Scene.mirrorPlayers) && GetPvPPlayer(dead, Scene.mirrorMonster),
             ECopySuccessType.MonsterNumDead => Map?.SuccessParam is { } wanted
-                && wanted.TrueForAll(kind => kind is [var id, var count, ..] && m_killMonsterNum.GetValueOrDefault((uint)id) >= count),
+                && wanted.TrueForAll(kind => kind is [var id, var count, ..] && _map.KilledKinds.GetValueOrDefault((uint)id) >= count),
             ECopySuccessType.FriendLive => TotalCountDown >= Limit && Map?.FriendId != null && IsFriendAlive,
             ECopySuccessType.SelfLive => TotalCountDown >= Limit && player?.IsDead() == false,
             _ => false,
@@ -178,17 +173,16 @@ public sealed partial class BattleManager
     private void SendRequestSettleAccounts(ECopySuccessType endType, byte bagOrRewards)
     {
         FBEndType = endType;
-        if (!Scene.isLocalMode || Scene.IsGuideScene || m_requestServer || m_baseData is not { } dungeon) return;
-        m_requestServer = true;
+        if (!Scene.isLocalMode || Scene.IsGuideScene || _map.RequestServer || _map.Dungeon is not { } dungeon) return;
+        _map.RequestServer = true;
         NetSender.Instance.SendSettleAccountsEx();
         if (endType is ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut) TaskManager.Instance.BattleFail();
-        m_settleInfo = new SettleAccountInfo
+        NetSender.Instance.SendRequestSettleAccounts(new SettleAccountInfo
         {
             settleType = (byte)endType, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
             m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out ulong instance)
             ? instance : 0,
-        };
-        NetSender.Instance.SendRequestSettleAccounts(m_settleInfo);
+        });
     }
 
     private List<CheckData> GetCheckData() =>
@@ -199,9 +193,9 @@ public sealed partial class BattleManager
         m_checkType = (byte)type,
         m_checkValue = type switch
         {
-            ECheckType.FightTime => (uint)m_totalCountDown,
-            ECheckType.TotalDamage => (uint)m_DamageInfoList.Values.Sum(record => record.Hurt),
-            ECheckType.MonsterNum => (uint)m_monsterNum,
+            ECheckType.FightTime => (uint)_map.TotalCountDown,
+            ECheckType.TotalDamage => (uint)_map.Damages.Values.Sum(record => record.Hurt),
+            ECheckType.MonsterNum => (uint)_map.Killed,
             _ => 0,
         },
     };
@@ -213,8 +207,8 @@ public sealed partial class BattleManager
         TaskManager.Instance.BattleFail();
     }
 
-    public List<itemInfo>? BossDrop { get => m_bossDrop; set => m_bossDrop = value; }
-    public List<EqInfo>? EquipDrop { get => m_eqlist; set => m_eqlist = value; }
+    public List<itemInfo>? BossDrop { get => _map.BossDrop; set => _map.BossDrop = value; }
+    public List<EqInfo>? EquipDrop { get => _map.EquipDrop; set => _map.EquipDrop = value; }
 
     /// <summary>Places a chest in front of the player, which drops the rewards from the server.</summary>
     private void DropResultItem()
@@ -234,12 +228,12 @@ public sealed partial class BattleManager
     {
         List<DropObject> drops =
         [
-            .. (m_bossDrop ?? []).Select(item => new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item)),
-            .. (m_eqlist ?? []).Select(equipment => new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character)),
+            .. (_map.BossDrop ?? []).Select(item => new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item)),
+            .. (_map.EquipDrop ?? []).Select(equipment => new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character)),
             .. Enumerable.Range(0, ChestCoins).Select(_ => new DropObject(VeRazov.DropItem.GoldID, 1, DropType.IT_Item)),
         ];
-        m_bossDrop?.Clear();
-        m_eqlist?.Clear();
+        _map.BossDrop?.Clear();
+        _map.EquipDrop?.Clear();
         var places = DropManager.Instance.GetDropPos(drops.Count, chest, facing, 1);
         DropManager.Instance.DropItem(chest, drops, places);
         ListPool<Vector2>.Release(places);

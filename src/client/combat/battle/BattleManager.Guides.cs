@@ -9,19 +9,13 @@ public sealed partial class BattleManager
     private const int ShownScores = 3, RankingMourns = 1528;
     private const float MournSeconds = 2;
 
-    private readonly List<demonRankInfo> m_theOmenDamageInfo = [];
-    private readonly List<YanMoHurtInfo> m_yanMoDamageInfo = [];
-    private readonly List<sample_rank> m_battleFieldScoreInfo = [];
-    private readonly Dictionary<ulong, DateTime> m_theOmenDeadTime = [];
-    private bool m_firstTrigger = true;
-
-    private void InitGuides()
+    private sealed partial class OfMap
     {
-        m_theOmenDeadTime.Clear();
-        m_theOmenDamageInfo.Clear();
-        m_yanMoDamageInfo.Clear();
-        m_battleFieldScoreInfo.Clear();
-        m_firstTrigger = true;
+        public readonly List<demonRankInfo> OmenRanking = [];
+        public readonly List<YanMoHurtInfo> YanMoRanking = [];
+        public readonly List<sample_rank> ScoreRanking = [];
+        public readonly Dictionary<ulong, DateTime> OmenDeaths = [];
+        public bool HasMourned;
     }
 
     /// <summary>Creates a companion. Without a position of its own or a start point on the map, it appears at the player's position.</summary>
@@ -80,23 +74,23 @@ public sealed partial class BattleManager
         if (Scene.IsPvPGuide || Scene.IsBattleFieldGuide) BattleUIManager.Instance.KillEnemy(name);
     }
 
-    public void GuidePlayerDead(ulong code) => m_theOmenDeadTime.TryAdd(code, WallClock.Now);
+    public void GuidePlayerDead(ulong code) => _map.OmenDeaths.TryAdd(code, WallClock.Now);
 
     // Removes the dead from the ranking after a moment.
     private void CheckPlayerDeadTime()
     {
-        if (m_theOmenDeadTime.Count == 0) return;
-        int gone = m_theOmenDamageInfo.RemoveAll(entry =>
-            m_theOmenDeadTime.TryGetValue(entry.m_playerID, out var death) && WallClock.SecondsSince(death) >= MournSeconds);
-        if (gone == 0 || !m_firstTrigger) return;
-        m_firstTrigger = false;
+        if (_map.OmenDeaths.Count == 0) return;
+        int gone = _map.OmenRanking.RemoveAll(entry =>
+            _map.OmenDeaths.TryGetValue(entry.m_playerID, out var death) && WallClock.SecondsSince(death) >= MournSeconds);
+        if (gone == 0 || _map.HasMourned) return;
+        _map.HasMourned = true;
         BattleUIManager.Instance.BossTalk(RankingMourns);
     }
 
     private void FillTheOmenDamage(ulong code, uint hurtBoss)
     {
         if (!Scene.IsPvPGuide || Scene.FindEntity(code) is not Player player) return;
-        var ranking = m_theOmenDamageInfo;
+        var ranking = _map.OmenRanking;
         OmenEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
         for (int i = 0; i < ranking.Count; i++)
@@ -107,21 +101,21 @@ public sealed partial class BattleManager
 
     private demonRankInfo OmenEntry(Character player)
     {
-        foreach (var known in m_theOmenDamageInfo)
+        foreach (var known in _map.OmenRanking)
             if (known.m_playerID == player.code) return known;
-        m_theOmenDamageInfo.Add(new demonRankInfo
+        _map.OmenRanking.Add(new demonRankInfo
         {
             m_playerID = player.code, m_name = player.Name ?? "",
             m_nationality_id = (uint)player.CountryId
         });
-        return m_theOmenDamageInfo[^1];
+        return _map.OmenRanking[^1];
     }
 
     private void FillYanMoGuideDamage(ulong code, uint hurtBoss)
     {
         if (!Scene.IsYanMoGuide || Scene.FindEntity(code) is not Player player || Scene.localPlayer is not { } self)
             return;
-        var (ranking, mine) = (m_yanMoDamageInfo, YanMoEntry(self));
+        var (ranking, mine) = (_map.YanMoRanking, YanMoEntry(self));
         YanMoEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
         for (int i = 0; i < ranking.Count; i++) ranking[i].m_rank = (ushort)(i + 1);
@@ -130,13 +124,13 @@ public sealed partial class BattleManager
 
     private YanMoHurtInfo YanMoEntry(Character player)
     {
-        if (m_yanMoDamageInfo.Find(entry => entry.m_player_id == player.code) is { } known) return known;
-        m_yanMoDamageInfo.Add(new YanMoHurtInfo
+        if (_map.YanMoRanking.Find(entry => entry.m_player_id == player.code) is { } known) return known;
+        _map.YanMoRanking.Add(new YanMoHurtInfo
         {
             m_player_id = player.code, m_player_name = player.Name ?? "",
             m_nationality_id = (uint)player.CountryId
         });
-        return m_yanMoDamageInfo[^1];
+        return _map.YanMoRanking[^1];
     }
 
     /// <summary>Points on the guide's battle field. Only the best three are kept; a player who drops out of them starts again from zero.</summary>
@@ -144,7 +138,7 @@ public sealed partial class BattleManager
     {
         if (!Scene.IsBattleFieldGuide || score <= 0 || Scene.localPlayer is not { } self || Scene.FindEntity(code) is not Player player)
             return;
-        var ranking = m_battleFieldScoreInfo;
+        var ranking = _map.ScoreRanking;
         if (ranking.Count == 0) ScoreEntry(self);
         ScoreEntry(player).m_value += (ulong)score;
         ranking.Sort(static (a, b) => b.m_value.CompareTo(a.m_value));
@@ -155,12 +149,12 @@ public sealed partial class BattleManager
             LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("BattleFieldGuidPanel.ShowScoreRank", ranking, mine.m_value);
     }
 
-    private sample_rank? FindScore(Character player) => m_battleFieldScoreInfo.Find(entry => entry.m_name == (player.Name ?? ""));
+    private sample_rank? FindScore(Character player) => _map.ScoreRanking.Find(entry => entry.m_name == (player.Name ?? ""));
 
     private sample_rank ScoreEntry(Character player)
     {
         if (FindScore(player) is { } known) return known;
-        m_battleFieldScoreInfo.Add(new sample_rank { m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
-        return m_battleFieldScoreInfo[^1];
+        _map.ScoreRanking.Add(new sample_rank { m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        return _map.ScoreRanking[^1];
     }
 }

@@ -9,15 +9,20 @@ public sealed partial class BattleManager
     private const int Money = 0, Gold = 1;
     private const int MostPurchases = 4;
 
-    // Purchases by player; null until the server has sent any.
-    private Dictionary<ulong, byte[]>? m_inspireList;
+    private sealed partial class OfMap
+    {
+        /// <summary>By player; null until the server has sent any.</summary>
+        public Dictionary<ulong, byte[]>? Purchases;
+        public readonly Dictionary<ulong, int> Additions = [];
+        public int Buff, MoneyEffect, GoldEffect;
+    }
 
     /// <summary>In ten thousandths, by player.</summary>
-    public Dictionary<ulong, int> InspireAdditionAll { get; } = [];
-    public int InspireBuffId { get; set; }
+    public Dictionary<ulong, int> InspireAdditionAll => _map.Additions;
+    public int InspireBuffId { get => _map.Buff; set => _map.Buff = value; }
     /// <summary>What one purchase adds.</summary>
-    public int MoneyInspireEffect { get; set; }
-    public int GoldInspireEffect { get; set; }
+    public int MoneyInspireEffect { get => _map.MoneyEffect; set => _map.MoneyEffect = value; }
+    public int GoldInspireEffect { get => _map.GoldEffect; set => _map.GoldEffect = value; }
 
     private static ulong Self => Scene.localPlayer?.code ?? 0;
 
@@ -34,17 +39,11 @@ public sealed partial class BattleManager
 
     public List<byte>? InspireBuyTimes => GetTargetInspireBuyTimes(Self);
 
-    public List<byte>? GetTargetInspireBuyTimes(ulong player) => m_inspireList?.GetValueOrDefault(player)?.ToList();
-
-    private void ClearInspireData()
-    {
-        m_inspireList = null;
-        InspireAdditionAll.Clear();
-    }
+    public List<byte>? GetTargetInspireBuyTimes(ulong player) => _map.Purchases?.GetValueOrDefault(player)?.ToList();
 
     private void InitInspireData()
     {
-        m_inspireList = [];
+        _map.Purchases = [];
         InspireAdditionAll.Clear();
         if (Map?.InspireAttribute is not { } buffs) return;
         (MoneyInspireEffect, GoldInspireEffect) = (0, 0);
@@ -52,7 +51,7 @@ public sealed partial class BattleManager
         (InspireBuffId, MoneyInspireEffect, GoldInspireEffect) = (money, GetBuffEffect(money)[0], GetBuffEffect(gold)[0]);
     }
 
-    private byte[] PurchasesOf(ulong player) => m_inspireList!.TryGetValue(player, out var counts) ? counts : m_inspireList[player] = [0, 0];
+    private byte[] PurchasesOf(ulong player) => _map.Purchases!.TryGetValue(player, out var counts) ? counts : _map.Purchases[player] = [0, 0];
 
     private int AdditionOf(byte[] counts) => counts[Money] * MoneyInspireEffect + counts[Gold] * GoldInspireEffect;
 
@@ -61,7 +60,7 @@ public sealed partial class BattleManager
         InitInspireData();
         foreach (var player in msg.m_list ?? [])
         {
-            var counts = m_inspireList![player.m_objectId] = player.m_buy_times is [var money, var gold] ? [money, gold] : [0, 0];
+            var counts = _map.Purchases![player.m_objectId] = player.m_buy_times is [var money, var gold] ? [money, gold] : [0, 0];
             InspireAdditionAll[player.m_objectId] = MoneyInspireEffect != 0 && GoldInspireEffect != 0 ? AdditionOf(counts) : 0;
         }
         BattleUIManager.Instance.RefreshInspire();
@@ -72,7 +71,7 @@ public sealed partial class BattleManager
     {
         if (msg.m_error == 0)
         {
-            if (m_inspireList == null) InitInspireData();
+            if (_map.Purchases == null) InitInspireData();
             var counts = PurchasesOf(msg.m_objectId);
             if (msg.m_index - 1 is (Money or Gold) and var kind)
             {
@@ -89,7 +88,7 @@ public sealed partial class BattleManager
     {
         if (msg.m_error == 0)
         {
-            if (m_inspireList == null) return;
+            if (_map.Purchases == null) return;
             foreach (var mirror in Scene.mirrorPlayers) BuyAll(mirror.code, msg.m_index - 1);
         }
         Progress("OneKeyInspireBack")?.Call(msg.m_error);

@@ -5,15 +5,18 @@ namespace Mirad;
 // Damage dealt, damage taken and healing of each participant.
 public sealed partial class BattleManager
 {
-    private readonly Dictionary<ulong, DamageSaveInfo> m_DamageInfoList = [];
+    private sealed partial class OfMap
+    {
+        public readonly Dictionary<ulong, DamageSaveInfo> Damages = [];
+    }
 
     public void InitDamageInfo(ulong code)
     {
-        if (Scene.IsCityScene || m_DamageInfoList.ContainsKey(code) || Scene.FindEntity(code) is not Character character)
+        if (Scene.IsCityScene || _map.Damages.ContainsKey(code) || Scene.FindEntity(code) is not Character character)
             return;
         if (!character.IsPlayer() && character.GetCharacterType() != (int)CharacterType.MirrorMonster && !CombatUtils.IsFriendMonster(character))
             return;
-        m_DamageInfoList[code] = new DamageSaveInfo
+        _map.Damages[code] = new DamageSaveInfo
         {
             m_code = code, m_name = character.Name ?? "", m_isSelf = character.IsLocalPlayer(), m_isFriend = character.IsMonster(),
         };
@@ -22,7 +25,7 @@ public sealed partial class BattleManager
     /// <summary>Adds to a participant's record. The rankings of the guides also include characters without one.</summary>
     public void UpdateDamageInfo(ulong code, uint hurt = 0, uint hurtBoss = 0, uint bruise = 0, uint treat = 0, uint hurtPlayer = 0)
     {
-        if (m_DamageInfoList.TryGetValue(code, out var record))
+        if (_map.Damages.TryGetValue(code, out var record))
         {
             record.Hurt += hurt;
             record.HurtBoss += hurtBoss;
@@ -39,17 +42,17 @@ public sealed partial class BattleManager
 
     public void UpdateKillNumInfo(ulong code)
     {
-        if (!m_DamageInfoList.TryGetValue(code, out var record)) return;
+        if (!_map.Damages.TryGetValue(code, out var record)) return;
         record.KillNum++;
         UpdateStarCondition(EStarType.SelfScore, 0);
     }
 
-    public DamageSaveInfo GetDamageInfo(ulong code) => m_DamageInfoList.GetValueOrDefault(code) ?? new DamageSaveInfo();
+    public DamageSaveInfo GetDamageInfo(ulong code) => _map.Damages.GetValueOrDefault(code) ?? new DamageSaveInfo();
 
     /// <summary>Sorted by damage dealt, the highest first.</summary>
-    public List<DamageSaveInfo> GetDamageList() => [.. m_DamageInfoList.Values.OrderByDescending(record => record.Hurt)];
+    public List<DamageSaveInfo> GetDamageList() => [.. _map.Damages.Values.OrderByDescending(record => record.Hurt)];
 
-    public uint GetMaxDamage(DamageInfoType type) => m_DamageInfoList.Values.Select(record => type switch
+    public uint GetMaxDamage(DamageInfoType type) => _map.Damages.Values.Select(record => type switch
     {
         DamageInfoType.Hurt => record.Hurt,
         DamageInfoType.HurtBoss => record.HurtBoss,

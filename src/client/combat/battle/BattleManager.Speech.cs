@@ -7,20 +7,21 @@ public sealed partial class BattleManager
 {
     private const int TalkAtTime = 14, TalkAtStage = 15;
 
-    private EnterMapSpeakType m_speakType;
-    private SoundSource? m_bossSpeak;
-    private bool m_isWaitSpeak;
-    private Action? m_waitSpeak;
-
-    private void InitSoundParam() => (m_speakType, m_bossSpeak, m_isWaitSpeak, m_waitSpeak) = (EnterMapSpeakType.Normal, null, false, null);
+    private sealed partial class OfMap
+    {
+        public EnterMapSpeakType SpeakType = EnterMapSpeakType.Normal;
+        public SoundSource? BossSpeak;
+        public bool AwaitsBoss;
+        public Action? LastWords;
+    }
 
     /// <summary>Says what the first words wait for.</summary>
-    public void SetSpeakType(EnterMapSpeakType type) => m_speakType = type;
+    public void SetSpeakType(EnterMapSpeakType type) => _map.SpeakType = type;
 
     /// <summary>Plays the player's line if it has been waiting for this event. It is played once, and not after a dialogue.</summary>
     public void EnterMapSpeak(EnterMapSpeakType type)
     {
-        if (type != EnterMapSpeakType.DialogueEnd && type == m_speakType && !Scene.IsGuideScene && Map?.Type == (int)ESceneMapType.GamePlay)
+        if (type != EnterMapSpeakType.DialogueEnd && type == _map.SpeakType && !Scene.IsGuideScene && Map?.Type == (int)ESceneMapType.GamePlay)
             PlayEnterMapSpeak();
     }
 
@@ -28,7 +29,7 @@ public sealed partial class BattleManager
     {
         if (MarryManager.Instance.isSelfLovers()) return;
         RandomPlayBattleSound();
-        m_speakType = EnterMapSpeakType.None;
+        _map.SpeakType = EnterMapSpeakType.None;
     }
 
     public void RandomPlayBattleSound() => SayOneOf(Voice?.EnterSound);
@@ -43,21 +44,21 @@ public sealed partial class BattleManager
     }
 
     /// <summary>The boss's last line; the player's line waits for its end.</summary>
-    public void SetBossSpeak(SoundSource? source) => m_bossSpeak = source;
+    public void SetBossSpeak(SoundSource? source) => _map.BossSpeak = source;
 
     public void GameOverSpeak(bool isWin)
     {
-        m_isWaitSpeak = m_bossSpeak != null && m_bossSpeak.IsPlaying;
-        if (m_isWaitSpeak) m_waitSpeak = () => PlayGameOverSpeak(isWin);
+        _map.AwaitsBoss = _map.BossSpeak != null && _map.BossSpeak.IsPlaying;
+        if (_map.AwaitsBoss) _map.LastWords = () => PlayGameOverSpeak(isWin);
         else PlayGameOverSpeak(isWin);
     }
 
     // The sources are destroyed with the map, and the speech ends with them.
     private void UpdateGameOverSpeak()
     {
-        if (!m_isWaitSpeak || m_bossSpeak == null || m_bossSpeak.IsPlaying) return;
-        m_waitSpeak?.Invoke();
-        (m_isWaitSpeak, m_waitSpeak) = (false, null);
+        if (!_map.AwaitsBoss || _map.BossSpeak == null || _map.BossSpeak.IsPlaying) return;
+        _map.LastWords?.Invoke();
+        (_map.AwaitsBoss, _map.LastWords) = (false, null);
     }
 
     /// <summary>Plays the countdown before a fight; 0 is the start.</summary>

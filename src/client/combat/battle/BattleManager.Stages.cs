@@ -5,31 +5,28 @@ public sealed partial class BattleManager
 {
     private const int LastsUntil = 1, HoldsUntil = 4;
 
-    private List<uint> m_successStageList = [], m_failStageList = [];
-    private uint m_curStage;
-    private int m_waveKillMonsterNum;
+    private sealed partial class OfMap
+    {
+        public List<uint> SuccessStages = [], FailStages = [];
+        public uint Stage;
+        public double StageFinishTime;
+        public int WaveKilled;
+    }
 
     /// <summary>The end of the current stage, in server time in seconds; 0 when it has none.</summary>
-    public double StageFinishTime { get; private set; }
+    public double StageFinishTime => _map.StageFinishTime;
 
-    public int Difficulty => m_successStageList.Count + 1;
-    public int CurrRealStage => m_failStageList.Count + m_successStageList.Count + 1;
-
-    private void ClearStages()
-    {
-        m_successStageList.Clear();
-        m_failStageList.Clear();
-        (m_curStage, StageFinishTime, m_waveKillMonsterNum) = (0, 0, 0);
-    }
+    public int Difficulty => _map.SuccessStages.Count + 1;
+    public int CurrRealStage => _map.FailStages.Count + _map.SuccessStages.Count + 1;
 
     public List<uint>? SuccessStageList
     {
-        get => m_successStageList;
+        get => _map.SuccessStages;
         set
         {
             if (value == null) return;
-            bool grew = value.Count > m_successStageList.Count;
-            m_successStageList = value;
+            bool grew = value.Count > _map.SuccessStages.Count;
+            _map.SuccessStages = value;
             if (!grew) return;
             BattleUIManager.Instance.StageUpAnim(Difficulty);
             Tell(Scene.currentMapAI switch
@@ -43,36 +40,36 @@ public sealed partial class BattleManager
 
     public List<uint>? FailStageList
     {
-        get => m_failStageList;
+        get => _map.FailStages;
         set
         {
-            m_failStageList = value ?? m_failStageList;
+            _map.FailStages = value ?? _map.FailStages;
             BattleUIManager.Instance.RefreshStagePanel();
         }
     }
 
     public uint CurMapStage
     {
-        get => m_curStage;
+        get => _map.Stage;
         set
         {
-            if (value == m_curStage || MapStageData.Get((int)value) is not { } row) return;
-            m_curStage = value;
+            if (value == _map.Stage || MapStageData.Get((int)value) is not { } row) return;
+            _map.Stage = value;
             bool ends = row.StageTarget is [[LastsUntil or HoldsUntil, _, _, ..], ..];
-            StageFinishTime = ends ? (LuaScriptManager.Instance.OrNull()?.serverTime ?? 0) + row.StageTarget![0][2] / 1000 : 0;
+            _map.StageFinishTime = ends ? (LuaScriptManager.Instance.OrNull()?.serverTime ?? 0) + row.StageTarget![0][2] / 1000 : 0;
             BattleUIManager.Instance.RefreshStagePanel();
         }
     }
 
-    public bool StageIsReach(int stage) => m_successStageList.Contains((uint)stage);
+    public bool StageIsReach(int stage) => _map.SuccessStages.Contains((uint)stage);
 
     /// <summary>Monsters killed in the present wave.</summary>
     public int WaveKillMonsterNum
     {
-        get => m_waveKillMonsterNum;
+        get => _map.WaveKilled;
         set
         {
-            m_waveKillMonsterNum = value;
+            _map.WaveKilled = value;
             Tell(Scene.currentMapAI switch
             {
                 EMapAI.Dwarf => "DwarfDungeonManager",

@@ -7,16 +7,17 @@ namespace Mirad;
 // The conditions for a dungeon's stars. Each has a row [type, first value, second value].
 public sealed partial class BattleManager
 {
-    private readonly List<AdditionStar> m_starCondition = [];
-    private List<List<int>>? m_starParam;
-
-    private void InitStarParam() => m_starParam = m_baseData?.EvalCond;
+    private sealed partial class OfMap
+    {
+        public readonly List<AdditionStar> Stars = [];
+        public List<List<int>>? StarRows;
+    }
 
     private void InitStarCondition()
     {
-        m_starCondition.Clear();
-        foreach (var row in m_starParam ?? [])
-            if (row is [var type, _, _]) m_starCondition.Add(new AdditionStar { m_addType = (byte)type });
+        _map.StarRows = _map.Dungeon?.EvalCond;
+        foreach (var row in _map.StarRows ?? [])
+            if (row is [var type, _, _]) _map.Stars.Add(new AdditionStar { m_addType = (byte)type });
     }
 
     private static float HealthShare => ShareOfHealth(Scene.localPlayer);
@@ -27,25 +28,25 @@ public sealed partial class BattleManager
     /// <summary>An event that counts towards stars of one type.</summary>
     public void UpdateStarCondition(EStarType type, long value)
     {
-        if (m_starParam == null || FBEndType != ECopySuccessType.None) return;
+        if (_map.StarRows == null || FBEndType != ECopySuccessType.None) return;
         // Called for every hit, so texts are only rebuilt for the stars concerned, and when the clock changes.
         bool shows = type == EStarType.TotalTime;
-        for (int i = 0; i < m_starCondition.Count; i++)
+        for (int i = 0; i < _map.Stars.Count; i++)
         {
-            var star = m_starCondition[i];
+            var star = _map.Stars[i];
             if (star.m_addType != (byte)type || RowOf(i) is not [_, var first, _]) continue;
             shows = true;
             star.m_addValue = type switch
             {
-                EStarType.TotalTime => CombatUtils.ToDamage(m_countDown * 1000),
-                EStarType.BossTime => CombatUtils.ToDamage(m_bossCountDown * 1000),
+                EStarType.TotalTime => CombatUtils.ToDamage(_map.CountDown * 1000),
+                EStarType.BossTime => CombatUtils.ToDamage(_map.BossCountDown * 1000),
                 EStarType.HP => (uint)(HealthShare * 100),
                 EStarType.LocalPlayerHP => (uint)(HealthShare * Whole),
                 EStarType.FriendNum => (uint)Scene.monsters.Count(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()),
                 EStarType.FriendLowHp => Friends().DefaultIfEmpty(10000u).Min(),
                 EStarType.FriendHP => Friends().DefaultIfEmpty(0u).Max(),
                 EStarType.SelfScore => (uint)Math.Max(
-                    m_DamageInfoList.Values.Sum(record => record.m_isSelf ? record.KillNum : record.m_isFriend ? -record.KillNum : 0), 0),
+                    _map.Damages.Values.Sum(record => record.m_isSelf ? record.KillNum : record.m_isFriend ? -record.KillNum : 0), 0),
                 EStarType.BossEarlyHit or EStarType.UseLocalID => star.m_addValue + (value == first ? 1u : 0),
                 _ => star.m_addValue + 1,
             };
@@ -60,15 +61,15 @@ public sealed partial class BattleManager
     // Conditions are only created from rows with three values.
     private List<int>? RowOf(int condition)
     {
-        foreach (var row in m_starParam ?? [])
+        foreach (var row in _map.StarRows ?? [])
             if (row is [_, _, _] && condition-- == 0) return row;
         return null;
     }
 
     public bool IsStarFinish(int index)
     {
-        if (index < 0 || index >= m_starCondition.Count || RowOf(index) is not [var type, _, var needed]) return false;
-        var star = m_starCondition[index];
+        if (index < 0 || index >= _map.Stars.Count || RowOf(index) is not [var type, _, var needed]) return false;
+        var star = _map.Stars[index];
         switch ((EStarType)type)
         {
             case EStarType.TotalTime or EStarType.BossTime: return Reached(CombatUtils.ToDamage(CountDown));
@@ -87,18 +88,18 @@ public sealed partial class BattleManager
         }
     }
 
-    private List<AdditionStar> GetStarInfo() => [.. m_starCondition.Where((_, index) => IsStarFinish(index))];
+    private List<AdditionStar> GetStarInfo() => [.. _map.Stars.Where((_, index) => IsStarFinish(index))];
 
     public string GetStarText(int index)
     {
-        if (index < 0 || index >= m_starCondition.Count || RowOf(index) is not [var type, var first, var needed])
+        if (index < 0 || index >= _map.Stars.Count || RowOf(index) is not [var type, var first, var needed])
             return "";
-        uint value = m_starCondition[index].m_addValue;
+        uint value = _map.Stars[index].m_addValue;
         int health = (int)(HealthShare * 100);
         object[] values = (EStarType)type switch
         {
-            EStarType.TotalTime => [SecondsLeft(m_countDown), needed],
-            EStarType.BossTime => [SecondsLeft(m_bossCountDown), needed],
+            EStarType.TotalTime => [SecondsLeft(_map.CountDown), needed],
+            EStarType.BossTime => [SecondsLeft(_map.BossCountDown), needed],
             EStarType.HP => [health, needed / 100],
             EStarType.LocalPlayerHP => [needed / 100, health],
             EStarType.FriendNum or EStarType.DungeonHit => [value, needed],

@@ -6,7 +6,16 @@ namespace Mirad;
 // State of the map that several features need: its owner, the current boss area, and automatic actions.
 public sealed partial class BattleManager
 {
-    private bool m_holyWarAltarInStauggle, m_autoUseHP, m_autoBuyHP, m_autoReborn;
+    private sealed partial class OfMap
+    {
+        public bool AltarInStruggle, AutoUseHP, AutoBuyHP, AutoReborn;
+        public bool KnowsWildManor;
+        public ulong WildGuild;
+        public string WildGuildName = "";
+        public int WildGuildIcon;
+        public int BossAreaIDClient, BossAreaIDServer;
+    }
+
     private int m_heavyScore, m_mapLine;
 
     /// <summary>In a manor war: the manor that the player attacks, the one it defends, and the one it is in.</summary>
@@ -14,14 +23,14 @@ public sealed partial class BattleManager
     public ulong m_charmPlayerID, m_cherishPlayerID;
 
     /// <summary>The server has sent which guild owns the wild manor; 0 is none.</summary>
-    public bool m_wildStateInit;
-    public ulong m_guildID;
-    public string m_guildName = "";
-    public int m_guildIcon;
+    public bool m_wildStateInit => _map.KnowsWildManor;
+    public ulong m_guildID => _map.WildGuild;
+    public string m_guildName => _map.WildGuildName;
+    public int m_guildIcon => _map.WildGuildIcon;
 
     /// <summary>The boss area in which the player is, and the one that was last reported to the server.</summary>
-    public int CurBossAreaIDClient { get; set; }
-    public int CurBossAreaIDServer { get; set; }
+    public int CurBossAreaIDClient { get => _map.BossAreaIDClient; set => _map.BossAreaIDClient = value; }
+    public int CurBossAreaIDServer { get => _map.BossAreaIDServer; set => _map.BossAreaIDServer = value; }
 
     /// <summary>Has the player reached today's limit of rewards, or of curses, on this map?</summary>
     public bool IsRewardFull { get; set; }
@@ -32,28 +41,26 @@ public sealed partial class BattleManager
     /// <summary>The number of the map's copy, when a full map has several.</summary>
     public int MapLine { get => m_mapLine; set => m_mapLine = value; }
 
-    public bool AutoUseHP { get => m_autoUseHP; set => m_autoUseHP = value; }
-    public bool AutoReborn { get => m_autoReborn; set => m_autoReborn = value; }
+    public bool AutoUseHP { get => _map.AutoUseHP; set => _map.AutoUseHP = value; }
+    public bool AutoReborn { get => _map.AutoReborn; set => _map.AutoReborn = value; }
 
     public bool AutoBuyHP
     {
-        get => m_autoBuyHP;
+        get => _map.AutoBuyHP;
         set
         {
-            m_autoBuyHP = value;
+            _map.AutoBuyHP = value;
             Tell("ShopManager", "setBuyNotOpenStatus", value);
         }
     }
 
-    private void InitWildMapData() => (m_wildStateInit, m_guildID, m_guildName, m_guildIcon) = (false, 0, "", 0);
-
     public void SetWildMapData(GS2U_WildMapInfo info) =>
-        (m_wildStateInit, m_guildID, m_guildName, m_guildIcon) = (true, info.m_guildID, info.m_guildName ?? "", (int)info.m_headIcon);
+        (_map.KnowsWildManor, _map.WildGuild, _map.WildGuildName, _map.WildGuildIcon) = (true, info.m_guildID, info.m_guildName ?? "", (int)info.m_headIcon);
 
     private void InitAutoSetting()
     {
         var settings = GameSettingManager.Instance;
-        (m_autoUseHP, AutoBuyHP, m_autoReborn) = (settings.AutoUseHPItem, settings.AutoUseHPItem, settings.AutoReborn);
+        (_map.AutoUseHP, AutoBuyHP, _map.AutoReborn) = (settings.AutoUseHPItem, settings.AutoUseHPItem, settings.AutoReborn);
     }
 
     private void UpdateTheOmenData() => IsLastOpenMapID = AskOmen("IsLastOpenMapID") ?? IsLastOpenMapID;
@@ -68,11 +75,11 @@ public sealed partial class BattleManager
     /// <summary>While the altar is fought over, it is everybody's enemy.</summary>
     public bool HolyWarAltarInStruggle
     {
-        get => m_holyWarAltarInStauggle;
+        get => _map.AltarInStruggle;
         set
         {
-            if (value == m_holyWarAltarInStauggle) return;
-            m_holyWarAltarInStauggle = value;
+            if (value == _map.AltarInStruggle) return;
+            _map.AltarInStruggle = value;
             HolyWarRefreshAltarRelation();
         }
     }

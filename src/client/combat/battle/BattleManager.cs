@@ -12,10 +12,21 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     private const float ComboSeconds = 2;
     private const int Whole = 10000;
 
-    private DungeonBaseNewData? m_baseData;
-    private float m_countDown, m_bossCountDown, m_totalCountDown, m_secondUpdateTime, m_hitTime;
-    private int m_hitCount;
-    private bool m_pause, m_startBossCountDown, m_isMutilMap, m_limitFly, m_forcePushItem, m_isFighting;
+    /// <summary>
+    /// What belongs to one map. Leaving it gives the next one new state, before it is entered: messages about it may arrive while it loads.
+    /// </summary>
+    private sealed partial class OfMap
+    {
+        public DungeonBaseNewData? Dungeon;
+        public float CountDown, BossCountDown, TotalCountDown, NextSecondIn, ComboLeft;
+        public int HitCount, DropItemCount;
+        public bool Pause, StartBossCountDown, IsMutilMap, LimitFly, ForcePushItem, IsFighting, LocalPlayerInitFinish, IsInMonsterBossBirthEffect;
+        public ulong GainedExp;
+        public byte DungeonState;
+    }
+
+    private OfMap _map = new();
+
     private float m_characterTreatCorr = 1;
 
     // Coefficients of the damage formula, in ten-thousandths. Those missing in the tables have no effect.
@@ -25,23 +36,23 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static MapsettingData? Map => Scene.mapsettingData;
 
-    public DungeonBaseNewData? GetBaseData() => m_baseData;
-    public bool IsMutilMap => m_isMutilMap;
+    public DungeonBaseNewData? GetBaseData() => _map.Dungeon;
+    public bool IsMutilMap => _map.IsMutilMap;
     /// <summary>Pauses the clocks, but not the checks that run each second.</summary>
-    public bool Pause { get => m_pause; set => m_pause = value; }
-    public bool StartBossCountDown { get => m_startBossCountDown; set => m_startBossCountDown = value; }
+    public bool Pause { get => _map.Pause; set => _map.Pause = value; }
+    public bool StartBossCountDown { get => _map.StartBossCountDown; set => _map.StartBossCountDown = value; }
     /// <summary>Seconds on the map.</summary>
-    public float TotalCountDown => m_totalCountDown;
-    public bool LocalPlayerInitFinish { get; set; }
-    public bool LimitFly { get => m_limitFly; set => m_limitFly = value; }
-    public bool ForcePushItem { get => m_forcePushItem; set => m_forcePushItem = value; }
-    public ulong TotalGainExp { get; set; }
+    public float TotalCountDown => _map.TotalCountDown;
+    public bool LocalPlayerInitFinish { get => _map.LocalPlayerInitFinish; set => _map.LocalPlayerInitFinish = value; }
+    public bool LimitFly { get => _map.LimitFly; set => _map.LimitFly = value; }
+    public bool ForcePushItem { get => _map.ForcePushItem; set => _map.ForcePushItem = value; }
+    public ulong TotalGainExp { get => _map.GainedExp; set => _map.GainedExp = value; }
     public int MergeTimes { get; set; }
-    public bool IsFighting { get => m_isFighting; set => m_isFighting = value; }
-    public bool IsInMonsterBossBirthEffect { get; set; }
+    public bool IsFighting { get => _map.IsFighting; set => _map.IsFighting = value; }
+    public bool IsInMonsterBossBirthEffect { get => _map.IsInMonsterBossBirthEffect; set => _map.IsInMonsterBossBirthEffect = value; }
     /// <summary>Reset with the map; above 2 the player doesn't search for enemies.</summary>
-    public byte DungeonState { get; set; }
-    public int DropItemCount { get; set; }
+    public byte DungeonState { get => _map.DungeonState; set => _map.DungeonState = value; }
+    public int DropItemCount { get => _map.DropItemCount; set => _map.DropItemCount = value; }
     /// <summary>A factor on the healing of characters.</summary>
     public float CharacterTreatCorr => m_characterTreatCorr;
     /// <summary>The player's recent deaths, by map.</summary>
@@ -50,8 +61,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     /// <summary>Seconds left until the time limit ends the game.</summary>
     public float CountDown
     {
-        get => CountsForBoss ? m_bossCountDown : m_countDown;
-        set => m_countDown = value;
+        get => CountsForBoss ? _map.BossCountDown : _map.CountDown;
+        set => _map.CountDown = value;
     }
 
     private static bool CountsForBoss
@@ -78,20 +89,15 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public override void Uninitialize()
     {
         GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
-        ClearData();
+        _map = new();
     }
 
     public void InitData()
     {
         if (Map is not { } map) return;
-        // On the server's maps the remaining time may already have arrived during loading, so it isn't reset.
-        if (Scene.isLocalMode) m_countDown = m_bossCountDown = map.TimeLimit;
-        (m_totalCountDown, m_secondUpdateTime, m_hitCount, TotalGainExp, ExpMedicineBuffAddition) = (0, 0, 0, 0, 0);
-        m_pause = m_startBossCountDown = m_forcePushItem = false;
-        InitEnd();
-        InitSoundParam();
+        // The server's maps send the remaining time.
+        if (Scene.isLocalMode) _map.CountDown = _map.BossCountDown = map.TimeLimit;
         InitBaseData(map);
-        InitStarParam();
         InitStarCondition();
         InitTreatCorr();
         Scene.UpdateBossTip();
@@ -100,35 +106,16 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         UpdateRewardState();
         InitAutoSetting();
         InitFormula();
-        InitGuides();
         InitLimitFly();
-        CurBossAreaIDClient = CurBossAreaIDServer = 0;
-        m_attackMe.Clear();
-        m_localEnemy.Clear();
-    }
-
-    /// <summary>Called when leaving a map, not when entering one: messages about the next map may arrive before it is set up.</summary>
-    public void ClearData()
-    {
-        m_DamageInfoList.Clear();
-        m_threatenCharacter.Clear();
-        ClearStages();
-        ClearInspireData();
-        InitWildMapData();
-        LocalPlayerInitFinish = IsInMonsterBossBirthEffect = false;
-        m_isMutilMap = m_requestServer = m_forcePushItem = m_limitFly = m_isFighting = m_holyWarAltarInStauggle = false;
-        (m_bossDrop, m_eqlist) = (null, null);
-        (DungeonState, DropItemCount) = (0, 0);
-        m_countDown = m_bossCountDown = 0;
     }
 
     private void InitBaseData(MapsettingData map)
     {
-        m_baseData = DungeonBaseNewData.Get(map.ID);
-        m_isMutilMap = IsListed("MapAI_ScenesShow_gvg", map.MapAi);
+        _map.Dungeon = DungeonBaseNewData.Get(map.ID);
+        _map.IsMutilMap = IsListed("MapAI_ScenesShow_gvg", map.MapAi);
     }
 
-    private void InitLimitFly() => m_limitFly = IsListed("ForbiddenFlyMapID", Scene.mapId);
+    private void InitLimitFly() => _map.LimitFly = IsListed("ForbiddenFlyMapID", Scene.mapId);
 
     private static bool IsListed(string setting, int value) => globalSetupTextData.Get(setting)?.Param2 is [{ } values, ..] && values.Contains(value);
 
@@ -164,13 +151,13 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         BattleUIManager.Instance.UpdateUI(dt);
         if (!Pause)
         {
-            if (StartBossCountDown) m_bossCountDown -= dt;
-            m_countDown -= dt;
-            m_totalCountDown += dt;
+            if (StartBossCountDown) _map.BossCountDown -= dt;
+            _map.CountDown -= dt;
+            _map.TotalCountDown += dt;
             UpdateHitTime(dt);
         }
-        m_secondUpdateTime -= dt;
-        if (m_secondUpdateTime <= 0) UpdateSecond();
+        _map.NextSecondIn -= dt;
+        if (_map.NextSecondIn <= 0) UpdateSecond();
         if (Scene.IsCityScene) return;
         UpdateSwitchThreatenCharacter(dt);
         UpdateGameOverSpeak();
@@ -178,10 +165,10 @@ public sealed partial class BattleManager : Singleton<BattleManager>
 
     private void UpdateSecond()
     {
-        m_secondUpdateTime = 1;
+        _map.NextSecondIn = 1;
         if (!Scene.IsCityScene)
         {
-            if (!m_requestServer) CheckClocks();
+            if (!_map.RequestServer) CheckClocks();
             ForgetAttackers();
         }
         CheckPlayerDeadTime();
@@ -202,18 +189,18 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     /// <summary>The player's hits in a row.</summary>
     public int HitCount
     {
-        get => m_hitCount;
+        get => _map.HitCount;
         set
         {
-            m_hitCount = value;
-            if (value != 0) m_hitTime = ComboSeconds;
+            _map.HitCount = value;
+            if (value != 0) _map.ComboLeft = ComboSeconds;
             BattleUIManager.Instance.UpdateComboNum(value);
         }
     }
 
     private void UpdateHitTime(float dt)
     {
-        m_hitTime = Math.Max(m_hitTime - dt, 0);
-        if (m_hitTime == 0 && m_hitCount != 0) HitCount = 0;
+        _map.ComboLeft = Math.Max(_map.ComboLeft - dt, 0);
+        if (_map.ComboLeft == 0 && _map.HitCount != 0) HitCount = 0;
     }
 }
