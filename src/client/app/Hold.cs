@@ -19,6 +19,8 @@ public enum Holder
     Duel = 1 << 11,
     ScriptCinematic = 1 << 12,
     Exploration = 1 << 13,
+    Weather = 1 << 14,
+    Loading = 1 << 15,
 }
 
 /// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>

@@ -148,13 +148,14 @@ internal sealed class LoadingSequence(GameLoadingState state)
     /// <summary>Shows a ripple effect while the map changes.</summary>
     private static void Ripple()
     {
-        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, true) is not RippleComponent ripple)
+        // Without memory for it there is none, and no end of it.
+        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, true) is not RippleComponent { active: true } ripple)
             return;
-        CameraManager.Instance.EnableAssistCamera(0);
+        CameraManager.Instance.EnableAssistCamera(Holder.Loading, true);
         Show(LayerUtils.HightLightPlayer);
         ripple.Set(RippleSeconds, null, () =>
         {
-            CameraManager.Instance.ResetCamera(true);
+            CameraManager.Instance.EnableAssistCamera(Holder.Loading, false);
             Show(LayerUtils.LocalPlayer);
         });
 

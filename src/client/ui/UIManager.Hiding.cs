@@ -186,8 +186,7 @@ public sealed partial class UIManager
         // A cinematic needs the world, so it is drawn even behind an open full-screen panel.
         if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true, GameObject.ActiveInHierarchy: true }) return;
         HasHideCharactersSceneOpen = hideLevel;
-        if (CameraManager.Instance.mainCamera.OrNull() is { } camera)
-            camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
+        CameraManager.Instance.ShowLayers();
         // What a cinematic or a dialogue has hidden comes back with its end, and not with the panel that covered the world.
         if (!m_dicHideUIScenes.ContainsKey(MainMenuName)) m_mainmenuUIScene.OrNull()?.EnableRender(!hideLevel);
     }

@@ -18,7 +18,11 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     private const string MainCameraTag = "MainCamera", SkillEditorCameraName = "Camera";
     private const float UsualCullDistance = 40;
 
+    private static readonly int People =
+        LayerUtils.VFX_Mask | LayerUtils.HightLightPlayer_Mask | LayerUtils.Players_Mask | LayerUtils.GlowEffect_Mask;
+
     private readonly ViewFrustum m_viewFrustum = new();
+    private readonly Hold _peopleApart = new();
     private Transform? m_cameraRoot;
     private Camera? m_mainCamera, m_storeCamera, m_topCamera;
     private CameraControl? m_cameraControl;
@@ -70,9 +74,8 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         EnableMainCamera(false);
 
         m_topCamera = CreateCamera("[SceneTopCamera]", AssistCameraDepth);
-        m_topCamera.CullingMask = LayerUtils.HightLightPlayer_Mask;
         m_topCamera.ClearFlags = ClearFlags.Nothing;
-        m_topCamera.GameObject.SetActive(false);
+        ShowLayers();
     }
 
     // The skill editor's scene contains its own camera.
@@ -87,7 +90,8 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     private void EquipMainCamera(Camera camera)
     {
         camera.GameObject.Tag = MainCameraTag;
-        SetMainCameraDefaultClearFlagMask();
+        camera.ClearFlags = ClearFlags.Color;
+        ShowLayers();
         m_cameraControl = camera.GameObject.GetOrAdd<CameraControl>();
         m_cameraShaker = new(camera.Transform);
         VisualEffectManager.Instance.Init(camera);
@@ -107,6 +111,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         if (m_useUnscaledeltaTime) dt = Clock.UnscaledDelta;
         if (m_cameraControl != null) m_cameraControl.ImpletmentUpdate(dt);
         m_cameraShaker?.Update(dt);
+        EnableAssistCamera(Holder.Weather, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.ColorCorrection));
         SyncCameras();
     }
 
@@ -123,21 +128,6 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public void EnableCameraControl(bool enable)
     {
         if (m_cameraControl != null) m_cameraControl.SetMotion(CAMERA_MOTION.STOP, !enable);
-    }
-
-    public void SetMainCameraDefaultClearFlagMask()
-    {
-        if (m_mainCamera == null) return;
-        m_mainCamera.CullingMask = LayerUtils.Scene3DObjectMask;
-        SetMainCameraClearFlags(ClearFlags.Color);
-    }
-
-    public void SetMainCameraClearFlags(ClearFlags flags)
-    {
-        if (m_mainCamera == null) return;
-        m_mainCamera.ClearFlags = flags;
-        // Post-processing needs a cleared target even when the camera itself doesn't clear.
-        VisualEffectManager.Instance.EnableManualClearFlag(flags == ClearFlags.Nothing);
     }
 
     public void SetCameraBackgroundColor(Color color)
@@ -190,30 +180,33 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     {
         ShowPanels(uiOn);
         StopAllCameraShake();
-        if (m_mainCamera != null)
-        {
-            SetMainCameraDefaultClearFlagMask();
-            if (m_cameraControl != null)
-            {
-                m_cameraControl.Enabled = true;
-                m_cameraControl.Clear();
-            }
-        }
-        if (m_topCamera == null) return;
-        m_topCamera.CullingMask = LayerUtils.HightLightPlayer_Mask;
-        m_topCamera.GameObject.SetActive(false);
-        VisualEffectManager.Instance.EnableManualClearFlag(false);
+        TakeCameraBack();
+        ShowLayers();
+        if (m_cameraControl == null) return;
+        m_cameraControl.Enabled = true;
+        m_cameraControl.Clear();
     }
 
-    /// <summary>Lets the top camera draw players, effects and glow over everything else.</summary>
-    public void EnableAssistCamera(int type)
+    /// <summary>Lets the top camera draw players, effects and glow over everything else, as long as anybody needs it.</summary>
+    public void EnableAssistCamera(Holder who, bool enable)
     {
-        if (type != AssistCameraType_HightLightPlayer || m_mainCamera == null || m_topCamera == null) return;
-        var moved = LayerUtils.VFX_Mask | LayerUtils.HightLightPlayer_Mask | LayerUtils.Players_Mask | LayerUtils.GlowEffect_Mask;
-        m_mainCamera.CullingMask &= ~moved;
-        SetMainCameraClearFlags(ClearFlags.Nothing);
-        m_topCamera.CullingMask = moved;
-        m_topCamera.GameObject.SetActive(true);
+        if (_peopleApart.IsHeldBy(who) == enable) return;
+        _peopleApart.Set(who, enable);
+        ShowLayers();
+    }
+
+    /// <summary>Gives each camera the layers that follow from what goes on, so that nobody has to remember what was there before.</summary>
+    public void ShowLayers()
+    {
+        if (m_mainCamera == null) return;
+        int seen = _usualLens != null ? _layersOfCinematic
+            : UIManager.Instance.HasHideCharactersSceneOpen ? LayerUtils.None_Mask : LayerUtils.Scene3DObjectMask;
+        // The weather changes the colours of a cinematic's actors too.
+        bool apart = m_topCamera != null && (_usualLens != null ? _peopleApart.IsHeldBy(Holder.Cinematic | Holder.Cast) : _peopleApart.IsHeld);
+        m_mainCamera.CullingMask = apart ? seen & ~People : seen;
+        if (m_topCamera == null) return;
+        m_topCamera.CullingMask = seen == LayerUtils.None_Mask ? seen : seen & People | LayerUtils.HightLightPlayer_Mask;
+        m_topCamera.GameObject.SetActive(apart);
     }
 
     public ViewFrustum GetViewFrustum()

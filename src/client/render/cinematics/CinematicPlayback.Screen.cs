@@ -16,6 +16,7 @@ public abstract partial class CinematicPlayback
         var (a, b, c, d, e, f) = (p.Float(), p.Float(), p.Float(), p.Float(), p.Float(), p.Float());
         bool on = p.Int() != SwitchOff;
         var effect = VisualEffectManager.Instance.EnableVisualEffect(type, on);
+        if (effect is GrayComponent or FadeComponent) Cameras.EnableAssistCamera(Holder.Cinematic, on && f > 0);
         if (!on) return;
         if (!m_postProcessList.Contains(type)) m_postProcessList.Add(type);
         switch (effect)
@@ -28,8 +29,6 @@ public abstract partial class CinematicPlayback
             case MotionBlurComponent motion: motion.blurStrength = a; break;
             case FadeComponent fade: fade.SetFade(start: a, end: b, FadeColor(e), fadeTime: c, lifeTime: d); break;
         }
-        bool sparesPlayers = f > 0 && effect is GrayComponent or FadeComponent;
-        if (sparesPlayers) Cameras.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
     }
 
     private static Color FadeColor(float choice) => choice >= 2 ? Color.Green : choice > 0 ? Color.White : Color.Black;

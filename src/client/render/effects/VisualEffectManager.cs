@@ -57,12 +57,4 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
         type == (int)CVisualEffectType.Wiggle ? null : PostProcessBehaviour.OrNull()?.Find((CVisualEffectType)type);
 
     public bool IsEffectComponentEnabled(int type) => GetVisualEffect(type)?.active == true;
-
-    /// <summary>Clears the target before the camera draws, for cameras that don't clear it themselves.</summary>
-    public void EnableManualClearFlag(bool enable)
-    {
-        if (PostProcessBehaviour.OrNull() is { } effects) effects.UseManualClear = enable;
-    }
-
-    public bool IsManualClearFlagEnabled => PostProcessBehaviour.OrNull()?.UseManualClear == true;
 }

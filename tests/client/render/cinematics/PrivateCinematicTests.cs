@@ -3,6 +3,7 @@ using Mirad.Maths;
 using Network.Messages;
 using UniCinematic;
 using VeRazov;
+using VisualEffect;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -142,6 +143,51 @@ public sealed class PrivateCinematicTests : CinematicTest
         for (int i = 0; i < 100 && !player.IsCinematicEnd(); i++) Fight(0.1);
         Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer, LayerUtils.RemotePlayer), (player.Layer, near.Layer, far.Layer));
         Assert.Equal((false, true), (BattleManager.Instance.Pause, near.BattleHp < near.MaxHP));
+    }
+
+    private LocalPlayer GreatSkill(string timeline, int frames)
+    {
+        Cinematic("slash", $"clip attack\nactor Me self\n0 hide off 3\ncamera\n0 place 0 2 5\n{frames} zoom 30");
+        Action(1001, timeline + "\narea Circle 4");
+        Table("SkillActionnew",
+            "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath\n1001,1,\"attack,1,1\",1,1,0,Cinematics/slash.byte");
+        var player = Fighter();
+        CameraManager.Instance.SetCameraTarget(player, true);
+        return player;
+    }
+
+    private static bool IsSeen(Character who) => Camera.All.ToArray().Any(camera => (camera.CullingMask >> who.Layer & 1) != 0);
+
+    [Fact]
+    public void Everybody_is_seen_again_after_a_great_skill_whose_highlight_outlasts_its_cinematic()
+    {
+        var player = GreatSkill("3 PostProcess 15 0 0 0 0 0.8 0.1 5 1\n25 PostProcess ends 15", frames: 8);
+        var wolf = Wolf(1, 12, 12);
+        var (lens, mask) = (Eye.FieldOfView, Eye.CullingMask);
+        player.UseSkill(Slash, null, 0);
+        while (player.IsCinematicEnd()) Play(1);
+        while (!player.IsCinematicEnd())
+        {
+            Fight(0.1);
+            Assert.True(IsSeen(player));
+        }
+        Assert.Equal((true, true, lens, true), (IsSeen(player), IsSeen(wolf), Eye.FieldOfView, player.CurrentSkill != null));
+        Fight(2);
+        Assert.Equal((LayerUtils.LocalPlayer, mask, lens), (player.Layer, Eye.CullingMask, Eye.FieldOfView));
+    }
+
+    [Fact]
+    public void The_last_blow_does_not_change_the_picture_of_a_boss_that_falls()
+    {
+        Bosses(dead: "Fall");
+        Cinematic("box_cinematic", "clip Fall\ncamera\n0 zoom 20\n60 zoom 20");
+        var player = GreatSkill("3 PostProcess 15 0 0 0 0 0.8 0.1 5 1\n8 Hit\n12 PostProcess ends 15", frames: 60);
+        var boss = Wolf(1, 3, 2);
+        boss.SetBattleHP(1, HPUpdateType.Normal);
+        player.UseSkill(Slash, [boss.code], 0);
+        while (boss.IsCinematicEnd()) Fight(0.1);
+        Assert.False(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
+        for (; !boss.IsCinematicEnd(); Fight(0.1)) Assert.Equal((20, 0), (Eye.FieldOfView, Eye.CullingMask & LayerUtils.Players_Mask));
     }
 
     [Fact]

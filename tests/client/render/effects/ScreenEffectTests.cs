@@ -82,16 +82,6 @@ public sealed class ScreenEffectTests : ClientTest
         Assert.Equal((1, 1), (Prepared(screen).GetFloat("_Saturation"), ends));
     }
 
-    [Fact]
-    public void A_camera_that_left_its_clearing_to_an_effect_clears_again_after_it()
-    {
-        var camera = _picture.Get<Camera>()!;
-        On<FadeComponent>(CVisualEffectType.Fade).SetFade(1, 0, Color.Black, 0.1f, 0);
-        (camera.ClearFlags, _picture.UseManualClear) = (ClearFlags.Nothing, true);
-        Step(4);
-        Assert.Equal(ClearFlags.Color, camera.ClearFlags);
-    }
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

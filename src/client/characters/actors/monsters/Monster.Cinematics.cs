@@ -118,6 +118,8 @@ public partial class Monster
             return false;
         Scene.localPlayer?.StopCinematic();
         Scene.localPlayer?.Pet?.StopCinematic();
+        // What the last blow has done to the picture would change that of the fall.
+        Scene.localPlayer?.skillComponent?.SkillCache.Skills.ForEach(static cast => cast.EndPostProcess());
         return PlayShared(key, name, Start, End, true);
 
         void Start()

@@ -55,23 +55,31 @@ public sealed partial class Skill
     private void StartFade(Character owner, List<float> values)
     {
         if (Enable(CVisualEffectType.Fade) is not FadeComponent fade) return;
-        CameraManager.Instance.PushCameraParam();
         var colour = new Color(values[FadeColorR], values[FadeColorG], values[FadeColorB], 1);
         fade.SetFade(values[FadeStartIntensity], values[FadeEndIntensity], colour, values[FadeTime], values[FadeLifeTime]);
-        if (values[FadeUseHightLight] <= 0) return;
-        CameraManager.Instance.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
         // Another cast may have highlighted the caster; then that one takes it back.
-        if (owner.Layer != LayerUtils.HightLightPlayer) _unlitLayer = owner.Layer;
+        if (values[FadeUseHightLight] <= 0 || owner.Layer == LayerUtils.HightLightPlayer) return;
+        CameraManager.Instance.EnableAssistCamera(Holder.Cast, true);
+        _unlitLayer = owner.Layer;
         SetLayer(owner, LayerUtils.HightLightPlayer);
     }
 
+    // The main camera doesn't draw the highlight layer, so the caster has to leave it, and so does what the cast has started there.
     private void EndFade()
     {
-        CameraManager.Instance.PopCameraParam();
-        CameraManager.Instance.SetMainCameraClearFlags(ClearFlags.Color);
-        // The main camera doesn't render the highlight layer, so the caster has to leave it.
-        if (_unlitLayer is { } layer && Owner is { } owner) SetLayer(owner, layer);
+        if (_unlitLayer is not { } layer || Owner is not { } owner) return;
         _unlitLayer = null;
+        CameraManager.Instance.EnableAssistCamera(Holder.Cast, false);
+        // A cinematic that has ended meanwhile has put its host back already.
+        if (owner.Layer == LayerUtils.HightLightPlayer) SetLayer(owner, layer);
+        foreach (var effect in m_vfxID) LeaveHighlight(effect, owner.Layer);
+        foreach (var effect in m_missileVFX) LeaveHighlight(effect, owner.Layer);
+
+        static void LeaveHighlight(SkillVFX effect, int layer)
+        {
+            if (VFXManager.Instance.Get(effect.m_vfxID)?.transform.OrNull() is { } root && root.GameObject.Layer == LayerUtils.HightLightPlayer)
+                Common.KivoUtils.SetLayer(root, layer, recursive: true);
+        }
     }
 
     private void SetEndPostProcess(int effect)

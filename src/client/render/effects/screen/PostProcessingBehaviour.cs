@@ -39,9 +39,6 @@ public sealed partial class PostProcessingBehaviour : Behaviour
 
     private bool HasEnableComponent => m_components.Exists(static component => component.active);
 
-    /// <summary>Clears the picture first, for a camera that doesn't.</summary>
-    public bool UseManualClear { get; set; }
-
     internal PostProcessingComponentBase? Find(CVisualEffectType type) => type switch
     {
         CVisualEffectType.Screen => m_screen,
@@ -142,16 +139,9 @@ public sealed partial class PostProcessingBehaviour : Behaviour
         RemoveCommandBuffers();
         DisableComponents();
         GraphicsUtils.Dispose();
-        // Returns the clearing to the camera, since nothing clears its target manually any more.
-        if (UseManualClear && m_camera != null) (m_camera.ClearFlags, UseManualClear) = (ClearFlags.Color, false);
     }
 
     protected override void OnDestroyed() => DisableComponents();
-
-    protected override void OnBeforeRender()
-    {
-        if (UseManualClear && m_camera != null) Painter.Clear(RenderTexture.Active, true, true, m_camera.Background);
-    }
 
     protected override void OnAfterRender(RenderTexture source, RenderTexture? target) => DoPostProcessing(source, target);
 

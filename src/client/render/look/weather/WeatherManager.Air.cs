@@ -82,10 +82,7 @@ public sealed partial class WeatherManager
         if (TextureLoader.SyncloadTexture($"Textures/png/ColorCorrection/{lutTexID}", AssetsUtils.m_extPng) is not { } colors)
             return;
         (colors.Wrap, colors.Filter) = (TextureWrap.Clamp, TextureFilter.Bilinear);
-        if (effects.EnableVisualEffect(CVisualEffectType.ColorCorrection, true) is not LUTColorCorrectionComponent correction)
-            return;
-        correction.SetLUT(colors, changeTime);
-        CameraManager.Instance.EnableAssistCamera(0);
+        (effects.EnableVisualEffect(CVisualEffectType.ColorCorrection, true) as LUTColorCorrectionComponent)?.SetLUT(colors, changeTime);
     }
 
     /// <summary>The weather effect that follows the camera, such as snow.</summary>
