@@ -166,18 +166,23 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal((true, false), (Cinematics.IsCinematicEnd("Intro"), Scene.IsCombatWait));
     }
 
-    [Theory, InlineData(0, true), InlineData(4, false)]
-    public void The_cinematic_after_a_boss_waits_for_the_end_of_the_fight(int monsterType, bool plays)
+    [Theory, InlineData(0), InlineData(4)]
+    public void The_death_of_a_monster_or_boss_sets_off_a_cinematic_and_others_follow(int monsterType)
     {
         Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,wolf,0 0,{monsterType},1,1,2,999,1 1000");
         Enter(Element("Trigger", "Wave", 10, 10, Number("m_id", 1) + Word("m_inMessageId", "ActiveMapObject") + Texts("m_inArgs", "101")
                 + Word("m_outMessageId", "ActiveMapObject") + Texts("m_outArgs", "2"))
             + Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 101) + Number("m_dataId", 31))
-            + Element("CinematicTrigger", "Cinematic", 18, 2, Number("m_id", 2) + Word("m_cinematicName", " Intro ")));
+            + Element("CinematicTrigger", "Cinematic", 18, 2, Number("m_id", 2) + Word("m_cinematicName", " Intro "))
+            + Element("CinematicTrigger", "Other", 18, 18, Number("m_id", 3) + Word("m_cinematicName", "Leap"))
+            + Sender(4, 5, 15, "ActiveMapObject", "3"));
         StandAt(10, 10);
         Scene.ActiveDeadTrigger(Assert.Single(Scene.monsters));
         Fight(0.3);
-        Assert.Equal((plays, plays ? 0u : 2u), (!Cinematics.IsCinematicEnd("Intro"), Scene.m_cacheGameEndCinema));
+        Assert.False(Cinematics.IsCinematicEnd("Intro"));
+        Fight(1);
+        StandAt(5, 15);
+        Assert.False(Cinematics.IsCinematicEnd("Leap"));
     }
 
     [Theory, InlineData(1, "Leap", true), InlineData(2, "Leap", false), InlineData(1, "Lost", false)]

@@ -16,6 +16,9 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     private int curDelayKey;
     private string curShowText = "";
 
+    // A step that still waits for its turn belongs to the chain of its time.
+    private int _endedChains;
+
     /// <summary>The steps that start with a cinematic, by its name.</summary>
     public Dictionary<string, int> CinematicGuide { get; } = [];
 
@@ -39,7 +42,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     /// <summary>The step being shown, in whichever panel; 0 for none.</summary>
     public int ShownGuideId => IsOnStep ? _panel!.curID : spacepanel.OrNull() is { active: true } space ? space.curGuideId : 0;
 
-    private bool IsOnStep => _panel.OrNull() is { Step: not (GuidePanel.StepStatue.none or GuidePanel.StepStatue.exit) };
+    private bool IsOnStep => _panel.OrNull() is { IsBusy: true };
 
     public bool IsSpeaking() => _panel.OrNull() is { IsActiveAndEnabled: true, HasSpoken: true };
 
@@ -60,16 +63,30 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         LuaFuncCallOnGuidePanelClose = steps?.Get<LuaFunction>("HidePanel");
     }
 
-    /// <summary>False when the scripts refuse the step. In both cases the player stops casting.</summary>
+    /// <summary>Shows a step in place of the running one, after what the player is watching. False when the scripts refuse it. In both cases the
+    /// player stops casting.</summary>
     public bool ShowGuide(int key)
     {
-        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player) StopCasting(player);
+        // The cinematic of a great skill is seen to its end.
+        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player && player.IsCinematicEnd()) StopCasting(player);
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
         if (LuaFuncCallOnShow?.CallInt_Bool(key) != true || panel.OrNull() is not { } shown) return false;
-        shown.ShowGuideStep(item);
+        if (CanBeSeen(item))
+        {
+            shown.ShowGuideStep(item);
+            return true;
+        }
+        int chain = _endedChains;
+        GameSceneManager.Instance.WhenScreenIsFree(() =>
+        {
+            if (chain == _endedChains) panel.OrNull()?.ShowGuideStep(item);
+        });
         return true;
     }
+
+    /// <summary>A step needs the screen, unless it explains a dialogue.</summary>
+    internal static bool CanBeSeen(GuideItem item) => item.ui == DialogueAction.Panel || !GameSceneManager.Instance.IsStoryRunning;
 
     public void ShowGuideBySomeName(string str)
     {
@@ -102,7 +119,11 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     }
 
     /// <summary>Ends the chain.</summary>
-    public void Hide() => _panel.OrNull()?.StopPreview();
+    public void Hide()
+    {
+        _endedChains++;
+        _panel.OrNull()?.StopPreview();
+    }
 
     /// <summary>For the way back to the login.</summary>
     public void CloseGuide()

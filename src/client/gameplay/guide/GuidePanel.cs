@@ -25,6 +25,9 @@ public sealed partial class GuidePanel : UIScene
     public StepStatue Step { get; private set; }
     public int curID { get; private set; }
 
+    /// <summary>A step is shown, or about to be.</summary>
+    public bool IsBusy => active && curGuideItem != null || Step is not (StepStatue.none or StepStatue.exit);
+
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
     private GuideData? curData => cur?.Row;
@@ -119,6 +122,6 @@ public sealed partial class GuidePanel : UIScene
         if (step.Row.scene > 0 || breakGuide) StopPreview();
         else if (curGuideItem != null) return;
         else if (step.NextStep() is not { } next) StopPreview();
-        else if (Manager.OnGuideContinue(next.id)) ShowGuideStep(next);
+        else if (CSGuideManager.CanBeSeen(next) && Manager.OnGuideContinue(next.id)) ShowGuideStep(next);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using MapElement;
 using VeRazov;
 using ZuzOzidi;
@@ -27,14 +26,14 @@ internal sealed partial class SceneMessageHandler
                 }
                 else
                 {
-                    Activate(element, active, message.fromId);
+                    Activate(element, active);
                 }
             }
         }
         if (wave) scene.CurWave++;
     }
 
-    private void Activate(SceneObject element, bool active, ulong sender)
+    private void Activate(SceneObject element, bool active)
     {
         switch (element)
         {
@@ -42,7 +41,7 @@ internal sealed partial class SceneMessageHandler
             case DynamicBlocker blocker: blocker.Close(); break;
             case Trigger trigger when active: trigger.DoTriggerIn(); break;
             case Trigger trigger: trigger.m_isActive = false; break;
-            case CinematicTrigger cinematic when active: PlayCinematic(cinematic, sender); break;
+            case CinematicTrigger cinematic when active: PlayCinematic(cinematic); break;
             case DialogueTrigger talk: talk.DoTriggerIn(); break;
             case CollectionStub point when active: point.Create(); break;
             case JumpTrigger pad: pad.SetActive(active); break;
@@ -50,27 +49,16 @@ internal sealed partial class SceneMessageHandler
         }
     }
 
-    // A cinematic triggered by a boss's death waits until the fight has been settled.
-    private void PlayCinematic(CinematicTrigger cinematic, ulong sender)
+    // One that the death of a boss sets off comes after its fall.
+    private void PlayCinematic(CinematicTrigger cinematic)
     {
         if (!cinematic.enableTrigger || cinematic.m_taskId != -1 && cinematic.m_taskId != TaskManager.Instance.GetCurrentTaskID())
             return;
         if (cinematic.m_id == GuideCinematic && scene.isLocalMode && scene.IsGuideScene)
             GuideSteps.Count(GuideCinematicPoint);
-        if (IsSentByBoss(sender)) scene.m_cacheGameEndCinema = (uint)cinematic.m_id;
-        if (scene.isLocalMode ? scene.m_cacheGameEndCinema != 0 : IsSentByBoss(sender)) return;
         cinematic.enableTrigger = false;
-        scene.TryStartCinematic(cinematic.m_cinematicName.Trim());
+        PlayCinematic(cinematic.m_cinematicName.Trim());
     }
 
-    private bool IsSentByBoss(ulong sender)
-    {
-        if (!scene.isLocalMode) return scene.FindEntity(sender) is Character boss && boss.IsMonsterBoss();
-        return scene.FindSceneObject((uint)sender) is Trigger trigger && trigger.OutMsgId != MessageId.UnDefine
-            && (trigger.m_inArgs ?? []).Exists(IsPlaceOfBoss);
-    }
-
-    private bool IsPlaceOfBoss(string id) => uint.TryParse(id, CultureInfo.InvariantCulture, out uint number)
-        && scene.FindSceneObject(number) is MonsterStub stub && MonsterBaseData.Get(stub.m_dataId) is { } row
-        && (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss;
+    private void PlayCinematic(string name, float delay = 0) => scene.WhenScreenIsFree(() => scene.TryStartCinematic(name, delay));
 }

@@ -52,7 +52,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             case MessageId.DeleteObject: Delete((uint)message.Read<int>()); break;
             case MessageId.ExitScene when scene.IsGuideScene: scene.ExitGuideScene(); break;
             case MessageId.UITrigger: ShowFunction(message); break;
-            case MessageId.CinematicTrigger: scene.TryStartCinematic(message.Read<string>(), message.Read<int>() / 1000f); break;
+            case MessageId.CinematicTrigger: PlayCinematic(message.Read<string>(), message.Read<int>() / 1000f); break;
             case MessageId.AddSkill: AddSkills(message.Read<string>(), message.fromId); break;
             case MessageId.ActiveServerTrigger: ActivateOnServer([.. Ids(message)]); break;
             case MessageId.DialogueTrigger: Talk(message.Read<string>()); break;
@@ -129,13 +129,13 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             scene.Teleport(target, false);
             return;
         }
-        scene.StartCinematicBefore(() =>
+        scene.WhenScreenIsFree(() => scene.StartCinematicBefore(() =>
         {
             Panels.StopBattleTip();
             player.SetPosition(target, true);
             CameraManager.Instance.SetCameraTarget(player, true);
             scene.ForceSyncLocalHerosPosition();
-        }, cinematic, delay / 1000f);
+        }, cinematic, delay / 1000f));
     }
 
     private void Talk(string lines)

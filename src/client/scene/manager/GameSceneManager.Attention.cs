@@ -8,10 +8,13 @@ public partial class GameSceneManager
 {
     private readonly Queue<Action> _waitingForScreen = new();
 
-    /// <summary>Whether the player looks at the map itself, and nothing else needs its whole attention.</summary>
-    public bool IsScreenFree => IsLoadingAllOk && m_Dialogue == null && !TaskManager.Instance.IsCurrentTaskHideUI()
-        && m_cutSceneType != ECutSceneType.SimpleMoveAnimation && !CinematicManager.Instance.HasScreen
-        && !BattleManager.Instance.Pause && localPlayer?.IsCinematicEnd() != false && !CSGuideManager.Instance.OnGuide;
+    /// <summary>Whether nothing runs that needs the player's whole attention.</summary>
+    public bool IsScreenFree => !IsStoryRunning && !CSGuideManager.Instance.OnGuide;
+
+    /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a cinematic.</summary>
+    internal bool IsStoryRunning => !IsLoadingAllOk || m_Dialogue != null || TaskManager.Instance.IsCurrentTaskHideUI()
+        || CinematicManager.Instance.HasScreen || BattleManager.Instance.Pause || localPlayer?.IsCinematicEnd() == false || m_cutSceneType == ECutSceneType.SimpleMoveAnimation
+        || m_cameraScaleCoroutine is { Ended: false };
 
     /// <summary>Begins something that needs the player's whole attention: now, or after everything that asked for it before. What still waits is
     /// dropped with the map.</summary>

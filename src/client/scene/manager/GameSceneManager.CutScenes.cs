@@ -170,6 +170,7 @@ public partial class GameSceneManager
         ClosePhotoPanel();
         ShowSceneEffects(false);
         TaskManager.Instance.OnCinematicStart();
+        m_Dialogue?.OnCinematicStart();
         UIManager.Instance.ClearScreen(Holder.Cinematic, null, "NewMainMenuPanel");
         FightHold.Set(Holder.Cinematic, true);
         StopCharactersCinematic();
@@ -182,6 +183,7 @@ public partial class GameSceneManager
         if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
         ShowSceneEffects(true);
         TaskManager.Instance.OnCinematicEnd();
+        m_Dialogue?.OnCinematicEnd();
         UIManager.Instance.GiveScreenBack(Holder.Cinematic);
         if (IsGuideScene) firstEndCinematic = true;
         FightHold.Set(Holder.Cinematic, false);

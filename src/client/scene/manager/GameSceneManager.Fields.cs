@@ -103,8 +103,6 @@ public partial class GameSceneManager
     private EGameEndType m_gameEndType;
     private bool m_isDealSettleFolw;
     private TimedTask? m_delayPlayEndCinematic;
-    /// <summary>A cinematic of the map to play after the fight; 0 for none.</summary>
-    internal uint m_cacheGameEndCinema;
     private readonly List<TaskNpc> m_taskNpcData = [];
 
     public int m_TriggerMainDungeonID;

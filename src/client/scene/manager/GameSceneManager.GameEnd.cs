@@ -77,8 +77,8 @@ public partial class GameSceneManager
             _ => null,
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
-        m_delayPlayEndCinematic = Later(tip == null ? 0
-            : SecondsAfterTip, () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
+        m_delayPlayEndCinematic = Later(tip == null ? 0 : SecondsAfterTip,
+            () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
     }
 
     private void CelebrateLater()
@@ -102,14 +102,14 @@ public partial class GameSceneManager
 
     private static string TipOf(string key) => "Prefabs/VFX/" + globalSetupTextData.Get(key)?.Param;
 
-    private static TimedTask? Later(float seconds, Action act)
+    private TimedTask? Later(float seconds, Action act)
     {
         return Root.coro.OrNull()?.StartTask(Run());
 
         IEnumerator Run()
         {
             if (seconds > 0) yield return Wait.Seconds(seconds);
-            act();
+            WhenScreenIsFree(act);
         }
     }
 
@@ -129,7 +129,8 @@ public partial class GameSceneManager
             && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.DepthOfField, true) is DepthOfFieldComponent blur)
             blur.Set(0.75f, 2, 0.1f, 7, 0.4f);
         localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop, true, 0.1f);
-        OpenSettlement();
+        // What was asked for during the cheers would hide the result.
+        WhenScreenIsFree(OpenSettlement);
     }
 
     private void OnDefeatStarts()

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Common;
-using MapElement;
 using VeRazov;
 using VisualEffect;
 using VisualEffect.PostProcessing;
@@ -50,16 +49,8 @@ public partial class GameSceneManager
         GameSpeed.Set(Holder.LastBlow, 1);
         EnableRadiaBlurEffect(blow.strength, false);
         yield return Wait.Seconds(blow.stayTime);
-        if (!StartCinematicAfterGame(() => ActiveCallBack(callback))) ActiveCallBack(callback);
-    }
-
-    private bool StartCinematicAfterGame(Action ended)
-    {
-        var cinematic = FindSceneObject(m_cacheGameEndCinema) as CinematicTrigger;
-        m_cacheGameEndCinema = 0;
-        if (cinematic is not { enableTrigger: true }) return false;
-        cinematic.enableTrigger = false;
-        return TryStartCinematic(cinematic.m_cinematicName.Trim(), 0, ended);
+        // A cinematic that this death sets off comes first.
+        WhenScreenIsFree(() => ActiveCallBack(callback));
     }
 
     private void ActiveCallBack(Action callback)

@@ -112,7 +112,6 @@ public partial class GameSceneManager
         m_cutSceneType = ECutSceneType.Undefine;
         FightHold = new();
         m_isDealSettleFolw = false;
-        m_cacheGameEndCinema = 0;
         m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
         m_postRemoveCache.ClearAll();
         ResetWaves();

@@ -50,13 +50,19 @@ public partial class Monster
         return PlayCinematic(name, start, end, cameraBindHost);
     }
 
-    /// <summary>Waits one frame, until the monster is fully set up, and for the end of any other cinematic.</summary>
+    /// <summary>Waits one frame, until the monster is fully set up, and then for its turn.</summary>
     private IEnumerator TryPlayBornCinematicEffect(string cinematicName)
     {
         ulong self = code;
         yield return null;
-        while (code == self && transform != null && BattleManager.Instance.Pause) yield return null;
-        if (code != self || transform == null) yield break;
+        Scene.WhenScreenIsFree(() =>
+        {
+            if (code == self && transform != null && !IsDead()) Enter(cinematicName);
+        });
+    }
+
+    private void Enter(string cinematicName)
+    {
         bool enters = (PrivateCinematic.GetPrivateCinematic(dataId) != null || LoadBornCinematic())
             && PlayShared(dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false);
         if (!enters)
@@ -104,23 +110,30 @@ public partial class Monster
         SetFlag(ECharacterFlag.MonsterBossDeadCinematic, true);
         string[] names = (row.DeadCinematicsPath ?? "").Split('|', StringSplitOptions.RemoveEmptyEntries);
         bool isWanted = names.Length > 0 && !GameSettingManager.Instance.HideDeadCinematic;
-        if (isWanted && PlayDeath(names[Dice.Range(0, names.Length)], callBack)) return true;
+        if (isWanted && (PrivateCinematic.GetPrivateCinematic(DeathKeyOf(dataId)) != null || LoadDeadCinematic()))
+        {
+            FallInTurn(names[Dice.Range(0, names.Length)], callBack);
+            return true;
+        }
         callBack?.Invoke();
         // The map may continue from the end of the cinematic, which the player can hide.
         if (names.Length > 0) GameSig.Dymic.emit_OnFeatureEnd();
         return isWanted;
     }
 
-    private bool PlayDeath(string name, Action? callBack)
+    private void FallInTurn(string name, Action? callBack)
     {
-        int key = DeathKeyOf(dataId);
-        if (transform == null || PrivateCinematic.GetPrivateCinematic(key) == null && !LoadDeadCinematic())
-            return false;
+        // The fall ends the cinematic of the blow, but not the last words that the boss may have spoken at it.
         Scene.localPlayer?.StopCinematic();
         Scene.localPlayer?.Pet?.StopCinematic();
         // What the last blow has done to the picture would change that of the fall.
         Scene.localPlayer?.skillComponent?.SkillCache.Skills.ForEach(static cast => cast.EndPostProcess());
-        return PlayShared(key, name, Start, End, true);
+        (ulong self, bool drops) = (code, _monsterLife.CanDrop);
+        _monsterLife.CanDrop = false;
+        Scene.WhenScreenIsFree(() =>
+        {
+            if (code != self || transform == null || !PlayShared(DeathKeyOf(dataId), name, Start, End, true)) Continue();
+        });
 
         void Start()
         {
@@ -135,8 +148,17 @@ public partial class Monster
             UIManager.Instance.GiveScreenBack(Holder.LastBlow);
             Scene.CloseDragon3DScene();
             HoldFight(false);
+            Continue();
+        }
+
+        void Continue()
+        {
             callBack?.Invoke();
-            MonsterDrop();
+            if (code == self)
+            {
+                _monsterLife.CanDrop = drops;
+                MonsterDrop();
+            }
             GameSig.Dymic.emit_OnFeatureEnd();
         }
     }
@@ -144,7 +166,11 @@ public partial class Monster
     /// <summary>Plays the monster's escape.</summary>
     private void TryPlayEscapeRunCinematic(string cinematicName, Action endCall)
     {
-        if (!PlayShared(dataId, cinematicName, Start, End, false)) endCall();
+        ulong self = code;
+        Scene.WhenScreenIsFree(() =>
+        {
+            if (code == self && !PlayShared(dataId, cinematicName, Start, End, false)) endCall();
+        });
 
         void Start()
         {

@@ -245,7 +245,7 @@ public partial class Monster : Character
         battle.UpdateKillNumInfo(deadMsg.m_killerCode);
         battle.WaveKillMonsterNum++;
         // A boss with a death cinematic drops its items when that ends.
-        if (!HasFlag(ECharacterFlag.MonsterBossDeadCinematic) || IsCinematicEnd()) MonsterDrop();
+        MonsterDrop();
     }
 
     public override bool SetDead()

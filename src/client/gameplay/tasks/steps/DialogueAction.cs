@@ -5,6 +5,8 @@ namespace Mirad;
 /// <summary>Shows a dialogue, and waits until the panel's script reports its end. Maps also use it without a task.</summary>
 public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
 {
+    public const string Panel = "TaskDialoguePanel";
+
     private const int HighestPanelThatStays = 20;
     private const string GuideVoices = "yd_";
 
@@ -22,7 +24,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         m_CurrentState = TaskActionState.Exception;
         if (m_CutSceneIDList is [] or [0, ..]) return;
         ClearScreen();
-        m_DialoguePanel = ShowPanel("TaskDialoguePanel");
+        m_DialoguePanel = ShowPanel(Panel);
         if (m_DialoguePanel.OrNull()?.GetLuaTable() is not { } script) return;
         m_FinishFun = script.RawGetFunction("CheckFinish");
         m_loadNextCutscene = script.RawGetFunction("LoadNextCutscene");

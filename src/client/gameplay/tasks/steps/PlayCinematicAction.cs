@@ -9,7 +9,7 @@ public sealed class PlayCinematicAction(string? m_CinematicName) : BasicTaskActi
 
     public override void Update()
     {
-        if (m_IsPlayCinematic || !Scene.IsLoadingAllOk) return;
+        if (m_IsPlayCinematic || !Scene.IsScreenFree) return;
         m_CurrentState = TaskActionState.Doing;
         m_IsPlayCinematic = Scene.StartCinematicBefore(Finish, m_CinematicName);
     }
