@@ -25,8 +25,7 @@ public static partial class LuaCallCS
                 slider.Changed.Add(value => luaf?.CallWithF_V(value));
                 break;
             case ScrollRect view:
-                view.Changed.Clear();
-                view.Changed.Add(_ => luaf?.CallV_V());
+                view.Listener = _ => luaf?.CallV_V();
                 break;
             case Dropdown dropdown:
                 dropdown.Changed.Clear();
@@ -98,7 +97,7 @@ public static partial class LuaCallCS
     {
         if (control is Toggle toggle) toggle.Changed.Clear();
         else if (control is Slider slider) slider.Changed.Clear();
-        else if (control is ScrollRect view) view.Changed.Clear();
+        else if (control is ScrollRect view) view.Listener = null;
     }
 
     public static void ClearValueChangeListener(EngineObject? component)
@@ -234,11 +233,9 @@ public static partial class LuaCallCS
         if (comboBox != null) ComboBoxEventHandler.addSelectionHandler(comboBox, index => luaf?.CallWithO_V(index));
     }
 
-    /// <summary>The function gets the new scroll position. All other listeners go, also that of a long list.</summary>
+    /// <summary>The function gets the new scroll position, in place of an earlier one.</summary>
     public static void AddScrollRectListener(ScrollRect? scrollRect, LuaFunction? luaf)
     {
-        if (scrollRect == null) return;
-        scrollRect.Changed = new();
-        scrollRect.Changed.Add(position => luaf?.CallWithO_V(position));
+        if (scrollRect != null) scrollRect.Listener = position => luaf?.CallWithO_V(position);
     }
 }

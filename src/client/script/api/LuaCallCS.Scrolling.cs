@@ -105,15 +105,14 @@ public static partial class LuaCallCS
         }
     }
 
-    /// <summary>Tells a function at each movement whether the list is further down than a distance. All other listeners go.</summary>
+    /// <summary>Tells a function at each movement whether the list is further down than a distance, in place of an earlier function.</summary>
     public static void OnIsScrollRectScrollingListener(ScrollRect? scrollRect, LuaFunction? luaf, double offsetX, double offsetY)
     {
         if (scrollRect == null) return;
-        scrollRect.Changed = new();
-        scrollRect.Changed.Add(position =>
+        scrollRect.Listener = position =>
         {
             if (scrollRect != null && scrollRect.Content != null)
                 luaf?.CallWithO_V(position.y * scrollRect.Content.SizeDelta.y > offsetY);
-        });
+        };
     }
 }

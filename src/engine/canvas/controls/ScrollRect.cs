@@ -26,7 +26,8 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private Vector2 _pressPosition;
     private Vector2 _velocity;
     private Vector2 _lastPosition;
-    private Vector2 _lastNormalized = new(float.NaN, float.NaN);
+    private Vector2 _reportedPosition = new(float.NaN, float.NaN);
+    private Vector2 _reportedNormalized;
     private bool _dragging;
 
     /// <summary>The child "Content" unless set.</summary>
@@ -51,9 +52,11 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public Scrollbar? VerticalBar { get; set; }
 
-    /// <summary>Called with the normalised position whenever it changes. May be replaced as a whole.</summary>
-    [NotData]
-    public UiEvent<Vector2> Changed { get; set; } = new();
+    /// <summary>Called with the normalised position whenever the content has moved, also beyond its end, where that stays the same.</summary>
+    public UiEvent<Vector2> Changed { get; } = new();
+
+    /// <summary>Called after <see cref="Changed"/>. Scripts replace it, which must not cut off the widgets that fill the content.</summary>
+    public Action<Vector2>? Listener { get; set; }
 
     /// <summary>Units a second.</summary>
     [NotData]
@@ -186,12 +189,13 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var (view, content) = (View.Rect.Size, Content!.Rect.Size);
         if (HorizontalBar != null) HorizontalBar.Length = content.x <= 0 ? 1 : view.x / content.x;
         if (VerticalBar != null) VerticalBar.Length = content.y <= 0 ? 1 : view.y / content.y;
-        var normalized = NormalizedPosition;
-        if (normalized.Equals(_lastNormalized)) return;
-        _lastNormalized = normalized;
+        var (position, normalized) = (Content.AnchoredPosition, NormalizedPosition);
+        if (position.Equals(_reportedPosition) && normalized.Equals(_reportedNormalized)) return;
+        (_reportedPosition, _reportedNormalized) = (position, normalized);
         if (HorizontalBar != null) HorizontalBar.Value = normalized.x;
         if (VerticalBar != null) VerticalBar.Value = normalized.y;
         Changed.Invoke(normalized);
+        Listener?.Invoke(normalized);
     }
 
     /// <summary>The content's rectangle in units of the view.</summary>
