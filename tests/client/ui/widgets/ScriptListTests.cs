@@ -149,6 +149,8 @@ public sealed class ScriptListTests : WidgetTest
             Seconds(1);
             Assert.Equal((page, page), (InView(), Heard()));
         }
+        Run("pages:Refresh(1)");
+        Assert.Equal(("1", "1"), (InView(), Heard()));
     }
 
     [Fact]
@@ -175,6 +177,10 @@ public sealed class ScriptListTests : WidgetTest
         Swipe("Box/List", 0, -120, 6);
         Assert.Equal("28 27 26 25 24 23", InView("Box/List"));
         Assert.Equal(true, Run("list:SetLastSelectDataIndex(list:GetListDataIndex(3)); return list:CompareDataIndexAndLastSelect(3)"));
+
+        Run("list:RefreshScroll({}, 3)");
+        Seconds(2);
+        Assert.Equal(("3 2 1", false), (InView("Box/List"), Shows("Box/List/Content/Img_Separator")));
 
         Run("list:ResetData(); list:Init()");
         Assert.Equal(10, Convert.ToInt32(Run("return list:GetListItemCount()")));

@@ -32,6 +32,10 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     /// <summary>The page in each slot.</summary>
     private int[] m_indexRecord = [];
+
+    /// <summary>The slots whose page the script could not fill. They are hidden.</summary>
+    private readonly HashSet<int> m_lostSlots = [];
+
     private float m_itemSize, m_beginPosition;
     private TweenAnchoredPosition? m_tweenPos;
 
@@ -59,6 +63,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     {
         m_listItem.ForEach(LuaCallCS.DestroyObj);
         m_listItem.Clear();
+        m_lostSlots.Clear();
         (m_indexRecord, m_currIndex, m_isInitItem) = ([], NoPage, true);
     }
 
@@ -81,7 +86,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         {
             m_listItem.Add((RectTransform)LuaCallCS.Clone(m_itemPrefab, $"Item{slot + 1}", Content)!);
             m_listItem[slot].AnchoredPosition = GetItemPosition(slot);
-            m_initItemFunc?.CallWithOO_V(slot + 1, m_listItem[slot]);
+            ListScript.Run(m_initItemFunc, slot + 1, m_listItem[slot]);
         }
         m_itemPrefab!.SetActive(false);
     }
@@ -112,11 +117,13 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
             Show(slot, fill: !m_isInitItem && changeList.Contains(slot));
     }
 
-    /// <summary>Has all slots filled anew.</summary>
+    /// <summary>Has all slots filled anew. When the page in view no longer exists, the last one takes its place.</summary>
     public void Refresh(int dataCount)
     {
         m_dataCount = dataCount;
         if (m_indexRecord.Contains(NoPage)) return;
+        var last = Math.Max(0, dataCount - 1);
+        if (GetCurrIndex() > last || PageAt(m_movePosition) > last) JumpTo(last);
         for (var slot = 0; slot < m_indexRecord.Length; slot++) Show(slot, fill: true);
         m_isInitItem = false;
         TweenFinish(null);
@@ -134,15 +141,14 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public void SetInitPage()
     {
-        m_movePosition = GetContentPosition(m_defaultIndex);
-        m_tweenPos = TweenAnchoredPosition.Begin(Content.GameObject, 0, m_movePosition);
+        JumpTo(m_defaultIndex);
         Refresh(m_dataCount);
     }
 
     /// <param name="toRight">The pages move to the right, which shows the one before.</param>
     public void TurnPage(bool toRight) => SlideTo(m_currIndex + (toRight ? -1 : 1));
 
-    public int GetCurrIndex() => Pitch <= 0 ? 0 : (int)((MathF.Abs(Content.AnchoredPosition[Along]) + m_cellPadiding) / Pitch + 0.5f);
+    public int GetCurrIndex() => PageAt(Content.AnchoredPosition);
 
     public Vector2 GetItemPosition(int index) => With(Vector2.Zero, index * Pitch);
 
@@ -184,6 +190,14 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         if (!m_tweenPos.Enabled) TweenFinish(m_tweenPos);
     }
 
+    private int PageAt(Vector2 position) => Pitch <= 0 ? 0 : (int)((MathF.Abs(position[Along]) + m_cellPadiding) / Pitch + 0.5f);
+
+    private void JumpTo(int page)
+    {
+        m_movePosition = GetContentPosition(page);
+        m_tweenPos = TweenAnchoredPosition.Begin(Content.GameObject, 0, m_movePosition);
+    }
+
     private void SlideTo(int page)
     {
         m_movePosition = GetContentPosition(Math.Clamp(page, 0, Math.Max(0, m_dataCount - 1)));
@@ -193,10 +207,13 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     private void Show(int slot, bool fill)
     {
         var page = m_indexRecord[slot];
-        m_listItem[slot].GameObject.SetActive(page < m_dataCount);
+        if (fill) m_lostSlots.Remove(slot);
+        m_listItem[slot].GameObject.SetActive(page < m_dataCount && !m_lostSlots.Contains(slot));
         if (page >= m_dataCount) return;
         m_listItem[slot].AnchoredPosition = GetItemPosition(page);
-        if (fill) m_indexFunc?.CallWithOO_V(slot + 1, page + 1);
+        if (!fill || ListScript.Run(m_indexFunc, slot + 1, page + 1)) return;
+        m_lostSlots.Add(slot);
+        m_listItem[slot].GameObject.SetActive(false);
     }
 
     private Vector2 With(Vector2 vector, float along)

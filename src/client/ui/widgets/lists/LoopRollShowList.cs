@@ -71,6 +71,6 @@ public sealed class LoopRollShowList : Behaviour
     {
         m_clearFunc?.CallV_V();
         for (var row = 0; row < m_showCount && m_dataCount > 0; row++)
-            m_indexFunc?.CallWithOO_V((m_currDataIndex + row) % m_dataCount + 1, row + 1);
+            ListScript.Run(m_indexFunc, (m_currDataIndex + row) % m_dataCount + 1, row + 1);
     }
 }

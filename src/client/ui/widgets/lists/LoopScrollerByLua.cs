@@ -48,8 +48,12 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         }
     }
 
+    /// <summary>The rows that exist: from this index on, up to that one.</summary>
+    private int First => Math.Max(0, _index);
+    private int End => Math.Min(First + viewCount, _dataCount);
+
     /// <summary>Whether every index in view has its row.</summary>
-    internal bool IsFilled => _itemList.Count >= Math.Min(_index + viewCount, _dataCount) - Math.Max(_index, 0);
+    internal bool IsFilled => _itemList.Count >= End - First;
 
     private RectTransform Content => _content != null ? _content : throw new InvalidOperationException($"The list {Name} has no content yet.");
     private int pitchV => cellPadiding + cellHeight;
@@ -111,9 +115,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     {
         Actived = true;
         _index = GetPosIndex();
-        if (_index >= 0) ParkAllBut(_index, _index + viewCount);
-        for (var i = _index; i < _index + viewCount; i++)
-            if (Exists(i) && !RefreshDataAtIndex(i, false)) CreateItem(i);
+        ParkAllBut(First, End);
+        for (var i = First; i < End; i++)
+            if (!RefreshDataAtIndex(i, false)) CreateItem(i);
     }
 
     /// <summary>The list was scrolled.</summary>
@@ -122,17 +126,16 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         var start = GetPosIndex();
         if (start == _index) return;
         _index = start;
-        if (start < -1) return;
-        ParkAllBut(start, Math.Max(start, 0) + viewCount);
+        ParkAllBut(First, End);
         foreach (var row in _itemList) row.PositionIndex = row.PositionIndex;
     }
 
     protected override void OnLateFrame()
     {
-        if (!Actived || _itemList.Count >= viewCount) return;
+        if (!Actived || IsFilled) return;
         var left = _movement == Arrangement.Grid ? colCount : 1;
-        for (var i = _index; i < _index + viewCount && left > 0; i++)
-            if (Exists(i) && Find(i) is null)
+        for (var i = First; i < End && left > 0; i++)
+            if (Find(i) is null)
             {
                 CreateItem(i);
                 left--;
@@ -158,7 +161,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         for (var i = _itemList.Count - 1; i >= 0; i--)
         {
             var row = _itemList[i];
-            if (row.PositionIndex >= start && row.PositionIndex < Math.Min(end, _dataCount)) continue;
+            if (row.PositionIndex >= start && row.PositionIndex < end) continue;
             _itemList.RemoveAt(i);
             if (row == null) continue;
             row.Clear(row.PositionIndex);
@@ -170,14 +173,26 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public void CreateItem(int index)
     {
         if (itemPrefab == null) return;
-        if (!_unUsedQueue.TryDequeue(out var row))
-        {
-            row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
-            Bind(row);
-        }
+        if (!_unUsedQueue.TryDequeue(out var row)) row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
+        // The row has its place before scripts see it: if they fail, the next frame shall not make another one.
         row.Scroller = this;
-        row.ContentIndex = index;
+        row.PositionIndex = index;
         _itemList.Add(row);
+        if (!row.IsBound) TryBind(row);
+        if (row.IsBound) row.ContentIndex = index;
+    }
+
+    private void TryBind(LoopScrollerIndexByLua row)
+    {
+        try
+        {
+            Bind(row);
+            row.IsBound = true;
+        }
+        catch (LuaException)
+        {
+            row.IsLost = true;
+        }
     }
 
     // A script gives the functions of the row beside its table, or a table that holds them.

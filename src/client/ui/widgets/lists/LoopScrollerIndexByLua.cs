@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>
 /// A row of a <see cref="LoopScrollerByLua"/>: the index it shows, and the script functions that fill and empty it.
 /// </summary>
-public sealed class LoopScrollerIndexByLua : Behaviour
+public sealed class LoopScrollerIndexByLua : ScriptRow
 {
     private LoopScrollerByLua? _scroller;
     private LuaTable? thisTable;
@@ -13,6 +13,9 @@ public sealed class LoopScrollerIndexByLua : Behaviour
     private RectTransform? _rectTransform;
 
     public LoopScrollerByLua Scroller { set => _scroller = value; }
+
+    /// <summary>Whether the script has given the row its functions.</summary>
+    internal bool IsBound { get; set; }
 
     private RectTransform Place => _rectTransform != null ? _rectTransform : _rectTransform = (RectTransform)Transform;
 
@@ -34,8 +37,8 @@ public sealed class LoopScrollerIndexByLua : Behaviour
         set
         {
             PositionIndex = value;
-            if (globalIndexFunc is not null) globalIndexFunc.CallWithOO_V(thisTable, value);
-            else indexFunc?.CallWithF_V(value);
+            if (globalIndexFunc is not null) Fill(globalIndexFunc, thisTable, value);
+            else Fill(indexFunc, (float)value);
         }
     }
 
@@ -60,8 +63,8 @@ public sealed class LoopScrollerIndexByLua : Behaviour
 
     public void Clear(int index)
     {
-        if (globalClearFunc is not null) globalClearFunc.CallWithOO_V(thisTable, _index);
-        else clearFunc?.CallWithF_V(index);
+        if (globalClearFunc is not null) ListScript.Run(globalClearFunc, thisTable, _index);
+        else ListScript.Run(clearFunc, (float)index);
     }
 
     internal void Park() => Place.AnchoredPosition = LoopScrollerByLua.Parked;

@@ -21,7 +21,6 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     private int m_specialCount;
 
     private int? m_currBottomIndex;
-    private bool m_moveSeparator1 = true;
 
     [NotData] public UIScene? ins__ { get; set; }
 
@@ -60,7 +59,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         if (m_scrollRect == null || m_content == null) return;
         m_arrow = LuaCallCS.GetChild(m_scrollRect.Transform.Parent, "Img_Arrow", false);
         m_showCount = Math.Max(m_listItem.Count, Math.Max(1, GroupsOf(m_showCount)) * GroupRows);
-        MakeSeparators();
+        m_separator = LuaCallCS.GetChild(m_content, "Img_Separator");
         MakeSlots();
         m_scrollRect.Changed.Remove(OnValueChanged);
         m_scrollRect.Changed.Add(OnValueChanged);
@@ -74,15 +73,15 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         if (m_listItemDataIndex.Count != m_listItem.Count)
             throw new InvalidOperationException($"The list at \"{m_insPath}\" was reset: call Init first.");
         m_contentMoveY = m_content.AnchoredPosition.y;
-        var row = GetIndex() - 1;
+        var row = Math.Max(0, GetIndex() - 1);
         if (!refresh && row == m_currBottomIndex) return;
         (m_currBottomIndex, m_dataList, m_dataCount, m_specialCount) = (row, dataList, dataCount, GroupsOf(dataCount));
         m_content.SizeDelta = new Vector2(0, dataCount * Pitch + (m_specialCount - 1) * ExtraGap - m_cellSpacingYNormal);
-        if (row < 0) return;
         LuaCallCS.SetActive(m_arrow, row > 0);
         // One row before the view is kept too.
         var first = Math.Max(1, row);
         for (var slot = 1; slot <= m_listItem.Count; slot++) Fill(slot, first + slot - 1);
+        PlaceSeparators(first);
     }
 
     public void MoveToSelect(int dataIndex)
@@ -98,7 +97,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     /// <summary>Forgets the data and the choice. The slots stay for the next <see cref="Init"/>.</summary>
     public void ResetData()
     {
-        (m_showCount, m_lastSelectDataIndex, m_dataList, m_contentMoveY, m_moveSeparator1) = (0, 0, null, 0, true);
+        (m_showCount, m_lastSelectDataIndex, m_dataList, m_contentMoveY) = (0, 0, null, 0);
         m_listItemDataIndex.Clear();
     }
 
@@ -137,14 +136,6 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
 
     private int GroupsOf(int rows) => (Math.Max(0, rows) + GroupRows - 1) / GroupRows;
 
-    private void MakeSeparators()
-    {
-        m_separator = LuaCallCS.GetChild(m_content, "Img_Separator");
-        if (m_separator == null || m_separator2 != null || m_showCount >= m_dataCount) return;
-        m_separator2 = LuaCallCS.Clone(m_separator, "Separator2", m_content)!;
-        m_separator2.LocalRotation = m_separator.LocalRotation;
-    }
-
     private void MakeSlots()
     {
         var model = LuaCallCS.GetChild(m_content, "Item1") ?? throw new InvalidOperationException($"The list at \"{m_insPath}\" has no \"Item1\".");
@@ -164,13 +155,27 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         if (entry > m_dataCount) return;
         item.LocalPosition = Vector3.Down * GetContentPosY(entry - 1);
         SetListDataIndex(slot, entry);
-        m_setItemData?.CallWithOO_V(slot, entry);
-        if (entry % GroupRows == 0 && entry < m_dataCount) PlaceSeparator(item.LocalPosition.y + m_separatorMoveY);
+        if (!ListScript.Run(m_setItemData, slot, entry)) item.GameObject.SetActive(false);
     }
 
-    private void PlaceSeparator(float y)
+    /// <summary>Two separators are enough for the gaps in view.</summary>
+    private void PlaceSeparators(int firstEntry)
     {
-        LuaCallCS.SetPosition(m_moveSeparator1 ? m_separator : m_separator2, 0, y, 0);
-        m_moveSeparator1 = !m_moveSeparator1 || m_separator2 == null;
+        if (m_separator == null) return;
+        var end = GroupsOf(firstEntry) * GroupRows;
+        PlaceSeparator(m_separator, end);
+        if (m_separator2 == null && end + GroupRows < m_dataCount)
+        {
+            m_separator2 = LuaCallCS.Clone(m_separator, "Separator2", m_content)!;
+            m_separator2.LocalRotation = m_separator.LocalRotation;
+        }
+        PlaceSeparator(m_separator2, end + GroupRows);
+    }
+
+    /// <param name="entry">The last one of a group. After the last group there is no gap.</param>
+    private void PlaceSeparator(Transform? separator, int entry)
+    {
+        LuaCallCS.SetActive(separator, entry < m_dataCount);
+        LuaCallCS.SetPosition(separator, 0, m_separatorMoveY - GetContentPosY(entry - 1), 0);
     }
 }

@@ -29,20 +29,20 @@ public abstract class DungeonCell : Behaviour
     /// <summary>The script function that gets the dungeon and the cell's object.</summary>
     protected abstract string Filler { get; }
 
-    /// <summary>A cell of a dungeon that the tables don't know is hidden.</summary>
+    /// <summary>A cell of a dungeon that the tables don't know, or that the script can't fill, is hidden.</summary>
     private void Show(int? dungeon)
     {
         GameObject.SetActive(dungeon is not null);
         if (dungeon is not { } id) return;
         (m_id, GameObject.Name) = (id, id.ToString());
-        Call(Filler, id, GameObject);
+        if (!Call(Filler, id, GameObject)) GameObject.SetActive(false);
     }
 
     protected abstract int? DungeonAt(int index);
 
-    protected static void Call(string name, params ReadOnlySpan<object?> arguments)
+    protected static bool Call(string name, params ReadOnlySpan<object?> arguments)
     {
         using var function = LuaConfigManager.Instance.GetCfg("FBProg")?[name] as LuaFunction;
-        function?.Call(arguments);
+        return ListScript.Run(function, arguments);
     }
 }

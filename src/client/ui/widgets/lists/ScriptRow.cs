@@ -1,0 +1,24 @@
+namespace Mirad;
+
+/// <summary>A row that a script fills. When the script fails, the row is hidden until it is filled again.</summary>
+public abstract class ScriptRow : Behaviour
+{
+    private bool _isLost;
+
+    internal bool IsLost
+    {
+        get => _isLost;
+        set
+        {
+            if (_isLost == value) return;
+            _isLost = value;
+            GameObject.SetActive(!value);
+        }
+    }
+
+    protected void Fill(LuaFunction? function, params ReadOnlySpan<object?> arguments)
+    {
+        IsLost = false;
+        IsLost = !ListScript.Run(function, arguments);
+    }
+}
