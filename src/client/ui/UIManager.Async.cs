@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Mirad;
 
 // Opening panels in the background.
@@ -13,6 +15,9 @@ public sealed partial class UIManager
 
     private readonly List<UIScene> m_beHideAsyncPanelList = [];
 
+    /// <summary>Those who wait for a panel. Closing it meanwhile takes them out.</summary>
+    private readonly List<AsyncOpen> _waiting = [];
+
     /// <summary>Opens a panel without stopping the game while its template loads.</summary>
     /// <param name="uISceneCallback">Gets the panel once it is there.</param>
     /// <param name="showLoaindgState">Shows the small waiting panel meanwhile.</param>
@@ -26,6 +31,9 @@ public sealed partial class UIManager
         bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
         OpenSceneInLuaAsyncInternal(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), luaFilePath, luaf,
             showLoaindgState);
+
+    /// <summary>Closes a panel that is still on its way: it won't open.</summary>
+    public void StopOpening(string name) => _waiting.RemoveAll(open => open.Name == name);
 
     /// <summary>A task's dialogue is on the screen, and new panels have to wait.</summary>
     public bool IgnoreAsyncLoadPanel() =>
@@ -45,7 +53,13 @@ public sealed partial class UIManager
         m_beHideAsyncPanelList.Clear();
     }
 
-    private sealed record AsyncOpen(string Name, int CameraLayer, int Order, bool Play, UIScene? Parent, bool Persistent);
+    private sealed record AsyncOpen(string Name, int CameraLayer, int Order, bool Play, UIScene? Parent, bool Persistent)
+    {
+        // Two who ask alike are still two.
+        public bool Equals(AsyncOpen? other) => ReferenceEquals(this, other);
+
+        public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
+    }
 
     private void OpenSceneInLuaAsyncInternal(AsyncOpen open, string luaFilePath, LuaFunction? luaf, bool showWaiting)
     {
@@ -76,6 +90,7 @@ public sealed partial class UIManager
         open = open with { Persistent = open.Persistent || info.persistentPanel };
         if (info.dependencyPrefab != null) m_curAsyncMultiPrefabInfo.TryAdd(open.Name, info.dependencyPrefab);
         if (showWaiting) LuaCallCS.ShowSampeWait();
+        _waiting.Add(open);
         ResourcesManager.sharedInstance.AsyncLoadUIPrefab(info.prefabPath, AssetsUtils.m_extPrefab, open.Persistent,
             (instance, _) => Arrive(instance, open, showWaiting, prepare, announce, forScript), () => StopWaiting(open, showWaiting));
     }
@@ -83,6 +98,7 @@ public sealed partial class UIManager
     // Nobody else may go on waiting for a panel that won't arrive.
     private void StopWaiting(AsyncOpen open, bool showWaiting)
     {
+        _waiting.Remove(open);
         MayShow(open.Name);
         if (showWaiting) LuaCallCS.CloseSampleWait();
     }
@@ -105,11 +121,15 @@ public sealed partial class UIManager
     private void Arrive<T>(GameObject instance, AsyncOpen open, bool showWaiting, Action<T>? prepare, Action<T> announce, bool forScript)
         where T : UIScene, new()
     {
-        // Another request for the same panel was faster.
-        if (FindUISceneByName(open.Name) != null)
+        var isWanted = _waiting.Remove(open);
+        var opened = FindUISceneByName(open.Name);
+        if (!isWanted || opened != null)
         {
             EngineObject.Destroy(instance);
             StopWaiting(open, showWaiting);
+            if (!isWanted || opened is not T sooner) return;
+            ShowAgain(sooner, open, prepare, announce, forScript);
+            WaitForDialogue(sooner);
             return;
         }
         var panel = MakePanel<T>(instance, open.Name);
@@ -132,12 +152,15 @@ public sealed partial class UIManager
         if (mayShow) Show(panel, open.Play);
         else panel.SetActive(false);
         if (!forScript) announce(panel);
-        if (IgnoreAsyncLoadPanel() && panel.CanHide())
-        {
-            panel.HideUIScene();
-            m_beHideAsyncPanelList.Add(panel);
-        }
+        WaitForDialogue(panel);
         if (showWaiting) LuaCallCS.CloseSampleWait();
+    }
+
+    private void WaitForDialogue(UIScene panel)
+    {
+        if (!IgnoreAsyncLoadPanel() || !panel.CanHide()) return;
+        panel.HideUIScene();
+        m_beHideAsyncPanelList.Add(panel);
     }
 
     /// <summary>Shows what waited for this panel. False when the panel itself has to wait for another one.</summary>

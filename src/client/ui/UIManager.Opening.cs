@@ -76,6 +76,7 @@ public sealed partial class UIManager
     /// <summary>Closes all panels but the persistent ones.</summary>
     public void CloseAllScene(bool allPanel = false)
     {
+        _waiting.RemoveAll(open => allPanel || !open.Persistent);
         // Persistent panels stay open, so they must be shown again: the list of hidden panels is cleared below.
         foreach (var (hidden, _) in m_dicHideUIScenes.Values)
         {

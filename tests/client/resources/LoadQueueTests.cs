@@ -1,4 +1,5 @@
 using Mirad.Engine;
+using Mirad.Sample;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -94,7 +95,7 @@ public sealed class LoadQueueTests : IDisposable
     {
         Add(ClassesType.AUDIOCLIP, "wheels", ".wav");
         File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle",
-            Sample.FileSet.Zip([new("wheels.wav", BattleSpeechTests.Silence(seconds: 1))]));
+            FileSet.Zip([new("wheels.wav", BattleSpeechTests.Silence(seconds: 1))]));
         Start();
         var sounds = SFXManager.Instance;
         var first = Begin();
@@ -205,7 +206,7 @@ public sealed class LoadQueueTests : IDisposable
         _catalogue.Add($"-\nTEXTURE\n1\n1\nAssets/Resources/{Folder}\n-\nflag.png\n0\nFalse");
         Directory.CreateDirectory($"{_world.DataFolder}/Assets/Resources/{Folder}");
         File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle",
-            Sample.FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));
+            FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));
         Start();
         var textures = new List<Texture2D?>();
         TextureLoader.AsyncLoadTexture(Folder + "flag", "", textures.Add);
@@ -261,6 +262,45 @@ public sealed class LoadQueueTests : IDisposable
         var made = Assert.Single(materials.ShaderVariantCollections);
         Assert.True(made is { IsWarmedUp: true, Variants: [{ Skinned: true, Keywords: ["USE_RIMLIGHT"] }] });
         Assert.Equal(AssetBundleInfo.Pinned, Assert.Single(Manager.AssetsBundleInfos).RefCount);
+    }
+
+    [Theory]
+    [InlineData("ask, ask", "1 2", true)]
+    [InlineData("ask, open", "1", true)]
+    [InlineData("ask, close", "", false)]
+    [InlineData("ask, close all", "", false)]
+    [InlineData("ask, close, ask", "2", true)]
+    public void A_panel_on_its_way_comes_to_all_who_asked_for_it_unless_it_was_closed(string steps, string answered, bool isOpen)
+    {
+        var code = Add(ClassesType.UI_PREFAB, "Shop");
+        _world.Bundle($"Assets/Resources/{Folder}{code}.bundle", ("Shop.ui.xml", "<Node/>"));
+        _world.Packaged("resources/Default/UI/CanvasRoot.ui.xml", File.ReadAllText(PanelWorld.Templates + "/Default/UI/CanvasRoot.ui.xml"));
+        Start();
+        var table = new DataWriter();
+        table.Texts([]);
+        table.Texts([]);
+        table.Write(1);
+        table.Text("Shop");
+        table.Text(Folder + "Shop");
+        table.Write((byte)0);
+        for (var rest = 0; rest < 6; rest++) table.Write(0);
+        Directory.CreateDirectory(_world.DataFolder + "/PrefabsInfo");
+        File.WriteAllBytes(_world.DataFolder + "/PrefabsInfo/UIPrefabPath.bin", table.ToArray());
+        UIManager.Create();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+
+        var asked = 0;
+        foreach (var step in steps.Split(", "))
+            if (step == "ask")
+            {
+                var number = $"{++asked}";
+                UIManager.Instance.OpenSceneAsyncInternal<LuaUIBaseExecutor>("Shop", _ => _answers.Add(number), 0, 100, showLoaindgState: false);
+            }
+            else if (step == "open") LuaCallCS.TryOpenUIScene("Shop", 100, "");
+            else if (step == "close") LuaCallCS.TryCloseUIScene("Shop");
+            else UIManager.Instance.CloseAllScene();
+        _world.StepUntil(() => Manager.IsAllAsyncActionQueueEnd() && ResourcesManager.m_unLockedAction.Count == 0);
+        Assert.Equal((answered, isOpen), (string.Join(' ', _answers), UIManager.Instance.FindUISceneByName("Shop") is { active: true }));
     }
 
     private uint Add(ClassesType kind, string name, params uint[] dependencies) => Add(kind, name, ".prefab", dependencies);

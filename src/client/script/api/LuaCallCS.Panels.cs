@@ -89,6 +89,7 @@ public static partial class LuaCallCS
 
     public static void TryCloseUIScene(string panelName, bool play = true)
     {
+        UIManager.Instance.StopOpening(panelName);
         var panel = UIManager.Instance.FindUISceneByName(panelName);
         if (panel != null) UIManager.Instance.CloseScene(panel, play);
     }
