@@ -14,13 +14,23 @@ public sealed partial class BattleManager
         public string WildGuildName = "";
         public int WildGuildIcon;
         public int BossAreaIDClient, BossAreaIDServer;
+        public int Line;
     }
 
-    private int m_heavyScore, m_mapLine;
+    private sealed partial class OfLogin
+    {
+        public uint AttackID, DefenceID, ManorID;
+        public ulong CharmPlayerID, CherishPlayerID;
+        public bool IsRewardFull, IsCurseFull, IsLastOpenMapID;
+        public int HeavyScore;
+    }
 
     /// <summary>In a manor war: the manor that the player attacks, the one it defends, and the one it is in.</summary>
-    public uint m_attackID, m_defenceID, m_curManorID;
-    public ulong m_charmPlayerID, m_cherishPlayerID;
+    public uint m_attackID => _login.AttackID;
+    public uint m_defenceID => _login.DefenceID;
+    public uint m_curManorID => _login.ManorID;
+    public ulong m_charmPlayerID { get => _login.CharmPlayerID; set => _login.CharmPlayerID = value; }
+    public ulong m_cherishPlayerID { get => _login.CherishPlayerID; set => _login.CherishPlayerID = value; }
 
     /// <summary>The server has sent which guild owns the wild manor; 0 is none.</summary>
     public bool m_wildStateInit => _map.KnowsWildManor;
@@ -33,13 +43,13 @@ public sealed partial class BattleManager
     public int CurBossAreaIDServer { get => _map.BossAreaIDServer; set => _map.BossAreaIDServer = value; }
 
     /// <summary>Has the player reached today's limit of rewards, or of curses, on this map?</summary>
-    public bool IsRewardFull { get; set; }
-    public bool IsCurseFull { get; set; }
-    public bool IsLastOpenMapID { get; set; }
+    public bool IsRewardFull { get => _login.IsRewardFull; set => _login.IsRewardFull = value; }
+    public bool IsCurseFull { get => _login.IsCurseFull; set => _login.IsCurseFull = value; }
+    public bool IsLastOpenMapID { get => _login.IsLastOpenMapID; set => _login.IsLastOpenMapID = value; }
     public void UpdateRewardStateForLua(bool isFull) => IsRewardFull = isFull;
 
     /// <summary>The number of the map's copy, when a full map has several.</summary>
-    public int MapLine { get => m_mapLine; set => m_mapLine = value; }
+    public int MapLine { get => _map.Line; set => _map.Line = value; }
 
     public bool AutoUseHP { get => _map.AutoUseHP; set => _map.AutoUseHP = value; }
     public bool AutoReborn { get => _map.AutoReborn; set => _map.AutoReborn = value; }
@@ -70,7 +80,7 @@ public sealed partial class BattleManager
     private static bool? AskOmen(string function) => LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>(function)?.CallVoid_Bool();
 
     public void SetManorData(uint current, uint attacking, uint defending) =>
-        (m_curManorID, m_attackID, m_defenceID) = (current, attacking, defending);
+        (_login.ManorID, _login.AttackID, _login.DefenceID) = (current, attacking, defending);
 
     /// <summary>While the altar is fought over, it is everybody's enemy.</summary>
     public bool HolyWarAltarInStruggle
@@ -95,16 +105,16 @@ public sealed partial class BattleManager
     /// <summary>The player's points in the heavens. Reaching a limit unlocks the next heaven, with a single notice.</summary>
     public int HeavyScore
     {
-        get => m_heavyScore;
+        get => _login.HeavyScore;
         set
         {
             const int Herald = 70058;
             var keys = HeavenBaseData.Keys();
             int here = keys?.FindIndex(key => HeavenBaseData.Get(key)?.ID == Scene.mapId) ?? -1;
             if (here >= 0 && here + 1 < keys!.Count && HeavenBaseData.Get(keys[here + 1]) is { EntryCond: [_, >= 0 and var needed, ..] } next
-                && value >= needed && m_heavyScore < needed)
+                && value >= needed && _login.HeavyScore < needed)
                 BattleUIManager.Instance.SystemTip(string.Format(LuaCallCS.String0("BranchAuto1447"), needed, next.Stage), Herald);
-            m_heavyScore = value;
+            _login.HeavyScore = value;
         }
     }
 

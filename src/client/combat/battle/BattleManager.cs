@@ -22,10 +22,19 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         public int HitCount, DropItemCount;
         public bool Pause, StartBossCountDown, IsMutilMap, LimitFly, ForcePushItem, IsFighting, LocalPlayerInitFinish, IsInMonsterBossBirthEffect;
         public ulong GainedExp;
+        public int MergeTimes;
         public byte DungeonState;
     }
 
     private OfMap _map = new();
+
+    /// <summary>What belongs to one character's time in the game.</summary>
+    private sealed partial class OfLogin
+    {
+        public readonly Dictionary<int, ReviveCount> ReviveCounts = [];
+    }
+
+    private OfLogin _login = new();
 
     private float m_characterTreatCorr = 1;
 
@@ -47,7 +56,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public bool LimitFly { get => _map.LimitFly; set => _map.LimitFly = value; }
     public bool ForcePushItem { get => _map.ForcePushItem; set => _map.ForcePushItem = value; }
     public ulong TotalGainExp { get => _map.GainedExp; set => _map.GainedExp = value; }
-    public int MergeTimes { get; set; }
+    public int MergeTimes { get => _map.MergeTimes; set => _map.MergeTimes = value; }
     public bool IsFighting { get => _map.IsFighting; set => _map.IsFighting = value; }
     public bool IsInMonsterBossBirthEffect { get => _map.IsInMonsterBossBirthEffect; set => _map.IsInMonsterBossBirthEffect = value; }
     /// <summary>Reset with the map; above 2 the player doesn't search for enemies.</summary>
@@ -56,7 +65,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     /// <summary>A factor on the healing of characters.</summary>
     public float CharacterTreatCorr => m_characterTreatCorr;
     /// <summary>The player's recent deaths, by map.</summary>
-    public Dictionary<int, ReviveCount> SavaReviveCount { get; } = [];
+    public Dictionary<int, ReviveCount> SavaReviveCount => _login.ReviveCounts;
 
     /// <summary>Seconds left until the time limit ends the game.</summary>
     public float CountDown
@@ -91,6 +100,9 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
         _map = new();
     }
+
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin() => _login = new();
 
     public void InitData()
     {

@@ -90,8 +90,10 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Equal("", Line("PopTipsPanel"));
     }
 
-    [Fact]
-    public void Repeated_deaths_lengthen_the_wait_for_a_revival()
+    [Theory]
+    [InlineData(false, 8)]
+    [InlineData(true, 3)]     // the deaths of one character are not those of the next
+    public void Repeated_deaths_lengthen_the_wait_for_a_revival(bool logsOut, int wait)
     {
         Die("1");
         Assert.False(Shows(Site + "btnGroup"));
@@ -101,8 +103,9 @@ public sealed class LeavingTests : MapScreenTest
         Pass(0.5);
         Assert.False(Shows(Dead));
 
+        if (logsOut) Scene.localPlayer!.BackToLogin();
         DieAgain();
-        Pass(6);
+        Pass(wait - 2);
         Assert.Empty(Revivals);
         Pass(2);
         Assert.Equal([1], Revivals);

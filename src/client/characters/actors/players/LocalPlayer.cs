@@ -247,6 +247,7 @@ public partial class LocalPlayer : Player
         // The server only corrects the skills and buffs of this character.
         SkillManager.Instance.SkillFixData = null;
         BuffManager.Instance.FixBuff(new GS2U_MyBuffFix());
+        BattleManager.Instance.BackToLogin();
         UnloadFollowObject();
     }
 
