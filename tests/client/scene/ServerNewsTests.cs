@@ -170,4 +170,16 @@ public sealed class ServerNewsTests : FightTest
         Fighter();
         Assert.Single(Common.Root.ProgramRoot!.GetAllInChildren<Transform>(true), model => model.Name.Contains("wolf"));
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]    // the pool was filled before the first map
+    public void The_server_hears_once_that_a_friend_stands(bool pooled)
+    {
+        Table("CampRelation", "Index,ID,DestCamp,Relation\n1_3,1,3,1\n3_1,3,1,1");
+        Fighter();
+        if (pooled) Scene.CreateEntitysPool();
+        Wolf(1, 6, 2, camp: 3).BirthEndAction!();
+        Assert.Equal(MonsterCode(1), Assert.Single(Requests<U2GS_MonsterBornFinish>()).m_id);
+    }
 }

@@ -60,8 +60,8 @@ public partial class GameSceneManager
     {
         var character = new T();
         character.Initialize(new TRecord { m_id = GenerateId() });
-        character.TryEnableSimpleShadow(false);
-        character.ResetAnimation();
+        // Its first real life must not begin with what this one has set up.
+        character.Reset(CharacterUtils.EntityInfo.Placeholder);
         return character;
     }
 
