@@ -16,10 +16,11 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     private readonly int[] m_limitCount = [0, 4, 4];
     private float m_3dDistance = 10;
     private float m_soundVolume = 0.5f, m_musicVolume = 0.5f;
+    private bool _soundOn = true, _isMuted;
 
     public SoundSource? MusicSource { get; private set; }
     public float MusicVolume => m_musicVolume;
-    public bool SoundEnable { get; private set; } = true;
+    public bool SoundEnable => _soundOn && !_isMuted;
     public bool MusicEnable { get; private set; } = true;
 
     /// <param name="path">Without extension; "*name" is a UI sound.</param>
@@ -62,7 +63,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         if (MusicSource == null) MusicSource = SFXSystem.Instance.GetFreeSource();
         MusicSource.Transform.LocalPosition = Vector3.Zero;
         if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip)
-            PrepairNoDecaySound(MusicSource, clip, m_musicVolume, loop, 0);
+            PrepairNoDecaySound(MusicSource, clip, HeardMusic, loop, 0);
         return MusicSource;
     }
 
@@ -140,7 +141,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
 
     public void SetSoundEnable(bool isEnable)
     {
-        SoundEnable = isEnable;
+        _soundOn = isEnable;
         InitParam();
     }
 
@@ -161,6 +162,15 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public void SetMusicVolume(float value)
     {
         m_musicVolume = value;
-        if (MusicSource != null) MusicSource.Volume = value;
+        if (MusicSource != null) MusicSource.Volume = HeardMusic;
+    }
+
+    private float HeardMusic => _isMuted ? 0 : m_musicVolume;
+
+    /// <summary>Silences the game for a while, whatever its settings are or become meanwhile.</summary>
+    public void Mute(bool mute)
+    {
+        _isMuted = mute;
+        SetMusicVolume(m_musicVolume);
     }
 }

@@ -82,6 +82,17 @@ public sealed class VoiceTests : SceneTest
     }
 
     [Fact]
+    public void Sounds_that_are_switched_off_while_somebody_speaks_stay_off()
+    {
+        Speak(2);
+        GameSettingManager.Instance.SetSound(0, 0.5f);
+        GameSettingManager.Instance.SetMusicVolume(0.1f);
+        Voice.FinishRecord();
+        Voice.Update(1);
+        Assert.Equal((false, 0.1f), (SFXManager.Instance.SoundEnable, SFXManager.Instance.MusicVolume));
+    }
+
+    [Fact]
     public void A_recording_ends_and_is_sent_by_itself_after_fifteen_seconds()
     {
         Speak(3);

@@ -112,7 +112,7 @@ public sealed partial class VoIPManager
             return 0;
         }
         m_AudioSource.Play();
-        SilenceSounds();
+        SFXManager.Instance.Mute(true);
         return m_PlayTime = m_AudioSource.Clip.Length;
     }
 }

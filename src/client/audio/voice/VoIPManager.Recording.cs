@@ -67,7 +67,7 @@ public sealed partial class VoIPManager
         (_button, _isButtonHeld) = (rt, rt != null);
         (m_CachedChannelID, m_CachedReceiverID) = (channelID, (ulong)receiverID);
         ShowVoiceTipPanel(rt);
-        SilenceSounds();
+        SFXManager.Instance.Mute(true);
     }
 
     /// <summary>Ends the recording and sends it, unless it was cancelled or is too short.</summary>

@@ -12,10 +12,6 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
 
     private NetMessageReg? _handlers;
 
-    // Whether the sounds are muted, and the setting to restore afterwards.
-    private bool m_NeedRecoverSetting, m_SoundEnableCache;
-    private float m_MusicVolumeCache;
-
     public int RecordFrequency => VoIPAudioClipCompressor.FrequencyOf(m_BandwidthMode);
 
     public override void Initialize()
@@ -37,7 +33,7 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     {
         m_PlayTime = Math.Max(0, m_PlayTime - dt);
         if (RecordTag) WatchRecording(dt);
-        if (!RecordTag && !IsPlayingAudio) RestoreSounds();
+        if (!RecordTag && !IsPlayingAudio) SFXManager.Instance.Mute(false);
     }
 
     public byte[] SerializeAudio(ReadOnlySpan<float> sourceData) => VoIPAudioClipCompressor.CompressAudioData(sourceData, 1, m_BandwidthMode, 1);
@@ -45,22 +41,4 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     /// <exception cref="InvalidDataException"/>
     public SoundClip GetAudioClip(string tag, byte[] sourceData) =>
         VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, m_Gain);
-
-    // Bypasses the player's settings: they are saved, and the game would start silent if it were closed now.
-    private void SilenceSounds()
-    {
-        var sounds = SFXManager.Instance;
-        if (!m_NeedRecoverSetting)
-            (m_NeedRecoverSetting, m_SoundEnableCache, m_MusicVolumeCache) = (true, sounds.SoundEnable, sounds.MusicVolume);
-        sounds.SetSoundEnable(false);
-        sounds.SetMusicVolume(0);
-    }
-
-    private void RestoreSounds()
-    {
-        if (!m_NeedRecoverSetting) return;
-        SFXManager.Instance.SetSoundEnable(m_SoundEnableCache);
-        SFXManager.Instance.SetMusicVolume(m_MusicVolumeCache);
-        m_NeedRecoverSetting = false;
-    }
 }
