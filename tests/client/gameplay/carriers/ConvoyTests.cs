@@ -1,6 +1,7 @@
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
+using UniCinematic;
 using VeRazov;
 using Xunit;
 
@@ -142,6 +143,24 @@ public sealed class ConvoyTests : CarTest
         Answer(player, 1);
         Fight(0.3);
         Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer), (player.Layer, player.Pet.Layer));
+    }
+
+    [Fact]
+    public void A_player_stays_inside_its_car_while_a_boss_enters()
+    {
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath\n31,boss,0 0,4,13,1,2,999,1 1000,Enter");
+        var player = Fighter(6, 3);
+        OwnCar(player);
+        Answer(player, 0);
+        Fight(1);
+        var entrance = new PrivateCinematic();
+        entrance.LoadCinematic(CinematicTest.Cinematic("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        PrivateCinematic.CachePrivateCinematic(31, entrance);
+        Wolf(1, 20, 9);
+        Assert.Equal((true, true), (BattleManager.Instance.Pause, player.IsOnConvoyCarVisual()));
+        Fight(2);
+        Assert.Equal((false, true), (BattleManager.Instance.Pause, player.IsOnConvoyCarVisual()));
+        PrivateCinematic.UnloadPrivateCinematic();
     }
 
     [Fact]

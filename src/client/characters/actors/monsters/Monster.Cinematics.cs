@@ -192,7 +192,7 @@ public partial class Monster
     private static void HoldFight(bool holds)
     {
         if (holds) Scene.ClosePhotoPanel();
-        KivoUtils.SetLayer(Scene.localPlayer?.transform, holds ? LayerUtils.Cinematic : LayerUtils.LocalPlayer, recursive: true);
+        Scene.localPlayer?.SetRender(true, holds ? LayerUtils.Cinematic : -1);
         BattleManager.Instance.Pause = holds;
     }
 
