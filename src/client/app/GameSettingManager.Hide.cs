@@ -201,9 +201,10 @@ public sealed partial class GameSettingManager
             var self = GameSceneManager.Instance.localPlayer;
             foreach (var monster in GameSceneManager.Instance.monsters)
             {
-                if (monster == null || monster.IsDead() || CombatUtils.IsFriendMonster(monster)) continue;
-                if (CombatUtils.IsFriend(monster, self) || CombatUtils.IsNeutrality(monster, self)) continue;
-                monster.SetRender(!value, -1);
+                if (monster == null || monster.IsDead()) continue;
+                if (value && (CombatUtils.IsFriendMonster(monster) || CombatUtils.IsFriend(monster, self) || CombatUtils.IsNeutrality(monster, self)))
+                    continue;
+                monster.Hide(Holder.Settings, value);
                 if (!value) monster.UserModelLOD = ModelLODLevel.Default;
             }
         }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Features that take something out of the player's hands for a while.</summary>
+/// <summary>Features that take something out of the player's hands or sight for a while.</summary>
 [Flags]
 public enum Holder
 {
@@ -21,6 +21,10 @@ public enum Holder
     Exploration = 1 << 13,
     Weather = 1 << 14,
     Loading = 1 << 15,
+    Settings = 1 << 16,
+    Photo = 1 << 17,
+    IdlePlay = 1 << 18,
+    Convoy = 1 << 19,
 }
 
 /// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>

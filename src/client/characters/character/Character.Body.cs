@@ -14,6 +14,7 @@ public partial class Character
     {
         public int ModelLod;
         public ModelLODLevel RenderSelfLOD;
+        public readonly Hold Hidden = new();
         public float FullScale = 1, HudHeightScale = 1;
         /// <summary>A gradual change of the body's scale: where it began, its target, its duration, and the time that has passed.</summary>
         public float ScaleFrom = 1, ScaleTarget, ScaleSeconds, ScaleTime;
@@ -146,9 +147,18 @@ public partial class Character
 
     public void SyncRenderSelfLOD() => SetRender(_life.RenderSelfLOD == ModelLODLevel.Default, -1);
 
+    /// <summary>Hides the character for this reason, or ends the reason. It is seen when there is none left.</summary>
+    public void Hide(Holder why, bool hides)
+    {
+        if (_life.Hidden.IsHeldBy(why) == hides) return;
+        _life.Hidden.Set(why, hides);
+        SetRender(!hides, -1);
+    }
+
     /// <param name="layer">-1 for the character's usual one.</param>
     public virtual void SetRender(bool render, int layer)
     {
+        render &= !_life.Hidden.IsHeld;
         SetFlag(ECharacterFlag.Render, render);
         var root = transform;
         if (root != null)

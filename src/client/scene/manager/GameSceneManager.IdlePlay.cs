@@ -113,9 +113,9 @@ public partial class GameSceneManager
         m_sceneVFXEffects.OrNull()?.SetActive(show && !GameSettingManager.Instance.HideSceneEffect);
         m_sceneDynamicVFXEffects.OrNull()?.GameObject.SetActive(show);
         if (m_needHideLocalPlayer) localPlayer?.SetRender(show, -1);
-        foreach (var npc in npcs) npc.SetRender(show, -1);
+        foreach (var npc in npcs) npc.Hide(Holder.IdlePlay, !show);
         foreach (var monster in monsters)
-            if (!monster.IsDead()) monster.SetRender(show, -1);
+            if (!monster.IsDead()) monster.Hide(Holder.IdlePlay, !show);
         EnableImplementGlow(show);
         EnableImplementWiggle(show);
     }

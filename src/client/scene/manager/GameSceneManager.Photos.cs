@@ -89,7 +89,7 @@ public partial class GameSceneManager
     {
         if (character.IsMonsterBoss()) return;
         character.SetActive(show);
-        character.SetRender(show, -1);
+        character.Hide(Holder.Photo, !show);
     }
 
     /// <summary>Characters that appear during photo mode are hidden according to its settings.</summary>

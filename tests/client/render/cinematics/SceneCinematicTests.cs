@@ -197,6 +197,16 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void Only_those_come_back_whom_the_cinematic_has_hidden()
+    {
+        var wolf = Wolf(1, 5, 5);
+        GameSettingManager.Instance.HideNormalMonster = true;
+        Begin("track Crowd\n1 hide on 2\n3 hide off 2");
+        Run(9);
+        Assert.Equal((true, LayerUtils.Hide), (Cinematics.IsCinematicEnd(), wolf.Layer));
+    }
+
+    [Fact]
     public void A_cinematic_can_be_entered_in_the_middle()
     {
         Cinematic("test", $"clip A\n{Box}\n119 place 0 0 120");

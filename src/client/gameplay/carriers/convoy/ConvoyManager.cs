@@ -97,7 +97,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     {
         if (convoyTransData is not { } escort || npc.ResId != escort.comVehicleNpcID && npc.ResId != escort.recVehicleNpcID)
             return;
-        npc.SetRender(show, -1);
+        npc.Hide(Holder.Convoy, !show);
         if (show) HUDManager.Instance.AddHUD(npc);
         else HUDManager.Instance.RemoveHUD(npc);
     }
