@@ -47,7 +47,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
 
     private IEnumerator Watch(WiggleComponent? wiggle, uint effect)
     {
-        while (_next != Stage.Done && (wiggle?.active ?? VFXManager.Instance.Get(effect) is { IsFinished: false }))
+        while (_next != Stage.Done && (wiggle?.IsPassing ?? VFXManager.Instance.Get(effect) is { IsFinished: false }))
             yield return null;
         while (_next != Stage.Done) Run(_next++);
     }

@@ -19,6 +19,7 @@ public sealed class SceneLookTests : FightTest
             MapAI_ScenesShow_singlepve,,{(int)EMapAI.NormalMain} {(int)EMapAI.Manor}
             MapAI_ScenesShow_gvg,,{(int)EMapAI.Manor}
             """);
+        UniCinematic.CinematicManager.Create();
         // The scene reads the kinds of maps when it is made.
         GameSceneManager.Destroy();
         GameSceneManager.Create();
@@ -70,6 +71,15 @@ public sealed class SceneLookTests : FightTest
         Assert.Same(other[0], RenderSettings.Lightmaps[0]);
         Assert.Equal(strong ? 0.5f : 1, screen.model.settings.saturation, 0.01f);
 
+        var cinematics = UniCinematic.CinematicManager.Instance;
+        cinematics.LoadCinematic(CinematicTest.Cinematic("pale", "clip Pale\ntrack Look\n1 screen 0 0.1 1 1 0 0 0 0\n9 screen 0 0 0 0 0 0 0 1"));
+        cinematics.InitCinematic("Pale", null, null, false);
+        cinematics.StartCinematic(-1, false);
+        cinematics.UpdateCinematic(0.1f);
+        Assert.Equal(0.1f, screen.model.settings.saturation);
+        cinematics.UpdateCinematic(1);
+        Assert.Equal((true, strong ? 0.5f : 1), (cinematics.IsCinematicEnd(), MathF.Round(screen.model.settings.saturation, 2)));
+
         Receive(new Network.Messages.GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
         Receive(new Network.Messages.GS2U_Dead { m_deadActorCode = wolf.code });
         Pass();
@@ -112,6 +122,41 @@ public sealed class SceneLookTests : FightTest
         Play(10);
         Scene.TryPlaySceneMusicAndAmbient("");
         Assert.True(SFXManager.Instance.IsPlayMusic("Sounds/Music/second"));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void On_a_map_that_wavers_a_teleport_arrives_and_the_map_wavers_on(bool changesSettings)
+    {
+        GameConfigManager.Instance.wiggleFrameTime = 30;
+        Enter(true);
+        Scene.SettingGameFPS();
+        Scene.Teleport(new(15, 0, 9), true);
+        Fight(0.5);
+        if (changesSettings) GameSettingManager.Instance.SetRealPlayerSettingNum(10);
+        Fight(6);
+        var air = Effect<WiggleComponent>();
+        Assert.Equal((15, true), (Scene.localPlayer!.position.x, Scene.localPlayer.HasFlag(ECharacterFlag.Active)));
+        Assert.Equal((true, 2), (air.active, air.model.settings.wiggleIntensity));
+        Assert.Single(Requests<Network.Messages.U2GS_FlyMoveTo>());
+    }
+
+    [Fact]
+    public void Monsters_that_the_settings_hide_are_not_shown_by_a_photo_or_an_idle_fight()
+    {
+        Write("resources/Scenes/guaji.scene.xml", "<Scene><Node name=\"SceneRoot\"/></Scene>");
+        PackagedResources.Refresh();
+        Enter(true);
+        var wolf = Wolf(1, 5, 5);
+        GameSettingManager.Instance.HideNormalMonster = true;
+        Scene.InitPhotoSetting();
+        Scene.ResetPhotoSetting();
+        Assert.False(wolf.HasFlag(ECharacterFlag.Render));
+        Scene.LoadAiHostScene(new GameObject().Add<RawImage>(), 8, 8);
+        Assert.True(Scene.IsOnHookShown);
+        Scene.UnLoadAiHostScene();
+        Assert.False(wolf.HasFlag(ECharacterFlag.Render));
+        GameSettingManager.Instance.HideNormalMonster = false;
+        Assert.True(wolf.HasFlag(ECharacterFlag.Render));
     }
 
     [Fact]

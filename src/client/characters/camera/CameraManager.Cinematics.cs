@@ -9,6 +9,9 @@ public sealed partial class CameraManager
     private Lens? _usualLens;
     private int _layersOfCinematic;
 
+    /// <summary>Whether a cinematic has the main camera.</summary>
+    public bool IsLent => _usualLens != null;
+
     /// <summary>What cinematics change about the camera.</summary>
     private readonly record struct Lens(bool Orthographic, float OrthographicSize, float Near, float Far, float Depth, float FieldOfView)
     {

@@ -17,8 +17,8 @@ public abstract partial class CinematicPlayback
         bool on = p.Int() != SwitchOff;
         var effect = VisualEffectManager.Instance.EnableVisualEffect(type, on);
         if (effect is GrayComponent or FadeComponent) Cameras.EnableAssistCamera(Holder.Cinematic, on && f > 0);
-        if (!on) return;
         if (!m_postProcessList.Contains(type)) m_postProcessList.Add(type);
+        if (!on) return;
         switch (effect)
         {
             case ScreenComponent screen: screen.Set(saturation: a, contrast: b, brightness: c, changeTime: d, overCall: null); break;

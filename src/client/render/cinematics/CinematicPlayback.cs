@@ -146,6 +146,7 @@ public abstract partial class CinematicPlayback
     {
         foreach (var type in m_postProcessList)
             if (all || type != CVisualEffectType.Fade) VisualEffectManager.Instance.EnableVisualEffect(type, false);
+        if (m_postProcessList.Contains(CVisualEffectType.Screen)) Scene.ShowLight();
         m_postProcessList.Clear();
         ReleaseVFX();
         ReleaseSFX(all);

@@ -19,7 +19,11 @@ public partial class GameSceneManager
 
     private int m_gameFPS = -1;
     private string _wantedMusic = "";
+    // Null for the map's own.
+    private MapLight? _light;
     private Text? m_glFontText;
+
+    private sealed record MapLight(float Saturation, float Contrast, float Brightness, VisualEffectAction? Reached);
 
     /// <summary>The target frame rate.</summary>
     public int GameFPS => m_gameFPS;
@@ -82,7 +86,9 @@ public partial class GameSceneManager
             .Set(look.Glow_Intensity, look.Glow_PixelOffset, (int)look.BlurIterations, true, LayerUtils.GlowEffect_Mask);
     }
 
-    private static bool CanAffordEffects => Root.SupportFeatureHighPerformance && GameSettingManager.Instance.IsHighQualitySetting;
+    // Cinematics do without.
+    private static bool CanAffordEffects =>
+        Root.SupportFeatureHighPerformance && GameSettingManager.Instance.IsHighQualitySetting && !CameraManager.Instance.IsLent;
 
     public void EnableImplementWiggle(bool enable)
     {
@@ -118,22 +124,25 @@ public partial class GameSceneManager
         float seconds = look[MapChangeParamsLightmapSwitchTime];
         WeatherManager.Instance.EnableSceneWeather(false);
         LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)look[MapChangeParamsLightmapIndex] : 0, seconds);
-        if (!Root.SupportFeatureHighPerformance
-            || VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is not ScreenComponent { active: true } screen)
-        {
-            // The weather has to be restored here, since nothing else does it.
-            if (!born) BackToOwnLight();
-        }
-        else if (born)
-        {
-            screen.Set(look[MapChangeParamsSceneSaturationIndex], look[MapChangeParamsSceneContrastIndex], look[MapChangeParamsSceneBrightnessIndex],
-                seconds, null);
-        }
-        else screen.Set(1, 1, 1, seconds, BackToOwnLight);
+        _light = born
+            ? new(look[MapChangeParamsSceneSaturationIndex], look[MapChangeParamsSceneContrastIndex], look[MapChangeParamsSceneBrightnessIndex], null)
+            : new(1, 1, 1, BackToOwnLight);
+        ShowLight(seconds);
     }
 
-    private static void BackToOwnLight()
+    /// <summary>Gives the picture the colours that a monster has brought, also after somebody else has changed them.</summary>
+    public void ShowLight(float seconds = 0)
     {
+        if (_light is not { } light) return;
+        if (Root.SupportFeatureHighPerformance
+            && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is ScreenComponent { active: true } screen)
+            screen.Set(light.Saturation, light.Contrast, light.Brightness, seconds, light.Reached);
+        else light.Reached?.Invoke();
+    }
+
+    private void BackToOwnLight()
+    {
+        _light = null;
         VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, false);
         WeatherManager.Instance.EnableSceneWeather(true);
     }

@@ -80,11 +80,11 @@ public partial class GameSceneManager
     internal WiggleComponent? StartWiggleTeleport(
         float maxIntensity, float time, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? revert)
     {
-        var effects = VisualEffectManager.Instance;
         if (localPlayer?.props == null) return null;
-        if (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent { active: true } wiggle)
+        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent { active: true } wiggle)
             return null;
-        wiggle.SetDynmicWiggle(maxIntensity, time, maxSize, perFrame, revert, () => effects.EnableVisualEffect(CVisualEffectType.Wiggle, false));
+        // The map may waver by itself.
+        wiggle.SetDynmicWiggle(maxIntensity, time, maxSize, perFrame, revert, () => EnableImplementWiggle(true));
         return wiggle;
     }
 

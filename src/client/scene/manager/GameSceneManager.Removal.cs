@@ -135,6 +135,7 @@ public partial class GameSceneManager
         StopCameraScaleEffect();
         GameTime.FrameFreeze = 0;
         _wantedMusic = "";
+        _light = null;
         _teleportation?.GiveUp();
         CinematicManager.Instance.Dispose();
         ShowRankingPlayer.Instance.DestoryLingDiModel();

@@ -9,13 +9,15 @@ public sealed class WiggleComponent : PostProcessingComponentRenderTexture<Wiggl
         s_center = Shader.PropertyId("_WiggleCenter"), s_phase = Shader.PropertyId("_WiggleTimer");
 
     private float m_wiggleTimer;
-    // Is the single rise and fall running?
     private bool m_enabelDynamic;
     private float m_changeTime, m_maxIntensity, m_maxTime, m_maxSize;
     private VisualEffectAction? m_startRevertCall, m_overCall;
     private VisualEffectActionPerFrame? m_perFrameCall;
 
     // The time that this effect adds each frame; its durations are in these units.
+    /// <summary>Whether the single rise and fall goes on. A permanent wavering ends it.</summary>
+    internal bool IsPassing => active && m_enabelDynamic;
+
     private static float m_defaultDeltaTime => GameSceneManager.Instance.GameFPS / 1000f;
 
     private ref WiggleModel.Settings Settings => ref model.m_Settings;
