@@ -143,7 +143,7 @@ public sealed partial class ClientProxy : Behaviour
         if (UIManager.Instance.OnEscKeyDown()) return;
         if (GameConfigManager.Instance.loginType == LOGIN_TYPE.SDK && !PlatformInterface.ExitGame()) return;
         if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
-        if (box.active) box.HideUIScene();
+        if (box.IsOpening()) box.GoBack();
         else box.Open(info, TextManager.Instance.GetStringByName("SURE"), TextManager.Instance.GetStringByName("CANCEL"), DoQuit, null, true);
     }
 

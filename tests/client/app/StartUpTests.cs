@@ -97,6 +97,17 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.True(App.IsQuitting);
     }
 
+    [Fact]
+    public void The_back_key_leaves_a_message_that_has_only_one_way_on()
+    {
+        GameStart.Start();
+        Step(60);
+        GameSceneManager.Instance.HeartBeater!.ShowGoLogin("Lost");
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+        Step(2);
+        Assert.True(SinglePanelManger.Instance.messageBoxPanel!.IsOpening());
+    }
+
     [Theory]
     [InlineData(2560, 1440)]
     [InlineData(1600, 720)]

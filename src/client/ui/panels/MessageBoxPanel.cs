@@ -54,6 +54,12 @@ public sealed class MessageBoxPanel : UIScene
     /// <summary>A question stays until it is answered.</summary>
     public override bool CanHide() => false;
 
+    /// <summary>Closes the box without an answer, unless there is only one way on.</summary>
+    public void GoBack()
+    {
+        if (_noBtn.GameObject.ActiveSelf) Close();
+    }
+
     public bool IsOpening() => GameObject.ActiveSelf;
 
     public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
