@@ -162,7 +162,7 @@ public sealed partial class UIManager
         }
     }
 
-    private bool IsNeedReShowPanel(UIScene scene) => m_needReShowPanels?.Contains(scene.GameObject.Name) == true;
+    private bool IsNeedReShowPanel(UIScene scene) => scene.IsShownAgain || m_needReShowPanels?.Contains(scene.GameObject.Name) == true;
 
     private void HideForFullScreen(Holder who, UIScene scene)
     {

@@ -33,6 +33,9 @@ public partial class UIScene : Behaviour
     /// <summary>Stays open when all panels are closed.</summary>
     [NotData] public bool IsPersistentPanel { get; set; }
 
+    /// <summary>Returns after a cinematic or a dialogue, as the panels do that the table names.</summary>
+    [NotData] public bool IsShownAgain { get; set; }
+
     /// <summary>Hiding the panel destroys it.</summary>
     [NotData] public bool DestroyWhenFinish { get; set; }
 

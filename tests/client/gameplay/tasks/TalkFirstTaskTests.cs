@@ -30,6 +30,7 @@ public sealed class TalkFirstTaskTests : MapScreenTest
             """);
         Script("calls = ''; FBProg = { CopyOrTask = function(map) calls = calls .. ' copy' .. map end }");
         TaskManager.Create();
+        UniCinematic.CinematicManager.Create();
     }
 
     private static TaskManager Tasks => TaskManager.Instance;
@@ -58,6 +59,13 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Assert.Equal("talk4 work3", Global("calls"));
         Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
         Assert.Equal("dig", Me.animation!.AnimationName);
+
+        UniCinematic.CinematicManager.Instance.LoadCinematic(CinematicTest.Cinematic("field", "clip Intro\ncamera\n30 zoom 20"));
+        Assert.True(Scene.TryStartCinematic("Intro"));
+        Pass(0.5);
+        Assert.Equal(LayerUtils.Hide, At("TaskExplorePanel").GameObject.Layer);
+        Pass(1);
+        Assert.Equal((true, LayerUtils.UI), (Shows("TaskExplorePanel"), At("TaskExplorePanel").GameObject.Layer));
         Script("worked = true");
         Pass(1);
         Assert.Equal((uint)Work, Assert.Single(Requests<U2GS_TaskProgressUpdate>()).m_taskID);

@@ -28,6 +28,7 @@ public sealed class ExploreAction : BasicTaskAction
             m_CurrentState = TaskActionState.Exception;
             return;
         }
+        m_ExplorePanel!.IsShownAgain = true;
         enterFun = script.RawGetFunction("Enter");
         m_FinishFun = script.RawGetFunction("CheckFinish");
         setStatusFun = script.RawGetFunction("SetStatus");
