@@ -10,11 +10,11 @@ namespace Mirad.Tests;
 
 public sealed class PrivateCinematicTests : CinematicTest
 {
-    private void Bosses(string born = "", string dead = "")
+    private void Bosses(string born = "", string dead = "", string more = "", string values = "")
     {
         Table("Model", "ID,Model\n1,Stage/box");
         Table("MonsterBase",
-            $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}");
+            $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath{more}\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}{values}");
         Table("DungeonBaseNew", $"ID,MoneyPara,CoinFlaseDrop\n{Field},1 500,3");
         Table("Item", "ID,Name\n1001,Gold");
         Table("ExpDistribution", "ID,StandardMoney\n0,1\n1,1");
@@ -125,6 +125,41 @@ public sealed class PrivateCinematicTests : CinematicTest
         Assert.Equal([first, second], entered);
         Assert.Equal((false, false), (Scene.IsCombatWait, BattleManager.Instance.Pause));
         Assert.NotEqual(LayerUtils.Hide, second.Layer);
+    }
+
+    [Fact]
+    public void A_boss_has_its_own_cinematics_after_its_entrance()
+    {
+        Bosses(born: "Enter", more: ",IsCinematics,ActiveSkills", values: ",1,2001");
+        Skills("1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0\n2001,2001,0 0 2,2 0 0 1,0 2000 0 1 1000,0 2,1 10000 0");
+        Cinematic("bite", "clip attack\ncamera\n9 zoom 30");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,CinematicPath\n2001,1,\"attack,1,1\",1,Cinematics/bite.byte");
+        Fighter();
+        var shared = new PrivateCinematic();
+        shared.LoadCinematic(Cinematic("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        PrivateCinematic.CachePrivateCinematic(31, shared);
+        var boss = Wolf(1, 10, 10);
+        Assert.False(boss.IsCinematicEnd());
+        Fight(2);
+        Assert.True(boss.IsCinematicEnd());
+        Assert.True(boss.PlayCinematic("attack", null, null, true));
+    }
+
+    [Fact]
+    public void A_story_that_begins_during_a_great_skill_holds_the_fight_to_its_own_end()
+    {
+        Cinematic("slash", "clip attack\ncamera\n20 zoom 30");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,CinematicPath\n1001,1,\"attack,1,1\",1,Cinematics/slash.byte");
+        var player = Fighter();
+        Cinematics.LoadCinematic(Cinematic("story", "clip Story\ncamera\n60 zoom 30"));
+        player.UseSkill(Slash, [Wolf(1, 3, 2).code], 0);
+        Fight(0.3);
+        Assert.True(Scene.FightHold.IsHeldBy(Holder.GreatSkill));
+        Assert.True(Scene.TryStartCinematic("Story"));
+        Fight(1);
+        Assert.Equal(("Cinematic", "Cinematic"), ($"{Scene.FightHold}", $"{UIManager.Instance.ScreenHold}"));
+        Fight(2);
+        Assert.Equal((false, false), (Scene.FightHold.IsHeld, UIManager.Instance.ScreenHold.IsHeld));
     }
 
     [Fact]

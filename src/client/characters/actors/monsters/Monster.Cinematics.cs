@@ -46,8 +46,17 @@ public partial class Monster
         if (PrivateCinematic.GetPrivateCinematic(key) is not { } cinematics) return false;
         StopCinematic();
         cinematics.EndCinematic(true);
+        var own = _life.Cinematic;
         (cinematics.host, _life.Cinematic) = (this, cinematics);
-        return PlayCinematic(name, start, end, cameraBindHost);
+        if (PlayCinematic(name, start, End, cameraBindHost)) return true;
+        _life.Cinematic = own;
+        return false;
+
+        void End()
+        {
+            _life.Cinematic = own;
+            end();
+        }
     }
 
     /// <summary>Waits one frame, until the monster is fully set up, and then for its turn.</summary>
@@ -92,7 +101,7 @@ public partial class Monster
 
     private void HoldForEntrance(bool holds)
     {
-        Scene.StopLoaclCharacterAction(!holds);
+        Scene.StopLoaclCharacterAction(Holder.Entrance, !holds);
         Scene.FightHold.Set(Holder.Entrance, holds);
         Scene.EnableBossBirthShadowEffect(!holds);
         BattleManager.Instance.IsInMonsterBossBirthEffect = holds;
