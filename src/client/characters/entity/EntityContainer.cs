@@ -13,6 +13,7 @@ public sealed class EntityContainer
     private readonly Dictionary<ulong, Entity> m_entityDict = [];
     private readonly List<Entity> m_entityList = [];
     private readonly Dictionary<Type, Transform> m_typeRootDict = [];
+    private readonly List<ulong> _stopped = [];
     private Transform? m_parent, m_root;
     private Entity? m_localPlayer;
 
@@ -118,10 +119,21 @@ public sealed class EntityContainer
         m_localPlayer = player;
     }
 
-    /// <summary>Lets all entities act, or stops them, as cinematics do.</summary>
+    /// <summary>Stops all who act, as cinematics do, or lets the same go on.</summary>
     public void SetEntityActive(bool actived)
     {
-        foreach (var entity in m_entityList) (entity as Character)?.SetFlag(ECharacterFlag.Active, actived);
+        if (actived)
+        {
+            foreach (ulong code in _stopped) (Find(code) as Character)?.SetActive(true);
+            _stopped.Clear();
+            return;
+        }
+        foreach (var entity in m_entityList)
+        {
+            if (entity is not Character character || !character.HasFlag(ECharacterFlag.Active)) continue;
+            character.SetActive(false);
+            _stopped.Add(character.code);
+        }
     }
 
     // Entities may be removed during the update.

@@ -57,15 +57,18 @@ public sealed partial class CinematicManager : CinematicPlayback
     public bool InitCinematic(int index, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool pushCurrentCinematic)
     {
         if (ClipAt(index) is not { } clip) return false;
-        if (m_currentCinematicClip is { } other && other != clip)
-        {
-            // A clip interrupted by a loop would never continue, since the loop doesn't end.
-            if (clip.isCinematicLoop || !pushCurrentCinematic) Drop(other);
-            else PushCinematic();
-        }
+        // A clip interrupted by a loop would never continue, since the loop doesn't end.
+        if (clip.isCinematicLoop || !pushCurrentCinematic) EndAllBut(clip);
+        if (m_currentCinematicClip != clip) PushCinematic();
         Prepare(clip, startFunction, endFunction);
         (m_currentCinematicClip, m_isSpecCinematics) = (clip, false);
         return true;
+    }
+
+    // The end of one brings back the one that it has interrupted. What follows an end may begin another one, which is none of these.
+    private void EndAllBut(CinematicClipData clip)
+    {
+        for (int left = m_runningCinematicClip.Count + 1; left > 0 && m_currentCinematicClip is { } other && other != clip; left--) EndCinematic(true);
     }
 
     public override void StartCinematic(int delayFrameTime, bool canSkip)

@@ -46,7 +46,7 @@ public abstract partial class CinematicPlayback
             case CMD_CUSTOM_SET_ALPHA_CHANGE: actor?.SetAlphaChange(p.Float(), p.Float(), p.Int()); break;
             case CMD_CUSTOM_END_CINEMATIC when p.Flag(): SkipCinematic(); break;
             case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), CinematicHelper.ConvertToLayer(p.Text())); break;
-            case CMD_CUSTOM_ENABLE_ENTITY_UPDATE: Scene.entities?.SetEntityActive(p.Flag()); break;
+            case CMD_CUSTOM_ENABLE_ENTITY_UPDATE: StopEntities(cue.Clip, !p.Flag()); break;
             case CMD_CUSTOM_HIDE_ALL_TARGET: ShowCharacters(!p.Flag(), p.Int()); break;
             case CMD_CUSTOM_PLAY_CAMERA_BINDVFX: BindToCamera(cue.Clip.cinematicCamera, p.Text()); break;
             case CMD_CUSTOM_FREEZING_ANIMATION: actor?.FreezingAnimation(p.Flag()); break;

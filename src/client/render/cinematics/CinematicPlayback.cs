@@ -98,8 +98,15 @@ public abstract partial class CinematicPlayback
     {
         // The command that would restore the usual speed may come later than the end.
         if (_warpsTime) ScaleTime(1, false, false);
+        if (clip.stopsEntities) StopEntities(clip, false);
         ReturnCamera(clip);
         clip.Clear();
+    }
+
+    private static void StopEntities(CinematicClipData clip, bool stops)
+    {
+        clip.stopsEntities = stops;
+        Scene.entities?.SetEntityActive(!stops);
     }
 
     protected void ReturnCamera(CinematicClipData clip)

@@ -79,7 +79,6 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         DestoryCustomCmdObject(m_enableSkipCinematic);
         Unblock();
         (m_currentCinematicClip, m_frameTime) = (null, 0);
-        Scene.entities?.SetEntityActive(true);
         Drop(clip);
         KivoUtils.DestroyObject(m_oriCameraObject);
         m_oriCameraObject = null;

@@ -57,7 +57,6 @@ public static partial class LuaCallCS
         void End()
         {
             UIManager.Instance.GiveScreenBack(Holder.ScriptCinematic);
-            GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Undefine);
             endCall?.CallV_V();
         }
     }

@@ -115,6 +115,18 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void A_loop_ends_those_before_it_and_they_let_the_others_act()
+    {
+        var wolf = Wolf(1, 5, 5);
+        Begin("track World\n1 world off\n9 world on\nclip B\ncamera\n9 zoom 20\nclip C loops\ncamera\n3 zoom 20");
+        Run(3);
+        Assert.False(wolf.HasFlag(ECharacterFlag.Active));
+        Start("B");
+        Start("C");
+        Assert.Equal((true, "start A,start B,end B,end A,start C"), (wolf.HasFlag(ECharacterFlag.Active), string.Join(',', _heard)));
+    }
+
+    [Fact]
     public void A_loop_takes_the_camera_again_after_a_clip_that_interrupted_it()
     {
         Cinematics.LoadCinematic(Cinematic("test", "clip A loops\ncamera\n0 place 30 9 30\n2 place 30 9 30\nclip B\ncamera\n3 place 5 5 5"));

@@ -19,6 +19,9 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     /// <summary>The main camera, while the clip has borrowed it.</summary>
     public Camera? cinematicCamera;
     public bool isControlCamera;
+
+    /// <summary>It has stopped everybody on the map, and not let them go on yet.</summary>
+    public bool stopsEntities;
     public CinematicCallFunction? startFunction, endFunction;
 
     private readonly Dictionary<string, CinematicObject?> trackObjects = [];
