@@ -25,6 +25,9 @@ public enum Holder
     Photo = 1 << 17,
     IdlePlay = 1 << 18,
     Convoy = 1 << 19,
+    Arrival = 1 << 20,
+    Carrier = 1 << 21,
+    Teleport = 1 << 22,
 }
 
 /// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>

@@ -135,6 +135,7 @@ public sealed class GameSceneState : LuaExecState
         if (Scene.localPlayer is not { } player) return;
         player.HandleMount();
         player.ResetCarrierAction();
+        player.EndHolds();
         player.OnRevive();
         player.ResetAction();
         player.ResetProperty();

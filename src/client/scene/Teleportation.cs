@@ -28,7 +28,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
         if (effect != null)
         {
             player.PlayDefaultAnimation(true);
-            player.SetActive(false);
+            player.HoldStill(Holder.Teleport, true);
         }
         var config = GameConfigManager.Instance;
         var wiggle = GameSceneManager.Instance
@@ -42,7 +42,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
         if (_next == Stage.Done) return;
         _next = Stage.Done;
         player.SetRender(true, -1);
-        player.SetActive(true);
+        player.HoldStill(Holder.Teleport, false);
     }
 
     private IEnumerator Watch(WiggleComponent? wiggle, uint effect)
@@ -83,7 +83,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
             case Stage.Shine: PlayEffect(target); break;
             case Stage.Show: player.SetRender(true, -1); break;
             case Stage.Arrive:
-                player.SetActive(true);
+                player.HoldStill(Holder.Teleport, false);
                 GameSceneManager.Instance.ForceSyncLocalHerosPosition();
                 player.TeleportSuccess();
                 if (sendFlyMove) NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);

@@ -16,7 +16,7 @@ public sealed class CutSceneTests : MapScreenTest
     public CutSceneTests()
     {
         UniCinematic.CinematicManager.Create();
-        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ntrack Bars\n1 bars on 84\ncamera\n0 place 0 9 0\n60 place 10 9 0");
+        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ntrack Bars\n1 bars on 84\ncamera\n0 place 0 9 0\n60 place 10 9 0\nclip Sky loops\ncamera\n9 zoom 30");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function(lines) said, over = lines.Count, false end, CheckFinish = function() return over == true end }
             """);
@@ -219,6 +219,47 @@ public sealed class CutSceneTests : MapScreenTest
         Pass(3);
         Assert.Equal((true, false, false), (IsFree, Scene.IsPlayedEndCinematic, Me.HasFlag(ECharacterFlag.FaceToCamera)));
         Assert.Equal((true, Me.transform), (CameraManager.Instance.cameraControl!.Enabled, CameraManager.Instance.GetCameraTargetTransfrom()));
+    }
+
+    [Fact]
+    public void A_scripts_cinematic_interrupts_the_walk_into_the_map()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin,WaypointID", "field.byte,1");
+        Fighter();
+        Pass(0.5);
+        LuaCallCS.PlayCinematic("Flight", null);
+        Assert.Equal((true, true), (IsInCinematic, Me.InputHold.IsHeld));
+        Pass(8);
+        Assert.Equal((false, true, false), (IsInCinematic, IsFree, Me.InputHold.IsHeld));
+        Assert.InRange(Me.position.x, 11, 13);
+    }
+
+    [Theory]
+    [InlineData("Flight", false)]
+    [InlineData("Sky", true)]   // it would never give way to the first one again
+    public void A_scripts_cinematic_interrupts_the_maps_or_ends_it(string name, bool ends)
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        Scene.TryStartCinematic("Intro");
+        Pass(0.5);
+        LuaCallCS.PlayCinematic(name, null);
+        Pass(2.5);
+        Assert.Equal((ends, ends), (IsFree, !Scene.UpdateCutScene(0)));
+        Pass(2);
+        Assert.True(IsFree);
+    }
+
+    [Fact]
+    public void The_dead_stay_down_during_a_cinematic()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        Me.HandleDeadMsg(new Network.Messages.GS2U_Dead());
+        Pass(0.5);
+        Scene.TryStartCinematic("Flight");
+        Pass(0.5);
+        Assert.True(IsInCinematic && Me.IsEntityState((uint)EntityState.Dead));
     }
 
     [Fact]

@@ -5,8 +5,6 @@ namespace VeRazov;
 /// <summary>Processes the player's input before the command queue, unless it is frozen.</summary>
 public partial class PlayerController
 {
-    private float m_freezeTime;
-
     /// <summary>The only input object; null before the local player exists.</summary>
     public static PlayerInput? m_inputer { get; set; }
 
@@ -30,8 +28,7 @@ public partial class PlayerController
     public override bool Update(float deltaTime)
     {
         PlayerControlManager.Instance.CheckDisplaySelected();
-        if (m_freezeTime <= 0) m_inputer?.Update(deltaTime);
-        else m_freezeTime -= deltaTime;
+        if (base.host is LocalPlayer { InputHold.IsHeld: false } player && !player.IsJumpState()) m_inputer?.Update(deltaTime);
         base.Update(deltaTime);
         return true;
     }
@@ -40,9 +37,6 @@ public partial class PlayerController
     {
         if (!IsHeld) GetCmd().Clear();
     }
-
-    /// <summary>Ignores the player's input for some seconds; 0 or less ends that.</summary>
-    public void FreezeInput(float period) => m_freezeTime = period;
 
     public void ClearInput() => m_inputer?.ClearInput();
     public void ResetAction() => m_inputer?.SetGameFingerAction();

@@ -168,7 +168,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
     private static void GiveControlBack(Player player)
     {
         player.AIManager?.ClearTarget();
-        GameSceneManager.Instance.FreezeLocalPlayer(-1);
+        GameSceneManager.Instance.DropLocalOrders();
         GameSceneManager.Instance.ForceSyncLocalHerosPosition();
     }
 

@@ -68,7 +68,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public bool ShowGuide(int key)
     {
         // The cinematic of a great skill is seen to its end.
-        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player && player.IsCinematicEnd()) StopCasting(player);
+        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player && player.IsCinematicEnd()) GameSceneManager.Instance.StopLocalPlayer();
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
         if (LuaFuncCallOnShow?.CallInt_Bool(key) != true || panel.OrNull() is not { } shown) return false;
@@ -161,8 +161,6 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         opened.manager_ins = this;
         return opened;
     }
-
-    private static void StopCasting(LocalPlayer player) => GameSceneManager.Instance.StopLoaclCharacterAction(player.HasFlag(ECharacterFlag.Active));
 
     private static void After(float seconds, Action action)
     {

@@ -11,8 +11,6 @@ namespace Mirad;
 // Cinematics: when entering a map, and on request. While one runs, the world is paused.
 public partial class GameSceneManager
 {
-    private const int NoEnd = -1;
-
     private bool m_isSpecCinema;
     private Vector3 m_moveTargetWaypointPos;
 
@@ -142,7 +140,7 @@ public partial class GameSceneManager
             ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.Nothing_Mask);
         if (!whole) return;
         StopStorySounds();
-        StopLoaclCharacterAction(false);
+        StopLoaclCharacterAction(Holder.Cinematic, false);
     }
 
     /// <summary>Stops the voices of guides and of the story for a cinematic.</summary>
@@ -161,20 +159,21 @@ public partial class GameSceneManager
         GameSig.Dymic.emit_OnCinematicEnd(name);
         SceneLoader.Instance.EnableUpdateSceneBlock(true);
         end?.Invoke();
-        if (whole) StopLoaclCharacterAction(true);
+        if (whole) StopLoaclCharacterAction(Holder.Cinematic, true);
     }
 
     public void OnStartCinematicCallBack()
     {
         if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
+        // Their ends show people and effects again that this one hides.
+        StopCharactersCinematic();
+        localPlayer?.BreakSkill();
         ClosePhotoPanel();
         ShowSceneEffects(false);
         TaskManager.Instance.OnCinematicStart();
         m_Dialogue?.OnCinematicStart();
         UIManager.Instance.ClearScreen(Holder.Cinematic, null, "NewMainMenuPanel");
         FightHold.Set(Holder.Cinematic, true);
-        StopCharactersCinematic();
-        localPlayer?.BreakSkill();
     }
 
     public void OnEndCinematicCallBack()
@@ -250,7 +249,7 @@ public partial class GameSceneManager
 
     public void StartGamePlay()
     {
-        localPlayer?.actionCmdController?.FreezeInput(NoEnd);
+        localPlayer?.InputHold.Set(Holder.Arrival, false);
         m_cutSceneType = ECutSceneType.Undefine;
     }
 
@@ -260,7 +259,7 @@ public partial class GameSceneManager
         if (localPlayer is not { } player) return false;
         if (m_moveWayPointId < m_mapSettingData?.WaypointID && FindWayPointById(++m_moveWayPointId) is { } point)
         {
-            player.actionCmdController?.FreezeInput(float.MaxValue);
+            player.InputHold.Set(Holder.Arrival, true);
             m_moveTargetWaypointPos = point.pos.GetTerrainPosition();
             player.MoveTo(m_moveTargetWaypointPos, 0);
             player.Update(Clock.Delta);

@@ -49,7 +49,7 @@ public partial class GameSceneManager
 
     private void NormalPlayDialogue(List<int> list)
     {
-        StopLoaclCharacterAction(false);
+        StopLoaclCharacterAction(Holder.Dialogue, false);
         StopLocalMonsterMove();
         BeginDialogue(list, null);
     }
@@ -80,7 +80,6 @@ public partial class GameSceneManager
     {
         if (m_Dialogue == null) return false;
         if (!IsTalkOver(out int line)) return true;
-        localPlayer?.SetActive(true);
         ClearDialogueData();
         EndTalk(line);
         ShowGuides(s_guides, line);

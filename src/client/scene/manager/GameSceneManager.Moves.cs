@@ -3,6 +3,7 @@ using MapElement;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network;
+using VeRazov;
 using VisualEffect;
 using VisualEffect.PostProcessing;
 using ZuzOzidi;
@@ -88,18 +89,32 @@ public partial class GameSceneManager
         return wiggle;
     }
 
-    /// <summary>Disables the local player's input for some seconds; -1 enables it again.</summary>
-    public void FreezeLocalPlayer(float period)
+    /// <summary>Ignores the local player's input, or lets go of it again. Its orders are dropped in both cases.</summary>
+    public void FreezeLocalPlayer(Holder who, bool freezes)
+    {
+        DropLocalOrders();
+        localPlayer?.InputHold.Set(who, freezes);
+    }
+
+    /// <summary>The local player forgets its target, and what it was about to do.</summary>
+    public void DropLocalOrders()
     {
         if (localPlayer is not { } player) return;
         player.ClearCurrentSelection();
         if (player.actionCmdController is not { } controller) return;
         controller.Clear();
         controller.GetCmd().Reset();
-        controller.FreezeInput(period);
     }
 
-    public void StopLoaclCharacterAction(bool active)
+    /// <summary>Stops the local player, and keeps it from acting until it is made active again.</summary>
+    public void StopLoaclCharacterAction(Holder who, bool active)
+    {
+        StopLocalPlayer();
+        localPlayer?.HoldStill(who, !active);
+    }
+
+    /// <summary>Ends what the local player is doing.</summary>
+    public void StopLocalPlayer()
     {
         if (localPlayer is not { } player) return;
         try
@@ -107,7 +122,6 @@ public partial class GameSceneManager
             player.BreakSkill();
             player.actionCmdController?.StopAction();
             StandIdle(player);
-            player.SetActive(active);
         }
         catch (Exception e)
         {
@@ -115,10 +129,11 @@ public partial class GameSceneManager
         }
     }
 
-    private static void StandIdle(Entity entity)
+    private static void StandIdle(Character character)
     {
-        entity.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
-        entity.stateAutomat?.Update(0);
+        if (character.IsDead()) return;
+        character.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
+        character.stateAutomat?.Update(0);
     }
 
     public void StopLocalMonsterMove()

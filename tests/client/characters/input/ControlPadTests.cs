@@ -47,7 +47,7 @@ public sealed class ControlPadTests : MapScreenTest
     public void A_frozen_player_does_not_follow_the_control_pad()
     {
         Arrive();
-        Scene.FreezeLocalPlayer(float.MaxValue);
+        Scene.FreezeLocalPlayer(Holder.Carrier, true);
         Assert.Equal(Vector2.Zero, Steer(0));
     }
 
@@ -90,9 +90,9 @@ public sealed class ControlPadTests : MapScreenTest
         Arrive();
         var finger = PullRight(0.5);
         if (hidesPad) At("InputControlPanel").GameObject.SetActive(false);
-        Scene.StopLoaclCharacterAction(false);
+        Scene.StopLoaclCharacterAction(Holder.Dialogue, false);
         Finger(InputEventKind.FingerUp, finger, 0.3);
-        Me.SetActive(true);
+        Me.HoldStill(Holder.Dialogue, false);
         SinglePanelManger.Instance.inputControlPanel!.GameObject.SetActive(true);
         Me.SetMoveTarget(new Vector2(10, 15), null);
         Pass(3);

@@ -164,6 +164,22 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
+    public void A_passenger_does_not_get_its_controls_back_from_a_cinematic()
+    {
+        UniCinematic.CinematicManager.Create();
+        var player = Fighter(6, 3);
+        OwnCar(player);
+        UniCinematic.CinematicManager.Instance.LoadCinematic(CinematicTest.Cinematic("field", "clip Intro\ncamera\n30 zoom 20"));
+        Answer(player, 0);
+        Fight(1);
+        Assert.True(Scene.TryStartCinematic("Intro"));
+        Fight(2);
+        Assert.True(UniCinematic.CinematicManager.Instance.IsCinematicEnd() && player.InputHold.IsHeld);
+        player.UnCarrier();
+        Assert.False(player.InputHold.IsHeld);
+    }
+
+    [Fact]
     public void A_player_who_dies_in_its_car_falls_out_and_keeps_it()
     {
         var player = Fighter(6, 3);

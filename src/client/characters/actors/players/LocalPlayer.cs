@@ -208,7 +208,7 @@ public partial class LocalPlayer : Player
 
     public override void OnRevive()
     {
-        GameSceneManager.Instance.FreezeLocalPlayer(-1);
+        GameSceneManager.Instance.DropLocalOrders();
         GameSceneManager.Instance.ResetPhotoSetting();
         ClearMoveTarget();
         SetActive(true);

@@ -37,7 +37,7 @@ public partial class Player
     {
         SetRender(false, -1);
         HUDManager.Instance.RemoveHUD(this);
-        HoldStill(true);
+        FreezeAboard(true);
     }
 
     private void Reappear()
@@ -47,9 +47,9 @@ public partial class Player
     }
 
     /// <summary>Disables the local player's input, or enables it again.</summary>
-    private void HoldStill(bool hold)
+    private void FreezeAboard(bool hold)
     {
-        if (IsLocalPlayer()) GameSceneManager.Instance.FreezeLocalPlayer(hold ? float.MaxValue : -1);
+        if (IsLocalPlayer()) GameSceneManager.Instance.FreezeLocalPlayer(Holder.Carrier, hold);
     }
 
     private void StopWalking()

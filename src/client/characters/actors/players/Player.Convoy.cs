@@ -160,7 +160,7 @@ public partial class Player
         Safely.Run(StepDown);
         if (!IsLocalPlayer()) return;
         BattleUIManager.Instance.InitSkill();
-        HoldStill(false);
+        FreezeAboard(false);
         ConvoyManager.Instance.UnConvoy(syncUI, sendMsg);
         SetShowPet();
     }

@@ -38,7 +38,7 @@ public partial class Player
         if (state is None or MarryCruiseWaitComplete) LeaveSeat();
         else Root.coro!.StartTask(PostHideFollowObject(FramesUntilFollowersHide));
         if (state == None) EndCruise();
-        else HoldStill(true);
+        else FreezeAboard(true);
         TryEnableSimpleShadow(state == None);
     }
 
@@ -58,7 +58,7 @@ public partial class Player
             SceneLoader.Instance.EnableUpdateSceneBlock(false);
             if (!HasFlag(ECharacterFlag.Render)) Reappear();
         }
-        HoldStill(false);
+        FreezeAboard(false);
     }
 
     private IEnumerator PostHideFollowObject(int frames)

@@ -148,7 +148,7 @@ public partial class Player : Character
         ActionCmdEx.SetId(action, EActionCmdId.SceneJump);
         action.m_period = action.m_overTime = NetCmdUtils.MaxActionPeriod;
         action.CreateWriter().Write(target);
-        if (IsLocalPlayer()) GameSceneManager.Instance.FreezeLocalPlayer(float.MaxValue);
+        if (IsLocalPlayer()) GameSceneManager.Instance.DropLocalOrders();
         m_actionController?.StopAction();
         QueueActionCmdController?.QueueActionImmediately(action);
     }

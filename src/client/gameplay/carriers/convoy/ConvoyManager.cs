@@ -157,7 +157,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         string dialogue = (isWreck ? "Convoy_FailCutsence" : "Convoy_SuccessCutsence") + (GetIsBorderGuardsConvoy() == BorderGuards ? "2" : "");
         Script("CompleteConvoyResult")?.CallV_V();
         if (globalSetupTextData.Get(dialogue)?.Param2 is not [{ Count: > 0 } lines, ..]) return;
-        Scene.StopLoaclCharacterAction(false);
+        Scene.StopLoaclCharacterAction(Holder.Dialogue, false);
         Scene.PlayDialogue(lines, () => Script("ShowCompleteRewardNotice")?.CallWithO_V(msg));
     }
 

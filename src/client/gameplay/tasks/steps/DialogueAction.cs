@@ -94,7 +94,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         m_DialoguePanel.OrNull()?.HideUIScene();
         m_DialoguePanel = null;
         TaskManager.Instance.CloseDialogTime = LuaScriptManager.Instance.OrNull()?.serverTime ?? 0;
-        Scene.localPlayer?.SetActive(true);
+        Scene.localPlayer?.HoldStill(Holder.Dialogue, false);
         UIManager.Instance.GiveScreenBack(Holder.Dialogue);
         SinglePanelManger.Instance.ShowSysInfo(true);
         m_npc?.OutDialogAction();
