@@ -35,7 +35,7 @@ public partial class GameSceneManager
     /// <summary>Announces a boss that appears in the current wave.</summary>
     public void UpdateBossTip()
     {
-        if (m_mapSettingData is { ExcelMonster: 1 } map && MapMonsterData.Get($"{m_mapId}_{m_curWave}_1")?.BornTips == BossWave)
+        if (m_mapSettingData is { ExcelMonster: 1 } map && MapMonsterData.Get($"{m_mapId}_{_map.Wave}_1")?.BornTips == BossWave)
             StartBossTip(map.BossTriggerTip, null);
     }
 

@@ -51,7 +51,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_MirrorTotalWave msg)
     {
         if (m_currentMapAI != EMapAI.HomeMine) return;
-        m_monsterWave = (int)msg.m_wave;
+        _map.Waves = (int)msg.m_wave;
         CurWave = isLocalMode ? 0 : 1;
     }
 

@@ -66,32 +66,22 @@ public partial class GameSceneManager
     private int m_mapId = -1;
     private MapsettingData? m_mapSettingData, m_lastMapSettingData;
     private MapAISettingData? m_mapAISetData;
-    private CityModleShowData? m_cityModleShowData;
     private EMapAI m_currentMapAI = EMapAI.MainCity;
     private PKFlag m_currentPKType;
     private PKType m_mapPKType;
     private byte m_currentPKNum;
-    private List<List<short>>? m_PKModeList = [];
     private byte m_sceneDisplayFlag = 255;
     private int m_sceneModelLod, m_sceneVFXLod;
-    private string m_levelName = "", m_levelBGMusic = "", m_waypointsFileName = "", m_pathFileName = "", m_mapInfoFileName = "";
+    private string m_levelName = "", m_levelBGMusic = "";
     private bool m_isChangedSceneAsset = true;
     private bool m_isLoadingScene;
-    private uint m_teleportMapId;
     private Teleportation? _teleportation;
-    private int m_monsterWave = Unknown, m_curWave;
 
     // Its places and objects.
     private Navigator? m_navigator;
     private readonly PathGridCache m_pathDataStroe = new();
-    private Transform? m_sceneObjectsRoot, m_wayPointRoot, m_monsterWayPointRoot, m_dynamicBlockerRoot;
     private Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
     private AsyncOperation? m_residentLoad;
-    private GameObject? m_sceneVFXEffects;
-    private SceneObject[]? m_sceneObjects;
-    private readonly List<SceneObject> m_triggerObjectss = [];
-    private readonly DeadTriggers m_deadTriggers = new();
-    private WayPointPlanData? m_wayPointsData, m_monsterWayPointsData;
     private uint m_startPointId;
     private int m_moveWayPointId;
     private GameObject? m_moveDirectionVfxsObj;

@@ -110,7 +110,7 @@ public partial class GameSceneManager
 
     private void ShowMap(bool show)
     {
-        m_sceneVFXEffects.OrNull()?.SetActive(show && !GameSettingManager.Instance.HideSceneEffect);
+        _map.Effects.OrNull()?.SetActive(show && !GameSettingManager.Instance.HideSceneEffect);
         m_sceneDynamicVFXEffects.OrNull()?.GameObject.SetActive(show);
         if (m_needHideLocalPlayer) localPlayer?.SetRender(show, -1);
         foreach (var npc in npcs) npc.Hide(Holder.IdlePlay, !show);

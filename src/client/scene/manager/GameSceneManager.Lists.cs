@@ -235,7 +235,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Forgets an object that hasn't been created yet; false when there is none.</summary>
-    private bool ForgetComing(ulong code) => m_postCreateCache.Remove(code) || m_comingMachines.Remove(code);
+    private bool ForgetComing(ulong code) => m_postCreateCache.Remove(code) || _map.ComingMachines.Remove(code);
 
     // The player's own car and a wedding's characters are removed by the features that created them.
     private bool IsHeldByFeature(ulong code)

@@ -88,14 +88,9 @@ public partial class GameSceneManager
         TakeMap(map);
         m_levelName = map.MapRes;
         m_levelBGMusic = ParseMusicInfo(map.Music);
-        m_pathFileName = map.PathGrid;
-        m_waypointsFileName = map.WayPoint;
-        m_mapInfoFileName = map.MapInfo_Loc;
         m_sceneDisplayFlag = ParseDisplayFlag(map.Show);
         m_mapPKType = (PKType)map.PkType;
-        m_PKModeList = map.PKmode;
         m_currentPKType = IsForceMode ? PKFlag.Force : (PKFlag)(map.PKmode?.FirstOrDefault()?.FirstOrDefault() ?? 0);
-        m_cityModleShowData = CityModleShowData.Get(map.ID);
         m_sceneVFXLod = m_sceneModelLod = IsSinglePveScene ? SceneModelL0D.LOD0 : SceneModelL0D.LOD1;
         ResetMapState();
 
@@ -108,13 +103,10 @@ public partial class GameSceneManager
     private void ResetMapState()
     {
         m_moveWayPointId = 0;
-        m_teleportMapId = 0;
         m_cutSceneType = ECutSceneType.Undefine;
         FightHold = new();
         m_isDealSettleFolw = false;
-        m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
         m_postRemoveCache.ClearAll();
-        ResetWaves();
         m_msger.ClearMsgPool();
         m_msger.UnregisterCallback(HandleGameMessage);
         m_msger.RegisterCallback(HandleGameMessage);

@@ -8,8 +8,11 @@ namespace Mirad;
 // Machines, from the server's lists and from the map's own file.
 public partial class GameSceneManager
 {
-    /// <summary>The latest record of each machine whose model is still loading.</summary>
-    private readonly Dictionary<ulong, CharacterUtils.MachineInitInfo> m_comingMachines = [];
+    private sealed partial class OfMap
+    {
+        /// <summary>The latest record of each machine whose model is still loading.</summary>
+        public readonly Dictionary<ulong, CharacterUtils.MachineInitInfo> ComingMachines = [];
+    }
 
     /// <summary>Creates a machine once its model is loaded; an existing one only gets the new state.</summary>
     /// <param name="position">The position from the map's file, if it has one.</param>
@@ -22,14 +25,14 @@ public partial class GameSceneManager
         }
         if (Dungeon_machineData.Get(trapInfo.m_dataID) is not { } row) return;
         var record = new CharacterUtils.MachineInitInfo(trapInfo);
-        m_comingMachines[record.m_id] = record;
+        _map.ComingMachines[record.m_id] = record;
         GameAssetsLoader.LoadModelFromFileAsync(record.GetResourcePath(), model =>
         {
             // Returned to the pool, from where the machine takes it.
             GameAssetsLoader.Release(model);
             // Meanwhile the server may have changed or removed the machine, or the map may have been left.
-            if (m_comingMachines.GetValueOrDefault(record.m_id) != record) return;
-            m_comingMachines.Remove(record.m_id);
+            if (_map.ComingMachines.GetValueOrDefault(record.m_id) != record) return;
+            _map.ComingMachines.Remove(record.m_id);
             if (LoadMachine((MachineType)row.Type, record) is { } machine)
                 KivoUtils.CopyTransformRT(position, machine.transform);
         });

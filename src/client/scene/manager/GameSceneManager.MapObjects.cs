@@ -8,6 +8,14 @@ namespace Mirad;
 // Creates the objects that are defined in the map's file.
 public partial class GameSceneManager
 {
+    private sealed partial class OfMap
+    {
+        public Transform? ObjectsRoot, BlockerRoot;
+        public GameObject? Effects;
+        public SceneObject[]? Objects;
+        public readonly List<SceneObject> Triggers = [];
+    }
+
     // The squared distance at which objects appear.
     private const float NearDistance = 900;
 
@@ -17,30 +25,30 @@ public partial class GameSceneManager
     // This door doesn't exist on the border maps between servers.
     private const int InnerDoor = 195;
 
-    public WayPointPlanData? WayPointGraph => m_wayPointsData.OrNull();
+    public WayPointPlanData? WayPointGraph => _map.Ways.OrNull();
 
     /// <summary>The effects that a level holds itself.</summary>
-    public GameObject? SceneVFXEffects => m_sceneVFXEffects;
+    public GameObject? SceneVFXEffects => _map.Effects;
 
     /// <summary>The elements that detect characters.</summary>
-    public List<SceneObject> TriggerObjects => m_triggerObjectss;
+    public List<SceneObject> TriggerObjects => _map.Triggers;
 
-    public SceneObject[]? GetSceneObject => m_sceneObjects;
+    public SceneObject[]? GetSceneObject => _map.Objects;
 
     /// <summary>The elements that still exist.</summary>
-    internal IEnumerable<SceneObject> MapObjects => (m_sceneObjects ?? []).Where(element => element != null);
+    internal IEnumerable<SceneObject> MapObjects => (_map.Objects ?? []).Where(element => element != null);
 
     public SceneObject? FindSceneObject(uint id)
     {
-        foreach (var element in m_sceneObjects ?? [])
+        foreach (var element in _map.Objects ?? [])
             if (element != null && element.m_id == id) return element;
         return null;
     }
 
     public DynamicBlocker? FindDynamicBlockerByName(string name)
     {
-        if (m_dynamicBlockerRoot == null) return null;
-        foreach (var child in m_dynamicBlockerRoot)
+        if (_map.BlockerRoot == null) return null;
+        foreach (var child in _map.BlockerRoot)
             if (child.Name.Equals(name, StringComparison.CurrentCultureIgnoreCase) && child.Get<DynamicBlocker>() is { } blocker)
                 return blocker;
         return null;
@@ -48,17 +56,17 @@ public partial class GameSceneManager
 
     public void InitlaizeSceneMapInfo()
     {
-        if (m_sceneObjects == null) return;
+        if (_map.Objects == null) return;
         AutoRobotManager.Instance.placeInfos.Clear();
         int waves = 0;
-        for (int i = 0; i < m_sceneObjects.Length; i++)
+        for (int i = 0; i < _map.Objects.Length; i++)
         {
-            var element = m_sceneObjects[i];
+            var element = _map.Objects[i];
             if (element == null) continue;
             try
             {
                 element.Initlaize();
-                if (Prepare(element)) m_triggerObjectss.Add(element);
+                if (Prepare(element)) _map.Triggers.Add(element);
                 if (element is Trigger trigger && LoadTotalWave(trigger)) waves++;
             }
             catch (Exception e)
@@ -148,9 +156,9 @@ public partial class GameSceneManager
 
     public void UnloadSceneMapInfoAndEffect()
     {
-        m_triggerObjectss.Clear();
         foreach (var element in MapObjects) element.Uninitialize();
-        m_sceneObjects = null;
         ReleaseSceneTip();
+        if (_map.ObjectsRoot != null) EngineObject.Destroy(_map.ObjectsRoot.GameObject);
+        _map = new();
     }
 }

@@ -15,7 +15,7 @@ public partial class GameSceneManager
     public EMapAI currentMapAI { get => m_currentMapAI; set => m_currentMapAI = value; }
     public PKFlag currentPKType { get => m_currentPKType; set => m_currentPKType = value; }
     public PKType MapPKType { get => m_mapPKType; set => m_mapPKType = value; }
-    public List<List<short>>? pKModeList => m_PKModeList;
+    public List<List<short>>? pKModeList => m_mapSettingData?.PKmode;
     public byte CurrentPKNum { get => m_currentPKNum; set => m_currentPKNum = value; }
     public string levelName => m_levelName;
     public string levelBGMusic => m_levelBGMusic;
@@ -25,7 +25,7 @@ public partial class GameSceneManager
     /// <summary>The path search of the map; null before the first one.</summary>
     public Navigator? navigator => m_navigator;
     /// <summary>The parent of the objects from the map's file.</summary>
-    public Transform? sceneObjectsRoot => m_sceneObjectsRoot;
+    public Transform? sceneObjectsRoot => _map.ObjectsRoot;
     public Transform? SceneDynamicVFXEffects => m_sceneDynamicVFXEffects;
     public Transform? SceneDragonRoot => m_sceneDragonRoot;
     public Messenger msger => m_msger;
@@ -86,11 +86,11 @@ public partial class GameSceneManager
 
     public void EnableSceneObjects(bool enable)
     {
-        if (m_sceneObjectsRoot != null) m_sceneObjectsRoot.GameObject.SetActive(enable);
+        if (_map.ObjectsRoot != null) _map.ObjectsRoot.GameObject.SetActive(enable);
     }
 
     public void EnableSceneDynamicBlocker(bool enable)
     {
-        if (m_dynamicBlockerRoot != null) m_dynamicBlockerRoot.GameObject.SetActive(enable);
+        if (_map.BlockerRoot != null) _map.BlockerRoot.GameObject.SetActive(enable);
     }
 }

@@ -45,7 +45,7 @@ public partial class GameSceneManager
 
     private void UpdateMonsterTip(LocalPlayer player)
     {
-        if (!m_monsterTipEnable || CameraManager.Instance.mainCamera.OrNull() is not { } camera) return;
+        if (!_map.HasMonsterTip || CameraManager.Instance.mainCamera.OrNull() is not { } camera) return;
         foreach (var monster in monsters)
         {
             if (player.IsDead() || monster.IsDead() || monster.IsInCamera(camera) || CharacterUtils.IsSameCamp(player, monster))

@@ -215,7 +215,7 @@ public partial class GameSceneManager
     private void MonsterCreatedCallBack(Monster monster)
     {
         monsters.Add(monster);
-        monster.InitAITrigger(m_sceneObjects);
+        monster.InitAITrigger(_map.Objects);
         monster.InitSpecialSkill();
         monster.InitMonsterTalk();
         if (IsGuideScene && monster.dataId == GuideMapMonster)

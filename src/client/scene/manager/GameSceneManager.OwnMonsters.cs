@@ -10,32 +10,37 @@ public partial class GameSceneManager
 {
     private const int Unknown = -1;
 
+    private sealed partial class OfMap
+    {
+        public int Waves = Unknown, Wave;
+    }
+
     /// <summary>The map's number of waves. Where the server runs the fight it comes from the tables; -1 if they have none.</summary>
     public int TotalWave
     {
         get
         {
-            if (m_monsterWave >= 0) return m_monsterWave;
+            if (_map.Waves >= 0) return _map.Waves;
             foreach (string key in MapMonsterData.Keys() ?? [])
                 if (MapMonsterData.Get(key) is { } row && row.ID == mapId)
-                    m_monsterWave = Math.Max(m_monsterWave, row.Born);
-            return m_monsterWave;
+                    _map.Waves = Math.Max(_map.Waves, row.Born);
+            return _map.Waves;
         }
         set
         {
-            m_monsterWave = value;
+            _map.Waves = value;
             UpdateWaveText();
         }
     }
 
     public int CurWave
     {
-        get => m_curWave;
+        get => _map.Wave;
         set
         {
-            if (value > m_curWave && MapMonsterData.Get($"{mapId}_{value}_1")?.BornTips == 1)
+            if (value > _map.Wave && MapMonsterData.Get($"{mapId}_{value}_1")?.BornTips == 1)
                 LuaCallCS.ShowFloatText(LuaCallCS.GetTextStrByNameWP1("Chongwu_NewDesc12", $"{value}/{TotalWave}"));
-            m_curWave = value;
+            _map.Wave = value;
             UpdateWaveText();
             BattleManager.Instance.WaveKillMonsterNum = 0;
         }
@@ -46,9 +51,7 @@ public partial class GameSceneManager
     /// <summary>Monsters are still about to come.</summary>
     internal bool AwaitsMonsters => m_postCreateCache.HaveMonsterCache();
 
-    private void ResetWaves() => (m_monsterWave, m_curWave) = (Unknown, 0);
-
-    private void UpdateWaveText() => BattleUIManager.Instance.UpdateMonsterWave(m_curWave, m_monsterWave);
+    private void UpdateWaveText() => BattleUIManager.Instance.UpdateMonsterWave(_map.Wave, _map.Waves);
 
     /// <summary>Does this trigger start a wave of monsters?</summary>
     public bool LoadTotalWave(Trigger trigger)

@@ -6,6 +6,11 @@ namespace Mirad;
 // Simple queries about the scene, for panels and scripts.
 public partial class GameSceneManager
 {
+    private sealed partial class OfMap
+    {
+        public uint TeleportMapId;
+    }
+
     // What players of unknown sex count as.
     private const int UnknownSex = 2;
 
@@ -20,7 +25,7 @@ public partial class GameSceneManager
     public bool ShowConsumeNotBindNotice { get; set; }
 
     /// <summary>The map to which the player is taken after its ride.</summary>
-    public uint TeleportMapId { get => m_teleportMapId; set => m_teleportMapId = value; }
+    public uint TeleportMapId { get => _map.TeleportMapId; set => _map.TeleportMapId = value; }
 
     public void SetGuideDone103101(int map)
     {

@@ -148,12 +148,7 @@ public partial class GameSceneManager
         HUDManager.Instance.ForgetHudChangedCharacters();
         localPlayer?.ClearTargetList();
         UnloadSceneMapInfoAndEffect();
-        if (m_sceneObjectsRoot != null) EngineObject.Destroy(m_sceneObjectsRoot.GameObject);
-        m_sceneObjectsRoot = m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
-        m_wayPointsData = m_monsterWayPointsData = null;
         m_postCreateCache.Clear();
-        m_comingMachines.Clear();
-        m_deadTriggers.Clear();
         UnhookPlayerRules();
         ExitGuildCampAI();
     }

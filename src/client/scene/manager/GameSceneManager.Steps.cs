@@ -116,15 +116,15 @@ public partial class GameSceneManager
         m_navigator?.Uninitialize();
         m_navigator = new Navigator();
         m_navigator.Initialize();
-        if (!m_pathDataStroe.TryGet(m_pathFileName, out var grid))
+        if (!m_pathDataStroe.TryGet(m_mapSettingData!.PathGrid, out var grid))
         {
-            grid = Navigator.LoadPathGridData(m_pathFileName, null);
+            grid = Navigator.LoadPathGridData(m_mapSettingData!.PathGrid, null);
             if (grid == null)
             {
-                Log.Error($"Map {m_mapId} has no ground: {m_pathFileName}");
+                Log.Error($"Map {m_mapId} has no ground: {m_mapSettingData!.PathGrid}");
                 return;
             }
-            m_pathDataStroe.Add(m_pathFileName, grid);
+            m_pathDataStroe.Add(m_mapSettingData!.PathGrid, grid);
         }
         m_navigator.SetPathData(grid);
         grid!.ResetLifeCount();
@@ -143,16 +143,14 @@ public partial class GameSceneManager
 
     public void LoadSceneMapInfo() => Step(ELoadingStep.LoadSceneObjectRoots, () =>
     {
-        var tree = MapInfoData.LoadScene(m_mapInfoFileName, m_waypointsFileName);
+        var tree = MapInfoData.LoadScene(m_mapSettingData!.MapInfo_Loc, m_mapSettingData.WayPoint);
         ObjectSerializer.CachedCurXML(IsSkyCityScene);
-        m_sceneObjectsRoot = tree.Transform;
-        m_sceneObjectsRoot.SetParent(m_root);
-        m_sceneObjects = tree.GetAllInChildren<SceneObject>(true);
-        m_wayPointRoot = m_sceneObjectsRoot.Find(WayPointRootName);
-        m_monsterWayPointRoot = m_sceneObjectsRoot.Find(MonsterWayPointRootName);
-        m_wayPointsData = GraphOf(m_wayPointRoot);
-        m_monsterWayPointsData = GraphOf(m_monsterWayPointRoot);
-        m_dynamicBlockerRoot = m_sceneObjectsRoot.Find(DynamicBlockerRootName);
+        _map.ObjectsRoot = tree.Transform;
+        _map.ObjectsRoot.SetParent(m_root);
+        _map.Objects = tree.GetAllInChildren<SceneObject>(true);
+        _map.Ways = GraphOf(_map.ObjectsRoot.Find(WayPointRootName));
+        _map.MonsterWays = GraphOf(_map.ObjectsRoot.Find(MonsterWayPointRootName));
+        _map.BlockerRoot = _map.ObjectsRoot.Find(DynamicBlockerRootName);
         InitlaizeSceneRoot();
         InitlaizeSceneMapInfo();
         foreach (int monster in m_mapSettingData!.FriendId ?? []) CreateFriendMonster(monster);
@@ -174,8 +172,8 @@ public partial class GameSceneManager
             KivoUtils.Reset(m_sceneDynamicVFXEffects);
             m_sceneDynamicVFXEffects.SetParent(Root.ProgramRoot);
         }
-        m_sceneVFXEffects = GameObject.Find(SceneEffectRootName);
-        if (OptimizeManager.Instance.OnLowMemory()) KivoUtils.DestroyObject(m_sceneVFXEffects);
+        _map.Effects = GameObject.Find(SceneEffectRootName);
+        if (OptimizeManager.Instance.OnLowMemory()) KivoUtils.DestroyObject(_map.Effects);
         var ground = IsGuideScene ? GameObject.Find("TerrainEffrcts") : null;
         if (ground == null) return;
         for (int i = 0; i < ground.Transform.ChildCount; i++)

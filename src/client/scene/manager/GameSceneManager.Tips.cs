@@ -21,12 +21,15 @@ public partial class GameSceneManager
     private const float SecondsOfPath = 1;
     private const float DrawnAlways = 8;
 
-    private bool m_sceneTipEnable = true;
-    private bool m_directionTipEnable, m_monsterTipEnable, m_battleTip;
+    private sealed partial class OfMap
+    {
+        public bool ShowsWay = true, HasDirectionTip, HasMonsterTip, HasBattleTip;
+        public Vector3 Flag;
+        public List<Vector2>? PathToFlag;
+        public float NextPathIn;
+    }
+
     private readonly List<VFXBase> m_listMoveDirectionVfx = [];
-    private Vector3 m_manorFlagPos;
-    private List<Vector2>? m_outPath;
-    private float m_searchPathTime;
     // Distance at which the flag counts as reached, in metres, and distance on the screen between the player and a monster's mark.
     private float m_searchDistance = -1, m_monsterTipRadius = -1;
     private SceneTipPanel? m_sceneTipPanel;
@@ -44,18 +47,16 @@ public partial class GameSceneManager
     private void PreHanleSceneTip(bool enable)
     {
         sceneTipPanel.OrNull()?.Init();
-        m_sceneTipEnable = true;
-        m_manorFlagPos = Vector3.Zero;
         if (m_searchDistance < 0) m_searchDistance = globalSetupData.Get("LD_jiantou_half")?.Param ?? 1;
         if (m_monsterTipRadius < 0) m_monsterTipRadius = globalSetupData.Get("MonsterTipRadiusPixel")?.Param ?? 0;
         if (enable && m_mapSettingData is { } map)
         {
-            m_directionTipEnable = map.DirectionTip >= 1 || m_currentMapAI == EMapAI.Manor;
-            m_monsterTipEnable = map.MonsterTip > 0;
-            m_battleTip = map.BossTriggerTip > 0;
+            _map.HasDirectionTip = map.DirectionTip >= 1 || m_currentMapAI == EMapAI.Manor;
+            _map.HasMonsterTip = map.MonsterTip > 0;
+            _map.HasBattleTip = map.BossTriggerTip > 0;
         }
-        if (m_directionTipEnable) LoadArrows();
-        if (m_battleTip) sceneTipPanel.OrNull()?.battleTip.GameObject.SetActive(true);
+        if (_map.HasDirectionTip) LoadArrows();
+        if (_map.HasBattleTip) sceneTipPanel.OrNull()?.battleTip.GameObject.SetActive(true);
         EnableSceneTip(enable);
     }
 
@@ -89,7 +90,7 @@ public partial class GameSceneManager
     private void UpdateSceneTip(float dt)
     {
         if (localPlayer is not { } player || m_currentMapAI is EMapAI.GuildCamp or EMapAI.MainCity) return;
-        if (m_directionTipEnable && m_moveDirectionVfxsObj != null)
+        if (_map.HasDirectionTip && m_moveDirectionVfxsObj != null)
         {
             int shown = m_currentMapAI == EMapAI.Manor ? ShowWayToFlag(player, dt) : ShowWayOn(player);
             KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, shown > 0);
@@ -104,7 +105,7 @@ public partial class GameSceneManager
     private int ShowWayOn(LocalPlayer player)
     {
         int count = 0;
-        if (!m_sceneTipEnable || GetDirectionVfxTipStartWaypoint() is not { } start) return 0;
+        if (!_map.ShowsWay || GetDirectionVfxTipStartWaypoint() is not { } start) return 0;
         var current = player.position;
         if (After(start) is not { } next)
         {
@@ -144,24 +145,24 @@ public partial class GameSceneManager
 
     private int ShowWayToFlag(LocalPlayer player, float dt)
     {
-        if (m_manorFlagPos == Vector3.Zero) return 0;
-        if (Vector3.Distance(player.position, m_manorFlagPos) <= m_searchDistance)
+        if (_map.Flag == Vector3.Zero) return 0;
+        if (Vector3.Distance(player.position, _map.Flag) <= m_searchDistance)
         {
             SetFlag(Vector3.Zero);
             return 0;
         }
-        m_searchPathTime -= dt;
-        if (m_outPath == null || m_searchPathTime <= 0)
+        _map.NextPathIn -= dt;
+        if (_map.PathToFlag == null || _map.NextPathIn <= 0)
         {
             ForgetPath();
-            player.SearchPath(m_manorFlagPos, 0, true, out m_outPath);
-            m_searchPathTime = SecondsOfPath;
+            player.SearchPath(_map.Flag, 0, true, out _map.PathToFlag);
+            _map.NextPathIn = SecondsOfPath;
         }
         int count = 0;
         var current = player.position;
-        for (int i = 1; i < m_outPath?.Count && count < m_listMoveDirectionVfx.Count; i++)
+        for (int i = 1; i < _map.PathToFlag?.Count && count < m_listMoveDirectionVfx.Count; i++)
         {
-            var end = FuncExtend.GetTerrainPosition(m_outPath[i]);
+            var end = FuncExtend.GetTerrainPosition(_map.PathToFlag[i]);
             SetDirectionTip(current, end, ref count);
             current = end;
         }
@@ -170,14 +171,14 @@ public partial class GameSceneManager
 
     private void ForgetPath()
     {
-        if (m_outPath != null) Path2dPool.sharedInstance.Free(ref m_outPath);
-        m_outPath = null;
+        if (_map.PathToFlag != null) Path2dPool.sharedInstance.Free(ref _map.PathToFlag);
+        _map.PathToFlag = null;
     }
 
     private void SetFlag(Vector3 place)
     {
-        m_manorFlagPos = place;
-        m_searchPathTime = 0;
+        _map.Flag = place;
+        _map.NextPathIn = 0;
         ForgetPath();
     }
 
@@ -215,7 +216,7 @@ public partial class GameSceneManager
 
     public void CloseSceneTip()
     {
-        m_sceneTipEnable = false;
+        _map.ShowsWay = false;
         KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, false);
         EnableSceneTip(false);
     }
@@ -232,7 +233,6 @@ public partial class GameSceneManager
         m_listMoveDirectionVfx.Clear();
         ReleaseBossTip();
         ReleaseMonsterTips();
-        SetFlag(Vector3.Zero);
-        m_directionTipEnable = m_monsterTipEnable = m_battleTip = false;
+        ForgetPath();
     }
 }

@@ -10,6 +10,11 @@ public partial class GameSceneManager
 {
     private const int PushSteps = 12;
 
+    private sealed partial class OfMap
+    {
+        public readonly DeadTriggers DeadTriggers = new();
+    }
+
     /// <param name="m_CharacterID">The ids of the characters that still have to die.</param>
     public sealed record DeadTrigger(List<int> m_CharacterID, Action m_callBack);
 
@@ -30,9 +35,9 @@ public partial class GameSceneManager
         });
     }
 
-    public void AddDeadTrigger(List<int> characters, Action callBack) => m_deadTriggers.Add(characters, callBack);
+    public void AddDeadTrigger(List<int> characters, Action callBack) => _map.DeadTriggers.Add(characters, callBack);
 
-    public void ActiveDeadTrigger(Entity entity) => m_deadTriggers.Report(id => entity.code == CharacterUtils.GenerateCode(id, ObjectType.Monster)
+    public void ActiveDeadTrigger(Entity entity) => _map.DeadTriggers.Report(id => entity.code == CharacterUtils.GenerateCode(id, ObjectType.Monster)
         || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Collection)
         || entity.code == CharacterUtils.GenerateCode(id, ObjectType.Player));
 
