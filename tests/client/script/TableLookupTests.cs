@@ -64,12 +64,15 @@ public sealed class TableLookupTests : ClientTest
         Assert.Equal(price, LuaCallCS.GetConsumptionTimeCostCurrCons(id, time));
     }
 
-    [Fact]
-    public void Dungeons_in_a_row_are_counted_with_the_one_that_is_missing()
+    [Theory]
+    [InlineData(12, 3)] // The one that is missing is counted too.
+    [InlineData(11, 2)]
+    [InlineData(10, 2)]
+    public void Dungeons_in_a_row_are_counted_once_each(int afterTheSecond, int count)
     {
         Table("DungeonChapter", "Index,DunInitID", "2_1,10");
-        Table("DungeonBaseNew", "ID,OpenNext", "10,11", "11,12");
-        Assert.Equal(3, LuaCallCS.GetEliteMaxDungeonCount(2));
+        Table("DungeonBaseNew", "ID,OpenNext", "10,11", $"11,{afterTheSecond}");
+        Assert.Equal(count, LuaCallCS.GetEliteMaxDungeonCount(2));
     }
 
     [Fact]

@@ -88,10 +88,11 @@ public static partial class LuaCallCS
     public static int GetEliteMaxDungeonCount(int mapAI)
     {
         if (DungeonChapterData.Get($"{mapAI}_1") is not { } chapter) return 0;
-        var count = 1;
-        for (var dungeon = DungeonBaseNewData.Get(chapter.DunInitID![0]); dungeon?.OpenNext is [not 0 and var next, ..]; count++)
-            dungeon = DungeonBaseNewData.Get(next);
-        return count;
+        var id = chapter.DunInitID![0];
+        // A chain may lead back to a dungeon that it has passed.
+        HashSet<int> passed = [id];
+        while (DungeonBaseNewData.Get(id)?.OpenNext is [not 0 and var next, ..] && passed.Add(next)) id = next;
+        return passed.Count;
     }
 
     public static short GetEliteMaxTime(int id) => DungeonBaseNewData.Get(id)?.MaxTime ?? 0;
