@@ -141,11 +141,13 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Theory]
-    [InlineData(Blue, "Victory")]
-    [InlineData(Yellow, "Defeat")]
-    public void The_result_leaves_the_ring_by_itself_even_when_it_meets_an_opening_report(uint winner, string verdict)
+    [InlineData(Blue, "Victory", false)]
+    [InlineData(Yellow, "Defeat", false)]
+    [InlineData(Yellow, "Defeat", true)]
+    public void The_result_leaves_the_ring_by_itself_even_when_it_meets_an_opening_report(uint winner, string verdict, bool isWithoutPortraits)
     {
         Enter(EMapAI.Arena3v3);
+        if (isWithoutPortraits) Script("HeadManager = { CreateHead = function() error 'no portrait' end }");
         Receive(new GS2U_GetCroFightRingReportRet { m_groupList = Camps() });
         Pass(0.1);
         Receive(new GS2U_CroFightRingSettle { m_winGroupID = (byte)winner, m_score = 25, m_groupList = Camps() });
@@ -155,6 +157,7 @@ public sealed class ContestPanelTests : ActivityTest
         Pass(6);
         Assert.Equal(0u, Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
         Assert.Equal("settled", Calls);
+        Assert.Equal(isWithoutPortraits ? 4 : 0, Errors.RemoveAll(error => error.Contains("no portrait")));
     }
 
     [Fact]

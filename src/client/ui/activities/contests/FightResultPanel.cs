@@ -105,22 +105,27 @@ public sealed class FightResultPanel : ActivityPanel
             var column = side == FightSide.First ? m_leftGroup : m_rightGroup;
             column.TeamScore.Value = Format(column.ScoreKey, group.m_score);
             column.Rows.Clear();
-            foreach (var player in group.m_playerList ?? []) FillPlayerInfo(column.Rows.Add(), player, best);
+            foreach (var player in group.m_playerList ?? [])
+            {
+                var row = column.Rows.Add();
+                ListScript.Try(() => FillPlayerInfo(row, player, best));
+            }
         }
     }
 
     private static void FillPlayerInfo(Transform row, CroFightRingReportPlayer player, ulong mvpPlayerID)
     {
         var head = row.At("SetPlayerHead_Prefabs");
-        Scripts.CallPushWithArrays("HeadManager.CreateHead", head, (int)player.m_headID, (int)player.m_career, 0);
         head.At("mvp").Show(player.m_playerID == mvpPlayerID);
-        LuaCallCS.SetInLineText(row, "lvbg/lv", Scripts.CallPushOOS("MaxLevelManager.GetLevelText", player.m_level, null));
         row.At("selfDi").Show(IsSelf(player));
         if (IsSelf(player)) SpriteLoader.SetSprite(row.Get<Image>(), "UI/Atlas/OboneTextures/KF_Back23");
         row.Write("Name", player.m_name);
         if (FightBaseNewData.Get(player.m_office) is { } office) row.Write("BattleValue", Text(office.Name));
         row.Write("Kill", $"{player.m_killNum}");
         row.Write("Dead", $"{player.m_deadNum}");
+        // Scripts come last: when one fails, the rest of the row is there.
+        LuaCallCS.SetInLineText(row, "lvbg/lv", Scripts.CallPushOOS("MaxLevelManager.GetLevelText", player.m_level, null));
+        Scripts.CallPushWithArrays("HeadManager.CreateHead", head, (int)player.m_headID, (int)player.m_career, 0);
     }
 
     private void ShowVerdict(bool won)

@@ -34,7 +34,7 @@ public sealed partial class ProtectFriendPanel
             {
                 m_name.Value = PlayerNames.WithServer(cha);
                 m_img.Enabled = false;
-                Scripts.CallPushWithArrays("HeadManager.CreateHead", m_img.Transform, cha.HeadId, cha.dataId, 0, PortraitScale);
+                ListScript.Try(() => Scripts.CallPushWithArrays("HeadManager.CreateHead", m_img.Transform, cha.HeadId, cha.dataId, 0, PortraitScale));
             }
             else if (MonsterBaseData.Get(cha.dataId) is { } monster)
             {

@@ -21,6 +21,20 @@ internal static class ListScript
         }
     }
 
+    /// <summary>The same for a row that several calls fill.</summary>
+    public static bool Try(Action fill)
+    {
+        try
+        {
+            fill();
+            return true;
+        }
+        catch (LuaException)
+        {
+            return false;
+        }
+    }
+
     public static LuaTable? Checked(LuaTable? table)
     {
         if (table is null) Log.Error("没有循环列表初始化的lua脚本"); // "No Lua script to initialize the list"
