@@ -94,6 +94,21 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
+    public void Each_ranking_gets_the_answer_to_its_own_request()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Tap(Small + "HurtTitleBar");
+        Manager.ShowDamageRank();
+        Pass(5);
+        Assert.Equal([3, 10, 3], Requests<U2GS_GetWorldBossRank>().Select(request => (int)request.m_number));
+        Receive(Ranking("A", "B", "C", "D"));
+        Receive(Ranking("A", "B", "E"));
+        Pass(0.3);
+        Assert.Equal(4, Rows(Large + "/Panel/ScrollView/Panel").Count);
+        Assert.Contains("3.E", Line(Small + "HurtSortContext"));
+    }
+
+    [Fact]
     public void The_large_ranking_opens_with_its_answer_and_has_medals_for_three()
     {
         Enter(EMapAI.YanMoBoss);

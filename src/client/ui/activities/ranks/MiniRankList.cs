@@ -19,9 +19,6 @@ public sealed class MiniRankList : ActivityPanel
     private bool m_show;
     private int m_updateTime;
 
-    /// <summary>Whether this list has asked for a ranking and the server has not answered yet.</summary>
-    public bool AwaitsAnswer { get; private set; }
-
     protected override void InitBattleUI()
     {
         m_group = new RowList(m_item);
@@ -32,7 +29,6 @@ public sealed class MiniRankList : ActivityPanel
 
     public void WorldBossRankList(ulong damage, List<WorldBossRankInfo>? rankList)
     {
-        AwaitsAnswer = false;
         m_myDamage.Value = GetValueStr(damage);
         FillRankData(rankList);
     }
@@ -40,7 +36,7 @@ public sealed class MiniRankList : ActivityPanel
     private void FillRankData(List<WorldBossRankInfo>? rankList)
     {
         m_group.Clear();
-        foreach (var entry in rankList ?? [])
+        foreach (var entry in (rankList ?? []).Take(Asked))
         {
             var row = m_group.Add();
             row.Write("Name", $"{entry.m_rank}.{entry.m_playerName}");
@@ -73,7 +69,7 @@ public sealed class MiniRankList : ActivityPanel
 
     private void Ask()
     {
-        (m_updateTime, AwaitsAnswer) = (0, true);
-        NetSender.Instance.SendRequestWorldBossRank(Asked);
+        m_updateTime = 0;
+        Manager.AskForRanking(this, Asked);
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<MiniRankList> m_miniRank = new("WorldBossRankList");
     private readonly PanelRef<TheOmenRankPanel> m_theOmenRankPanel = new("TheOmenRankPanel");
 
+    /// <summary>Who waits for a ranking of the world boss. The server answers in the order of the requests.</summary>
+    private readonly List<ActivityPanel> _rankingsAsked = [];
+
     public void ShowBattleDamage() => m_battleDamagePanel.Get()?.ShowDamage();
     public void UpdateBattleDamage(ulong code) => m_battleDamagePanel.Get()?.UpdateDamage(code);
     public void CloseBattleDamage() => m_battleDamagePanel.Get()?.CloseDamage();
@@ -26,11 +29,20 @@ public sealed partial class BattleUIManager
     public void ShowDamageRank() => m_damageRank.Get()?.ShowRankPanel();
     public void CloseWorldBossRankList() => m_damageRank.Get()?.CloseRankPanel();
 
+    public void AskForRanking(ActivityPanel asker, int count)
+    {
+        // Who asks again has waited too long for the earlier answer, or goes on to wait for a newer one.
+        _rankingsAsked.RemoveAll(other => other == asker || other == null);
+        _rankingsAsked.Add(asker);
+        NetSender.Instance.SendRequestWorldBossRank(count);
+    }
+
     public void WorldBossRankList(int rank, ulong damage, List<WorldBossRankInfo>? rankList)
     {
-        // The small list asks for a ranking every few seconds. The answers to it must not open the large list during the fight.
-        var isForTheSmallOne = m_miniRank.Get()?.AwaitsAnswer == true;
+        var isForTheSmallOne = _rankingsAsked is [MiniRankList, ..];
+        if (_rankingsAsked.Count > 0) _rankingsAsked.RemoveAt(0);
         m_miniRank.Get()?.WorldBossRankList(damage, rankList);
+        // The small list asks every few seconds. The answers to it must not open the large list during the fight.
         if (!isForTheSmallOne) m_damageRank.Get()?.WorldBossRankList(rank, damage, rankList);
     }
 
