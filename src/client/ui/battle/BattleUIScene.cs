@@ -77,7 +77,7 @@ public partial class BattleUIScene : UIScene
     }
 
     /// <summary>Does something later, unless the panel is gone by then.</summary>
-    protected void After(float seconds, Action call) => KivoUtils.WaitDo(() =>
+    protected TimedTask After(float seconds, Action call) => KivoUtils.WaitDo(() =>
     {
         if (!m_destroyed) call();
     }, seconds);

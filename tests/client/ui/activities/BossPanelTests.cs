@@ -35,6 +35,14 @@ public sealed class BossPanelTests : ActivityTest
         Pass(0.4);
         Tap(Magnifier + "Close");
         Assert.False(Shows(Magnifier + "Close"));
+
+        Manager.ShowMagnifierPanel();
+        Pass(1);
+        Panel<MagnifierPanel>("MagnifierPanel").ClosePanel();
+        Pass(0.1);
+        Manager.ShowMagnifierPanel();
+        Pass(1);
+        Assert.True(Shows(Magnifier + "Close"));
     }
 
     [Fact]
@@ -151,18 +159,21 @@ public sealed class BossPanelTests : ActivityTest
         Assert.Matches("in (59|60)", Assert.Single(Notices));
     }
 
-    [Fact]
-    public void Talks_wait_newest_first_but_an_answer_goes_before_them()
+    [Theory]
+    [InlineData(false, "Who dares to wake the ashen mane?", "The answer", "Twelve", "Eleven")]
+    [InlineData(true, "Who dares to wake the ashen mane?", "A tip", "The answer", "Twelve", "Eleven")]
+    public void Talks_wait_newest_first_but_an_answer_goes_before_them(bool isInterrupted, params string[] expected)
     {
         Enter(EMapAI.NormalMain, "MonsterTalk=13");
         Receive(new GS2U_MonsterTalk { m_talkIDList = [10, 11, 404, 12, 11] });
         List<string> heard = [];
-        for (var i = 0; i < 100; i++)
+        for (var i = 0; i < 150; i++)
         {
+            if (isInterrupted && i == 5) Manager.SystemTip("A tip", 1);
             if (Shows("BossTalkPanel/Back/Button") && heard.LastOrDefault() != Line(Said)) heard.Add(Line(Said));
             Pass(0.1);
         }
-        Assert.Equal(["Who dares to wake the ashen mane?", "The answer", "Twelve", "Eleven"], heard);
+        Assert.Equal(expected, heard);
         Assert.Equal(0, At("BossTalkPanel/Back").Get<CanvasGroup>()!.Alpha, 2);
     }
 

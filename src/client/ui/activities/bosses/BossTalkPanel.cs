@@ -38,8 +38,13 @@ public sealed class BossTalkPanel : ActivityPanel
         SFXManager.Instance.Play2DSound(talk.sound);
     }
 
-    /// <summary>Takes the place of whatever is being said.</summary>
-    public void SystemTip(string text, int headID) => Say(text, headID, TipHeight, TipSeconds, NoTalk);
+    /// <summary>Takes the place of whatever is being said, which ends with it: an answer to that comes after the tip.</summary>
+    public void SystemTip(string text, int headID)
+    {
+        var interrupted = m_stayTalk ? m_talkID : NoTalk;
+        Say(text, headID, TipHeight, TipSeconds, NoTalk);
+        if (interrupted != NoTalk) TellEnd(interrupted);
+    }
 
     public override void SecondUpdate()
     {
@@ -65,14 +70,18 @@ public sealed class BossTalkPanel : ActivityPanel
         m_stayTalk = false;
         m_closeButton.Show(false);
         PlayAnimation(m_animation, Clip, true);
-        var ended = m_talkID;
-        GameSig.Dymic.emit_BossTalkEnd(ended);
-        Manager.BossTalkEnd(ended);
+        TellEnd(m_talkID);
         // If the ended talk has started a new one, that is shown first, and the others keep waiting.
         while (!m_stayTalk && m_cacheTalk is [.., var newest])
         {
             m_cacheTalk.RemoveAt(m_cacheTalk.Count - 1);
             Talk(newest);
         }
+    }
+
+    private static void TellEnd(int talk)
+    {
+        GameSig.Dymic.emit_BossTalkEnd(talk);
+        Manager.BossTalkEnd(talk);
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class YanMoBattle : ActivityPanel
 
     private YanMoBossState m_bossCreateType = YanMoBossState.WillOpen;
     private int m_reviveID;
-    private bool m_alreadyShowGuide, m_closeRevivePanel;
+    private bool m_alreadyShowGuide;
 
     protected override void InitBattleUI()
     {
@@ -83,7 +83,7 @@ public sealed partial class YanMoBattle : ActivityPanel
     private void OpenRevivePanel()
     {
         FillRevivePanel();
-        if (!m_revivePanel.ActiveSelf) OpenBox(m_reviveAnimation);
+        if (!IsOpen(m_reviveAnimation)) OpenBox(m_reviveAnimation);
         if (Scene.IsYanMoGuide && !m_alreadyShowGuide)
         {
             m_alreadyShowGuide = true;
@@ -97,11 +97,7 @@ public sealed partial class YanMoBattle : ActivityPanel
     private void CloseRevivePanel()
     {
         if (Scene.IsYanMoGuide) m_isAuto = true;
-        if (m_closeRevivePanel || !m_revivePanel.ActiveSelf) return;
-        m_closeRevivePanel = true;
-        // A revival closes the box even while it swings open.
-        m_reviveAnimation.Stop();
-        CloseBox(m_reviveAnimation, () => m_closeRevivePanel = false);
+        CloseBox(m_reviveAnimation);
     }
 
     private void FillRevivePanel()

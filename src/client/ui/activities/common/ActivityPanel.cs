@@ -5,6 +5,9 @@ namespace Mirad;
 /// <summary>What the panels of particular activities have in common: fixed texts, boxes that swing open, reward cells.</summary>
 public abstract class ActivityPanel : BattleUIScene
 {
+    /// <summary>What follows when a box has swung open or closed.</summary>
+    private readonly Dictionary<ClipPlayer, TimedTask> _afterSwing = [];
+
     protected static GameSceneManager Scene => GameSceneManager.Instance;
     protected static BattleUIManager Manager => BattleUIManager.Instance;
     protected static LuaScriptManager Scripts => LuaScriptManager.GetInstance();
@@ -30,24 +33,42 @@ public abstract class ActivityPanel : BattleUIScene
         else Log.Error($"The template of \"{Name}\" lacks the text {path}.");
     }
 
+    /// <summary>Whether a box is shown and stays so.</summary>
+    protected static bool IsOpen(ClipPlayer box, string clip = PanelShow) => box.IsShown() && box[clip] is not { Enabled: true, Speed: < 0 };
+
+    /// <summary>A box that is closing turns round. One that is opening already is left to it.</summary>
     protected void OpenBox(ClipPlayer box, Action? opened = null, string clip = PanelShow)
     {
         box.Show(true);
-        PlayAnimation(box, clip, false, opened);
+        Swing(box, clip, false, opened);
     }
 
-    /// <summary>Does nothing to a box that is closed or still moving.</summary>
+    /// <summary>A box that is opening turns round. One that is closed or closing already is left alone.</summary>
     protected void CloseBox(ClipPlayer box, Action? closed = null, string clip = PanelShow)
     {
-        if (!box.IsShown()) return;
-        PlayAnimation(box, clip, true, () =>
+        if (!IsOpen(box, clip)) return;
+        Swing(box, clip, true, () =>
         {
-            // Something more important has opened the box again meanwhile.
-            if (box[clip] is { Speed: > 0 }) return;
             box.Stop();
             box.Show(false);
             closed?.Invoke();
         });
+    }
+
+    private void Swing(ClipPlayer box, string clip, bool closes, Action? then)
+    {
+        var state = box[clip];
+        var length = state?.Length ?? 0;
+        var start = closes ? length : 0;
+        if (state is { Enabled: true })
+        {
+            if (state.Speed < 0 == closes) return;
+            start = state.Time;
+        }
+        PlayAnimation(box, clip, closes, force: true);
+        state?.Time = start;
+        if (_afterSwing.Remove(box, out var dropped)) dropped.Stop();
+        if (then != null) _afterSwing[box] = After(closes ? start : length - start, then);
     }
 
     /// <summary>Shows the first pose of a clip without playing it.</summary>

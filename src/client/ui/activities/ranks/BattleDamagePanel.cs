@@ -38,7 +38,7 @@ public sealed class BattleDamagePanel : ActivityPanel
 
     public void ShowDamage()
     {
-        if (m_animation.IsShown()) return;
+        if (IsOpen(m_animation, Clip)) return;
         _rows.Clear();
         m_damageCache.Clear();
         foreach (var record in BattleManager.Instance.GetDamageList()) AddRow(record);
