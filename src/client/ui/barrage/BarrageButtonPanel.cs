@@ -5,6 +5,16 @@ public sealed class BarrageButtonPanel : WeddingPanel
 {
     private const int WeddingEnvelope = 3, SimplestWedding = 1;
 
+    private static readonly (bool IsForCouple, string Name, string Key, Action Clicked)[] s_buttons =
+    [
+        (true, "OpenInput", "BranchAuto2706", OnClickOpenInput),
+        (true, "RedPage", "BranchAuto2709", OnClickRedPage),
+        (true, "InviteBtn", "BranchAuto2710", OnClickSendInvite),
+        (false, "OpenInput_bk", "BranchAuto2706", OnClickOpenInput),
+        (false, "OpenGift", "BranchAuto2707", OnClickOpenGift),
+        (false, "LookGift", "BranchAuto2708", OnClickLookGift),
+    ];
+
     [Child("Panel/OpenInput/Image")] private readonly GameObject m_hideBarrage = null!;
     [Child("Panel/InviteBtn")] private readonly Button m_sendInviteButton = null!;
     [Child("GuestExp", Optional = true)] private readonly Transform? m_guestExpGameObject = null;
@@ -12,11 +22,26 @@ public sealed class BarrageButtonPanel : WeddingPanel
 
     protected override void InitBattleUI()
     {
-        InitButtonState();
+        foreach (var (_, name, key, clicked) in s_buttons)
+        {
+            var button = ButtonNamed(name);
+            button.Transform.Write("Text", Text(key));
+            button.Clicked.Add(clicked);
+        }
         Captions("Panel/", ("EndPos/Text", "BranchAuto2711"));
         ClearMarryExp();
         RefreshHideBarrage();
         Scripts.CallPushWithVoid("MarryManager.SetBarragePosition");
+    }
+
+    /// <summary>The couple of one wedding may be guests at the next.</summary>
+    /// <param name="exp">All that this wedding has brought so far.</param>
+    public void EnterChannel(ulong exp)
+    {
+        foreach (var (isForCouple, name, _, _) in s_buttons) ButtonNamed(name).Show(isForCouple == IsCouple);
+        if (MarryManager.Instance.m_type <= SimplestWedding) m_sendInviteButton.Show(false);
+        ClearMarryExp();
+        if (IsCouple || exp > 0) OnAddExp(exp);
         Scripts.CallPushWithVoid(IsCouple ? "MarryManager.ReSortHostButton" : "MarryManager.ReSortGuestButton");
     }
 
@@ -62,21 +87,5 @@ public sealed class BarrageButtonPanel : WeddingPanel
 
     private static void OnClickSendInvite() => Scripts.CallPushWithVoid("MarryManager.OpenSendInvitePanel");
 
-    private void InitButtonState()
-    {
-        AddButton("OpenInput", "BranchAuto2706", IsCouple, OnClickOpenInput);
-        AddButton("RedPage", "BranchAuto2709", IsCouple, OnClickRedPage);
-        AddButton("InviteBtn", "BranchAuto2710", IsCouple && MarryManager.Instance.m_type > SimplestWedding, OnClickSendInvite);
-        AddButton("OpenInput_bk", "BranchAuto2706", !IsCouple, OnClickOpenInput);
-        AddButton("OpenGift", "BranchAuto2707", !IsCouple, OnClickOpenGift);
-        AddButton("LookGift", "BranchAuto2708", !IsCouple, OnClickLookGift);
-    }
-
-    private void AddButton(string name, string key, bool shown, Action clicked)
-    {
-        var button = Transform.At<Button>("Panel/" + name);
-        button.Transform.Write("Text", Text(key));
-        button.Clicked.Add(clicked);
-        button.Show(shown);
-    }
+    private Button ButtonNamed(string name) => Transform.At<Button>("Panel/" + name);
 }

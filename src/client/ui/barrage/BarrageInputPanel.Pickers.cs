@@ -19,21 +19,20 @@ public sealed partial class BarrageInputPanel
     [Child(Colors + "/Panel/CloseButton")] private readonly Button m_colorCloseButton = null!;
     [Child(Colors + "/Panel/Mask/Group/Item")] private readonly Transform m_colorItem = null!;
 
-    private RowList m_stringGroup = null!;
+    private RowList m_stringGroup = null!, m_colorGroup = null!;
     private int m_curColorIndex = UsualColor;
 
     private void InitPickers()
     {
         Captions(Phrases, ("/Panel/Mask/Group/Item/Text", "BranchAuto2809"));
         Captions(Colors, ("/Panel/Tips", "BranchAuto2854"), ("/Panel/Mask/Group/Item/Text", "Free"));
-        m_stringGroup = new RowList(m_stringItem);
+        (m_stringGroup, m_colorGroup) = (new RowList(m_stringItem), new RowList(m_colorItem));
         m_stringButton.Clicked.Add(OnClickStringButton);
         m_stringCloseButton.Clicked.Add(OnClickCloseStringPanel);
         m_colorButton.Clicked.Add(OnClickColorButton);
         m_colorCloseButton.Clicked.Add(OnClickCloseColorPanel);
         m_stringAnimation.Show(false);
         m_colorAnimation.Show(false);
-        InitColorPanel();
     }
 
     private void OnClickColorButton() => OpenBox(m_colorAnimation);
@@ -66,14 +65,15 @@ public sealed partial class BarrageInputPanel
         });
     }
 
-    private void InitColorPanel()
+    /// <summary>The couple of one wedding may be guests at the next, and pay other prices.</summary>
+    private void FillColors()
     {
-        var rows = new RowList(m_colorItem);
+        m_colorGroup.Clear();
         foreach (var id in DanmuColorData.Keys() ?? [])
         {
-            if (DanmuColorData.Get(id) is { } color) FillColor(rows.Add(), color);
+            if (DanmuColorData.Get(id) is { } color) FillColor(m_colorGroup.Add(), color);
         }
-        rows.FitAndRewind();
+        m_colorGroup.FitAndRewind();
     }
 
     private static void FillPriceText(Text label, List<int>? price)

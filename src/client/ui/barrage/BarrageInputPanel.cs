@@ -4,6 +4,8 @@ namespace Mirad;
 public sealed partial class BarrageInputPanel : WeddingPanel
 {
     private const string Bar = "InputPanel/Input/Panel/";
+    private const float LongestAnswer = 10;
+
     // While comments are hidden, and while they are shown.
     private static readonly string[] m_hideBarragePath = ["Atlas64/64_btn_YanJing001", "Atlas64/64_btn_YanJing"];
 
@@ -18,7 +20,9 @@ public sealed partial class BarrageInputPanel : WeddingPanel
 
     private ulong m_curChannel;
     private float m_limitTime, m_limitTimeConfig;
-    private bool m_waitServer;
+
+    /// <summary>Seconds for which a comment's answer is still awaited. It may have been lost with the connection.</summary>
+    private float m_waitServer;
 
     public static bool IsHideBarrage() => m_hideBarrage;
 
@@ -34,12 +38,16 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         InitPickers();
     }
 
-    public void EnterChannel(ulong id) => m_curChannel = id;
+    public void EnterChannel(ulong id)
+    {
+        m_curChannel = id;
+        FillColors();
+    }
 
     /// <summary>Closes it when it is open.</summary>
     public void OpenInputPanel()
     {
-        if (m_inputAnimation.IsShown()) CloseInputPanel();
+        if (IsOpen(m_inputAnimation)) CloseInputPanel();
         else OpenBox(m_inputAnimation);
     }
 
@@ -53,7 +61,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     /// <summary>The server's answer. A refused comment stays in the field.</summary>
     public void SendBarrageSuccess(bool success, int color)
     {
-        m_waitServer = false;
+        m_waitServer = 0;
         if (!success) return;
         if (PriceOf(DanmuColorData.Get(color)) is [_, var paid]) Tell("DanMu_text14", paid);
         else m_limitTime = m_limitTimeConfig;
@@ -62,6 +70,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
 
     public override void UpdateUI(float time)
     {
+        m_waitServer = Math.Max(m_waitServer - time, 0);
         if (m_limitTime == 0) return;
         m_limitTime = Math.Max(m_limitTime - time, 0);
         m_sendCD.FillAmount = m_limitTime / m_limitTimeConfig;
@@ -72,7 +81,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
 
     private void OnClickSend()
     {
-        if (m_limitTime != 0 || m_waitServer)
+        if (m_limitTime != 0 || m_waitServer > 0)
         {
             Tell("DanMu_text11");
             return;
@@ -85,7 +94,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     private void Send()
     {
         NetSender.Instance.SendDanmaku(m_curChannel, m_curColorIndex, LuaCallCS.BlockKeywords(m_inputField.Value));
-        m_waitServer = true;
+        m_waitServer = LongestAnswer;
     }
 
     private void OnClickHideBarrage()

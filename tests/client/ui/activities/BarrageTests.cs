@@ -16,14 +16,16 @@ public sealed class BarrageTests : ActivityTest
     private static InputField Writing => At(Bar + "InputField").Get<InputField>()!;
     private static List<Transform> Comments => [.. Rows(Lanes).Where(row => row.Find("Text") != null)];
 
+    private static void Marry()
+    {
+        MarryManager.Instance.SetLoversCode(Me.code, 32);
+        MarryManager.Instance.SetBaseInfo("Ilka", "Annika", MarryManager.Parading, 2);
+    }
+
     private void JoinWedding(bool asGroom = false)
     {
         Enter(EMapAI.MainCity);
-        if (asGroom)
-        {
-            MarryManager.Instance.SetLoversCode(Me.code, 32);
-            MarryManager.Instance.SetBaseInfo("Ilka", "Annika", MarryManager.Parading, 2);
-        }
+        if (asGroom) Marry();
         Assert.Single(Requests<U2GS_getDanmakuChannel>());
         Receive(new GS2U_sendDanmakuChannel { m_channel_list = [new() { m_id = Channel }] });
         Pass(0.1);
@@ -140,6 +142,56 @@ public sealed class BarrageTests : ActivityTest
         Pass(1);
         Assert.Equal(60, start - ((RectTransform)Comments[0]).AnchoredPosition.x, 1);
         Assert.Equal([true, false], Comments.Select(comment => comment.At<Image>("BackGround").Enabled));
+    }
+
+    [Fact]
+    public void A_guest_who_marries_next_has_the_buttons_and_prices_of_the_couple()
+    {
+        JoinWedding();
+        Receive(new GS2U_sendDanmakuChannel());
+        Marry();
+        Receive(new GS2U_requestEnterChannelResult { m_id = 6 });
+        Assert.Equal("Comment | Envelopes | Invite | Experience: 0", Line("BarrageButtonPanel"));
+        Tap("BarrageButtonPanel/Panel/OpenInput");
+        Tap(Bar + "ColorButton");
+        Assert.EndsWith("Free | Free | 10Coins", Line(Input + "ColorPanel"));
+
+        MarryManager.Instance.SetLoversCode(31, 32);
+        Receive(new GS2U_requestEnterChannelResult { m_id = 7 });
+        Assert.Equal("Comment | Give | Gifts", Line("BarrageButtonPanel"));
+    }
+
+    [Fact]
+    public void A_comment_whose_answer_is_lost_is_not_the_last_one()
+    {
+        JoinWedding();
+        Manager.OpenBarrageInputPanel();
+        foreach (var text in (string[])["Hi", "Again"])
+        {
+            Writing.Value = text;
+            Tap(Bar + "SendButton");
+            Pass(20);
+            Assert.Equal(text, Assert.Single(Requests<U2GS_sendDanmaku>()).m_content);
+        }
+    }
+
+    [Fact]
+    public void The_comment_bar_follows_the_last_wish_also_while_it_moves()
+    {
+        JoinWedding();
+        Manager.OpenBarrageInputPanel();
+        Pass(0.1);
+        Receive(new GS2U_sendDanmakuChannel());
+        Pass(1);
+        Assert.False(Shows(Input + "Input"));
+
+        Manager.OpenBarrageInputPanel();
+        Pass(1);
+        Manager.OpenBarrageInputPanel();
+        Pass(0.1);
+        Manager.OpenBarrageInputPanel();
+        Pass(1);
+        Assert.True(Shows(Input + "Input"));
     }
 
     [Fact]

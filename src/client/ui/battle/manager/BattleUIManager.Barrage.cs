@@ -128,6 +128,7 @@ public sealed partial class BattleUIManager
         InitBarrageGiftPanel();
         m_barragePanel.Get()?.EnterChannel(id);
         m_barrageInputPanel.Get()?.EnterChannel(id);
+        m_barrageButtonPanel.Get()?.EnterChannel(m_marryExp);
         m_barrageGiftPanel.Get()?.EnterChannel(id);
     }
 
