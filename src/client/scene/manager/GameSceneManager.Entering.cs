@@ -9,6 +9,17 @@ namespace Mirad;
 
 public partial class GameSceneManager
 {
+    /// <summary>The light and fog of a scene that is shown instead of the map.</summary>
+    public struct SceneEnvironmentSetting
+    {
+        public int ambientMode;
+        public Color ambientLight, fogColor;
+        public bool fog;
+        public float fogStartDistance, fogEndDistance;
+    }
+
+    private SceneEnvironmentSetting m_dragonSceneSetting;
+
     /// <summary>The server has accepted the player on the map: sets its position, which completes the entry.</summary>
     public void EnterMapResult(float posX, float posZ, int line)
     {

@@ -10,6 +10,10 @@ public partial class GameSceneManager
     // Statistics points of the first start, as counted by the operator.
     private const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
 
+    private ELoadingStep m_loadingFlag;
+    private bool m_isChangedSceneAsset = true;
+    private bool m_isLoadingScene;
+
     /// <summary>Enters a map, once its assets are available. Ignored while another map is being entered.</summary>
     /// <param name="firstEnter">The first map after the login.</param>
     /// <param name="x">The ground point where the player will arrive.</param>

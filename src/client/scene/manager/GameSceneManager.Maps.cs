@@ -9,6 +9,24 @@ namespace Mirad;
 // The current map, and its rules.
 public partial class GameSceneManager
 {
+    public const int GuideMapId = 2000999, SkyCityMapId = 2000003, StormDCMapId = 2000004, BorderMapId = 2109001;
+    /// <summary>Bits of what a map shows.</summary>
+    public const int DisplayFlagPet = 0, DisplayFlagGuard = 1, DisplayFlagRelic = 2, DisplayFlagWing = 3;
+
+    // Set anew for every map, as soon as the player is on the way there.
+    private int m_mapId = -1;
+    private MapsettingData? m_mapSettingData, m_lastMapSettingData;
+    private MapAISettingData? m_mapAISetData;
+    private EMapAI m_currentMapAI = EMapAI.MainCity;
+    private PKFlag m_currentPKType;
+    private PKType m_mapPKType;
+    private byte m_currentPKNum;
+    private byte m_sceneDisplayFlag = 255;
+    private int m_sceneModelLod, m_sceneVFXLod;
+    private string m_levelName = "", m_levelBGMusic = "";
+
+    private List<int>? m_mapAISinglepveIDs, m_mapAIGVGIDs;
+
     public int mapId { get => m_mapId; set => m_mapId = value; }
     public MapsettingData? mapsettingData => m_mapSettingData;
     public MapAISettingData? mapAISetData => m_mapAISetData;
@@ -55,7 +73,6 @@ public partial class GameSceneManager
     private void InitMapAISetting()
     {
         m_mapAISinglepveIDs = FirstList("MapAI_ScenesShow_singlepve");
-        m_mapAITeampveIDs = FirstList("MapAI_ScenesShow_teampve");
         m_mapAIGVGIDs = FirstList("MapAI_ScenesShow_gvg");
 
         static List<int>? FirstList(string key) => globalSetupTextData.Get(key)?.Param2 is { Count: > 0 } lists ? lists[0] : null;

@@ -13,6 +13,8 @@ public partial class GameSceneManager
     private const int Forever = int.MaxValue;
     private const int SkillId = 2, SpecialSkillLength = 5;
 
+    private ProloadAssetsStructure? m_gameProloadAssets;
+
     /// <summary>Loads the assets that every map needs, one per frame.</summary>
     public void PreLoadGlobalAssets(bool ImmediatelyUnloadBundle) => Root.coro!.StartTask(DoPreAsyncLoadGlobalAssets(ImmediatelyUnloadBundle));
 

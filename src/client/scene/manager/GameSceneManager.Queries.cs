@@ -21,6 +21,10 @@ public partial class GameSceneManager
     /// <summary>The guide of the map is done.</summary>
     public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
 
+    /// <summary>Players of several servers meet here, so names include the server.</summary>
+    public bool isWorldServerState;
+    public int teamCount;
+
     /// <summary>Asks the player before paying with unbound currency. Turned on by the scripts.</summary>
     public bool ShowConsumeNotBindNotice { get; set; }
 

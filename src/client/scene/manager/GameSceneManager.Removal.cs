@@ -8,6 +8,10 @@ namespace Mirad;
 // Removes characters, and empties the scene.
 public partial class GameSceneManager
 {
+    private readonly SceneMessageHandler m_messages;
+    private readonly PostCreateCache m_postCreateCache;
+    private readonly PostRemoveCache m_postRemoveCache = new();
+
     public GameSceneManager()
     {
         m_messages = new SceneMessageHandler(this);

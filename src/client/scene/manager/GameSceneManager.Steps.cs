@@ -9,6 +9,27 @@ namespace Mirad;
 // The steps of entering a map, one per frame. Each runs if its bit is set, and a step that fails doesn't keep the player out.
 public partial class GameSceneManager
 {
+    public const string CameraBounderRootName = "[CameraBounder]";
+    public const string MonsterStubRootName = "[MonsterStub]";
+    public const string WayPointRootName = "[WayPoint]";
+    public const string MonsterWayPointRootName = "[MonsterWayPoint]";
+    public const string DynamicBlockerRootName = "[DynamicBlocker]";
+    public const string SceneEffectRootName = "Effects";
+    public const string SceneDynamicEffectRootName = "[SceneDynamicEffects]";
+    public const string SceneDragonRootName = "[DragonScene]";
+    public const string SceneOnHookRootName = "[OnHookScene]";
+    public const string SceneDirectionLightName = "tongyong_light";
+    public const string SceneRootName = "SceneRoot";
+    public const string SkillRootName = "SceneRoot/skill";
+    public const string SceneInfoExtName = "_Info.bytes";
+
+    private Navigator? m_navigator;
+    private readonly PathGridCache m_pathDataStroe = new();
+
+    // These stay beside every map.
+    private Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
+    private AsyncOperation? m_residentLoad;
+
     private void Step(ELoadingStep step, Action body)
     {
         if ((m_loadingFlag & step) == 0) return;

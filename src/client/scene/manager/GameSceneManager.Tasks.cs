@@ -7,6 +7,10 @@ namespace Mirad;
 // The server's messages about tasks, and the NPCs that appear and disappear with them.
 public partial class GameSceneManager
 {
+    private readonly List<TaskNpc> m_taskNpcData = [];
+
+    public int m_TriggerMainDungeonID;
+
     private void BindTasks()
     {
         Bind<GS2U_TaskInfo>(static msg => TaskManager.Instance.TaskListMsg(msg));

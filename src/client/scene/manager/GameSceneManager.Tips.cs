@@ -29,6 +29,7 @@ public partial class GameSceneManager
         public float NextPathIn;
     }
 
+    private GameObject? m_moveDirectionVfxsObj;
     private readonly List<VFXBase> m_listMoveDirectionVfx = [];
     // Distance at which the flag counts as reached, in metres, and distance on the screen between the player and a monster's mark.
     private float m_searchDistance = -1, m_monsterTipRadius = -1;

@@ -5,6 +5,10 @@ namespace Mirad;
 // The map's way points: start points, and the routes of players and monsters.
 public partial class GameSceneManager
 {
+    public const string DefaultStartPoint = "StartPoint1";
+    public const string MonsterDefaultStartPoint = "MonsterWayPoint";
+    public const uint DefaultStartPointId = 0;
+
     private sealed partial class OfMap
     {
         public WayPointPlanData? Ways, MonsterWays;
@@ -45,6 +49,8 @@ public partial class GameSceneManager
     /// <summary>The server counts start points from 1; 0 when the map has none.</summary>
     public byte FindRandomStartPointIndex() =>
         _map.Ways.OrNull()?.GetAllStartPoint() is { Count: > 0 } points ? (byte)Dice.Range(1, points.Count + 1) : (byte)0;
+
+    private uint m_startPointId;
 
     /// <summary>The start point to request when entering the next map that isn't the main city.</summary>
     public uint StartPointId => m_startPointId;

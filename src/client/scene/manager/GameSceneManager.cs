@@ -19,6 +19,12 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
 
     private OfMap _map = new();
 
+    private Transform? m_root;
+    private EntityContainer? m_entityContainer;
+    private readonly Dictionary<int, List<Character>> m_characters = [];
+    private readonly Messenger m_msger = new(0);
+    private HeartBeaterChecker? m_heartBeater;
+
     public delegate void OnScreenOrientationChange();
 
     private OnScreenOrientationChange? onScreenOrientationChange;
