@@ -136,9 +136,9 @@ internal static class RouteSpeed
                 {
                     var next = _neighbors[i];
                     if (_closed[next] || world.IsNodeBlocked(next, true)) continue;
-                    var step = world.GetGCost(current, next);
-                    if (_costs[current] + step >= _costs[next]) continue;
-                    _costs[next] = _costs[current] + 4f * step;
+                    var cost = _costs[current] + AStarPlanner.StepWeight * world.GetGCost(current, next);
+                    if (cost >= _costs[next]) continue;
+                    _costs[next] = cost;
                     _parents[next] = current;
                     _open.Enqueue((next, ++_changes[next]), _costs[next] + world.GetHCost(next, goal));
                 }

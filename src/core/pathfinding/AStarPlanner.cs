@@ -6,8 +6,8 @@ namespace Trevan;
 /// <summary>Finds a cheap route between two nodes. Everything it needs is kept from one search to the next.</summary>
 public sealed class AStarPlanner : Planner
 {
-    // Against the estimate to the goal.
-    private const float StepWeight = 4f;
+    /// <summary>How much a step counts, against the world's estimate to the goal.</summary>
+    public const float StepWeight = 4f;
 
     private readonly ReachedGoalNode_SuccessCondition m_reachedGoalNodeSuccessCondition = new();
     private readonly List<Node> m_solution = new(32);

@@ -4,18 +4,57 @@ namespace ZuzOzidi;
 
 public sealed partial class Navigator
 {
+    // Way points may lead this much farther than the cells themselves.
+    private const float MostDetour = 1.1f;
+
+    // Bounds the time that a search takes, a few milliseconds. On a large map the way points lead far away.
+    private const int MostCells = 10_000;
+
     /// <summary>The way between two points, both included; null when there is none.</summary>
     public List<Vector2>? GetPath(Vector2 start, Vector2 end, bool checkDynamic)
     {
-        if (m_wayPointWorld is not { } graph || m_wayPointPlanner is null) return null;
-        int from = graph.GetNearestIndexBypos(start, true), to = graph.GetNearestIndexBypos(end, true);
-        if (from == -1 || to == -1) return null;
+        if (m_wayPointWorld is null || m_wayPointPlanner is null) return null;
+        var path = GetPathOverWayPoints(start, end, checkDynamic);
+        var longest = path is null ? float.PositiveInfinity : Length(path) / MostDetour;
+        if (Vector2.Distance(start, end) >= longest || GetPathOverCells(start, end, longest, checkDynamic) is not { } shorter) return path;
+        Path2dPool.sharedInstance.Free(ref path);
+        return shorter;
+    }
 
+    private List<Vector2>? GetPathOverWayPoints(Vector2 start, Vector2 end, bool checkDynamic)
+    {
+        int from = m_wayPointWorld!.GetNearestIndexBypos(start, true), to = m_wayPointWorld.GetNearestIndexBypos(end, true);
+        if (from == -1 || to == -1) return null;
         m_pathPoints2d.Clear();
         m_pathPoints2d.Add(start);
         if (GetWayPointPath(from, to, m_pathPoints2d, checkDynamic)) return null;
         var path = SmoothPath(m_pathPoints2d, end, checkDynamic);
         if (path?.Count < 2) Path2dPool.sharedInstance.Free(ref path);
+        return path;
+    }
+
+    private static float Length(List<Vector2> path)
+    {
+        var length = 0f;
+        for (var i = 1; i < path.Count; i++) length += Vector2.Distance(path[i - 1], path[i]);
+        return length;
+    }
+
+    /// <summary>Null when there is none that is short enough.</summary>
+    private List<Vector2>? GetPathOverCells(Vector2 start, Vector2 end, float longest, bool checkDynamic)
+    {
+        if (m_cellGraph is not { } cells || m_cellPlanner is not { } planner || m_pathGridData!.IsBlock(end.x, end.y, checkDynamic)) return null;
+        cells.Confine(start, end, longest, checkDynamic);
+        planner.StartANewPlan(cells.GetCellIndex(start), cells.GetCellIndex(end));
+        planner.Update(MostCells);
+        if (!planner.HasPlanSucceeded()) return null;
+        m_pathPoints2d.Clear();
+        m_pathPoints2d.Add(start);
+        for (var i = planner.Solution.Count - 2; i > 0; i--)
+            m_pathPoints2d.Add(Trevan.AStarPlanner.ToVector2_XOZ(cells.GetCellCenter(planner.Solution[i].Index)));
+        m_pathPoints2d.Add(end);
+        var path = SmoothPath(m_pathPoints2d, end, checkDynamic);
+        if (path is not null && Length(path) > longest) Path2dPool.sharedInstance.Free(ref path);
         return path;
     }
 

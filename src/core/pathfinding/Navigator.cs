@@ -25,6 +25,8 @@ public sealed partial class Navigator
     private PathWorld? m_pathWorld;
     private IWayPointGraph? m_wayPointWorld;
     private AStarPlanner? m_wayPointPlanner;
+    private CellGraph? m_cellGraph;
+    private AStarPlanner? m_cellPlanner;
 
     /// <summary>The game around the navigator.</summary>
     public static INavigatorHost Host { get; set; } = new DataFolderHost();
@@ -49,6 +51,7 @@ public sealed partial class Navigator
         m_dynamicBlockers.Clear();
         AStarPlanner.delegateAssert = null;
         (m_wayPointWorld, m_wayPointPlanner, m_pathGridData, m_pathWorld) = (null, null, null, null);
+        (m_cellGraph, m_cellPlanner) = (null, null);
     }
 
     /// <summary>Reads the grid of a map. Null when it has none, or, with the offer to repair the assets, when it is broken.</summary>
@@ -78,6 +81,10 @@ public sealed partial class Navigator
         m_pathGridData = data;
         m_pathWorld = new PathWorld(data);
         m_pathWorld.Setup();
+        m_cellGraph = new CellGraph(data);
+        m_cellPlanner = new();
+        m_cellPlanner.Setup(m_cellGraph.GetNumNodes() + 1);
+        m_cellPlanner.Start(m_cellGraph);
         if (m_pathGridComponent != null) m_pathGridComponent.Show(data);
         return true;
     }

@@ -112,21 +112,17 @@ public class SA_Move : CharacterAutomatState
         var way = (m_target - at).Normalized;
         float step = m_owner.Speed * dt;
         var next = at + way * step;
+        // What lies behind the target is not stepped on, and may be blocked.
+        bool arrives = Vector2.Dot((m_target - next).Normalized, way) <= 0;
+        if (arrives) next = m_target;
         if (!CanStepOn(next))
         {
             MoveStop = true;
             return 0;
         }
-        if (Vector2.Dot((m_target - next).Normalized, way) > 0)
-        {
-            m_owner.SetDirection2d(way);
-            Place(next);
-        }
-        else
-        {
-            Place(m_target);
-            MoveEnd();
-        }
+        if (!arrives) m_owner.SetDirection2d(way);
+        Place(next);
+        if (arrives) MoveEnd();
         return step;
     }
 
