@@ -190,7 +190,7 @@ public sealed partial class AssetBundles
     private static bool IsResource(KeyValuePair<string, byte[]> file) => file.Key.StartsWith(Resources);
 
     /// <summary>By which the game asks for a file below "resources/".</summary>
-    internal static string NameOf(string path) => Ending().Replace(path[Resources.Length..], "");
+    public static string NameOf(string path) => Ending().Replace(path[Resources.Length..], "");
 
     [GeneratedRegex(@"(\.(clip|mat|scene|tree|ui)\.xml|\.[^./]*)$")]
     private static partial Regex Ending();

@@ -55,42 +55,75 @@ public sealed class DownloadGateTests : EndToEndTest
         Assert.False(IsAsked);
     }
 
+    /// <param name="lacking">How the names of the assets begin that the package lacks.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task The_field_looks_the_same_out_of_packaged_resources_and_out_of_bundles(bool isSplit)
+    [InlineData]
+    [InlineData("Scenes/Field", Wolf)]
+    [InlineData("Prefabs/Items/", "Prefabs/VFX/", "Effects/", "Materials/light")]
+    [InlineData("UI/Atlas/", "Textures/", "Sounds/")]
+    public async Task City_and_field_look_the_same_whatever_the_package_lacks(params string[] lacking)
     {
-        string plain;
+        var whole = await WholeLook();
+        var names = BuiltSample.Files.Files.Keys.Where(file => file.StartsWith("resources/")).Select(AssetBundles.NameOf)
+            .Where(name => Array.Exists(lacking, name.StartsWith)).Distinct().ToArray();
+        var edition = Split with { LeftOut = names };
+        await using var servers = await EnterCity(edition: Build(edition), settings: edition);
+        await ComesToLook(whole.City);
+        AskForField();
+        AwaitField();
+        await ComesToLook(whole.Field);
+        Until(() => SpriteLoader.DicSingleSpriteInfos!.Keys.All(key => SpriteLoader.CreateSprite(key, false) != null));
+
+        async Task ComesToLook(HashSet<string> expected)
+        {
+            for (var frame = 0; frame < 300 && !expected.SetEquals(Look()); frame++)
+            {
+                Step();
+                await Task.Delay(2);
+            }
+            var look = Look();
+            Assert.Equal(("", ""), (string.Join('\n', expected.Except(look)), string.Join('\n', look.Except(expected))));
+        }
+    }
+
+    private static (HashSet<string> City, HashSet<string> Field)? s_wholeLook;
+
+    // Out of packaged resources, where nothing is ever late.
+    private async Task<(HashSet<string> City, HashSet<string> Field)> WholeLook()
+    {
+        if (s_wholeLook is { } known) return known;
         await using (await StartServers())
         {
             Launcher.Launcher.Open();
             Until(() => GameObject.Find("[ClientProxy]") != null);
             Create("Ilka");
+            Step(20);
+            var city = Look();
             AskForField();
             AwaitField();
             Step(20);
-            plain = Look();
+            s_wholeLook = (city, Look());
         }
         Restart();
         // Leaving a map full of monsters brings some managers back.
         Singletons.DestroyAll();
         File.Delete(Folder + "/characters.json");
         Directory.Delete(PathUtils.STREAMINGASSETS_PATH, true);
-        var edition = isSplit ? Split : Split with { LeftOut = [] };
-        await using var servers = await EnterCity(edition: Build(edition), settings: edition);
-        AskForField();
-        AwaitField();
-        for (var frame = 0; frame < 300 && Look() != plain; frame++) Step();
-        Assert.Equal(plain, Look());
-        Assert.All(SpriteLoader.DicSingleSpriteInfos!.Keys, key => Assert.True(SpriteLoader.CreateSprite(key, false) != null, key));
+        return s_wholeLook.Value;
     }
 
-    // The sprites of the interface, and the shapes and pictures of all that stands in the field.
-    private static string Look() => string.Join('\n', EngineObject.FindAllOfType<Image>().Where(image => image.IsActiveAndEnabled)
+    // The sprites of the interface, and the shapes and pictures of all that stands on the map.
+    private static HashSet<string> Look() => [.. EngineObject.FindAllOfType<Image>().Where(image => image.IsActiveAndEnabled)
         .Select(image => $"{image.GameObject.Name}: {(image.Sprite != null ? image.Sprite.Name : "")}")
         .Concat(EngineObject.FindAllOfType<MeshRenderer>().Where(renderer => renderer.Enabled && renderer.GameObject.ActiveInHierarchy)
-            .Select(renderer => $"{renderer.Get<MeshFilter>()?.SharedMesh?.Name}: {renderer.SharedMaterial?.Shader.Name} {renderer.SharedMaterial?.MainTexture?.Name}"))
-        .Distinct().Order(StringComparer.Ordinal));
+            .Select(renderer => $"{renderer.Get<MeshFilter>()?.SharedMesh?.Name}: {Surface(renderer)}"))
+        .Concat(EngineObject.FindAllOfType<SkinnedRenderer>().Where(renderer => renderer.Enabled && renderer.GameObject.ActiveInHierarchy)
+            .Select(renderer => $"{renderer.GameObject.Name}: {Surface(renderer)}"))
+        .Concat(EngineObject.FindAllOfType<RawImage>().Where(image => image.IsActiveAndEnabled)
+            .Select(image => $"{image.GameObject.Name}: {(image.Picture != null ? image.Picture.Name : "")}"))
+        .Concat(Scene.entities!.GetAll().Select(entity => $"{entity.GetType().Name} {(entity as VeRazov.Character)?.dataId}"))];
+
+    private static string Surface(Renderer renderer) => $"{renderer.SharedMaterial?.Shader.Name} {renderer.SharedMaterial?.MainTexture?.Name}";
 
     [Theory]
     [InlineData("btnSite/Sure", true)]

@@ -24,8 +24,22 @@ public partial class Character
         MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide,
             EquipmentType.Clothing));
 
-    /// <summary>Starts with the record's own model, for objects that don't change it. If it is missing, a placeholder is used.</summary>
-    protected EntitySkin? LoadWholeSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelOrPlaceholder(info.GetResourcePath()));
+    /// <summary>Starts with the record's own model, for objects that don't change it. A placeholder is used while it is missing.</summary>
+    protected EntitySkin? LoadWholeSkin(EntityInitInfo info)
+    {
+        var path = info.GetResourcePath();
+        if (MakeSkin(info, EquipUtils.LoadModelOrPlaceholder(path)) is not CharacterSkin made) return null;
+        if (string.IsNullOrEmpty(path)) return made;
+        var body = made.Get(EquipmentType.Clothing)!;
+        var load = EntitySkin.GenAsyncId();
+        if (DownLoadAssetHelper.AwaitsModel(path, Take)) body.asyncId = load;
+        return made;
+
+        void Take()
+        {
+            if (body.asyncId == load) made.TakeBody(GameAssetsLoader.LoadModelFromFile(path));
+        }
+    }
 
     /// <summary>Leaves a copy of the character behind that fades out.</summary>
     public CharacterSkinPhantom CreatePhantom()

@@ -48,6 +48,9 @@ public sealed partial class TransferDoor : PlacedObject
         ResetDirection(record.m_rotw * Numbers.DegreesToRadians);
     }
 
+    // The door's own model may come after the placeholder, and changes nothing but its look.
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e) { }
+
     private uint PlayEffect(string? name) =>
         string.IsNullOrEmpty(name) ? 0 : VFXManager.Instance.Play(m_EffectPath + name, position);
 

@@ -31,10 +31,16 @@ public static partial class GameAssetsLoader
     /// <summary>Null when there is no such model.</summary>
     public static Transform? LoadModelFromPool(string prefabPath) => AssetsLoader.LoadPrefabFromPool(prefabPath, ModelPool, OnPrefabLoadedCall);
 
-    /// <summary>Calls back with the model; never when there is none. Without a callback the model is only preloaded.</summary>
+    /// <summary>
+    /// Calls back with the model, which may have to be downloaded first; never when there is none. Without a callback it is only preloaded.
+    /// </summary>
     public static void LoadModelFromFileAsync(string prefabPath, Action<Transform>? asyncCallback = null,
-        Action<GameObject, string>? onPrefabLoadedCall = null) =>
-        AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
+        Action<GameObject, string>? onPrefabLoadedCall = null)
+    {
+        if (asyncCallback != null && DownLoadAssetHelper.AwaitsModel(prefabPath, Load)) return;
+        Load();
+
+        void Load() => AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
         {
             if (model == null) return;
             if (asyncCallback is null)
@@ -42,6 +48,7 @@ public static partial class GameAssetsLoader
             else
                 asyncCallback(model);
         }, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
+    }
 
     /// <summary>
     /// Calls back once with the model, or with an empty holder. A pooled model is returned directly; otherwise the result says that

@@ -46,6 +46,9 @@ public sealed partial class DropItem : Character
     protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
         info is CharacterUtils.DropItemInitInfo && ItemData.Get(info.m_dataId) != null ? LoadWholeSkin(info) : null;
 
+    // The item's own model may come after the placeholder, and changes nothing but its look.
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e) { }
+
     public override bool SetupStateAutomat()
     {
         AddStates(new SA_SpecialIdle(), new SA_SpecialDead());

@@ -46,7 +46,7 @@ public abstract partial class Dungeon
             if (effect == null) return;
             if (request != _idleRequest) VFXManager.Instance.Remove(effect);
             else if (effect.Play(false)) m_idleEffect = effect.id;
-        });
+        }, lasts: true);
     }
 
     private void DropIdleEffect()
@@ -65,7 +65,8 @@ public abstract partial class Dungeon
         });
     }
 
-    private void LoadEffect(string? text, ActiveVFXAction arrived)
+    /// <param name="lasts">It is still wanted after a download; otherwise the machine goes on without it.</param>
+    private void LoadEffect(string? text, ActiveVFXAction arrived, bool lasts = false)
     {
         var (name, anchor) = EffectAt(text ?? "", ignoreCase: false);
         if (name.Length == 0 || anchor == null)
@@ -79,7 +80,7 @@ public abstract partial class Dungeon
             effect?.transform!.SetParent(null);
             effect?.transform!.SetPositionAndRotation(place, turn);
             arrived(effect);
-        }, missing: () => arrived(null));
+        }, missing: lasts ? null : () => arrived(null));
     }
 
     /// <summary>Plays the active effect lying on the ground, for flags and tombs that fall.</summary>

@@ -49,6 +49,7 @@ public sealed partial class VFXManager
 
     /// <summary>Calls back with the effect once its template is loaded; never if there is none.</summary>
     /// <param name="lifeTrimTimes">How many scene changes the template survives without being used.</param>
+    /// <param name="missing">Called at once when the template is not here, for effects that would come too late after a download.</param>
     public void AsyncRequireLoad<T>(string path, Action<T?> action, bool withRootPath = true, int lifeTrimTimes = 0, bool useVFXHighQuality = true,
         Action? missing = null) where T : VFXBase, new()
     {
@@ -59,7 +60,9 @@ public sealed partial class VFXManager
         }
         var file = FixPath(path, withRootPath);
         if (ClientProxy.UseSkillEditor) Deliver(FreshCopy(file));
-        else AssetsLoader.LoadPrefabFromPoolAsync(file, Deliver, pool, OnPrefabLoadedCall);
+        else if (missing != null || !DownLoadAssetHelper.AwaitsModel(file, Load)) Load();
+
+        void Load() => AssetsLoader.LoadPrefabFromPoolAsync(file, Deliver, pool, OnPrefabLoadedCall);
 
         void Deliver(Transform? place)
         {

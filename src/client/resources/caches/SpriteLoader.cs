@@ -64,13 +64,10 @@ public static class SpriteLoader
         if (info.sprite == null) m_cachedSpriteInfos.Remove(sprite);
     }
 
-    /// <summary>Shows a sprite, and once more when its atlas has arrived.</summary>
     public static void SetSprite(Image? image, string key)
     {
-        var isHere = DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(key, out var entry);
         if (image == null) return;
-        if (isHere) AwaitedPictures.Forget(image);
-        else AwaitedPictures.Await(image, entry, () => SetSprite(image, key));
+        AwaitedPictures.Forget(image);
         image.Sprite = CreateSprite(key, true);
         image.Enabled = image.Sprite != null;
     }
@@ -133,14 +130,35 @@ public static class SpriteLoader
 
     private static void Cut(UISpriteInfo info)
     {
-        if (TextureLoader.Load(info.texturePath, info.textureExt, out var record) is not { } texture) return;
+        Sprite? made = null;
+        var texture = TakeAtlas(info);
+        if (texture == null && DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt), () => Complete(info, made!)))
+            texture = AlphaSprite.OrNull()?.Texture;
+        if (texture == null) return;
+        info.sprite = made = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
+        m_cachedSpriteInfos[made] = info;
+    }
+
+    // Whoever holds a sprite has it show nothing until its atlas has been downloaded.
+    private static void Complete(UISpriteInfo info, Sprite made)
+    {
+        if (info.sprite != made || TakeAtlas(info) is not { } texture) return;
+        info.bundleInfo?.AddRefs(info.refCount);
+        made.Texture = texture;
+        foreach (var image in EngineObject.FindAllOfType<Image>())
+            if (image.Sprite == made) image.MarkAllDirty();
+    }
+
+    private static Texture2D? TakeAtlas(UISpriteInfo info)
+    {
+        var texture = TextureLoader.Load(info.texturePath, info.textureExt, out var record);
+        if (texture == null) return null;
         if (record is not null)
         {
             record.immediatelyUnloadOnAsyncQueueEnd = true;
             record.willReleaseOnSceneLoad = false;
         }
         info.bundleInfo = record;
-        info.sprite = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
-        m_cachedSpriteInfos[info.sprite] = info;
+        return texture;
     }
 }

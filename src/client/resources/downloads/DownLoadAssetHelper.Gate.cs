@@ -135,7 +135,7 @@ public static partial class DownLoadAssetHelper
     {
         if (EnableAutoDownloadAsset || EnableDownloadAllAsset)
         {
-            if (TransDelayDataToDownloadPool(false)) AutoStartDownloadAssets();
+            if (TransDelayDataToDownloadPool()) AutoStartDownloadAssets();
             return;
         }
         switch (m_state)
@@ -166,7 +166,7 @@ public static partial class DownLoadAssetHelper
             return;
         }
         m_state = DownLoadAssetState.Idle;
-        TransDelayDataToDownloadPool(false);
+        TransDelayDataToDownloadPool();
     }
 
     /// <summary>The name of the files' last asset type, in the order of the enumeration, that has one.</summary>
@@ -199,7 +199,7 @@ public static partial class DownLoadAssetHelper
     private static void StartWaitingFiles(DownLoadAssetState next)
     {
         m_state = next;
-        TransDelayDataToDownloadPool(false);
+        TransDelayDataToDownloadPool();
         AutoStartDownloadAssets();
     }
 

@@ -56,6 +56,29 @@ public static partial class DownLoadAssetHelper
         IsAssetsExistOrDownloadImmediate(IsUnderWay ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "")
             : "", out fileClasses);
 
+    /// <summary>Whether an asset has to be downloaded first.</summary>
+    /// <param name="arrived">Runs once it is here with all that it depends on.</param>
+    public static bool Awaits(string fullPath, Action arrived)
+    {
+        if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry)) return false;
+        entry.m_downloadCallBack += arrived;
+        return true;
+    }
+
+    /// <summary>The same for a model, which may share its animations with others.</summary>
+    public static bool AwaitsModel(string path, Action arrived)
+    {
+        var modelPath = ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab);
+        if (IsAnimationAssetExistOrDownload(path, out var clips)) return Awaits(modelPath, arrived);
+        // Both come at the same time.
+        IsAssetsExistOrDownloadImmediate(modelPath, out _);
+        clips.m_downloadCallBack += () =>
+        {
+            if (!Awaits(modelPath, arrived)) arrived();
+        };
+        return true;
+    }
+
     /// <summary>Whether something that a character wears is here with its materials. If not, the character dresses again when it is.</summary>
     public static bool IsEquipmentAssetsExistOrDownload(string assetPath, int modelID, Character host, EquipmentType type)
     {
@@ -117,14 +140,8 @@ public static partial class DownLoadAssetHelper
         UpdateRecordDownloadProgress();
     }
 
-    /// <summary>Gives up what waits for the player's answer. Who waited for it hears nothing.</summary>
-    public static void ClearDelayDownloadData()
-    {
-        m_delayDownloadDatas.ForEach(ForgetWaiting);
-        m_delayDownloadDatas.Clear();
-    }
-
-    private static void ForgetWaiting(MapFileData file) => (file.ArgObj as FileClasses)?.m_downloadCallBack = null;
+    /// <summary>Gives up what waits for the player's answer. Who waited for it still hears when it comes with the rest.</summary>
+    public static void ClearDelayDownloadData() => m_delayDownloadDatas.Clear();
 
     private static bool IsEquipmentModelAssetsExist(string fullPath, Character host, EquipmentType type)
     {
@@ -163,14 +180,9 @@ public static partial class DownLoadAssetHelper
     }
 
     /// <summary>True when there was anything to hand over.</summary>
-    /// <param name="clearCall">Who waited for it hears nothing.</param>
-    private static bool TransDelayDataToDownloadPool(bool clearCall)
+    private static bool TransDelayDataToDownloadPool()
     {
-        foreach (var file in m_delayDownloadDatas)
-        {
-            if (clearCall) ForgetWaiting(file);
-            AddBackDownloadPool(file, DataLevel.High);
-        }
+        foreach (var file in m_delayDownloadDatas) AddBackDownloadPool(file, DataLevel.High);
         var hadAny = m_delayDownloadDatas.Count > 0;
         m_delayDownloadDatas.Clear();
         return hadAny;

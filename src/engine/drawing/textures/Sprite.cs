@@ -14,7 +14,12 @@ public sealed class Sprite : EngineObject
         PixelsPerUnit = pixelsPerUnit;
     }
 
-    public Texture2D Texture { get; }
+    /// <summary>A stand-in may get its real texture later; widgets that show the sprite then have to be marked dirty.</summary>
+    public Texture2D Texture
+    {
+        get;
+        set => (field, _outline) = (value, null);
+    }
 
     /// <summary>In pixels of the texture, from its lower left corner.</summary>
     public Rect Rect { get; }
