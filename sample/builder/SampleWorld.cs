@@ -63,7 +63,7 @@ public static class SampleWorld
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));
         // The light of the maps takes most of a build.
-        var maps = Maps(sources).ConvertAll(map => Task.Run(() => MapFiles.AddTo(files, map)));
+        var maps = Maps(sources).ConvertAll(map => Task.Run(() => MapFiles.AddTo(files, map, View.Of(map, sources))));
         var mapPictures = maps.ConvertAll(map => map.GetAwaiter().GetResult());
         files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable(mapPictures));
         AddEmptyLists(files);

@@ -21,8 +21,9 @@ internal static class MapFiles
     /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
     private const int WithoutInterface = ~0x1FFE0;
 
+    /// <param name="view">Null for a map that no table names yet.</param>
     /// <returns>The picture that the map panels show, and its width in pixels.</returns>
-    public static (string Picture, int Width) AddTo(FileSet files, MapSource map)
+    public static (string Picture, int Width) AddTo(FileSet files, MapSource map, View? view)
     {
         var terrain = new Terrain(map);
         var things = terrain.Strew();
@@ -68,16 +69,18 @@ internal static class MapFiles
             files.Add($"resources/{name}.glb", ModelFile.Write(("lit", shape)));
             scene.Add(new XElement("Use", new XAttribute("src", name)));
         }
+        var hiders = new List<XElement>();
         foreach (var thing in things.Where(thing => !IsSmall(thing)))
         {
             // The game leaves out what is far away, but for the layer of the ground. A town must not vanish behind one's back.
             var shape = IsLandmark(thing)
-                ? new XElement("MeshRenderer", new XAttribute("name", thing.Name), new XAttribute("layer", "TerrainMesh"),
-                    new XAttribute("sharedMaterials", "Materials/lit"),
+                ? new XElement("MeshRenderer", new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
                 : new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"));
             scene.Add(shape);
-            shape.Add(new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
+            var name = $"{thing.Name} {scene.Elements().Count()}";
+            if (view?.Behind(thing) is var (middle, size)) hiders.Add(Hider(name, middle, size, view.Yaw, hiders.Count));
+            shape.Add(new XAttribute("name", name), new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size)));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
@@ -93,7 +96,7 @@ internal static class MapFiles
             ]));
         files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
-        files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain));
+        files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain, hiders));
         files.Add($"SceneInfo/{map.Name}_Info.bytes", SceneBlocksFile.Write([]));
         files.Add($"SceneInfo/{map.Name}_lightInfo.bytes",
             LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y),
@@ -128,7 +131,7 @@ internal static class MapFiles
             _ => Palette.Timber,
         };
         // A tree's crown is wider than its trunk, which is all that one walks around.
-        var isTree = thing.Name.StartsWith("tree") || thing.Name == "pine";
+        var isTree = Scenery.IsTree(thing.Name);
         if (isTree) width = depth = 3 * thing.Size;
         return new(thing.At, width, depth, thing.Turn, color, isTree || thing.Name is "well" or "rock" or "boulder"
             || thing.Name.StartsWith("pillar"));
@@ -206,7 +209,7 @@ internal static class MapFiles
     /// The things that the map itself brings along. Where the client runs the fight these are its monsters, and the place in the middle that
     /// wakes them when the player steps on it.
     /// </summary>
-    private static byte[] MapInfo(MapSource map, Terrain terrain)
+    private static byte[] MapInfo(MapSource map, Terrain terrain, List<XElement> hiders)
     {
         var root = Thing("MapInfo", default, 0);
         root.Add(TaskGoals(map, terrain));
@@ -218,6 +221,7 @@ internal static class MapFiles
         }
         root.Add(map.Showers.SelectMany(Shower));
         root.Add(map.Pads.Select(pad => JumpPad(pad, terrain)));
+        root.Add(hiders);
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
@@ -243,6 +247,18 @@ internal static class MapFiles
                 Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
         root.Add(wake);
         return Xml(root);
+    }
+
+    /// <summary>Fades out a thing while the player is behind it.</summary>
+    private static XElement Hider(string name, Vector2 middle, Vector2 size, float turn, int number)
+    {
+        const int FirstHider = 10000, Height = 40;
+        var place = Thing($"Behind {name}", new(middle.x, 0, middle.y), turn);
+        place.Add(new XElement("component", new XAttribute("type", "BoxCollider"), new XAttribute("value", $"True,0,0,0,{Text(size.x)},{Height},{Text(size.y)}")),
+            Element("SceneObjectHider", FirstHider + number, new XElement("m_objectList", new XAttribute("type", "List"),
+                new XAttribute("valueType", "System.Collections.Generic.List`1[System.String]"), new XAttribute("count", 1),
+                Value("item", "String", "System.String", name))));
+        return place;
     }
 
     private static XElement JumpPad(MapSource.Pad pad, Terrain terrain)

@@ -8,6 +8,7 @@ internal sealed class Terrain(MapSource map)
 {
     private const int Cells = 84;
     private const float CellSize = 0.5f;
+    private const float TreelessAround = 8;
 
     /// <summary>Metres from the middle to each edge of the ground.</summary>
     public float Reach => map.Size + 55;
@@ -120,6 +121,7 @@ internal sealed class Terrain(MapSource map)
         foreach (var kind in map.Scattered)
         {
             var width = Math.Max(Scenery.All[kind.Name].Width, 0.4f);
+            var isTree = Scenery.IsTree(kind.Name);
             for (int left = kind.Count, tries = kind.Count * 12; left > 0 && tries > 0; tries--)
             {
                 var (sin, cos) = MathF.SinCos(dice.NextSingle() * MathF.Tau);
@@ -130,6 +132,8 @@ internal sealed class Terrain(MapSource map)
                 if (placed.Exists(other => (other.At - at).Length < (width + Scenery.All[other.Name].Width) * 0.62f))
                     continue;
                 if (map.Npcs.Concat(map.Monsters).Any(being => (being.At - at).Length < 2 + width / 2)) continue;
+                // One wants to see whom one fights.
+                if (isTree && map.Monsters.Exists(monster => (monster.At - at).Length < TreelessAround)) continue;
                 placed.Add(new(kind.Name, at, dice.Next(360), 0.8f + dice.NextSingle() * 0.5f));
                 left--;
             }

@@ -11,6 +11,8 @@ internal static class Scenery
 
     public static IReadOnlyDictionary<string, Thing> All { get; } = Make().ToDictionary(thing => thing.Name);
 
+    public static bool IsTree(string name) => name.StartsWith("tree") || name == "pine";
+
     private static IEnumerable<Thing> Make() =>
     [
         new("house", House(7, 5.5f, 3.2f, Tiles), 7.6f, 6.2f),

@@ -130,6 +130,45 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Theory, InlineData(1001), InlineData(1002)]
+    public async Task Whatever_stands_between_the_camera_and_the_hero_fades(uint map)
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        if (map != Scene.mapId) Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
+        Until(() => Scene.mapId == map && SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        Step(20);
+        var eye = CameraManager.Instance.mainCamera!.Transform.Position - Hero.position;
+        var hiders = Scene.TriggerObjects.OfType<MapElement.SceneObjectHider>().ToList();
+        var scenery = EngineObject.FindAllOfType<MeshRenderer>().Where(thing => thing.SharedMaterial?.Shader.Name.Contains("TerrainObject") == true);
+        foreach (var thing in scenery.Where(thing => thing.Name != "Ground")) thing.GameObject.Add<MeshCollider>();
+
+        var hits = new List<RayHit>();
+        var hidden = new List<string>();
+        for (var x = 55f; x < 145; x += 2.5f)
+        {
+            for (var z = 55f; z < 145; z += 2.5f)
+            {
+                if (Scene.navigator!.IsBlocked(x, z, true)) continue;
+                var feet = new Vector3(x, 0, z).GetTerrainPosition();
+                var faded = hiders.Where(hider => hider.IsInTrigger(feet, out _)).SelectMany(hider => hider.m_objectList).ToHashSet();
+                // A lantern's post hides nobody.
+                if (Array.TrueForAll([-0.4f, 0, 0.4f], aside => IsCovered(feet + new Vector3(aside, 1.2f, 0), feet + eye, faded)))
+                    hidden.Add($"{x - 100} {z - 100}: {hits[0].Collider.Name}");
+            }
+        }
+        Assert.True(hidden.Count == 0, string.Join('\n', hidden));
+
+        bool IsCovered(Vector3 chest, Vector3 camera, HashSet<string> faded)
+        {
+            Physics.CastAll(new Ray(camera, chest - camera), (chest - camera).Length, -1, hits);
+            return hits.Exists(hit => hit.Collider is MeshCollider && !IsFaded(hit.Collider.Transform, faded));
+        }
+
+        static bool IsFaded(Transform? thing, HashSet<string> faded) =>
+            thing != null && (faded.Contains(thing.Name) || IsFaded(thing.Parent, faded));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // as a dialogue does

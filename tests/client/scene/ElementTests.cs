@@ -51,7 +51,8 @@ public sealed class ElementTests : SceneTest
     public void A_roof_is_gone_while_the_player_is_under_it(string kind, bool isSavedAsTrigger)
     {
         Write("resources/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
-        Write("resources/Scenes/field.scene.xml", """<Scene><MeshRenderer name="Roof" mesh="Stock/Cube" material="stone"/></Scene>""");
+        Write("resources/Scenes/field.scene.xml",
+            """<Scene><MeshRenderer name="Roof" layer="OnTerrainObjs" mesh="Stock/Cube" material="stone"/></Scene>""");
         PackagedResources.Refresh();
         Map("field", Element(kind, "Hall", 10, 10, Texts("m_objectList", "Roof", "", "Missing"), "6,4,6").Replace("True,", $"{isSavedAsTrigger},"));
         Enter(Field, 2, 2);
@@ -59,7 +60,7 @@ public sealed class ElementTests : SceneTest
         StandAt(12, 12, 60);
         Assert.Equal(LayerUtils.Hide, roof.Layer);
         StandAt(2, 2, 60);
-        Assert.NotEqual(LayerUtils.Hide, roof.Layer);
+        Assert.Equal(LayerUtils.OnTerrainObjs, roof.Layer);
         Assert.Equal("Carvane/Environment/TerrainObject", roof.Get<MeshRenderer>()!.SharedMaterial!.Shader.Name);
     }
 

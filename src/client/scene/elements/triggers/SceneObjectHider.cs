@@ -14,6 +14,7 @@ public sealed class SceneObjectHider : SceneryElement
     {
         public readonly MeshRenderer meshRenderer = renderer;
         public readonly Texture? texture = texture;
+        public readonly int layer = renderer.GameObject.Layer;
         public Material material = material;
     }
 
@@ -69,7 +70,7 @@ public sealed class SceneObjectHider : SceneryElement
         if (m_curAlphaValue == target)
         {
             m_targetAlphaValue = null;
-            if (target > 0) ModityMaterial(Opaque);
+            if (target > 0) Restore();
             else ModifyLayer(LayerUtils.Hide);
             return;
         }
@@ -81,6 +82,14 @@ public sealed class SceneObjectHider : SceneryElement
             var color = hidden.material.GetColor(ColorName);
             hidden.material.Set(ColorName, color with { a = m_curAlphaValue });
         }
+    }
+
+    private void Restore()
+    {
+        ModityMaterial(Opaque);
+        // Its layer decides from how far away it is seen.
+        foreach (var hidden in m_sceneObjectsRenders ?? [])
+            if (hidden.meshRenderer != null) hidden.meshRenderer.GameObject.Layer = hidden.layer;
     }
 
     // The fade is counted in frames, assuming the target frame rate.
