@@ -62,6 +62,7 @@ public class SampleBuilderTests
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16",
         "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
+    [InlineData("maps/City.map", "id 1\nstart 1 0 0\nmonster 1 0 16\npad 5 1 8 9 9", "maps/City.map:4: pad 5 lies on the way from StartPoint1 to 1.")]
     [InlineData("maps/City.map", "id 1\nsize 70000", "maps/City.map:2: a map reaches from 1 to 1000 metres")]
     [InlineData("maps/City.map", "id 1\nway a 0 0\nway a 0 1", "maps/City.map:3: there is already a point WayPoint_a.")]
     [InlineData("maps/Copy.map", "id 1001", "maps/Copy.map: maps/City.map has the id 1001 already.")]

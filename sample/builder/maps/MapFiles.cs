@@ -143,8 +143,7 @@ internal static class MapFiles
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
 
     private static bool IsLandmark(MapSource.Placed thing) =>
-        Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || thing.Name.StartsWith("tree")
-        || thing.Name is "pine" or "well" or "stall" or "stall_blue";
+        Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || Scenery.IsTree(thing.Name) || thing.Name is "well" or "stall" or "stall_blue";
 
     /// <summary>All that players go to must be within their reach, and the game takes only ways that are free in a straight line.</summary>
     private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
@@ -163,12 +162,13 @@ internal static class MapFiles
             foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
                 open.Push((cell.Row + row, cell.Column + column));
         }
-        foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
+        List<(string What, Vector2 At)> goals = map.Points.Select(point => (point.Name, point.At))
             .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Concat(map.Places).Concat(map.Machines)
                 .Select(being => (being.Data.ToString(), being.At)))
             .Concat(map.Collections.Select(find => (find.Data.ToString(), find.At)))
             .Concat(map.Pads.SelectMany(pad => ((string, Vector2)[])[($"pad {pad.Id}", pad.At), ($"the end of pad {pad.Id}", pad.To)]))
-            .Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
+            .Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))).ToList();
+        foreach (var (what, at) in goals)
         {
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
@@ -179,6 +179,23 @@ internal static class MapFiles
         {
             if (map.Points.Find(other => point.Links.Contains(other.Name) && !IsFree(point.At, other.At)) is { } behind)
                 throw new SourceException(map.File, 0, $"something stands between {point.Name} and {behind.Name}.");
+        }
+        // Whoever walks there by itself would be thrown back, and walk there again.
+        foreach (var pad in map.Pads)
+        {
+            var others = goals.FindAll(goal => goal.At != pad.At);
+            foreach (var from in others)
+            {
+                var to = others.Find(to => to.At != from.At && IsNear(pad.At, from.At, to.At) && IsFree(from.At, to.At));
+                if (to.What != null) throw new SourceException(map.File, pad.Line, $"pad {pad.Id} lies on the way from {from.What} to {to.What}.");
+            }
+        }
+
+        static bool IsNear(Vector2 pad, Vector2 from, Vector2 to)
+        {
+            const float Reach = 2;
+            var way = to - from;
+            return Vector2.Distance(pad, from + way * Math.Clamp(Vector2.Dot(pad - from, way) / way.LengthSquared, 0, 1)) < Reach;
         }
 
         bool IsFree(Vector2 from, Vector2 to)

@@ -19,7 +19,7 @@ public sealed class MapSource
     public sealed record Find(int Data, Vector2 At, int Pet, int Relic, int Shield) { public int Line { get; init; } }
     public sealed record Light(Vector2 At, string Color, float Strength);
     /// <summary>Throws those who step on it to another place.</summary>
-    public sealed record Pad(int Id, Vector2 At, Vector2 To);
+    public sealed record Pad(int Id, Vector2 At, Vector2 To) { public int Line { get; init; } }
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
     /// <summary>The middle in the world. The game takes places with x or z of 0 and less for missing ones.</summary>
@@ -137,7 +137,7 @@ public sealed class MapSource
                     Gift(line, "shield"))
                 { Line = line.Number });
                 break;
-            case "pad": Pads.Add(new(line.Whole("its number"), At(line), At(line))); break;
+            case "pad": Pads.Add(new(line.Whole("its number"), At(line), At(line)) { Line = line.Number }); break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }
 
