@@ -76,7 +76,7 @@ public static class SampleWorld
         var files = Shipped(settings.InBundles ? BuildWhole(sources, settings) : BuildData(sources, settings)).ToList();
         if (settings.Key != null) files.AddRange(Signature.OfScripts(files, settings.Key));
         var (map, pack) = MapFile.Write(files);
-        var (mapName, packName) = ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
+        var (mapName, packName) = UpdateFiles(settings);
         var content = new FileSet();
         content.Add(mapName, map);
         content.Add(packName, pack);
@@ -85,6 +85,22 @@ public static class SampleWorld
             content.Add(VersionFile + Signature.Ending, Signature.Of(VersionFile, content[VersionFile], settings.Key));
         return content;
     }
+
+    /// <summary>Tells a world that was built before where its servers are now.</summary>
+    /// <param name="updateVersion">Of the update in the content server's folder; null when it offers none.</param>
+    public static void MoveServers(string assets, string content, VersionFiles.Settings settings, int? updateVersion)
+    {
+        var versions = new FileSet();
+        VersionFiles.AddTo(versions, settings);
+        foreach (var (path, bytes) in versions.Files) File.WriteAllBytes(Path.Combine(assets, path), bytes);
+        var update = settings with { Version = updateVersion ?? settings.Version };
+        var (map, pack) = UpdateFiles(update);
+        File.WriteAllBytes(Path.Combine(content, VersionFile), VersionFiles.Remote(update,
+            updateVersion == null ? null : (map, File.ReadAllBytes(Path.Combine(content, map)), pack, File.ReadAllBytes(Path.Combine(content, pack)))));
+    }
+
+    private static (string Map, string Pack) UpdateFiles(VersionFiles.Settings settings) =>
+        ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
 
     /// <summary>
     /// The files that updates may replace. What the engine loads as its own resources belongs to the program, and each client writes its own

@@ -5,6 +5,8 @@ namespace Mirad.Sample;
 /// <summary>The sample world, built and served: all that a client needs to be started.</summary>
 public sealed class SampleGame : IAsyncDisposable
 {
+    private const int UpdateVersion = 101;
+
     private readonly Servers? _servers;
     private readonly DateTime _changed;
     private FileStream? _hostLock;
@@ -60,13 +62,22 @@ public sealed class SampleGame : IAsyncDisposable
         var content = Directory.CreateDirectory(Path.Combine(folder, "content")).FullName;
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
         var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginHost = settings.Host, LoginPort = servers.LoginPort };
-        var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
-        if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 })
-            .WriteTo(content);
-        else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
-        else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
-        await package;
-        if (!version.InBundles) TemplateCheck.Check(source, assets);
+        int? update = offersUpdate ? UpdateVersion : version.LeftOut.Length > 0 ? version.Version : null;
+        var note = new BuildNote(folder, sources, edition ?? new(), offersUpdate);
+        if (note.IsCurrent) SampleWorld.MoveServers(assets, content, version, update);
+        else
+        {
+            Console.WriteLine("Building the world …");
+            note.Erase();
+            var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
+            if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = UpdateVersion })
+                .WriteTo(content);
+            else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
+            else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
+            await package;
+            if (!version.InBundles) TemplateCheck.Check(source, assets);
+            note.Write();
+        }
         var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
         return new(assets, servers, version, lists.Max(File.GetLastWriteTimeUtc));
     }

@@ -1,0 +1,26 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Mirad.Sample;
+
+/// <summary>Remembers what a world was made of, so that one whose sources and builder are still the same is taken as it lies there.</summary>
+internal sealed class BuildNote(string folder, string sources, VersionFiles.Settings edition, bool offersUpdate)
+{
+    private readonly string _file = Path.Combine(folder, "built"), _text = Describe(sources, edition, offersUpdate);
+
+    public bool IsCurrent => File.Exists(Path.Combine(folder, "assets", "LocalMap.map")) && File.Exists(_file) && File.ReadAllText(_file) == _text;
+
+    /// <summary>Before anything is written: a build that breaks off leaves no world.</summary>
+    public void Erase() => File.Delete(_file);
+
+    public void Write() => File.WriteAllText(_file, _text);
+
+    private static string Describe(string sources, VersionFiles.Settings edition, bool offersUpdate)
+    {
+        var text = new StringBuilder($"{edition} {string.Join(' ', edition.LeftOut)} {offersUpdate}\n");
+        var builder = new DirectoryInfo(AppContext.BaseDirectory).EnumerateFiles("Mirad.*.dll");
+        foreach (var file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Concat(builder).OrderBy(file => file.FullName))
+            text.Append($"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}\n");
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text.ToString())));
+    }
+}
