@@ -9,7 +9,7 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
 {
     private const string Table = "tables/Mapsetting.csv";
 
-    // The player is hidden when its chest is. What is just beside it covers much of the picture too, and a mount moves the camera farther away.
+    // The player is hidden when its chest is. The ground is uneven, and a mount moves the camera farther away.
     private const float Chest = 1, Margin = 0.7f, Farther = 1.5f, Narrow = 1.3f;
 
     /// <summary>Null when the table has no such map.</summary>
@@ -42,6 +42,6 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
         }
         if (!isTall || high.x - low.x < Narrow) return null;
         var middle = Quaternion.Euler(0, Yaw, 0) * new Vector3((low.x + high.x) / 2, 0, (low.y + high.y) / 2);
-        return (new(middle.x, middle.z), high - low + new Vector2(Margin, Margin) * 2);
+        return (new(middle.x, middle.z), high - low + new Vector2(0, Margin) * 2);
     }
 }

@@ -8,13 +8,10 @@ function BattleSceneState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "field")
   Tasks.go_on()
+  Tasks.explain()
   return 0
 end
 
 function BattleSceneState.update() end
-
-function BattleSceneState.release()
-  Panels.close("NewMainMenuPanel")
-end
 
 return BattleSceneState

@@ -8,13 +8,10 @@ function MainCityState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "city")
   Tasks.go_on()
+  Tasks.explain()
   return 0
 end
 
 function MainCityState.update() end
-
-function MainCityState.release()
-  Panels.close("NewMainMenuPanel")
-end
 
 return MainCityState

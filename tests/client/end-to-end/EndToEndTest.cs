@@ -25,6 +25,8 @@ public abstract class EndToEndTest : ClientTest
     {
         BeginToCreate(name);
         Until("NewMainMenuPanel");
+        // The hint that comes with the first task would take all taps.
+        CSGuideManager.Instance.Hide();
     }
 
     protected void BeginToCreate(string name)

@@ -37,6 +37,7 @@ public sealed class FirstSessionTests : EndToEndTest
         Tap("CreateRolePanel", "Box/Name");
         Type("Ilka");
         Until("NewMainMenuPanel");
+        CSGuideManager.Instance.Hide();
         Tap("NewMainMenuPanel", "Chat");
         Until("ChatPanel");
         Tap("ChatPanel", "Box/Words");
@@ -78,9 +79,11 @@ public sealed class FirstSessionTests : EndToEndTest
         player.SetBattleHP(player.MaxHP / 2, HPUpdateType.Normal);
         Until(() => Find<Image>("NewMainMenuPanel", "Head/Health/Fill").FillAmount == 0.5f);
         LuaCallCS.SetAIControl((int)VeRazov.EAutoBattle.Auto);
-        Until(() => Find<Text>("NewMainMenuPanel", "Menu/Fight/Text").Value == LuaCallCS.String0("MenuRest"));
+        Until(() => Find<Text>("UseSkillPanel", "Panel/Panel/AutoAttack/Text").Value == LuaCallCS.String0("BranchAuto1460"));
         BattleManager.Instance.ExitMap();
-        Tap("NewMainMenuPanel", "Menu/City");
+        Tap("BattleBasePanel", "Panel/BaseButton/Exit");
+        Until("ExitBattlePanel");
+        Tap("ExitBattlePanel", "Panel/NormalExit/Panel/bgBox/btnSite/Sure");
         Until(() => Scenes.ActiveName == "City");
         Until("NewMainMenuPanel");
         Until(() => EngineObject.FindAllOfType<Text>().Any(text => text.Value == LuaCallCS.String0("TrialLost")));

@@ -34,7 +34,14 @@ public sealed class SampleChatTests : EndToEndTest
 
         Tap(Chat, "Box/Place");
         Until(() => Lines.Count == 2);
-        Assert.Contains(Lines, line => line.Value.Contains("Lanternford<100,91>"));
+        var place = Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
+
+        // Who taps a place goes there.
+        var link = new ChatInlineText.HrefRect { hrefType = 1 };
+        link.param1.AddRange([1001, 103_00, 91_00, 0]);
+        place.CallHrefCallBack(link);
+        Until(() => GameSceneManager.Instance.localPlayer!.GetDistance2d(new Vector3(103, 0, 91)) < 1);
+        Assert.False(LuaCallCS.UIIsOpenByName(Chat));
         Assert.Empty(ServerLog);
     }
 

@@ -17,8 +17,8 @@ public sealed class SampleTaskTests : EndToEndTest
     {
         await using var servers = await StartServers();
         GameStart.Start();
-        Create("Ilka");
-        Step(10);
+        BeginToCreate("Ilka");
+        Until(() => IsShown(101));
         Assert.False(Tasks.isInTaskAction);
         // Neither a talk from afar nor a task that isn't done counts.
         Tasks.SendGuideTaskUpdate(101);
@@ -26,24 +26,30 @@ public sealed class SampleTaskTests : EndToEndTest
 
         Tap(Menu, "Task");
         Listen("Old Wen", "Ilka", "Old Wen");
-        Until(() => LuaCallCS.GetGuideId() == 101);
+        Until(() => IsShown(102));
         Assert.Equal("Slay grey wolves(0/2)", Find<Text>(Menu, "Task/Hint").Value);
         Assert.DoesNotContain(EngineObject.FindAllOfType<BattleUIScene>(), panel => panel.active && panel.GameObject.Layer == LayerUtils.Hide);
-        Step(6);
-        Tap(Menu, "Menu/Settings");
-        Until(() => CSGuideManager.Instance.panel!.Step == GuidePanel.StepStatue.show);
         Tap(Menu, "Menu/Settings");
         Assert.False(LuaCallCS.UIIsOpenByName("SettingsPanel"));
 
         Tap(Menu, "Task");
         Until(() => Scenes.ActiveName == "Field");
-        Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is KillMonsterAction);
+        Until(() => IsShown(103));
+        Assert.Equal((int)VeRazov.EAutoBattle.Close, GameSceneManager.Instance.localPlayer!.AI!.Level);
         servers.Ask(world => world.Players.Single().Map.Monsters.Select(monster => monster.Hp = 1).ToList());
-        Until(() => Tasks.GetCurrentTaskID() == 103);
+        Until(() =>
+        {
+            if (Tasks.GetCurrentTaskID() == 102) Tap("UseSkillPanel", "Panel/Panel/Normal/Button_SkillBase");
+            return Tasks.GetCurrentTaskID() == 103;
+        });
+        Until(() => servers.Ask(world => world.Players.Single().Hero.Gold) > 0);
+        Assert.False(Tasks.isInTaskAction);
+        Tap(Menu, "Task");
         Until(() => LuaCallCS.UIIsOpenByName("TaskExplorePanel"));
         Listen("Ilka", "Old Wen");
         // The last one leads to the herb that the fox follows.
         Until(() => Tasks.GetCurrentTaskID() == 104);
+        Tap(Menu, "Task");
         Until(() => Tasks.GetMainTask() == null);
 
         Until(() => Find<Text>(Menu, "Task/Name") is { IsActiveAndEnabled: true, Value: "All tasks are done" });
@@ -51,6 +57,22 @@ public sealed class SampleTaskTests : EndToEndTest
         Assert.Equal(0u, servers.Ask(world => world.Players.Single().Hero.Task));
         Assert.Empty(ServerLog);
     }
+
+    [Fact]
+    public async Task Who_stops_before_somebody_that_waits_for_a_talk_is_spoken_to_once()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Walk(3, -3);
+        Listen("Old Wen", "Ilka", "Old Wen");
+        Until(() => Tasks.GetCurrentTaskID() == 102);
+        Step(30);
+        Assert.False(Tasks.isInTaskAction);
+    }
+
+    private static bool IsShown(int guide) =>
+        LuaCallCS.GetGuideId() == guide && CSGuideManager.Instance.panel!.Step == GuidePanel.StepStatue.show;
 
     [Fact]
     public async Task A_dialogue_steps_aside_for_a_cinematic_and_goes_on_with_its_next_line()

@@ -19,7 +19,7 @@ ChatPanel.onEscKeyDown = Panels.takes_back_key(close)
 local function go_to(map, x, z)
   if map ~= GameSceneManager.Instance.mapId then return LuaCallCS.ShowFloatTextByName "ChatElsewhere" end
   close()
-  LuaCallCS.LocalPlayerMoveTo(x / 100, z / 100)
+  LuaCallCS.tLocalPlayerMoveTo(x / 100, z / 100)
 end
 
 local function link_tapped(line, link)

@@ -36,16 +36,18 @@ function ChooseRolePanel.awake(self)
 end
 
 function ChooseRolePanel.show(roles)
+  local last = roles[1]
   for i, role in ipairs(roles) do
     local entry = LuaCallCS.Instantiate(rows, row, i - 1)
     entry.Name = tostring(role.m_roleID)
+    if entry.Name == StoredSettings.GetText("CurSelectPlayer", "") then last = role end
     Widgets.set_text(entry, "Name", role.m_name)
     Widgets.set_text(entry, "Level", Text("RoleLevel", role.m_level))
     LuaCallCS.AddButtonListener(entry, function() mark(role) end, true)
   end
   LuaCallCS.ClearChild(rows, #roles)
   LuaCallCS.SetActive(panel, "Box/Create", #roles < MOST_ROLES)
-  mark(roles[1])
+  mark(last)
 end
 
 return ChooseRolePanel

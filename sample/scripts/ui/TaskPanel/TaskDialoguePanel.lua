@@ -3,7 +3,9 @@ local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
 local TaskDialoguePanel = {}
-local panel, skip_timer
+local SECONDS_TO_PLACE = 0.8
+
+local panel, skip_timer, turn_timer
 local lines, at = {}, 1
 
 local function show_line()
@@ -12,6 +14,18 @@ local function show_line()
   local speaker = line.HeadID == 0 and PlayerInfo.name or Text(NpcData.Get(line.HeadID).name)
   Widgets.set_text(panel, "Box/Name", speaker)
   Widgets.set_text(panel, "Box/Line", Text(line.MessageString))
+end
+
+-- The two stand side by side, and not one before the other.
+local function step_aside()
+  local tasks, player = TaskManager.Instance, GameSceneManager.Instance.localPlayer
+  if not tasks.isInTaskAction then return end
+  local id = tasks:GetCurrentTaskID()
+  local place, row = tasks:GetTaskNextDealPos(id), TaskData.Get(id)
+  local partner = GameSceneManager.Instance:FindSceneObject(row.rewardtrigerid ~= 0 and row.rewardtrigerid or row.trigerid)
+  if not partner then return end
+  LuaCallCS.LocalPlayerMoveTo(LuaStructInit.GetVector3(place.x, 0, place.y), 0, false)
+  turn_timer = timer.after(SECONDS_TO_PLACE, function() player:LookAtPosition(partner.Transform.Position, true) end)
 end
 
 function TaskDialoguePanel.awake(self)
@@ -23,6 +37,7 @@ end
 
 function TaskDialoguePanel.disable()
   timer.stop(skip_timer)
+  timer.stop(turn_timer)
 end
 
 function TaskDialoguePanel.Enter(ids)
@@ -30,6 +45,7 @@ function TaskDialoguePanel.Enter(ids)
   for i = 1, ids.Count do lines[i] = ids[i - 1] end
   LuaCallCS.SetActive(panel, "Skip", false)
   show_line()
+  step_aside()
 end
 
 TaskDialoguePanel.EnterByReplayTask = TaskDialoguePanel.Enter
