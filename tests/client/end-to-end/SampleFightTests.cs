@@ -45,7 +45,7 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
-    public async Task The_slain_leave_gold_for_whoever_steps_on_it()
+    public async Task The_slain_leave_gold_that_comes_to_its_owner()
     {
         await using var servers = await StartServers();
         var player = Enter(Field);
@@ -58,12 +58,8 @@ public sealed class SampleFightTests : EndToEndTest
             if (player.CurrentSkill == null) player.UseSkill(Slash, [wolf.code], 0);
             return Scene.dropItems.Count == 3;
         });
-        Until(() => Scene.dropItems.TrueForAll(drop => ((VeRazov.DropItem)drop).State == VeRazov.DropItem.DropState.WaitPick));
-        var pile = Scene.dropItems[0];
-        player.SetPosition(pile.position, false);
-        Until(() => servers.Ask(world => world.Players.Single().Hero.Gold) > 0);
-        Until(() => Scene.dropItems.Count == 2);
-        Until(() => Find<Text>("NewMainMenuPanel", "Head/Gold").Value == "3");
+        Until(() => Scene.dropItems.Count == 0);
+        Until(() => Find<Text>("NewMainMenuPanel", "Head/Gold").Value == "9");
         Assert.Empty(ServerLog);
     }
 
