@@ -16,6 +16,9 @@ public static class GameSpeed
         Clock.Scale = s_wishes.Count == 0 ? 1 : s_wishes.Min(wish => wish.Scale);
     }
 
+    /// <summary>Those who hold the time, with the speed that each wants.</summary>
+    public static string Holders => string.Join(", ", s_wishes.Select(static wish => $"{wish.Who} {wish.Scale}"));
+
     internal static void Reset()
     {
         s_wishes.Clear();

@@ -14,6 +14,7 @@ public sealed class GameSceneState : LuaExecState
     private const int CoveredFrames = 4;
 
     private int _coveredFrames = CoveredFrames;
+    private int _mapId;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -21,7 +22,8 @@ public sealed class GameSceneState : LuaExecState
 
     public override int Init()
     {
-        GameSig.Scene.emit_EnterScene(Scene.mapId);
+        _mapId = Scene.mapId;
+        GameSig.Scene.emit_EnterScene(_mapId);
         CameraManager.Instance.EnableCameraControl(true);
         Scene.TryPlaySceneMusicAndAmbient("");
         Scene.InitCenterDisplayDirOffset();
@@ -117,6 +119,7 @@ public sealed class GameSceneState : LuaExecState
     /// <summary>Releases everything that belongs to the current map.</summary>
     public static void ReleaseAll()
     {
+        (StateMachine.Instance.CurrentState() as GameSceneState)?.LogEnd();
         foreach (var step in s_teardown)
         {
             try
@@ -129,6 +132,9 @@ public sealed class GameSceneState : LuaExecState
             }
         }
     }
+
+    // Players who can't go on leave the map. The log then tells what held them.
+    private void LogEnd() => Log.Info($"Left the map {_mapId}. Held: {(Holds.Describe() is { Length: > 0 } held ? held : "nothing")}.");
 
     private static void ReleaseLocalPlayer()
     {

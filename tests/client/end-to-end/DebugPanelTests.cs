@@ -24,8 +24,11 @@ public sealed class DebugPanelTests : EndToEndTest
         (string Page, string Result)[] pages =
         [
             ("DeviceInfo", "processorCount"), ("BaseFunctionsInfo", "设置父对象 3000：耗时"), ("FunctionsInfo", "调用脚本 1000 次：耗时"),
-            ("TarselMemoryAllocInfo", "1048576 Bytes"), ("BundleLoadInfo", "加载0个Bundle成功"), ("AudioClipInfo", "_mono\n耗时："), ("DeviceInfo", "FPS:"),
+            ("TarselMemoryAllocInfo", "1048576 Bytes"), ("BundleLoadInfo", "加载0个Bundle成功"), ("AudioClipInfo", "_mono\n耗时："),
+            ("HoldsInfo", "Fight: Aim\nTime: Cast 0.5"), ("DeviceInfo", "FPS:"),
         ];
+        GameSceneManager.Instance.FightHold.Set(Holder.Aim, true);
+        GameSpeed.Set(Holder.Cast, 0.5f);
         foreach (var (page, result) in pages)
         {
             Tap(panel.Find($"Root/{page}/Do")!);

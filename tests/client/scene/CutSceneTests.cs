@@ -79,6 +79,23 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void The_log_tells_what_held_a_player_who_leaves()
+    {
+        Arrive();
+        Scene.StopLoaclCharacterAction(Holder.Dialogue, false);
+        Scene.SetCombatWait(true);
+        Scene.FightHold.Set(Holder.Aim, true);
+        var lines = new List<string>();
+        Log.Message += Listen;
+        Enter(Field, 2, 2);
+        Log.Message -= Listen;
+        Assert.Contains($"Left the map {Field}. Held: Fight: Script, Aim; Player: Dialogue.", lines);
+        Assert.True(IsFree);
+
+        void Listen(string text, string stack, LogType type) => lines.Add(text);
+    }
+
+    [Fact]
     public void A_dialogue_stops_the_player_and_its_end_sets_off_what_waits_for_it()
     {
         Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Rule("TalkEndActiveTrigger", "6", "2"));

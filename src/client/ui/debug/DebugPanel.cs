@@ -74,7 +74,8 @@ public sealed class DebugPanel : UIScene
     {
         m_listDebugInfos.AddRange(
             new DeviceInfo(m_template), new BaseFunctionsInfo(m_template), new FunctionsInfo(m_template),
-            new TarselMemoryAllocInfo(m_template), new BundleLoadInfo(m_template), new AudioClipInfo(m_template));
+            new TarselMemoryAllocInfo(m_template), new BundleLoadInfo(m_template), new AudioClipInfo(m_template),
+            new HoldsInfo(m_template));
         m_nextInfoButton.Clicked.Add(() => TurnTo((m_debugInfoIndex + 1) % m_listDebugInfos.Count));
         m_lastInfoButton.Clicked.Add(() => TurnTo(Math.Max(0, m_debugInfoIndex - 1)));
         m_open.Clicked.Add(() => m_root.SetActive(true));
