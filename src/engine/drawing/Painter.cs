@@ -5,7 +5,7 @@ public static class Painter
 {
     private static readonly int _taps01 = Shader.PropertyId("_Taps01");
     private static readonly int _taps23 = Shader.PropertyId("_Taps23");
-    private static readonly Material _copy = new(ShaderCatalogue.Copy);
+    private static readonly Material _copy = new(ShaderCatalogue.Copy), _copyDepth = new(ShaderCatalogue.CopyDepth);
     private static readonly PropertyBlock _taps = new();
     private static readonly DrawList _list = new();
 
@@ -22,6 +22,10 @@ public static class Painter
     /// <summary>Draws the source over the whole target. Without a material this is a plain copy; pass -1 draws all passes.</summary>
     public static void Copy(Texture source, RenderTexture? target, Material? material = null, int pass = -1) =>
         Draw(target, material != null ? material : _copy, new Rect(0, 0, 1, 1), pass, source, null);
+
+    /// <summary>Gives the target the depths of a source of the same size, and leaves its colours.</summary>
+    public static void CopyDepth(RenderTexture source, RenderTexture? target) =>
+        Draw(target, _copyDepth, new Rect(0, 0, 1, 1), -1, source.Depth, null);
 
     /// <summary>A copy that samples the source up to four times, each time moved by an offset in its pixels.</summary>
     public static void CopyTaps(Texture source, RenderTexture? target, Material material, ReadOnlySpan<Vector2> offsets)

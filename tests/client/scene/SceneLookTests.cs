@@ -124,6 +124,39 @@ public sealed class SceneLookTests : FightTest
         Assert.True(SFXManager.Instance.IsPlayMusic("Sounds/Music/second"));
     }
 
+    [Fact]
+    public void A_table_of_colours_changes_the_scenery_and_not_the_people()
+    {
+        Devices.HeadlessDevice.Use();
+        Write("resources/Textures/png/ColorCorrection/5.png", new Texture2D(256, 16).EncodePng());
+        PackagedResources.Refresh();
+        Table("MapWeather", "ID,ColorCorrection\n1,5");
+        Enter(true);
+        var cameras = CameraManager.Instance;
+        Assert.Equal((false, true), AfterASecond());
+
+        // Those who are hidden for a story are not shown by the second camera.
+        cameras.GetCinematicCamera(false);
+        Assert.Equal((false, false), AfterASecond());
+        cameras.ResetCinemaitcCamera();
+        Assert.Equal((false, true), AfterASecond());
+
+        // The same level again, through a ripple.
+        Enter(true);
+        Fight(3);
+        Assert.Equal((false, true), AfterASecond());
+        OptimizeManager.Instance.RecievedLowMemoryWarning();
+        Enter(true);
+        Fight(3);
+        Assert.Equal((true, false), AfterASecond());
+
+        (bool ByMain, bool BySecond) AfterASecond()
+        {
+            Fight(1);
+            return ((cameras.mainCamera!.CullingMask & LayerUtils.Players_Mask) != 0, cameras.topCamera != null);
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void On_a_map_that_wavers_a_teleport_arrives_and_the_map_wavers_on(bool changesSettings)
     {

@@ -32,6 +32,9 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public Camera? mainCamera => m_mainCamera;
     public CameraControl? cameraControl => m_cameraControl;
 
+    /// <summary>Null while the main camera draws everybody.</summary>
+    public Camera? topCamera => m_topCamera.OrNull() is { IsActiveAndEnabled: true } camera ? camera : null;
+
     /// <summary>Creates the cameras once. A scene's own camera only defines the main one's initial position.</summary>
     public void LoadCamera()
     {

@@ -13,25 +13,19 @@ public static class PhotoHandler
     private const int DepthBits = 16;
     private const float Border = 2;
 
-    private static GameObject? m_camerObj;
     private static Texture2D? m_cachedSceneShot;
     private static Sprite? m_urlSprite;
 
     /// <param name="trans">The camera's panel, which holds the frame.</param>
     public static Texture2D? TakeTexture(Transform trans, Camera mainCamera)
     {
-        if (m_camerObj == null) m_camerObj = new GameObject("[PhotoCameraObj]");
-        var camera = m_camerObj.GetOrAdd<Camera>();
         var target = RenderTexture.Rent(Screen.Width, Screen.Height, DepthBits, RenderFormat.Default);
         try
         {
-            camera.CopyFrom(mainCamera);
-            // Disabled, since it is rendered by hand and must not draw over the game in every frame.
-            camera.Enabled = false;
-            Keep(Draw(camera, target));
+            Keep(CameraManager.Instance.topCamera.OrNull() is { } people ? Draw(target, mainCamera, people) : Draw(target, mainCamera));
             FillFrame(trans);
             Canvas.UpdateAll();
-            if (UIManager.Instance.GetCameraUI(0).OrNull() is { } interfaceCamera) Keep(Draw(interfaceCamera, target));
+            if (UIManager.Instance.GetCameraUI(0).OrNull() is { } interfaceCamera) Keep(Draw(target, interfaceCamera));
             var size = AdjustRectTransformSize(trans, ResultImage, Screen.Width, Screen.Height);
             SetRectTransformSize(trans, "PhotoResultInfo/bg", size.x + Border, size.y + Border);
         }
@@ -76,8 +70,6 @@ public static class PhotoHandler
 
     public static void Release()
     {
-        EngineObject.Destroy(m_camerObj);
-        m_camerObj = null;
         KeepCode(null);
     }
 
@@ -92,17 +84,17 @@ public static class PhotoHandler
 
     private static string NewName() => string.Create(CultureInfo.InvariantCulture, $"Tavelo2-{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.png");
 
-    private static Texture2D Draw(Camera camera, RenderTexture target)
+    private static Texture2D Draw(RenderTexture target, params ReadOnlySpan<Camera> cameras)
     {
-        camera.Target = target;
+        foreach (var camera in cameras) camera.Target = target;
         try
         {
-            camera.Render();
+            foreach (var camera in cameras) camera.Render();
             return Painter.Read(target);
         }
         finally
         {
-            camera.Target = null;
+            foreach (var camera in cameras) camera.Target = null;
         }
     }
 

@@ -25,6 +25,13 @@ void main() {
 }
 #endif
 
+#ifdef COPY_DEPTH
+void main() {
+    oColor = vec4(0);
+    gl_FragDepth = texture(_MainTex, vUv).r;
+}
+#endif
+
 #ifdef DOWNSAMPLE
 void main() {
     vec2 step = _MainTex_TexelSize.xy;

@@ -76,6 +76,7 @@ public sealed partial class Camera
     /// <summary>Hands the picture from one behaviour to the next; the last one fills the camera's own target.</summary>
     private void WorkOver(RenderTexture source)
     {
+        if (IsDrawnOver()) Painter.CopyDepth(source, Target);
         for (var i = 0; i < _workers.Count; i++)
         {
             var last = i == _workers.Count - 1;
@@ -93,6 +94,15 @@ public sealed partial class Camera
             RenderTexture.Return(source);
             if (!last) source = target!;
         }
+    }
+
+    /// <summary>Whether the next camera goes on in this one's picture, so that it needs to know what stands in front.</summary>
+    private bool IsDrawnOver()
+    {
+        Camera? next = null;
+        foreach (var camera in Stage.Current.Cameras)
+            if (camera.Depth > Depth && camera.Target == Target && (next is null || camera.Depth < next.Depth)) next = camera;
+        return next is { ClearFlags: ClearFlags.Nothing };
     }
 
     private void RunHooks(Hook hook, Action<Behaviour> call)

@@ -15,6 +15,10 @@ internal static class ShaderCatalogue
     /// <summary>Copies a picture as it is.</summary>
     public static Shader Copy { get; } = AddScreen("Copy", ["COPY"]);
 
+    /// <summary>Copies a depth buffer, and leaves the colours as they are.</summary>
+    public static Shader CopyDepth { get; } = Add("CopyDepth", ShaderFamily.Screen, ["COPY_DEPTH"],
+        new DrawState(DrawState.Zero, DrawState.One, DrawState.CullNothing, DrawState.Always, true), 3000, [""]);
+
     static ShaderCatalogue()
     {
         AddInterface("Carvane/NoLit/UISprite-Horizontal", ["USE_HORIZONTAL_SPLIT"]);

@@ -180,6 +180,18 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
+    public void Who_stands_in_for_the_car_stays_away_after_a_photo()
+    {
+        Table("Npc", "ID,type,modelid,multiple\n8,1,11,100");
+        Map("field", MapText.Element("NpcStub", "Driver", 4, 4, MapText.Number("m_id", 1) + MapText.Number("m_dataId", 8)));
+        OwnCar(Fighter(6, 3));
+        var driver = Scene.entities!.FindAll<Npc>().Single();
+        Scene.InitPhotoSetting();
+        Scene.ResetPhotoSetting();
+        Assert.False(driver.HasFlag(ECharacterFlag.Render));
+    }
+
+    [Fact]
     public void A_player_who_dies_in_its_car_falls_out_and_keeps_it()
     {
         var player = Fighter(6, 3);

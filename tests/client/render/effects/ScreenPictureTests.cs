@@ -120,6 +120,40 @@ public sealed class ScreenPictureTests : IDisposable
         Assert.Equal(edge, Light(photo, Inside), 0.2f);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_wall_hides_who_is_drawn_over_the_picture_by_another_camera(bool hasEffect)
+    {
+        var photo = Of(camera =>
+        {
+            var people = new GameObject("people").Add<Camera>();
+            (people.FieldOfView, people.ClearFlags, people.Depth, people.CullingMask) = (camera.FieldOfView, ClearFlags.Nothing, 1, 1 << 9);
+            camera.CullingMask = ~(1 << 9);
+            var hero = Block(20, new(8, 20, 0.01f));
+            hero.Layer = 9;
+            hero.Get<MeshRenderer>()!.SharedMaterial!.Color = Color.Red;
+            if (hasEffect) On<FadeComponent>(camera, CVisualEffectType.Fade).SetFade(0, 0, Color.Black, 1, 1);
+        });
+        photo.Shows(Color.White, Middle, 0.5f);
+        photo.Shows(Color.Red, Outside + 0.02f, 0.5f);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_photo_shows_scenery_and_people(bool peopleApart) => Photo.Of(() =>
+    {
+        CameraManager.Create();
+        var cameras = CameraManager.Instance;
+        cameras.LoadCamera();
+        cameras.EnableMainCamera(true);
+        cameras.EnableAssistCamera(Holder.Weather, peopleApart);
+        var hero = Block(9, new(1, 20, 0.01f));
+        hero.Layer = LayerUtils.RemotePlayer;
+        hero.Get<MeshRenderer>()!.SharedMaterial!.Color = Color.Red;
+        Block(10, new(4, 20, 0.01f));
+        var photo = PhotoHandler.TakeTexture(new GameObject("panel").Transform, cameras.mainCamera!)!;
+        Assert.Equal((Color.Red, Color.White), ((Color)photo.GetPixel(Photo.Width / 2, Photo.Height / 2),
+            (Color)photo.GetPixel(Photo.Width / 2 + 20, Photo.Height / 2)));
+    });
+
     [Fact]
     public void A_table_of_colours_gives_each_colour_another()
     {
