@@ -58,6 +58,12 @@ public sealed class ScreenEffectTests : ClientTest
         }
         Assert.Equal(calls, string.Join(' ', heard));
         Assert.Equal(strengths, seen.Select(value => MathF.Round(value, 1)));
+
+        blur.SetRadiaBlurParams(0, 1, 10, true);
+        blur.OnUpdate(0);
+        blur.SetRadiaBlurStrength(0.1f);
+        blur.OnUpdate(0);
+        Assert.Equal(0.1f, blur.strength.x);
     }
 
     [Fact]

@@ -19,7 +19,8 @@ public sealed class RadiaBlurComponent : PostProcessingComponentRenderTexture<Ra
     /// <summary>0 to 1 over the picture.</summary>
     public void SetRadiaCenter(float centerX, float centerY) => (Settings.centerX, Settings.centerY) = (centerX, centerY);
 
-    public void SetRadiaBlurStrength(float strength) => Settings.strength = strength;
+    /// <summary>Stays at this strength; a change that still goes on ends.</summary>
+    public void SetRadiaBlurStrength(float strength) => (Settings.strength, m_currentFrameTime) = (strength, m_changeFrameTime);
 
     /// <param name="sustain">Stays at the end value; otherwise the strength returns to its start value over the frames.</param>
     /// <param name="perFrame">Called with the number of frames so far, until the strength starts to return.</param>
