@@ -6,6 +6,7 @@ public sealed class CameraShaker(Transform camera)
     public enum Type { Horizontal = 0, Vertical = 1, Random = 2, Punch = 3 }
 
     private readonly Stack<ShakeTask> m_shakeTaskStack = new();
+    private Vector3 _still, _shaken;
 
     public void AddTask(ShakeTask task)
     {
@@ -18,10 +19,14 @@ public sealed class CameraShaker(Transform camera)
     /// <summary>False when nothing shakes.</summary>
     public bool Update(float delta)
     {
-        if (!m_shakeTaskStack.TryPeek(out var task)) return false;
-        if (task.HasFinished()) m_shakeTaskStack.Pop();
-        else camera.LocalPosition += task.Update(delta);
-        return true;
+        // A cinematic may let the camera stand where the last shake has left it.
+        if (camera.LocalPosition == _shaken) camera.LocalPosition = _still;
+        _still = camera.LocalPosition;
+        bool shakes = m_shakeTaskStack.TryPeek(out var task);
+        if (task?.HasFinished() == true) m_shakeTaskStack.Pop();
+        else if (task != null) camera.LocalPosition += task.Update(delta);
+        _shaken = camera.LocalPosition;
+        return shakes;
     }
 
     /// <summary>Samples a curve of any length at a progress from 0 to 1.</summary>

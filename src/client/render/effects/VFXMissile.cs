@@ -17,6 +17,7 @@ public class VFXMissile : VFXffect
 
     private Transform? m_target;
     private Character? m_targetCharacter;
+    private ulong _targetCode;
     private Vector3 m_startPos, m_myLastPos;
     private CurvesData? CurveData;
 
@@ -74,7 +75,7 @@ public class VFXMissile : VFXffect
         if (target != null) SetTargetPosition(target.Position);
     }
 
-    public void SetTarget(Character? character) => m_targetCharacter = character;
+    public void SetTarget(Character? character) => (m_targetCharacter, _targetCode) = (character, character?.code ?? 0);
 
     /// <summary>The object to which it returns, for derived classes that do.</summary>
     public virtual void SetOwn(Transform? own) { }
@@ -111,7 +112,8 @@ public class VFXMissile : VFXffect
             Finish(true);
             return;
         }
-        if (m_target != null && m_targetCharacter?.IsDead() == false) m_targetPosition = m_target.Position;
+        // Who has left the view may be somebody else by now, with the same body.
+        if (m_target != null && m_targetCharacter?.code == _targetCode && !m_targetCharacter.IsDead()) m_targetPosition = m_target.Position;
         m_myLastPos = myPos;
         transform.Position = m_isCurve && m_lifeTime > 0 ? AlongCurve(Step()) : NormalUpdate(Step());
         UpdateDirection(myPos - m_myLastPos);

@@ -150,6 +150,22 @@ public sealed class EffectLifeTests : EffectTest
     }
 
     [Fact]
+    public void A_missile_does_not_turn_to_whoever_gets_the_body_of_its_target()
+    {
+        var missile = Launch<VFXMissile>("sparks", new(4, 0, 0));
+        var target = new VeRazov.Character { code = 5 };
+        missile.SetTargetObject(Eye.Transform);
+        missile.SetTarget(target);
+        Eye.Transform.Position = new(0, 0, 5);
+        Pass(0.125f);
+        target.code = 6;
+        Eye.Transform.Position = new(9, 0, 0);
+        missile.OnFinish = _ => Near(new(0, 0, 5), missile.myPos);
+        for (int frame = 0; frame < 20; frame++) Pass(0.125f);
+        Assert.True(missile.IsFinished);
+    }
+
+    [Fact]
     public void A_missile_that_returns_overshoots_stays_and_finds_its_owner_where_he_is_now()
     {
         var missile = Launch<VFXReturnMissile>("sparks", new(0, 1, 4));
@@ -173,6 +189,14 @@ public sealed class EffectLifeTests : EffectTest
         shaker.AddTask(new(CameraShaker.Type.Horizontal, Curve.Constant(1), 1));
         Assert.Equal("->---", Shakes(5));
         Assert.False(shaker.Update(1));
+
+        // A camera that nobody moves.
+        Eye.Transform.LocalPosition = Vector3.One;
+        shaker.AddTask(new(CameraShaker.Type.Vertical, Curve.Constant(1), 3));
+        for (int frame = 0; frame < 3; frame++) shaker.Update(1);
+        Assert.Equal(2, Eye.Transform.LocalPosition.y);
+        for (int frame = 0; frame < 3; frame++) shaker.Update(1);
+        Assert.Equal(Vector3.One, Eye.Transform.LocalPosition);
 
         string Shakes(int frames) => string.Concat(Enumerable.Range(0, frames).Select(_ =>
         {
