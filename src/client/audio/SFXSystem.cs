@@ -11,7 +11,8 @@ public sealed class SFXSystem : Behaviour
     private readonly List<SoundSource> m_sourceList = [];
     // The sources that wait for a clip, and the requests for which they do.
     private readonly Dictionary<SoundSource, object> _reserved = [];
-    private int _sourceID;
+    private readonly Dictionary<SoundSource, int> _plays = [];
+    private int _sourceID, _lastPlay;
 
     public static SFXSystem Instance
     {
@@ -43,6 +44,7 @@ public sealed class SFXSystem : Behaviour
     public SoundSource GetFreeSource(Transform holder)
     {
         var source = FindFree();
+        _plays[source] = ++_lastPlay;
         source.Transform.SetParent(holder, false);
         source.Transform.LocalPosition = Vector3.Zero;
         return source;
@@ -56,6 +58,9 @@ public sealed class SFXSystem : Behaviour
     }
 
     public int GetSourceID() => _sourceID++;
+
+    /// <summary>The number of the last sound that got this source, by which one can tell whether it is still one's own.</summary>
+    public int PlayOf(SoundSource source) => _plays.GetValueOrDefault(source);
 
     /// <summary>Reserves a source for a clip that is still loading.</summary>
     public void Reserve(SoundSource source, object request) => _reserved[source] = request;
@@ -93,5 +98,6 @@ public sealed class SFXSystem : Behaviour
         }
         m_sourceList.RemoveAll(source => source == null || source != kept);
         _reserved.Clear();
+        _plays.Clear();
     }
 }

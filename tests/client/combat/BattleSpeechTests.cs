@@ -113,6 +113,21 @@ public sealed class BattleSpeechTests : FightTest
     }
 
     [Fact]
+    public void The_end_of_a_cast_does_not_stop_the_sound_that_has_its_source_now()
+    {
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,VfxsSounds\n1001,1,\"attack,1,3\",3,Sounds/boss|0|1");
+        var player = Fighter();
+        Fight(1.5);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.Equal("", Heard);
+        SFXManager.Instance.Play3DSound("Sounds/won", player.position, loop: true);
+        Assert.NotNull(player.CurrentSkill);
+        Fight(3);
+        Assert.Equal((null, "won"), (player.CurrentSkill, Heard));
+    }
+
+    [Fact]
     public void A_cast_plays_the_sound_of_its_missile_when_asked()
     {
         Table("SkillActionnew", "ID,SkillType,Animations,MissileSound\n1001,1,\"attack,1,1\",Sounds/boss|0|1");

@@ -98,12 +98,45 @@ public sealed class CastLookTests : FightTest
     [InlineData("", 1, 1, 1)]   // is left to play out
     public void An_effect_lasts_until_it_is_stopped_or_its_cast_ends(string stop, int leftBehind, int during, int after)
     {
+        Write("resources/Prefabs/VFX/glow.tree.xml", "<ParticleSystem/>");
+        PackagedResources.Refresh();
         var player = Caster("3 PlayVFX 0" + stop, "VfxsName,VfxsScal,VfxsSlots,VfxBind,VfxDestoryForSelf", $"glow,1,slot_origin,1,{leftBehind}");
         player.UseSkill(Slash, null, 0);
         Fight(0.7);
         Assert.Equal(during, Effects("glow").Count);
         Fight(1);
         Assert.Equal(after, Effects("glow").Count);
+    }
+
+    [Fact]
+    public void In_a_crowd_no_empty_effects_are_left_behind()
+    {
+        Action(2001, "3 PlayVFX 0\narea Circle 4");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,FaceToTarget,VfxsName,VfxsScal,VfxsSlots,VfxBind,VfxDestoryForSelf\n"
+            + "2001,1,\"attack,1,1\",1,1,glow,1,slot_origin,1,1");
+        var player = Fighter(5, 5);
+        var wolf = Wolf(1, 7, 5);
+        wolf.vfxLOD = VFXLODLevel.Hide;
+        for (int cast = 0; cast < 3; cast++)
+        {
+            wolf.UseSkill(Bite, [player.code], 0);
+            Fight(3);
+        }
+        Assert.Equal(0, VFXManager.Instance.ActiveCount);
+    }
+
+    [Fact]
+    public void What_a_highlighted_caster_starts_is_seen_after_the_highlight()
+    {
+        var player = Caster("3 PostProcess 15 0 0 0 0 0.8 0.1 0.2 1\n5 PlayVFX 0\n12 PostProcess ends 15",
+            "VfxsName,VfxsScal,VfxsSlots,VfxBind", "glow,1,slot_origin,0");
+        player.UseSkill(Slash, null, 0);
+        Fight(0.3);
+        Assert.Equal(LayerUtils.HightLightPlayer, Glow().Layer);
+        Fight(0.4);
+        Assert.NotEqual(0, CameraManager.Instance.mainCamera!.CullingMask & 1 << Glow().Layer);
+
+        static GameObject Glow() => VFXManager.Instance.FindAll(effect => effect.transform!.Name.Contains("glow")).Single().gameObject!;
     }
 
     [Fact]

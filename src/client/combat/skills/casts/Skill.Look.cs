@@ -15,7 +15,7 @@ public sealed partial class Skill
     private const float BossShakeFrom = 20, BossShakeFull = 10, ScaleSeconds = 0.2f;
 
     private readonly List<int> m_cameraEffect = [];
-    private readonly List<SoundSource> m_soundList = [];
+    private readonly List<(SoundSource Source, int Play)> m_soundList = [];
     private readonly List<SkillVFX> m_vfxID = [], m_missileVFX = [];
     private int m_hideLayer = -1;
     // The caster's layer before it was highlighted.
@@ -200,12 +200,12 @@ public sealed partial class Skill
     private void StopSFX(List<SFXCfg>? sounds, int index)
     {
         if (index < sounds?.Count && SFXManager.Instance.StopSound(sounds[index].Sound) is { } stopped)
-            m_soundList.Remove(stopped);
+            m_soundList.RemoveAll(own => own.Source == stopped);
     }
 
     private void CachedSounde(SoundSource? sound)
     {
-        if (sound != null) m_soundList.Add(sound);
+        if (sound != null) m_soundList.Add((sound, SFXSystem.Instance.PlayOf(sound)));
     }
 
     internal void PlayMoodSound()
@@ -256,17 +256,14 @@ public sealed partial class Skill
         }
     }
 
-    private void StopSFX()
-    {
-        foreach (var sound in m_soundList) SFXManager.Instance.StopSound(sound);
-        m_soundList.Clear();
-    }
-
     // Sounds that don't loop play to their end.
-    internal void StopLoopSFX()
+    internal void StopLoopSFX() => StopSFX(onlyLoops: true);
+
+    private void StopSFX(bool onlyLoops = false)
     {
-        foreach (var sound in m_soundList)
-            if (SFXManager.Instance.IsLoopSound(sound)) SFXManager.Instance.StopSound(sound);
+        var sounds = SFXManager.Instance;
+        foreach (var (source, play) in m_soundList)
+            if (SFXSystem.Instance.PlayOf(source) == play && (!onlyLoops || sounds.IsLoopSound(source))) sounds.StopSound(source);
         m_soundList.Clear();
     }
 
@@ -285,10 +282,15 @@ public sealed partial class Skill
             if (Owner?.VfxPlayer?.Stop(effect.m_vfxID) != true) VFXManager.Instance.RemoveImmediate(effect.m_vfxID);
     }
 
-    /// <summary>Detaches the cast's effects, which play to their end.</summary>
+    /// <summary>Detaches the cast's effects, which play to their end. Those without an end are stopped.</summary>
     internal void BreakAwayFromSkill()
     {
-        foreach (var effect in m_vfxID) Owner?.VfxPlayer?.SeparateBindedVFXId(effect.m_vfxID);
+        if (Owner?.VfxPlayer is not { } player) return;
+        foreach (var effect in m_vfxID)
+        {
+            if (VFXManager.Instance.Get(effect.m_vfxID) is VFXffect { HasEnd: false }) player.Stop(effect.m_vfxID);
+            else player.SeparateBindedVFXId(effect.m_vfxID);
+        }
     }
 
     /// <summary>Shakes the camera after a hit by the local player, or by a nearby boss.</summary>
