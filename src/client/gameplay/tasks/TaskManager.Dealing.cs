@@ -6,6 +6,12 @@ namespace Mirad;
 // The task that the client is currently carrying out automatically.
 public sealed partial class TaskManager
 {
+    private sealed partial class OfLogin
+    {
+        public bool PlaysAutomatically;
+        public int LastType;
+    }
+
     private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
     private const ESpecialType Reported = ESpecialType.AutoSendUpdate | ESpecialType.AutoSendComplete;
 
@@ -13,11 +19,10 @@ public sealed partial class TaskManager
     public bool m_AutoTaskFlag = true;
 
     /// <summary>The player has started a task and hasn't taken control since.</summary>
-    public bool m_PlayAutoTaskFlag;
+    public bool m_PlayAutoTaskFlag { get => _login.PlaysAutomatically; set => _login.PlaysAutomatically = value; }
 
     private BasicTask? m_CurrentTask;
     private ESpecialType _specialType;
-    private int m_lastDealTaskType;
 
     /// <summary>What happens after the current task. With AutoSendUpdate the client reports the progress, which the server can't see.</summary>
     [Flags]
@@ -36,7 +41,7 @@ public sealed partial class TaskManager
 
     public void DealMainTask()
     {
-        if (m_MainTask != null) DealTask(GetCurrentTaskID());
+        if (_login.Main != null) DealTask(GetCurrentTaskID());
     }
 
     /// <summary>Starts a task. Any main task's id starts the player's current main task.</summary>
@@ -51,10 +56,10 @@ public sealed partial class TaskManager
         m_PlayAutoTaskFlag = true;
         var row = TaskData.Get(taskID);
         if (row == null || IsStoppedNow(row)) return;
-        if (row.Category == TaskCategory.Main) row = m_MainTask?.Row;
+        if (row.Category == TaskCategory.Main) row = _login.Main?.Row;
         if (row == null) return;
 
-        m_lastDealTaskType = row.type;
+        _login.LastType = row.type;
         if (IsReached(row) && !IsHaveReward(row))
         {
             SendComplete(row.ID);
@@ -76,7 +81,7 @@ public sealed partial class TaskManager
             case ETargetType.Collect when row.JumpId != 0: OpenTargetUI(row); break;
             case ETargetType.KillMonster or ETargetType.Collect: Start(new KillMonsterTask(row)); break;
             case ETargetType.Dungeon:
-                if (m_MainTask?.Row is { } main) Start(new DungeonTask(main));
+                if (_login.Main?.Row is { } main) Start(new DungeonTask(main));
                 _script.m_CloseUICall?.CallV_V();
                 break;
             case ETargetType.Explore:
@@ -88,7 +93,7 @@ public sealed partial class TaskManager
                 if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record)
                     _script.m_CheckGuildCall?.CallWithOO_V(record, row);
                 break;
-            case ETargetType.AutoGuild: _script.m_CheckGuildCall?.CallWithOO_V(m_MainTask, row); break;
+            case ETargetType.AutoGuild: _script.m_CheckGuildCall?.CallWithOO_V(_login.Main, row); break;
             default:
                 if (IsReached(row)) SendComplete(row.ID);
                 else OpenTargetUI(row);
@@ -125,7 +130,7 @@ public sealed partial class TaskManager
                 return false;
             }
         }
-        if (isAutoDo && IsAutoTask(taskID) && row.type == m_lastDealTaskType && !IsHavaPushUsePanel()) DealTask(taskID);
+        if (isAutoDo && IsAutoTask(taskID) && row.type == _login.LastType && !IsHavaPushUsePanel()) DealTask(taskID);
         return true;
     }
 
@@ -170,7 +175,7 @@ public sealed partial class TaskManager
     /// <summary>Only sets a flag: whether a task is handed in automatically just depends on its row.</summary>
     public void SetGuideTaskAsAutoComplete()
     {
-        if (m_MainTask?.Row?.Target == ETargetType.Guild) _specialType |= ESpecialType.AutoSendComplete;
+        if (_login.Main?.Row?.Target == ETargetType.Guild) _specialType |= ESpecialType.AutoSendComplete;
     }
 
     internal static void SendComplete(int id) => Networker.Instance.SendMessage(new U2GS_TaskComplete { m_taskID = (uint)id });

@@ -5,10 +5,16 @@ public sealed partial class TaskManager
 {
     public enum ETaskEnterDungeon { None = 0, Ready = 1, Entered = 2, Win = 3, Fail = 4 }
 
-    public ETaskEnterDungeon taskDungeonState { get; set; }
+    private sealed partial class OfLogin
+    {
+        public ETaskEnterDungeon Dungeon;
+        public int LastFailMapID;
+    }
+
+    public ETaskEnterDungeon taskDungeonState { get => _login.Dungeon; set => _login.Dungeon = value; }
 
     /// <summary>The task dungeon in which the player lost its last fight; 0 for none.</summary>
-    public int lastFailMapID { get; set; }
+    public int lastFailMapID { get => _login.LastFailMapID; set => _login.LastFailMapID = value; }
 
     public void ResetTaskDungeonState() => taskDungeonState = ETaskEnterDungeon.None;
 

@@ -9,53 +9,57 @@ public sealed partial class TaskManager
 {
     private const string CompletionSound = "*renwuwancheng";
 
-    private readonly List<TaskProgress> m_AwardTaskList = [], m_DailyTaskList = [];
-    private readonly Dictionary<int, ActiveInfo> m_activeInfoList = [];
-    private TaskProgress? m_MainTask, m_BountyTask, m_GuildTask;
-    private TaskData? m_mainTaskData;
-    private List<byte> m_GuildTaskStageReward = [];
-    private int m_CurrentGuildTaskSchedule;
+    private sealed partial class OfLogin
+    {
+        public readonly List<TaskProgress> Awards = [], Dailies = [];
+        public readonly Dictionary<int, ActiveInfo> Activities = [];
+        public TaskProgress? Main, Bounty, Guild;
+        public TaskData? LastMain;
+        public List<byte> GuildStageReward = [];
+        public int GuildSchedule, ActiveValue;
+        public readonly List<uint> AcceptedChests = [];
+    }
 
-    public int ActiveValue { get; private set; }
+    public int ActiveValue => _login.ActiveValue;
 
     /// <summary>The activity chests that the player has already claimed.</summary>
-    public List<uint> AcceptChestList { get; } = [];
+    public List<uint> AcceptChestList => _login.AcceptedChests;
 
     public void AddAcceptChestList(uint id) => AcceptChestList.Add(id);
 
     /// <summary>The id of the main task, 0 without one.</summary>
-    public int GetCurrentTaskID() => (int)(m_MainTask?.m_taskID ?? 0);
-    public TaskProgress? GetMainTask() => m_MainTask;
-    public TaskProgress? GetBountyTask() => m_BountyTask;
-    public TaskProgress? GetGuildTask() => m_GuildTask;
-    public List<TaskProgress> GetAwardTaskList() => m_AwardTaskList;
-    public List<TaskProgress> GetDailyTaskList() => m_DailyTaskList;
-    public List<byte> GetGuildTaskStageReward() => m_GuildTaskStageReward;
-    public int GetCurrentGuildTaskSchedule() => m_CurrentGuildTaskSchedule;
+    public int GetCurrentTaskID() => (int)(_login.Main?.m_taskID ?? 0);
+    public TaskProgress? GetMainTask() => _login.Main;
+    public TaskProgress? GetBountyTask() => _login.Bounty;
+    public TaskProgress? GetGuildTask() => _login.Guild;
+    public List<TaskProgress> GetAwardTaskList() => _login.Awards;
+    public List<TaskProgress> GetDailyTaskList() => _login.Dailies;
+    public List<byte> GetGuildTaskStageReward() => _login.GuildStageReward;
+    public int GetCurrentGuildTaskSchedule() => _login.GuildSchedule;
 
     /// <summary>The row of the main task; between two main tasks, the row of the last one.</summary>
-    public TaskData? MainTaskData => m_mainTaskData = m_MainTask?.Row ?? m_mainTaskData;
+    public TaskData? MainTaskData => _login.LastMain = _login.Main?.Row ?? _login.LastMain;
 
     /// <summary>-1 for a task that the player doesn't have, and for daily ones.</summary>
     public int GetCurProgress(int taskId) =>
-        (Having(m_MainTask, taskId) ?? Find(m_AwardTaskList, taskId) ?? Having(m_BountyTask, taskId) ?? Having(m_GuildTask, taskId)) is { } record
+        (Having(_login.Main, taskId) ?? Find(_login.Awards, taskId) ?? Having(_login.Bounty, taskId) ?? Having(_login.Guild, taskId)) is { } record
             ? (int)record.m_progress
             : -1;
 
-    public bool IsTaskFinish(int id) => Having(m_MainTask, id) == null && Find(m_DailyTaskList, id) == null;
+    public bool IsTaskFinish(int id) => Having(_login.Main, id) == null && Find(_login.Dailies, id) == null;
 
-    public bool CanGetActiveReward(int id) => Find(m_DailyTaskList, id) is { Row: { } row } record && record.m_progress >= row.target_num;
+    public bool CanGetActiveReward(int id) => Find(_login.Dailies, id) is { Row: { } row } record && record.m_progress >= row.target_num;
 
     public ActiveInfo? GetActiveInfoByTaskID(int taskID)
     {
-        if (TaskData.Get(taskID) is { } row) return m_activeInfoList.GetValueOrDefault(row.target_type);
+        if (TaskData.Get(taskID) is { } row) return _login.Activities.GetValueOrDefault(row.target_type);
         ULogFile.sharedInstance.LogError(LuaCallCS.String1("BranchAuto1441", taskID.ToString()));
         return null;
     }
 
     public void TaskListMsg(GS2U_TaskInfo msg)
     {
-        ActiveValue = (int)msg.m_activeValue;
+        _login.ActiveValue = (int)msg.m_activeValue;
         AcceptChestList.Clear();
         AcceptChestList.AddRange(msg.m_activeIDList ?? []);
         ClearLists();
@@ -79,7 +83,7 @@ public sealed partial class TaskManager
     public void TaskCompleteMsg(GS2U_TaskComplete msg)
     {
         if (msg.m_errorCode != 0) return;
-        ActiveValue = (int)msg.m_activeValue;
+        _login.ActiveValue = (int)msg.m_activeValue;
         ReFreshFollowNpcFinish((int)msg.m_taskID);
         WeatherManager.Instance.OnTaskComplete((int)msg.m_taskID);
         SFXManager.Instance.Play2DSound(CompletionSound);
@@ -88,22 +92,22 @@ public sealed partial class TaskManager
 
     public void SetGuildTaskMsg(GS2U_GuildTaskSync msg)
     {
-        if (msg.m_cur_rid == 0) m_GuildTask = null;
-        m_GuildTaskStageReward = msg.m_award_part_list ?? [];
-        m_CurrentGuildTaskSchedule = msg.m_cur_rid;
+        if (msg.m_cur_rid == 0) _login.Guild = null;
+        _login.GuildStageReward = msg.m_award_part_list ?? [];
+        _login.GuildSchedule = msg.m_cur_rid;
     }
 
     public void ActiveInfoListMsg(GS2U_ActiveInfoList msg)
     {
-        m_activeInfoList.Clear();
-        foreach (var info in msg.m_activeInfoList ?? []) m_activeInfoList[(int)info.m_activeID] = info;
+        _login.Activities.Clear();
+        foreach (var info in msg.m_activeInfoList ?? []) _login.Activities[(int)info.m_activeID] = info;
         _script.m_activeInfoListMsgCall?.CallV_V();
     }
 
     public void ActiveInfoUpdateMsg(GS2U_ActiveInfoUpdate msg)
     {
         if (msg.m_activeInfo is not { } info) return;
-        m_activeInfoList[(int)info.m_activeID] = info;
+        _login.Activities[(int)info.m_activeID] = info;
         _script.m_activeInfoUpdateMsgCall?.CallWithO_V((double)info.m_activeID);
     }
 
@@ -119,20 +123,20 @@ public sealed partial class TaskManager
 
     private void ClearLists()
     {
-        m_MainTask = m_BountyTask = m_GuildTask = null;
-        m_AwardTaskList.Clear();
-        m_DailyTaskList.Clear();
+        _login.Main = _login.Bounty = _login.Guild = null;
+        _login.Awards.Clear();
+        _login.Dailies.Clear();
     }
 
     private void Accept(TaskProgress record)
     {
         switch (record.Row?.Category)
         {
-            case TaskCategory.Main: m_MainTask = record; break;
-            case TaskCategory.Bounty: m_BountyTask = record; break;
-            case TaskCategory.Guild: m_GuildTask = record; break;
-            case TaskCategory.Daily: InsertInOrder(m_DailyTaskList, record, static task => task.m_taskID); break;
-            case TaskCategory.Award: InsertInOrder(m_AwardTaskList, record, static task => task.Row!.task_groupid); break;
+            case TaskCategory.Main: _login.Main = record; break;
+            case TaskCategory.Bounty: _login.Bounty = record; break;
+            case TaskCategory.Guild: _login.Guild = record; break;
+            case TaskCategory.Daily: InsertInOrder(_login.Dailies, record, static task => task.m_taskID); break;
+            case TaskCategory.Award: InsertInOrder(_login.Awards, record, static task => task.Row!.task_groupid); break;
         }
     }
 
@@ -142,11 +146,11 @@ public sealed partial class TaskManager
 
     private TaskProgress? RecordOf(TaskData row) => row.Category switch
     {
-        TaskCategory.Main => Having(m_MainTask, row.ID),
-        TaskCategory.Daily => Find(m_DailyTaskList, row.ID),
-        TaskCategory.Award => Find(m_AwardTaskList, row.ID),
-        TaskCategory.Bounty => Having(m_BountyTask, row.ID),
-        TaskCategory.Guild => Having(m_GuildTask, row.ID),
+        TaskCategory.Main => Having(_login.Main, row.ID),
+        TaskCategory.Daily => Find(_login.Dailies, row.ID),
+        TaskCategory.Award => Find(_login.Awards, row.ID),
+        TaskCategory.Bounty => Having(_login.Bounty, row.ID),
+        TaskCategory.Guild => Having(_login.Guild, row.ID),
         _ => null,
     };
 

@@ -9,11 +9,18 @@ public sealed partial class TaskManager : Singleton<TaskManager>
         DialogAndDungeon = 9, AutoGuild = 10, DialogAndExplore = 11,
     }
 
+    /// <summary>What belongs to one character's time in the game.</summary>
+    private sealed partial class OfLogin
+    {
+        public double CloseDialogTime;
+    }
+
+    private OfLogin _login = new();
     private TaskScript _script = TaskScript.None;
     private int m_lastTaskID, m_AutoTaskLevel;
 
     /// <summary>The server time in seconds at which the last dialogue was closed.</summary>
-    public double CloseDialogTime { get; set; }
+    public double CloseDialogTime { get => _login.CloseDialogTime; set => _login.CloseDialogTime = value; }
 
     public override void Initialize()
     {
@@ -28,6 +35,9 @@ public sealed partial class TaskManager : Singleton<TaskManager>
         EndCurTask();
         ClearLists();
     }
+
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin() => _login = new();
 
     /// <summary>Runs the task script and stores its functions. Once all of them were found, further calls do nothing.</summary>
     public void SetLuaCallback(string? path)

@@ -78,5 +78,7 @@ public sealed class DatingTests : FightTest
         Scene.PostRemove(_partner.code);
         Fight(0.1);
         Assert.False(_player.HasVFXFlag(ECharacterVFXFlag.Marry));
+        _player.BackToLogin();
+        Assert.Equal(0, Dating.GetPlayerRelationship(_player.code));
     }
 }

@@ -119,6 +119,19 @@ public sealed class TaskTests : SceneTest
         Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]   // the next character has not asked for that
+    public void One_task_leads_to_the_next_once_the_player_has_begun(bool logsOut, bool goesOn)
+    {
+        var player = Enter(Town, 2, 2);
+        Have((Hunt, 0));
+        Tasks.DealTask(Hunt);
+        if (logsOut) player.BackToLogin();
+        Have((Hunt, 0));
+        Assert.Equal(goesOn, Tasks.IsAutoTask(Hunt));
+    }
+
     [Fact]
     public void A_player_who_stops_on_the_way_to_a_task_is_not_sent_again()
     {

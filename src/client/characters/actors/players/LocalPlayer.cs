@@ -248,6 +248,8 @@ public partial class LocalPlayer : Player
         SkillManager.Instance.SkillFixData = null;
         BuffManager.Instance.FixBuff(new GS2U_MyBuffFix());
         BattleManager.Instance.BackToLogin();
+        TaskManager.Instance.BackToLogin();
+        DatingActionManager.Instance.BackToLogin();
         UnloadFollowObject();
     }
 

@@ -21,6 +21,13 @@ public sealed partial class DatingActionManager
         weddinginfo = new() { m_otherPlayerID = playerid, m_otherPlayerName = plaeyrName, m_state = (byte)state };
     }
 
+    /// <summary>The character leaves the game, and the next one may be alone.</summary>
+    public void BackToLogin()
+    {
+        ReleaseVFX();
+        weddinginfo = null;
+    }
+
     /// <summary>1 for lovers and 2 for a married couple, if the player is one of them; otherwise 0.</summary>
     public int GetPlayerRelationship(ulong playerid) =>
         playerid != 0 && playerid == GetLoverID() || playerid == Scene.localPlayer?.code ? weddinginfo?.m_state ?? 0 : 0;
