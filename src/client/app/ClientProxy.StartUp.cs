@@ -77,10 +77,11 @@ public sealed partial class ClientProxy
         var log = ULogFile.sharedInstance;
         if (m_isNormalLogin)
         {
-            CrashReporter.AsyncCrash();
+            // What earlier runs have left must not keep this one from starting.
+            Safely.Run(CrashReporter.AsyncCrash);
             log.Enable = true;
             log.StartKivoLogFile();
-            LogUploader.AutoUploadLog();
+            Safely.Run(() => LogUploader.AutoUploadLog());
         }
         else
         {

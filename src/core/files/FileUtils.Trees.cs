@@ -107,6 +107,21 @@ public static partial class FileUtils
         return any;
     }
 
+    /// <summary>Deletes a folder and as much as possible of what it holds. False when something stays, such as what another program has
+    /// open.</summary>
+    public static bool TryDeleteFolder(string folder)
+    {
+        try
+        {
+            Directory.Delete(folder, true);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     public static void WalkTree(string dirName, ITreeWalker walker)
     {
         var folders = new Stack<string>();

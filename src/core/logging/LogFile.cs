@@ -73,6 +73,9 @@ public sealed partial class LogFile : IDisposable
     /// <summary>Ends the file names of the groups that appear from now on.</summary>
     public string? LogFileNameSuffix { set => m_logFileNameSuffix = value ?? ""; }
 
+    /// <summary>The folder of this run; empty before the first start.</summary>
+    public string RunFolder => m_outDir;
+
     public bool disposed => m_disposed;
 
     /// <summary>Entries are kept but not written until the first one after the pause.</summary>
@@ -200,7 +203,7 @@ public sealed partial class LogFile : IDisposable
             var today = DateTime.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
             foreach (var folder in Common.FileUtils.GetDirectoryList(_root, Keep, true))
                 if (DateTime.Now - Directory.GetCreationTime(folder) > TimeSpan.FromHours(HowLongForStoreLogInHours))
-                    Remove(folder);
+                    Common.FileUtils.TryDeleteFolder(folder);
 
             bool Keep(string path)
             {
@@ -211,15 +214,6 @@ public sealed partial class LogFile : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             // The next start tries to delete them again.
-        }
-
-        static void Remove(string folder)
-        {
-            try
-            {
-                Common.FileUtils.RemoveTree(folder, true);
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
         }
     }
 

@@ -14,16 +14,26 @@ public static class CrashReports
     {
         Directory.CreateDirectory(Folder);
         File.WriteAllText(Path.Combine(Folder, $"{DateTime.UtcNow.Ticks}.txt"), text);
-        foreach (var file in Files().SkipLast(MostKept)) File.Delete(file);
+        foreach (var file in Files().SkipLast(MostKept)) Take(file);
     }
 
-    /// <summary>The oldest first. They are gone afterwards.</summary>
-    public static string[] TakeAll()
+    /// <summary>The oldest first. They are gone afterwards, unless something keeps them from being deleted.</summary>
+    public static string[] TakeAll() => [.. Files().Select(Take).OfType<string>()];
+
+    /// <summary>Null when it cannot be read.</summary>
+    private static string? Take(string file)
     {
-        var files = Files();
-        string[] reports = [.. files.Select(File.ReadAllText)];
-        foreach (var file in files) File.Delete(file);
-        return reports;
+        string? report = null;
+        try
+        {
+            if (File.Exists(file)) report = File.ReadAllText(file);
+            File.Delete(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{file} stays: {e.Message}");
+        }
+        return report;
     }
 
     private static string[] Files() => Directory.Exists(Folder) ? [.. Directory.GetFiles(Folder).Order(StringComparer.Ordinal)] : [];

@@ -120,20 +120,25 @@ public sealed class PublisherTests : EndToEndTest
         Write("Services.xml", $"""<Services><Default report="{service.Url}"/></Services>""");
         Write("ResourceVersion.xml", File.ReadAllText(Folder + "/assets/ResourceVersion.xml")
             .Replace("<get_client_ip_server_port>false", "<get_client_ip_server_port>true"));
-        // Stands for the folder of this run: the one log of the process writes where its first game began.
-        Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "9999"));
+        // The one log of the process writes where its first game began.
+        EngineObject.DestroyNow(KivoLogFile.Instance);
         CrashReports.Keep("the crash");
+        // A crash report that cannot be read, a log folder that somebody has hidden things in, and one from before the clock was put back.
+        File.CreateSymbolicLink(Path.Combine(AppPaths.PersistentData, "Crashes", "0.txt"), "/nowhere");
+        Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "9999"));
         var run = Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "0001")).FullName;
         File.WriteAllText($"{run}/{LogFile.Exception}.txt", "the exception");
         File.WriteAllText($"{run}/Chatter.txt", "the chatter");
+        Directory.CreateDirectory(run + "/.x");
 
         GameStart.Start();
         Until(() => service.Bodies.Count == 2);
         Assert.Collection(service.Bodies,
             body => Assert.Matches(@"(?s)name=stack; filename=\d+_\d{14}\.Crash.*the crash.*name=type\s+Crash", body),
             body => Assert.Matches($"(?s)0001/{LogFile.Exception}.txt-->.*the exception.*_log", body));
-        Assert.False(Directory.Exists(run));
+        Assert.Equal(Path.GetFileName(ULogFile.sharedInstance.RunFolder), Path.GetFileName(Assert.Single(LogUploader.GetLogDirs())));
         Assert.Empty(CrashReports.TakeAll());
+        Until("LoginPanel");
     }
 
     [Fact]

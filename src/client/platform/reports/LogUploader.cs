@@ -25,9 +25,9 @@ public static class LogUploader
         return hasErrors;
     }
 
-    public static bool HasUplogData() => GetLogDirs().Any(run => ErrorLogsOf(run).Any());
+    public static bool HasUplogData() => GetLogDirs().Any(run => ErrorLogsOf(run).Length > 0);
 
-    /// <summary>The folders of the runs. Their names are times, so this run's comes last.</summary>
+    /// <summary>The folders of the runs, whose names are times.</summary>
     public static string[] GetLogDirs() => Directory.Exists(KLogPath) ? [.. Directory.GetDirectories(KLogPath).Order(StringComparer.Ordinal)] : [];
 
     public static void SubmitLogs()
@@ -38,10 +38,13 @@ public static class LogUploader
         ClearLog();
     }
 
-    /// <summary>Leaves only this run's folder.</summary>
+    /// <summary>Leaves only this run's folder, and what cannot be deleted now.</summary>
     public static void ClearLog()
     {
-        foreach (var run in GetLogDirs().SkipLast(1)) FileUtils.RemoveTree(run, true);
+        // Not the last one by name: the clock may have been put back.
+        var own = Path.GetFileName(ULogFile.sharedInstance.RunFolder);
+        foreach (var run in GetLogDirs())
+            if (Path.GetFileName(run) != own) FileUtils.TryDeleteFolder(run);
     }
 
     /// <summary>Keeps an exception for the next start to send. From any thread.</summary>
@@ -52,9 +55,20 @@ public static class LogUploader
             ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, $"{name}\n Time Info : {Clock.Time}/{Clock.Frame}\n{stack}");
     }
 
-    // Only the file name is compared, since the path may contain the same words.
-    private static IEnumerable<string> ErrorLogsOf(string run) => Directory.EnumerateFiles(run).Order(StringComparer.Ordinal)
-        .Where(file => Path.GetFileName(file) is var name && (name.Contains(LogFile.Exception) || name.Contains(LogFile.ErrorLog)));
+    private static string[] ErrorLogsOf(string run)
+    {
+        try
+        {
+            // Only the file name is compared, since the path may contain the same words.
+            return [.. Directory.EnumerateFiles(run).Order(StringComparer.Ordinal)
+                .Where(file => Path.GetFileName(file) is var name && (name.Contains(LogFile.Exception) || name.Contains(LogFile.ErrorLog)))];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Another user's, for instance.
+            return [];
+        }
+    }
 
     private static void Submit(string file, string origin)
     {
