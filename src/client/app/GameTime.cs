@@ -38,11 +38,11 @@ public static class GameTime
         public Action action = action;
     }
 
-    /// <summary>Seconds of play.</summary>
-    public static float CurTime { get; set; }
+    /// <summary>Seconds of play. A float would stand still after six days.</summary>
+    public static double CurTime { get; set; }
 
     /// <summary>The game clock in frames of the present target rate.</summary>
-    public static int CurFrame => (int)MathF.Round(CurTime * App.TargetFrameRate);
+    public static int CurFrame => (int)Math.Round(CurTime * App.TargetFrameRate);
 
     public static float GetFrameRunTime(int frame) => frame / (float)App.TargetFrameRate;
 

@@ -8,9 +8,12 @@ namespace Mirad.Tests;
 /// <summary>Casts where the server runs the fight: the client asks, strikes and reports, and changes nobody's health.</summary>
 public sealed class CastTests() : FightTest(clientRun: false)
 {
-    [Fact]
-    public void A_cast_is_asked_for_hits_at_its_frame_and_is_reported_once()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(40 * 24 * 3600)] // a game that nobody ends
+    public void A_cast_is_asked_for_hits_at_its_frame_and_is_reported_once(int played)
     {
+        GameTime.CurTime = played;
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);
         Wolf(2, 12, 2);

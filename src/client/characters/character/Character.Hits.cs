@@ -25,7 +25,7 @@ public partial class Character
     private const float ReactionSeconds = 30, StunSeconds = 1.5f;
 
     /// <summary>A hit effect that is still playing on the character.</summary>
-    public readonly record struct HitVFX(uint m_id, string m_vfxPath, float Since);
+    public readonly record struct HitVFX(uint m_id, string m_vfxPath, double Since);
 
     /// <summary>Shows the result of one of this character's hits.</summary>
     public void HitResult(ulong targetCode, Object_Damage damageInfo)

@@ -102,10 +102,10 @@ public abstract class VFXBase
 
     public abstract bool Stop(bool notify);
     public abstract bool Finish(bool notify);
-    public virtual void Tick(float time) { }
+    public virtual void Tick(double time) { }
 
     /// <summary>The manager also calls Tick with 0 when it only wants to remove finished effects.</summary>
-    protected static bool IsNewStep(float time) => time != 0;
+    protected static bool IsNewStep(double time) => time != 0;
 
     public virtual void SetSpeedScale(float speed) => SpeedScale = speed;
     public virtual void SetScaleSize(float size) => ScaleSize = size > 0 ? size : 1;

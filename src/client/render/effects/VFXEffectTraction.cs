@@ -49,7 +49,7 @@ public sealed class VFXEffectTraction : VFXffect
         ReSetTractionLength();
     }
 
-    public override void Tick(float time)
+    public override void Tick(double time)
     {
         if (IsNewStep(time)) Update();
         base.Tick(time);

@@ -88,7 +88,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     }
 
     /// <param name="time">Seconds of the game's clock.</param>
-    public void Update(float time)
+    public void Update(double time)
     {
         if (m_locked) return;
         foreach (var effect in m_defferCache) EnCache(effect);
@@ -111,7 +111,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     }
 
     // An effect that throws is ended, and the others continue.
-    private static void TickGuarded(VFXBase effect, float time)
+    private static void TickGuarded(VFXBase effect, double time)
     {
         try
         {

@@ -24,7 +24,7 @@ public class VFXMissile : VFXffect
     // Duration of the curve, and the time flown so far. After the curve the missile flies straight.
     private float m_lifeTime = 0.5f, m_elapsedTime;
     private bool m_isCurve;
-    private float _flownUntil;
+    private double _flownUntil;
 
     public Vector3 myPos => transform != null ? transform.Position : Vector3.Zero;
     public Vector3 LastPos => m_myLastPos;
@@ -103,7 +103,7 @@ public class VFXMissile : VFXffect
         if (transform != null && dir != Vector3.Zero) transform.Rotation = Quaternion.Look(dir);
     }
 
-    public override void Tick(float time)
+    public override void Tick(double time)
     {
         UpdateVFX(time);
         if (!m_bStart || IsFinished || !IsNewStep(time)) return;
@@ -123,7 +123,7 @@ public class VFXMissile : VFXffect
     /// <summary>Seconds since the last step.</summary>
     protected float Step()
     {
-        float step = GameTime.CurTime - _flownUntil;
+        float step = (float)(GameTime.CurTime - _flownUntil);
         _flownUntil = GameTime.CurTime;
         return step;
     }

@@ -31,7 +31,7 @@ public sealed class VFXReturnMissile : VFXMissile
     /// <summary>Is the target still ahead of this point?</summary>
     public bool CheckPosition(Vector3 point) => Vector2.Dot(m_curDir, (m_targetPosition - point).ToVector2()) > 0;
 
-    public override void Tick(float time)
+    public override void Tick(double time)
     {
         if (!m_bStart || IsFinished || !IsNewStep(time)) return;
         // The cast waits for the missile to end, so it must also end when its owner is gone.

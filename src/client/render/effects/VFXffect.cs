@@ -16,7 +16,7 @@ public class VFXffect : VFXBase
 
     // A stopped animator loses its state, so the initial one is stored.
     private int[] _firstStates = [];
-    private float _playedAt;
+    private double _playedAt;
     private bool _lasts;
 
     /// <summary>The template's values of a particle system.</summary>
@@ -123,19 +123,19 @@ public class VFXffect : VFXBase
         return ChangeState(VFXState.Finished, notify);
     }
 
-    public override void Tick(float time) => UpdateVFX(time);
+    public override void Tick(double time) => UpdateVFX(time);
 
     /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
-    protected void UpdateVFX(float time)
+    protected void UpdateVFX(double time)
     {
         if (State != VFXState.Playing) return;
         if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive()))
             Stop(true);
     }
 
-    private bool PlayLayers(VFXLayerEffect layers, float time)
+    private bool PlayLayers(VFXLayerEffect layers, double time)
     {
-        if (IsNewStep(time)) layers.Play(time - _playedAt, SpeedScale);
+        if (IsNewStep(time)) layers.Play((float)(time - _playedAt), SpeedScale);
         return !layers.IsFinished();
     }
 

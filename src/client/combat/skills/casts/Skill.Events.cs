@@ -15,7 +15,7 @@ public sealed partial class Skill
     {
         if (ConfigData?.AnimEventList is not { } events) return;
         uint cast = InstID;
-        int frame = FrameAt(Common.GameTime.CurTime - m_startTime);
+        int frame = FrameAt(RunTime);
         // Backwards: after a dropped frame the latest event comes first.
         for (int i = events.Count - 1; i >= 0 && InstID == cast; i--)   // a hit may end the fight, and the cast goes back to its pool
             if (frame >= events[i].m_frame && m_eventList.Add(events[i])) ActionSkillEvent(events[i]);

@@ -21,8 +21,11 @@ public sealed partial class Skill
     private List<ulong>? m_realTarget;
     private Vector2 m_dirction;
     private int m_hitCount;
-    private float m_startTime;
+    private double m_startTime;
     private bool m_isWillBreak, m_isBreakClear = true, m_skillEnd, m_isToDeleted;
+
+    /// <summary>Seconds since the cast began, on the game's clock, so that slow motion also slows the cast.</summary>
+    private float RunTime => (float)(Common.GameTime.CurTime - m_startTime);
 
     public Character? Owner => m_owner;
     public uint InstID => m_instId;
@@ -141,8 +144,7 @@ public sealed partial class Skill
         _warp.Tick();
         UpdateRush(deltaTime);
         if (CurState == null) return;
-        // Uses the game's clock, so that slow motion also slows the cast.
-        CurState.OnTick(Common.GameTime.CurTime - m_startTime);
+        CurState.OnTick(RunTime);
         UpdateSkillEvent();
         UpdateOffset();
         // The cast may have been interrupted by an event, or by an effect of its own end.
