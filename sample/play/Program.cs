@@ -27,6 +27,7 @@ Process? game = null;
 var (signals, isTerminated) = (0, false);
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 try
 {
     var data = options.IndexOf("--data") is >= 0 and var at && at + 1 < options.Count ? options[at + 1] : null;
@@ -49,9 +50,10 @@ catch (Exception mistake) when (mistake is SourceException or InvalidDataExcepti
 }
 
 // The terminal tells the game itself of Ctrl-C. Whoever ends only this program means both. A game that does not answer is ended the second time.
+// A closed terminal may tell of its end twice.
 void End(PosixSignalContext signal)
 {
-    isTerminated |= signal.Signal == PosixSignal.SIGTERM;
+    isTerminated |= signal.Signal != PosixSignal.SIGINT;
     // Exits by itself, because the web server's own signal handler would keep this program running.
     if (game is not { HasExited: false } running)
     {
@@ -59,8 +61,8 @@ void End(PosixSignalContext signal)
         return;
     }
     signal.Cancel = true;
-    if (signals++ > 0) running.Kill();
-    else if (signal.Signal == PosixSignal.SIGTERM) _ = kill(running.Id, (int)Posix.Terminate);
+    if (signal.Signal != PosixSignal.SIGHUP && signals++ > 0) running.Kill();
+    else if (signal.Signal != PosixSignal.SIGINT) _ = kill(running.Id, (int)Posix.Terminate);
 }
 
 // Checks the game's own options before anything is built or started. The answer is the help text when that was asked for.

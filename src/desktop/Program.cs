@@ -35,6 +35,7 @@ internal static class Program
         using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = assets });
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndOrderly);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndOrderly);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndOrderly);
         CrashReports.Watch();
         App.Language = Locale.Language;
         Launcher.Launcher.Open();

@@ -58,6 +58,7 @@ public sealed class Game : IDisposable
         world.RunDestroys();
 
         Guard(Sounds.Frame);
+        Guard(StoredSettings.Frame);
         Guard(App.RaiseBeforeRender);
         Guard(static () => World.Current.Canvases.Frame());
         Guard(Drawing.Frame);

@@ -3,13 +3,17 @@ using System.Text.Json;
 namespace Mirad.Engine;
 
 /// <summary>
-/// Small values that outlive the program, by name. <see cref="Save"/> writes them; the end of the game does too.
+/// Small values that outlive the program, by name. They are written soon after a change; <see cref="Save"/> does it at once.
 /// Those whose name ends in "Token" open an account, and lie in a file of their own that only its owner may read.
 /// </summary>
 public static class StoredSettings
 {
     private static Dictionary<string, JsonElement>? s_values;
     private static bool s_changed;
+    private static float s_savedAt;
+
+    /// <summary>In seconds.</summary>
+    private const float LongestUnsaved = 1;
 
     private static string FilePath => Path.Combine(AppPaths.PersistentData, "settings.json");
 
@@ -55,6 +59,14 @@ public static class StoredSettings
         s_changed = false;
     }
 
+    /// <summary>Once a frame. A value may change in each of them, while a finger moves a slider.</summary>
+    internal static void Frame()
+    {
+        if (!s_changed || Clock.UnscaledTime - s_savedAt < LongestUnsaved) return;
+        s_savedAt = Clock.UnscaledTime;
+        Save();
+    }
+
     // Written beside and then moved, so that a crash leaves either the old file or the new one.
     private static void Write(string path, Dictionary<string, JsonElement> values, bool isSecret)
     {
@@ -79,6 +91,7 @@ public static class StoredSettings
     {
         s_values = null;
         s_changed = false;
+        s_savedAt = 0;
     }
 
     private static Dictionary<string, JsonElement> Read(string path)

@@ -22,6 +22,16 @@ public sealed class StoredSettingsTests : GameTest
     }
 
     [Fact]
+    public void What_was_set_a_second_ago_outlives_a_crash()
+    {
+        Step();
+        StoredSettings.SetText("name", "Ilka");
+        Step(11);
+        using (Restart("player")) // without an end of the game before
+            Assert.Equal("Ilka", StoredSettings.GetText("name"));
+    }
+
+    [Fact]
     public void A_broken_file_is_put_aside_and_the_game_goes_on()
     {
         File.WriteAllText(Path.Combine(AppPaths.PersistentData, "settings.json"), "{ \"volume\": ");
