@@ -157,10 +157,10 @@ public static partial class FileUtils
         return Directory.Exists(path);
     }
 
-    public static void SaveStringFile(string file, string cont) => SaveByteFile(file, Encoding.UTF8.GetBytes(cont));
+    public static bool SaveStringFile(string file, string cont) => SaveByteFile(file, Encoding.UTF8.GetBytes(cont));
 
-    /// <summary>Writes a whole file. Until it is complete the old one stays.</summary>
-    public static void SaveByteFile(string file, byte[] byteFile)
+    /// <summary>Writes a whole file. Until it is complete the old one stays. False when that fails, which is logged.</summary>
+    public static bool SaveByteFile(string file, byte[] byteFile)
     {
         var end = file.LastIndexOf('/');
         if (end < 0) throw new ArgumentException($"\"{file}\" names no folder.", nameof(file));
@@ -170,10 +170,12 @@ public static partial class FileUtils
             var unfinished = file + ".new";
             File.WriteAllBytes(unfinished, byteFile);
             File.Move(unfinished, file, true);
+            return true;
         }
         catch (Exception e) when (IsFileFailure(e))
         {
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+            return false;
         }
     }
 

@@ -156,6 +156,13 @@ public sealed class PublisherTests : EndToEndTest
         _host.Answers["cheakExternalPermission"] = false;
         Assert.False(PhotoHandler.SavaSceneShot());
         _host.Answers["cheakExternalPermission"] = true;
+        // What cannot be written is not lost. The names are times, and folders stand in the way of the next ones.
+        var blocked = Enumerable.Range(0, 60).Select(second => Directory.CreateDirectory(
+            $"{PlatformToGame.GetDCIMPath()}/Tavelo2-{DateTime.Now.AddSeconds(second):yyyy-MM-dd_HH-mm-ss}.png.new")).ToList();
+        Assert.False(PhotoHandler.SavaSceneShot());
+        Assert.NotEmpty(Errors);
+        Errors.Clear();
+        blocked.ForEach(folder => folder.Delete());
         Step(5);
         Tap("PhotoPanel", PhotoHandler.ResultImage + "/Save");
         Assert.False(PhotoHandler.SavaSceneShot());

@@ -41,12 +41,12 @@ public static class PhotoHandler
         return m_cachedSceneShot;
     }
 
-    /// <summary>False without a picture, or without the right to keep it.</summary>
+    /// <summary>False without a picture or the right to keep it, and when it cannot be written. Then it can be saved later.</summary>
     public static bool SavaSceneShot()
     {
         if (m_cachedSceneShot == null || !PlatformToGame.cheakExternalPermission()) return false;
         var path = $"{PlatformToGame.GetDCIMPath()}/{NewName()}";
-        FileUtils.SaveByteFile(path, m_cachedSceneShot.EncodePng());
+        if (!FileUtils.SaveByteFile(path, m_cachedSceneShot.EncodePng())) return false;
         Keep(null);
         PlatformToGame.RefreshPhotoInfo(path);
         return true;
@@ -55,17 +55,16 @@ public static class PhotoHandler
     /// <summary>False without a picture. It can still be saved afterwards.</summary>
     public static bool ShareSceneShot()
     {
-        if (m_cachedSceneShot == null) return false;
-        Share(m_cachedSceneShot);
-        return true;
+        return m_cachedSceneShot != null && Share(m_cachedSceneShot);
     }
 
-    /// <summary>Hands any picture to the publisher's sharing.</summary>
-    public static void Share(Texture2D picture)
+    /// <summary>Hands any picture to the publisher's sharing. False when it cannot be written.</summary>
+    public static bool Share(Texture2D picture)
     {
         var name = NewName();
-        FileUtils.SaveByteFile(ResourcesUtils.InDataFolder(name), picture.EncodePng());
+        if (!FileUtils.SaveByteFile(ResourcesUtils.InDataFolder(name), picture.EncodePng())) return false;
         PlatformInterface.ZelmFBImageShare(name);
+        return true;
     }
 
     public static void Release()
