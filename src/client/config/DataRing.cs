@@ -10,16 +10,18 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
     /// <summary>The slot written last; -1 for none.</summary>
     public int Newest { get; private set; } = StoredSettings.GetInt(newestKey, -1);
 
-    /// <param name="write">Called with the path of the slot. If it throws, the ring doesn't change.</param>
-    public void Add(Action<string> write)
+    /// <param name="write">Called with the path of the slot. If it answers false, the ring doesn't change.</param>
+    public void Add(Func<string, bool> write)
     {
         var slot = (Newest + 1) % slots;
-        write(pathOf(slot));
+        if (!write(pathOf(slot))) return;
         Newest = slot;
         // If the next slot has a file, the ring is full and that is now the oldest.
         var next = (slot + 1) % slots;
         if (File.Exists(pathOf(next))) _oldest = next;
         Save();
+        // At once, since the files of a ring whose place is lost get mixed up.
+        StoredSettings.Save();
     }
 
     /// <summary>Reads all records, the oldest first. Stops at one that can't be read.</summary>

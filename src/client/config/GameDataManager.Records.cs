@@ -70,22 +70,17 @@ public sealed partial class GameDataManager
     private string RotaryPath(int id, bool all) => $"{RotaryDataRootPath}{playerID}/{id}{(all ? "all" : "self")}.text";
 
     /// <summary>A text behind its length.</summary>
-    public static void WriteData(string path, string text)
-    {
-        using var writer = new BinaryWriter(File.Create(path), Encoding.UTF8);
-        writer.Write(text);
-    }
+    public static bool WriteData(string path, string text) => Write(path, writer => writer.Write(text));
 
     /// <summary>Bytes behind their count.</summary>
-    public static void WriteData(string path, byte[] bytes)
+    public static bool WriteData(string path, byte[] bytes) => Write(path, writer =>
     {
-        using var writer = new BinaryWriter(File.Create(path));
         writer.Write(bytes.Length);
         writer.Write(bytes);
-    }
+    });
 
     /// <summary>A plain text file.</summary>
-    public static void WriteDataByStream(string path, string text) => File.WriteAllText(path, text);
+    public static void WriteDataByStream(string path, string text) => FileUtils.SaveStringFile(path, text);
 
     public static string? ReadStringData(string path) => Read(path, r => r.ReadString());
 
@@ -94,6 +89,13 @@ public sealed partial class GameDataManager
         var count = r.ReadInt32();
         return count < 0 ? null : r.ReadBytes((int)Math.Min(count, r.BaseStream.Length));
     });
+
+    private static bool Write(string path, Action<BinaryWriter> write)
+    {
+        var content = new MemoryStream();
+        write(new BinaryWriter(content, Encoding.UTF8));
+        return FileUtils.SaveByteFile(path, content.ToArray());
+    }
 
     private static T? Read<T>(string path, Func<BinaryReader, T?> read) where T : class
     {

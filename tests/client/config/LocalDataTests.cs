@@ -28,6 +28,19 @@ public sealed class LocalDataTests : ClientTest
     }
 
     [Fact]
+    public void A_crash_does_not_mix_up_the_records()
+    {
+        var data = Open("7");
+        foreach (var name in (string[])["a", "b", "c"]) data.WriteChallengeData(name);
+        // The process is gone without a word, and begins anew.
+        using (new Game(new GameOptions { DataFolder = Path.GetDirectoryName(AppPaths.PersistentData)! }))
+        {
+            Open("7").WriteChallengeData("d");
+            Assert.Equal(["a", "b", "c", "d"], Open("7").ReadChallengeDatas());
+        }
+    }
+
+    [Fact]
     public void After_a_damaged_record_the_next_one_is_still_the_newest()
     {
         var data = Open("7");
