@@ -10,7 +10,7 @@ public static class HUDTool
     /// <summary>Further away than any screen is wide.</summary>
     private const float OffScreen = 50_000;
 
-    private static readonly Vector3 HUDImpossableLocation = new(90_000, 0, 0);
+    public static readonly Vector3 HUDImpossableLocation = new(90_000, 0, 0);
 
     /// <summary>The duration in seconds to which the numbers' curves are scaled.</summary>
     public static float GetCombatUIStayTime() => 1.5f;
@@ -24,8 +24,9 @@ public static class HUDTool
             ? HUDImpossableLocation
             : ComputeHUDLocationCore(character.position + CharacterUtils.GetHeadRelativePos(character, maxHeight));
 
+    /// <summary>The same for what is no character. Such names have no place in a cinematic.</summary>
     public static Vector3 ComputeHeadLocationEnt(Transform? node, float xOffset, float yOffset) =>
-        node == null ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
+        node == null || CameraManager.Instance.IsLent ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
 
     /// <summary>The canvas position of a point in the world; far off the screen when the camera doesn't see it.</summary>
     public static Vector3 ComputeHUDLocationCore(Vector3 worldPosition)

@@ -483,6 +483,14 @@ public sealed class OverheadTests : MapScreenTest
         HUDSys.AddHUDItem(thing.Transform, 9, 5, 6);
         Pass(0.1);
         Assert.Contains(Say("MapCity") + "x5", Rows);
+        // The camera still sees it in a cinematic.
+        var eye = CameraManager.Instance.GetCinematicCamera(false)!;
+        UIManager.Instance.SetCameraActive(UIManager.LayerUI_0, true);
+        Pass(0.1);
+        Assert.Equal((true, false), (eye.IsActiveAndEnabled, Rows.Contains(Say("MapCity") + "x5")));
+        CameraManager.Instance.ResetCinemaitcCamera();
+        Pass(0.1);
+        Assert.Contains(Say("MapCity") + "x5", Rows);
         EngineObject.Destroy(thing);
         Pass(0.2);
         Assert.Equal(["Ilka"], Rows);

@@ -36,5 +36,6 @@ public sealed class HUDDataDungeon(Dungeon mDungeon, HUDObject hudObject)
         hudObject.SetFloat(hpData.GetValue(), eHUDElementType.HP | eHUDElementType.LHP);
     }
 
-    private void RefrashHUDLocation() => hudObject.SetLocation(HUDTool.ComputeHeadLocationCha(mDungeon));
+    private void RefrashHUDLocation() =>
+        hudObject.SetLocation(CameraManager.Instance.IsLent ? HUDTool.HUDImpossableLocation : HUDTool.ComputeHeadLocationCha(mDungeon));
 }
