@@ -22,15 +22,16 @@ public sealed partial class GuildCampAiManager
 
     private const float NearSeat = 5;
 
-    // In the order in which they were first used; a seat stays in the list when it is left.
-    private readonly OrderedDictionary<int, SitInfo> m_sitInfo = [];
-    private readonly Dictionary<int, Transform> DeskInfo = [];
-
-    /// <summary>Players who were told to sit down but haven't done so yet.</summary>
-    private readonly List<ulong> needCheckBBQStateList = [];
-
-    private bool loadedPlayerInfo;
-    private (Character Who, int Point, Vector2 Place)? _coming;
+    private sealed partial class OfMap
+    {
+        /// <summary>In the order in which they were first used; a seat stays in the list when it is left.</summary>
+        public readonly OrderedDictionary<int, SitInfo> Seats = [];
+        public readonly Dictionary<int, Transform> Desks = [];
+        /// <summary>Players who were told to sit down but haven't done so yet.</summary>
+        public readonly List<ulong> Called = [];
+        public bool KnowsSeats;
+        public (Character Who, int Point, Vector2 Place)? Coming;
+    }
 
     public SA_Bonfire? GetPlayerBBQState(ulong playerid) => FindPlayer(playerid)?.BBQSate;
 
@@ -49,10 +50,10 @@ public sealed partial class GuildCampAiManager
     /// <summary>Applies the seats that the scripts received before the map was loaded.</summary>
     public void LoadSetInfo()
     {
-        if (loadedPlayerInfo) return;
+        if (_map.KnowsSeats) return;
         using var script = LuaConfigManager.Instance.GetCfg("GuildBonfire");
         if (script?["CampSits"] is not LuaTable seats) return;
-        loadedPlayerInfo = true;
+        _map.KnowsSeats = true;
         foreach (int point in AutoRobotManager.Instance.placeInfos.Keys)
         {
             if (seats[point] is not LuaTable members) continue;
@@ -70,12 +71,12 @@ public sealed partial class GuildCampAiManager
     }
 
     /// <summary>Seats a character at the end of its walk, if it is close enough to the place.</summary>
-    internal void SeatOnArrival(Character who, int point, Vector2 place) => _coming = (who, point, place);
+    internal void SeatOnArrival(Character who, int point, Vector2 place) => _map.Coming = (who, point, place);
 
     private void CheckArrival()
     {
-        if (_coming is not var (who, point, place) || who.IsMoveState()) return;
-        _coming = null;
+        if (_map.Coming is not var (who, point, place) || who.IsMoveState()) return;
+        _map.Coming = null;
         NetSender.Instance.SendRequestStopMove(who);
         if (Vector2.Distance(who.position2d, place) <= NearSeat) PlaerFindSitAndStartBBQ(who.code, point);
     }
@@ -83,7 +84,7 @@ public sealed partial class GuildCampAiManager
     public SitInfo? AddPlayerId2Sit(int sit, ulong playerid)
     {
         if (playerid == 0) return null;
-        if (!m_sitInfo.TryGetValue(sit, out var seat)) m_sitInfo[sit] = seat = new(sit);
+        if (!_map.Seats.TryGetValue(sit, out var seat)) _map.Seats[sit] = seat = new(sit);
         if (seat.Holds(playerid)) return seat;
         if (seat.m_playerId1 == 0) seat.m_playerId1 = playerid;
         else if (seat.m_playerId2 == 0) seat.m_playerId2 = playerid;
@@ -99,7 +100,7 @@ public sealed partial class GuildCampAiManager
     public void ClaearPlayerIdByPos(int sitpos, ulong playerid)
     {
         PlayerEnterBBq(playerid);
-        if (!m_sitInfo.TryGetValue(sitpos, out var seat) || !seat.Holds(playerid)) return;
+        if (!_map.Seats.TryGetValue(sitpos, out var seat) || !seat.Holds(playerid)) return;
         if (seat.m_playerId1 == playerid) seat.m_playerId1 = seat.m_playerId2;
         seat.m_playerId2 = 0;
         if (seat.m_playerId1 == 0) CancleBBQ(sitpos);
@@ -115,17 +116,17 @@ public sealed partial class GuildCampAiManager
         if (character is Player { BBQSate: null } && SeatOf(character.code) is { } seat) Seat(character.code, seat);
     }
 
-    public void PlayerEnterBBq(ulong playerid) => needCheckBBQStateList.Remove(playerid);
+    public void PlayerEnterBBq(ulong playerid) => _map.Called.Remove(playerid);
 
     public void AddDesk(int sit, Transform desk)
     {
         DestroyDesk(sit);
-        DeskInfo[sit] = desk;
+        _map.Desks[sit] = desk;
     }
 
     public void DestroyDesk(int sit)
     {
-        if (DeskInfo.Remove(sit, out var desk)) GameAssetsLoader.Release(desk);
+        if (_map.Desks.Remove(sit, out var desk)) GameAssetsLoader.Release(desk);
     }
 
     /// <param name="target">Its partner; 0 for none.</param>
@@ -133,7 +134,7 @@ public sealed partial class GuildCampAiManager
     public void FindPlayerStartBBQ(ulong code, ulong target, int point, int sitpos)
     {
         if (FindPlayer(code) is not { } player) return;
-        if (!needCheckBBQStateList.Contains(code)) needCheckBBQStateList.Add(code);
+        if (!_map.Called.Contains(code)) _map.Called.Add(code);
         player.StartBonfire(target, sitpos, point);
     }
 
@@ -147,26 +148,17 @@ public sealed partial class GuildCampAiManager
     // Only an idle player can sit down, so the command is repeated until it works.
     private void CheckAllPlayerBBQ()
     {
-        for (int i = needCheckBBQStateList.Count - 1; i >= 0; i--)
+        for (int i = _map.Called.Count - 1; i >= 0; i--)
         {
-            if (FindPlayer(needCheckBBQStateList[i]) is { BBQSate: null } player) SetBonfireState(player);
-            else needCheckBBQStateList.RemoveAt(i);
+            if (FindPlayer(_map.Called[i]) is { BBQSate: null } player) SetBonfireState(player);
+            else _map.Called.RemoveAt(i);
         }
     }
 
     private SitInfo? SeatOf(ulong player)
     {
-        foreach (var seat in m_sitInfo.Values)
+        foreach (var seat in _map.Seats.Values)
             if (seat.Holds(player)) return seat;
         return null;
-    }
-
-    private void ClearSeats()
-    {
-        foreach (var desk in DeskInfo.Values) GameAssetsLoader.Release(desk);
-        DeskInfo.Clear();
-        _coming = null;
-        m_sitInfo.Clear();
-        needCheckBBQStateList.Clear();
     }
 }

@@ -12,11 +12,14 @@ public sealed partial class GuildCampAiManager
     // In front of the seated player, to the left and to the right.
     private static readonly Vector3 sendPos1 = new(-1, 0, 1), sendPos2 = new(1, 0, 1);
 
-    private readonly List<GuildActor> m_entities = [];
-    private readonly List<Vector3> AllBirthPosition = [];
-    private readonly List<int> BirthPositionIndex = [];
-    private int m_actorCount, elemeListIndex, startIndex;
-    private float elemeTime = FirstPass;
+    private sealed partial class OfMap
+    {
+        public readonly List<GuildActor> Servants = [];
+        public readonly List<Vector3> Places = [];
+        public readonly List<int> FreePlaces = [];
+        public int ServantsToCome, NextServant, NextSeat;
+        public float NextPassIn = FirstPass;
+    }
 
     public int Shaokao_tudi_modle_Monster => LuaCallCS.GetGlobalSetupTextParam2ByIndexIJ(Models, 0, 0);
     public int Shaokao_tudi_modle_BBQ => LuaCallCS.GetGlobalSetupTextParam2ByIndexIJ(Models, 0, 1);
@@ -25,24 +28,15 @@ public sealed partial class GuildCampAiManager
     private void CallServants()
     {
         foreach (var row in LuaCallCS.GetGlobalSetupTextParam2("Shaokao_tudi_born") ?? [])
-            if (row is [var point, ..] && AutoRobotManager.Instance.placeInfos.TryGetValue(point, out var place) && !AllBirthPosition.Contains(place))
-                AllBirthPosition.Add(place);
-        m_actorCount = AllBirthPosition.Count > 0 ? MAXACTORCOUNT : 0;
-    }
-
-    // The scene has already removed the servants themselves.
-    private void DismissServants()
-    {
-        m_entities.Clear();
-        AllBirthPosition.Clear();
-        BirthPositionIndex.Clear();
-        ClearPlates();
+            if (row is [var point, ..] && AutoRobotManager.Instance.placeInfos.TryGetValue(point, out var place) && !_map.Places.Contains(place))
+                _map.Places.Add(place);
+        _map.ServantsToCome = _map.Places.Count > 0 ? MAXACTORCOUNT : 0;
     }
 
     private void CreateActorEntity()
     {
-        if (m_actorCount <= 0) return;
-        ulong code = CharacterUtils.GenerateCode(IdAfterServants - m_actorCount--, ObjectType.Monster);
+        if (_map.ServantsToCome <= 0) return;
+        ulong code = CharacterUtils.GenerateCode(IdAfterServants - _map.ServantsToCome--, ObjectType.Monster);
         if (MonsterBaseData.Get(Shaokao_tudi_modle_Monster) is not { } row) return;
         Scene.LoadGuildActor(new CharacterUtils.MonsterInitInfo
         {
@@ -53,49 +47,49 @@ public sealed partial class GuildCampAiManager
     public void AddActor(GuildActor actor)
     {
         actor.SetBirthPositionIndex(GetBirthPostionIndex());
-        m_entities.Add(actor);
+        _map.Servants.Add(actor);
     }
 
     /// <summary>Picks a random free position. When all are taken, all become free again.</summary>
     public int GetBirthPostionIndex()
     {
-        if (BirthPositionIndex.Count == 0) BirthPositionIndex.AddRange(Enumerable.Range(0, AllBirthPosition.Count));
-        if (BirthPositionIndex.Count == 0) return 0;
-        int index = BirthPositionIndex[Dice.Range(0, BirthPositionIndex.Count)];
-        BirthPositionIndex.Remove(index);
+        if (_map.FreePlaces.Count == 0) _map.FreePlaces.AddRange(Enumerable.Range(0, _map.Places.Count));
+        if (_map.FreePlaces.Count == 0) return 0;
+        int index = _map.FreePlaces[Dice.Range(0, _map.FreePlaces.Count)];
+        _map.FreePlaces.Remove(index);
         return index;
     }
 
     public void BackBirthPosition(int index)
     {
-        if (!BirthPositionIndex.Contains(index)) BirthPositionIndex.Add(index);
+        if (!_map.FreePlaces.Contains(index)) _map.FreePlaces.Add(index);
     }
 
     public Vector3 GetBirthPosition(int index)
     {
-        if (index < AllBirthPosition.Count) return AllBirthPosition[index];
-        Log.Error($"GetBirthPosition Error index:{index} count:{AllBirthPosition.Count}");
+        if (index < _map.Places.Count) return _map.Places[index];
+        Log.Error($"GetBirthPosition Error index:{index} count:{_map.Places.Count}");
         return Vector3.Zero;
     }
 
     /// <summary>A servant's position at a seat: index 1 for the left side, otherwise the right. Null when nobody sits there.</summary>
     public Vector3? GetTudiStandPos(int sit, int index) =>
-        m_sitInfo.TryGetValue(sit, out var seat) && (FindPlayer(seat.m_playerId1) ?? FindPlayer(seat.m_playerId2))?.transform is { } guest
+        _map.Seats.TryGetValue(sit, out var seat) && (FindPlayer(seat.m_playerId1) ?? FindPlayer(seat.m_playerId2))?.transform is { } guest
             ? guest.TransformPoint(index == 1 ? sendPos1 : sendPos2)
             : null;
 
     /// <summary>Calls back the servant who is on the way to a seat.</summary>
-    public void CancleBBQ(int sit) => m_entities.Find(actor => actor.ElemeSit == sit)?.CancleEleme();
+    public void CancleBBQ(int sit) => _map.Servants.Find(actor => actor.ElemeSit == sit)?.CancleEleme();
 
     private void ElemeByTudi(float dt)
     {
-        elemeTime -= dt;
-        if (elemeTime > 0) return;
-        elemeTime = SecondsBetweenPasses;
-        if (m_sitInfo.Count == 0 || m_entities.Count == 0 || Scene.localPlayer is not { } player) return;
-        startIndex %= m_sitInfo.Count;
-        Serve(Math.Max(startIndex - 1, 0), Math.Min(startIndex + SeatsPerPass, m_sitInfo.Count), player);
-        startIndex += SeatsPerPass;
+        _map.NextPassIn -= dt;
+        if (_map.NextPassIn > 0) return;
+        _map.NextPassIn = SecondsBetweenPasses;
+        if (_map.Seats.Count == 0 || _map.Servants.Count == 0 || Scene.localPlayer is not { } player) return;
+        _map.NextSeat %= _map.Seats.Count;
+        Serve(Math.Max(_map.NextSeat - 1, 0), Math.Min(_map.NextSeat + SeatsPerPass, _map.Seats.Count), player);
+        _map.NextSeat += SeatsPerPass;
     }
 
     // The last servant is reserved for the local player, who is therefore always served.
@@ -105,11 +99,11 @@ public sealed partial class GuildCampAiManager
         bool isPlayerServed = false;
         for (int i = from; i < to; i++)
         {
-            var seat = m_sitInfo.GetAt(i).Value;
+            var seat = _map.Seats.GetAt(i).Value;
             if (!Serve(seat)) continue;
             isPlayerServed |= seat.Holds(player.code);
             if (++served != MAXACTORCOUNT - 1 || isPlayerServed || player.BBQSate is not { } sitting) continue;
-            m_entities[^1].Eleme(sitting.CurPoint);
+            _map.Servants[^1].Eleme(sitting.CurPoint);
             return;
         }
     }
@@ -117,7 +111,7 @@ public sealed partial class GuildCampAiManager
     private bool Serve(SitInfo seat)
     {
         if (!HasSatDown(seat.m_playerId1) || seat.m_playerId2 != 0 && !HasSatDown(seat.m_playerId2)) return false;
-        var actor = m_entities[elemeListIndex++ % m_entities.Count];
+        var actor = _map.Servants[_map.NextServant++ % _map.Servants.Count];
         return !actor.IsDelivering && actor.Eleme(seat.m_sit);
     }
 

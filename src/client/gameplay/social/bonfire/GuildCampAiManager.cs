@@ -9,7 +9,14 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 {
     private const int SecondsOfDay = 86400, FirePoint = 0;
 
-    private bool _hasEntered, m_isTime;
+    /// <summary>What belongs to one visit to the camp.</summary>
+    private sealed partial class OfMap
+    {
+        public bool IsEntered;
+    }
+
+    private OfMap _map = new();
+    private bool m_isTime;
     private int startTime, endtTime;
     private Transform? bbqModel;
     private VFXBase? bbqvfx;
@@ -24,14 +31,14 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 
     public void EnterScene()
     {
-        (_hasEntered, loadedPlayerInfo) = (true, false);
+        _map.IsEntered = true;
         CallServants();
         Safely.Run(LoadSetInfo);
     }
 
     public void Update(float dt)
     {
-        if (!_hasEntered) EnterScene();
+        if (!_map.IsEntered) EnterScene();
         CreateActorEntity();
         m_isTime = IsTime();
         CheckArrival();
@@ -47,16 +54,16 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 
     public void ExitScene()
     {
-        _hasEntered = loadedPlayerInfo = false;
         UnLoadBBQModel();
-        DismissServants();
-        ClearSeats();
+        foreach (var thing in _map.Plates.Values.Concat(_map.Desks.Values)) GameAssetsLoader.Release(thing);
+        // The scene has already removed the servants themselves.
+        _map = new();
     }
 
     /// <summary>The player uses the control pad, which cancels the walk to a seat.</summary>
     public void CancelBBQ()
     {
-        _coming = null;
+        _map.Coming = null;
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildBonfire.MoveCancleGoSeat");
     }
 
