@@ -17,27 +17,27 @@ public sealed partial class MarryCruiseManager
     /// <summary>Only the first message counts until the player leaves the map.</summary>
     public void GS2U_sendCruiseInfoHandle(GS2U_sendCruiseInfo msg)
     {
-        if (m_curiseInfo == null) (m_curiseInfo, m_cruiseWaypointSceneIndex) = (new(msg), msg.m_mapIndex);
+        if (_map.Info == null) (_map.Info, _map.Stage) = (new(msg), msg.m_mapIndex);
     }
 
     public void GS2U_broadcastWayPointHandle(GS2U_broadcastWayPoint msg)
     {
         if (HeadWeddingCar is not { } head || head.code != msg.m_objectID) return;
-        if (msg.m_wayPoint >= 0 && msg.m_wayPoint < m_currentCruiseWaypointIDs.Count)
-            Reach(m_currentCruiseWaypointIDs[msg.m_wayPoint]);
+        if (msg.m_wayPoint >= 0 && msg.m_wayPoint < _map.PointIDs.Count)
+            Reach(_map.PointIDs[msg.m_wayPoint]);
         CatchUp(head, msg.m_length, mayBrake: false);
         if (!head.IsLocalHeadWeddingCar()) head.SetTargetWaypointIndex(msg.m_wayPoint, msg.m_length);
-        if (m_cruiseState == MarryCruiseReady) m_cruiseState = MarryCruiseIdel;
+        if (_map.State == MarryCruiseReady) _map.State = MarryCruiseIdel;
     }
 
     private void Reach(int wayPoint)
     {
-        if (m_cruiseTalkInfos.TryGetValue(wayPoint, out int talk)) BattleUIManager.Instance.BossTalk(talk);
-        if (m_boxDropWaypointID.Contains(wayPoint))
+        if (_map.Talks.TryGetValue(wayPoint, out int talk)) BattleUIManager.Instance.BossTalk(talk);
+        if (_map.BoxPoints.Contains(wayPoint))
         {
-            m_boxDropWaypointID.Clear();
-            if (m_loveCruiseData!.CruiseBox is { Count: > BoxDropDelatyTimeIndex } box)
-                m_delayTime = box[BoxDropDelatyTimeIndex] / 1000f;
+            _map.BoxPoints.Clear();
+            if (_map.Row!.CruiseBox is { Count: > BoxDropDelatyTimeIndex } box)
+                _map.Delay = box[BoxDropDelatyTimeIndex] / 1000f;
             SetCruiseCharacterState(MarryCruisePause);
         }
         CheckLastCruiseStage(wayPoint);
@@ -45,24 +45,24 @@ public sealed partial class MarryCruiseManager
 
     public void CheckLastCruiseStage(int waypointID)
     {
-        if (m_loveCruiseData?.EndPoint is not { Count: > CruiseEndTalkIndex } end || end[CruiseEndWaypointIDIndex] != waypointID)
+        if (_map.Row?.EndPoint is not { Count: > CruiseEndTalkIndex } end || end[CruiseEndWaypointIDIndex] != waypointID)
             return;
         BattleUIManager.Instance.BossTalk(end[CruiseEndTalkIndex]);
-        m_delayTime = LastWords;
-        Remove(ref m_curiseTipVFX);
+        _map.Delay = LastWords;
+        Remove(ref _map.Sign);
         SetCruiseCharacterState(MarryCruiseWaitComplete);
     }
 
     public void GS2U_WeddingEscortFinishNotifyHandle(GS2U_WeddingEscortFinishNotify msg)
     {
-        if (m_curiseInfo is not { } info) return;
+        if (_map.Info is not { } info) return;
         if (msg.m_playerID1 != info.bridegroomID || msg.m_playerID2 != info.brideID)
         {
             Log.Error($"GS2U_WeddingEscortFinishNotify handle ERROR {info.bridegroomID},{info.brideID} - {msg.m_playerID1},{msg.m_playerID2}");
             return;
         }
         SetCruiseCharacterState(MarryCruiseComplete);
-        if (m_loveCruiseData is not { ID: ParadeWithFixedEnd, EndPoint: [var end, ..] } || !IsLocalPlayerCurising())
+        if (_map.Row is not { ID: ParadeWithFixedEnd, EndPoint: [var end, ..] } || !IsLocalPlayerCurising())
             return;
         if (Scene.FindMonsterWayPointById(end) is not { } point) return;
         Scene.localPlayer!.RayCastToGround(point.pos);
@@ -73,7 +73,7 @@ public sealed partial class MarryCruiseManager
 
     public void SendU2GS_RequestEnterCeremonyMap() => Networker.Instance.SendMessage(new U2GS_RequestEnterCeremonyMap());
 
-    public void SendU2GS_requestBrideInfo() => Networker.Instance.SendMessage(new U2GS_requestBrideInfo { m_ownerID = m_brideID });
+    public void SendU2GS_requestBrideInfo() => Networker.Instance.SendMessage(new U2GS_requestBrideInfo { m_ownerID = _map.Bride });
 
     /// <summary>Type 1. When only the parade is over, the manager sends the message itself, with type 0.</summary>
     public void SendU2GS_WeddingFinish() => Networker.Instance.SendMessage(new U2GS_WeddingFinish { m_type = 1 });
@@ -87,5 +87,5 @@ public sealed partial class MarryCruiseManager
         else LuaScriptManager.GetInstance().CallPushWithVoid("FBProg.U2GS_RequestEnterMap", map.ID);
     }
 
-    private int NextMap() => m_loveCruiseData?.MoveWayPoint?.ElementAtOrDefault(m_cruiseWaypointSceneIndex + 1) is [var map, ..] ? map : 0;
+    private int NextMap() => _map.Row?.MoveWayPoint?.ElementAtOrDefault(_map.Stage + 1) is [var map, ..] ? map : 0;
 }

@@ -8,49 +8,51 @@ public sealed partial class MarryCruiseManager
     private const float CornerDistance = 3;
     private static readonly Vector3 s_outOfSight = new(-1000, -1000, -1000);
 
-    /// <summary>Empty between stages, and on a map that lacks one of the way points; the carts don't move then.</summary>
-    private readonly List<Vector3> m_cruiseWaypoints = [];
-
-    private readonly List<float> m_allWaypointsDistance = [];
-    private readonly Dictionary<float, CCruiseCurvesData> m_curvesDatas = [];
+    private sealed partial class OfMap
+    {
+        /// <summary>Empty between stages, and on a map that lacks one of the way points; the carts don't move then.</summary>
+        public readonly List<Vector3> Points = [];
+        public readonly List<float> Distances = [];
+        public readonly Dictionary<float, CCruiseCurvesData> Curves = [];
+    }
 
     /// <summary>The distance of each way point along the route.</summary>
-    public IReadOnlyList<float> GetAllWaypointDistance() => m_allWaypointsDistance;
+    public IReadOnlyList<float> GetAllWaypointDistance() => _map.Distances;
 
     /// <summary>The route's curve, shifted to the right by this many metres.</summary>
     public CCruiseCurvesData? GenerateCruiseMoveCurvesData(float horizontalOffset)
     {
-        if (m_cruiseWaypoints.Count == 0) return null;
-        return m_curvesDatas.GetValueOrDefault(horizontalOffset)
-            ?? (m_curvesDatas[horizontalOffset] = CarrierUtils.CreateMoveCurveData(m_cruiseWaypoints, horizontalOffset, CornerDistance));
+        if (_map.Points.Count == 0) return null;
+        return _map.Curves.GetValueOrDefault(horizontalOffset)
+            ?? (_map.Curves[horizontalOffset] = CarrierUtils.CreateMoveCurveData(_map.Points, horizontalOffset, CornerDistance));
     }
 
     /// <summary>How far a car has come. The first one is measured from its position; a cart's distance is relative to that.</summary>
     public float CalCuriseDistance(ICruiseInterface c, bool useCalNearestWaypoint)
     {
         if (c is not HeadWeddingCar head) return GetCurrentDistance(c.GetFollowDistance());
-        if (m_cruiseWaypoints.Count == 0) return 0;
+        if (_map.Points.Count == 0) return 0;
         int target = head.targetWaypointIndex;
-        if (useCalNearestWaypoint || target < 0 || target >= m_cruiseWaypoints.Count)
+        if (useCalNearestWaypoint || target < 0 || target >= _map.Points.Count)
             target = NextWaypointFrom(head.position);
         int passed = Math.Max(target - 1, 0);
-        return m_allWaypointsDistance[passed] + Vector3.Distance(m_cruiseWaypoints[passed], head.position);
+        return _map.Distances[passed] + Vector3.Distance(_map.Points[passed], head.position);
     }
 
     /// <summary>Places a car on the route, facing along it. Before the start it is hidden, and beyond the end it isn't moved.</summary>
     public void SetPosition(Character c, float curDistance, float horizontalOffset)
     {
-        if (m_cruiseWaypoints.Count == 0) return;
+        if (_map.Points.Count == 0) return;
         if (curDistance < 0)
         {
             c.SetPosition(s_outOfSight, true);
             return;
         }
         int next = 1;
-        while (next < m_cruiseWaypoints.Count && m_allWaypointsDistance[next] <= curDistance) next++;
-        if (next == m_cruiseWaypoints.Count) return;
-        var (from, to) = (m_cruiseWaypoints[next - 1], m_cruiseWaypoints[next]);
-        var onRoute = Vector3.MoveTowards(to, from, m_allWaypointsDistance[next] - curDistance);
+        while (next < _map.Points.Count && _map.Distances[next] <= curDistance) next++;
+        if (next == _map.Points.Count) return;
+        var (from, to) = (_map.Points[next - 1], _map.Points[next]);
+        var onRoute = Vector3.MoveTowards(to, from, _map.Distances[next] - curDistance);
         c.ResetDirection((to - from).Normalized);
         c.RayCastToGround(onRoute + CarrierUtils.RightOf(from, to) * horizontalOffset);
     }
@@ -58,23 +60,23 @@ public sealed partial class MarryCruiseManager
     private void LayRoute()
     {
         ClearRoute();
-        if (Scene.FindRoute(m_currentCruiseWaypointIDs) is not { Count: > 1 } points) return;
-        m_cruiseWaypoints.AddRange(points);
-        m_allWaypointsDistance.Add(0);
+        if (Scene.FindRoute(_map.PointIDs) is not { Count: > 1 } points) return;
+        _map.Points.AddRange(points);
+        _map.Distances.Add(0);
         for (int i = 1; i < points.Count; i++)
-            m_allWaypointsDistance.Add(m_allWaypointsDistance[^1] + Vector3.Distance(points[i - 1], points[i]));
+            _map.Distances.Add(_map.Distances[^1] + Vector3.Distance(points[i - 1], points[i]));
     }
 
     private void ClearRoute()
     {
-        m_cruiseWaypoints.Clear();
-        m_allWaypointsDistance.Clear();
-        m_curvesDatas.Clear();
+        _map.Points.Clear();
+        _map.Distances.Clear();
+        _map.Curves.Clear();
     }
 
     private int NextWaypointFrom(Vector3 position)
     {
-        var points = m_cruiseWaypoints;
+        var points = _map.Points;
         int nearest = points.IndexOf(points.MinBy(point => (point - position).LengthSquared));
         bool hasPassedIt = nearest + 1 < points.Count && Vector3.Dot(points[nearest] - position, points[nearest + 1] - position) < 0;
         return hasPassedIt ? nearest + 1 : nearest;

@@ -20,36 +20,37 @@ public sealed partial class MarryCruiseManager
     private const int ProbabilityVFXNameIndex = 0, ProbabilitySFXNameIndex = 1;
     private const int ProbabilityVFXIntervalTimeIndex = 0, ProbabilityVFXProbabilityIndex = 1;
 
-    /// <summary>What is said at a way point.</summary>
-    private readonly Dictionary<int, int> m_cruiseTalkInfos = [];
-
-    /// <summary>The parade pauses at the first of these way points that it reaches.</summary>
-    private readonly List<int> m_boxDropWaypointID = [];
-
-    private LoveCruiseData? m_loveCruiseData;
-    private int m_cruiseWaypointSceneIndex = NoStage;
-    private List<int> m_currentCruiseWaypointIDs = [];
-    private VFXBase? m_curiseTipVFX, m_flowerVFX;
+    private sealed partial class OfMap
+    {
+        /// <summary>What is said at a way point.</summary>
+        public readonly Dictionary<int, int> Talks = [];
+        /// <summary>The parade pauses at the first of these way points that it reaches.</summary>
+        public readonly List<int> BoxPoints = [];
+        public LoveCruiseData? Row;
+        public int Stage = NoStage;
+        public List<int> PointIDs = [];
+        public VFXBase? Sign, Flowers;
+    }
 
     // Called every frame, since the message about a stage may arrive before the map is loaded.
     private void InitCruiseInfo(CCruiseInfo info)
     {
         if (LoveCruiseData.Get(info.cruiseDataId) is not { } row) return;
-        if (row.MoveWayPoint?.ElementAtOrDefault(m_cruiseWaypointSceneIndex) is not [var map, .. var wayPoints] || map != Scene.mapId)
+        if (row.MoveWayPoint?.ElementAtOrDefault(_map.Stage) is not [var map, .. var wayPoints] || map != Scene.mapId)
             return;
-        (m_loveCruiseData, m_currentCruiseWaypointIDs) = (row, wayPoints);
-        (m_brideID, m_bridegroomID) = (info.brideID, info.bridegroomID);
+        (_map.Row, _map.PointIDs) = (row, wayPoints);
+        (_map.Bride, _map.Groom) = (info.brideID, info.bridegroomID);
         LayRoute();
         if (!CreateHeadWeddingCar(info, row)) return;
         CreateCarts(info, row);
         ReadStops(row);
 
-        bool isFirstStart = info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex == 0;
+        bool isFirstStart = info.weddingCarWaypointIndex == BeforeFirstWayPoint && _map.Stage == 0;
         SetCruiseCharacterState(isFirstStart ? MarryCruiseReady : MarryCruiseMoving);
         if (isFirstStart) Celebrate(row);
         if (IsOfCouple)
         {
-            m_curiseTipVFX = ShowOnScreen(DefaultCruiseTipVFX, new Vector3(0, -0.5f, 0));
+            _map.Sign = ShowOnScreen(DefaultCruiseTipVFX, new Vector3(0, -0.5f, 0));
             ShadowManager.Instance.EnableRenderShadowMap(false, -1);
         }
         if (m_curiseStartAction != null) Safely.Run(m_curiseStartAction);
@@ -72,7 +73,7 @@ public sealed partial class MarryCruiseManager
         LoadFireworks(head, row);
         head.SetLoveCruiseData(row);
         HUDManager.Instance.RemoveHUD(head);
-        m_cruiseCharacters.Add(m_headWeddingCar = head);
+        _map.Cars.Add(_map.Head = head);
         return true;
     }
 
@@ -88,13 +89,13 @@ public sealed partial class MarryCruiseManager
     private Vector3 StartOf(CCruiseInfo info)
     {
         var told = new Vector3(info.posX, 0, info.posZ);
-        if (m_cruiseWaypoints.Count == 0) return told;
-        if (info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex > 0)
-            return m_cruiseWaypoints[0];
+        if (_map.Points.Count == 0) return told;
+        if (info.weddingCarWaypointIndex == BeforeFirstWayPoint && _map.Stage > 0)
+            return _map.Points[0];
         if (info.weddingCarWaypointIndex < 1 || !IsLocalPlayerCurising()) return told;
 
         // A gate only fires when something enters it, so a couple that reappears inside would be stuck.
-        return Scene.IsInTrigger(told.x, told.z, out float range) != null && range > 0 ? m_cruiseWaypoints[^2] : told;
+        return Scene.IsInTrigger(told.x, told.z, out float range) != null && range > 0 ? _map.Points[^2] : told;
     }
 
     private void CreateCarts(CCruiseInfo info, LoveCruiseData row)
@@ -110,32 +111,30 @@ public sealed partial class MarryCruiseManager
             });
             if (built == null) continue;
             HUDManager.Instance.ResetHUD(built);
-            m_cruiseCharacters.Add(built);
+            _map.Cars.Add(built);
         }
     }
 
     private void ReadStops(LoveCruiseData row)
     {
-        m_cruiseTalkInfos.Clear();
         foreach (var talk in row.WayPointTalk ?? [])
         {
             if (talk.Count > CruiseWaypointTalkIDIndex && talk[CruiseWaypointTalkMapIDIndex] == Scene.mapId)
-                m_cruiseTalkInfos.TryAdd(talk[CruiseWaypointTalkWaypointIDIndex], talk[CruiseWaypointTalkIDIndex]);
+                _map.Talks.TryAdd(talk[CruiseWaypointTalkWaypointIDIndex], talk[CruiseWaypointTalkIDIndex]);
         }
-        m_boxDropWaypointID.Clear();
         foreach (var boxes in row.BoxPoint ?? [])
-            if (boxes is [var map, .. var wayPoints] && map == Scene.mapId) m_boxDropWaypointID.AddRange(wayPoints);
+            if (boxes is [var map, .. var wayPoints] && map == Scene.mapId) _map.BoxPoints.AddRange(wayPoints);
     }
 
     private void Celebrate(LoveCruiseData row)
     {
-        m_flowerVFX = ShowOnScreen(row.ID == ParadeWithFlowers ? Flowers : Petals, Vector3.Zero);
+        _map.Flowers = ShowOnScreen(row.ID == ParadeWithFlowers ? Flowers : Petals, Vector3.Zero);
         SayStartTalk(CruiseStartTalkIndex);
     }
 
     private void SayStartTalk(int index)
     {
-        if (m_loveCruiseData?.StartTalk is { } talks && index < talks.Count)
+        if (_map.Row?.StartTalk is { } talks && index < talks.Count)
             BattleUIManager.Instance.BossTalk(talks[index]);
     }
 

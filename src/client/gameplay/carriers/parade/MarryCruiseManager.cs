@@ -18,19 +18,24 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     private const float FirstDelay = 0.5f, FirstSyncTime = 5, FinishReportPause = 5;
 
-    private readonly List<ICruiseInterface> m_cruiseCharacters = [];
-    private HeadWeddingCar? m_headWeddingCar;
-    private CCruiseInfo? m_curiseInfo;
-    private EMarryCruiseState m_cruiseState;
-    private float m_delayTime = FirstDelay, m_syncDistanceTime = FirstSyncTime;
+    /// <summary>The parade's stage on one map.</summary>
+    private sealed partial class OfMap
+    {
+        public readonly List<ICruiseInterface> Cars = [];
+        public HeadWeddingCar? Head;
+        public CCruiseInfo? Info;
+        public EMarryCruiseState State;
+        public float Delay = FirstDelay, NextCheckIn = FirstSyncTime;
+        /// <summary>Set from the start of the stage until the parade is complete.</summary>
+        public ulong Bride, Groom;
+    }
 
-    /// <summary>Set from the start of a stage until the parade is complete.</summary>
-    private ulong m_brideID, m_bridegroomID;
+    private OfMap _map = new();
 
     public Action? m_curiseStartAction, m_curiseCompleteAction;
 
-    public HeadWeddingCar? HeadWeddingCar => m_headWeddingCar;
-    public bool IsOnCurising => m_cruiseState != None;
+    public HeadWeddingCar? HeadWeddingCar => _map.Head;
+    public bool IsOnCurising => _map.State != None;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -40,12 +45,12 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public override void Initialize() => MarryManager.Create();
 
     public bool IsLocalPlayerCurising() => Scene.localPlayer is { } player && IsPartner(player);
-    public bool IsBrideCharacter(ulong code) => code == m_curiseInfo?.brideID;
-    public bool IsMarryCharacter(ulong code) => IsOnCurising && (IsBrideCharacter(code) || code == m_curiseInfo?.bridegroomID);
+    public bool IsBrideCharacter(ulong code) => code == _map.Info?.brideID;
+    public bool IsMarryCharacter(ulong code) => IsOnCurising && (IsBrideCharacter(code) || code == _map.Info?.bridegroomID);
 
     /// <summary>The couple and the parade's cars stay in the scene even when the server takes them out of view.</summary>
-    public bool IsCruiseCharacter(ulong code) => m_cruiseState != MarryCruiseComplete
-        && (IsMarryCharacter(code) || Scene.FindEntity(code) is ICruiseInterface car && m_cruiseCharacters.Contains(car));
+    public bool IsCruiseCharacter(ulong code) => _map.State != MarryCruiseComplete
+        && (IsMarryCharacter(code) || Scene.FindEntity(code) is ICruiseInterface car && _map.Cars.Contains(car));
 
     /// <summary>The carts wait whenever the first car does.</summary>
     public bool IsFollowCruiseCanMoveing() => HeadWeddingCar is not { } head || head.IsMoveState() || head.GetCruiseState() == MarryCruiseStageEnd;
@@ -71,26 +76,26 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     private Player? OwnPartner => IsLocalPlayerCurising() ? Scene.localPlayer : null;
     private IEnumerable<Player> OtherPartners => Scene.remotePlayers.OfType<Player>().Where(IsPartner);
 
-    private bool IsPartner(Player player) => player.code == m_brideID || player.code == m_bridegroomID;
+    private bool IsPartner(Player player) => player.code == _map.Bride || player.code == _map.Groom;
 
     public void RemoveCuriseCharacter(ICruiseInterface c)
     {
-        if (c == m_headWeddingCar) m_headWeddingCar = null;
-        m_cruiseCharacters.Remove(c);
+        if (c == _map.Head) _map.Head = null;
+        _map.Cars.Remove(c);
     }
 
     public void SetCruiseCharacterState(EMarryCruiseState state)
     {
         // Backwards, because a car may remove itself from the list.
-        for (int i = m_cruiseCharacters.Count - 1; i >= 0; i--) m_cruiseCharacters[i].SetCruiseState(state);
-        m_cruiseState = state;
+        for (int i = _map.Cars.Count - 1; i >= 0; i--) _map.Cars[i].SetCruiseState(state);
+        _map.State = state;
         if (state == MarryCruiseComplete) ResetCruiseCharacters();
     }
 
     /// <summary>Lets the couple get off.</summary>
     public void ResetCruiseCharacters()
     {
-        foreach (ulong code in (ReadOnlySpan<ulong>)[m_brideID, m_bridegroomID])
+        foreach (ulong code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
             if (Scene.FindEntity(code) is Player partner && partner.IsMarryCruiseState())
                 partner.SetCruiseState(MarryCruiseComplete, null);
     }
@@ -98,29 +103,25 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public void Clear()
     {
         ResetCruiseCharacters();
-        m_cruiseState = None;
-        m_cruiseCharacters.Clear();
-        ClearRoute();
-        (m_curiseInfo, m_loveCruiseData, m_headWeddingCar, m_cruiseWaypointSceneIndex) = (null, null, null, NoStage);
-        m_brideID = m_bridegroomID = 0;
-        Remove(ref m_curiseTipVFX);
-        Remove(ref m_flowerVFX);
+        Remove(ref _map.Sign);
+        Remove(ref _map.Flowers);
+        _map = new();
     }
 
     public void Update(float elapsedTime)
     {
-        if (m_curiseInfo == null) return;
-        if (m_cruiseState == None)
+        if (_map.Info == null) return;
+        if (_map.State == None)
         {
-            InitCruiseInfo(m_curiseInfo);
+            InitCruiseInfo(_map.Info);
             return;
         }
         if (Scene.HeartBeater is { } heart && (heart.IsPaused() || heart.IsConnecting())) return;
-        Seat(m_brideID);
-        Seat(m_bridegroomID);
-        if (m_delayTime > 0)
+        Seat(_map.Bride);
+        Seat(_map.Groom);
+        if (_map.Delay > 0)
         {
-            m_delayTime -= elapsedTime;
+            _map.Delay -= elapsedTime;
             return;
         }
         Step();
@@ -131,13 +132,13 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     private void Seat(ulong code)
     {
         if (HeadWeddingCar is not { } head || Scene.FindEntity(code) is not Player partner) return;
-        if (m_cruiseState != MarryCruiseReady || !partner.IsMarryCruiseState())
-            partner.SetCruiseState(m_cruiseState, head.carBaseData);
+        if (_map.State != MarryCruiseReady || !partner.IsMarryCruiseState())
+            partner.SetCruiseState(_map.State, head.carBaseData);
     }
 
     private void Step()
     {
-        switch (m_cruiseState)
+        switch (_map.State)
         {
             case MarryCruiseReady:
                 WaitForFormation();
@@ -151,7 +152,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
                 break;
             case MarryCruiseMoving when HeadWeddingCar?.GetCruiseState() == MarryCruiseStageEnd:
                 if (IsOfCouple) SendU2GS_readyTransCruise();
-                m_cruiseState = MarryCruiseWaitTeleport;
+                _map.State = MarryCruiseWaitTeleport;
                 break;
             case MarryCruiseWaitComplete:
                 SetCruiseCharacterState(MarryCruiseComplete);
@@ -164,27 +165,27 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     private void WaitForFormation()
     {
-        m_delayTime = m_loveCruiseData!.NPC_CD;
+        _map.Delay = _map.Row!.NPC_CD;
         if (!IsOfCouple || HeadWeddingCar is not { } head) return;
         var camera = CameraManager.Instance;
         if (camera.GetCameraTarget() != head.code) camera.SetCameraTarget(head, true);
         if (!IsAllCruiseCharacterInState(MarryCruiseIdel)) return;
         (head as LocalHeadWeddingCar)?.SendSyncCruiseWayPoint();
         camera.SetFollowDefaultTarget(true);
-        m_cruiseState = MarryCruiseIdel;
+        _map.State = MarryCruiseIdel;
     }
 
-    private bool IsAllCruiseCharacterInState(EMarryCruiseState state) => m_loveCruiseData!.Oxcart is not { } carts
-        || m_cruiseCharacters.Count == carts.Count + (m_loveCruiseData.NPC?.Count ?? 0) + 1
-        && m_cruiseCharacters.TrueForAll(car => car.GetCruiseState() == state);
+    private bool IsAllCruiseCharacterInState(EMarryCruiseState state) => _map.Row!.Oxcart is not { } carts
+        || _map.Cars.Count == carts.Count + (_map.Row.NPC?.Count ?? 0) + 1
+        && _map.Cars.TrueForAll(car => car.GetCruiseState() == state);
 
     private void SyncCruiseCharacterDistance(float dt)
     {
-        if (m_cruiseState != MarryCruiseMoving || HeadWeddingCar?.GetCruiseState() != MarryCruiseMoving) return;
-        m_syncDistanceTime -= dt;
-        if (m_syncDistanceTime >= 0) return;
-        m_syncDistanceTime = DefaultSyncDistanceTime;
-        foreach (var cart in m_cruiseCharacters)
+        if (_map.State != MarryCruiseMoving || HeadWeddingCar?.GetCruiseState() != MarryCruiseMoving) return;
+        _map.NextCheckIn -= dt;
+        if (_map.NextCheckIn >= 0) return;
+        _map.NextCheckIn = DefaultSyncDistanceTime;
+        foreach (var cart in _map.Cars)
             if (cart != HeadWeddingCar) CatchUp(cart, GetCurrentDistance(cart.GetFollowDistance()), mayBrake: true);
     }
 
@@ -208,17 +209,17 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
             ShadowManager.Instance.EnableRenderShadowMap(true, -1);
             CameraManager.Instance.SetFollowDefaultTarget(true);
         }
-        m_brideID = m_bridegroomID = 0;
+        _map.Bride = _map.Groom = 0;
         m_curiseCompleteAction?.Invoke();
-        if (m_cruiseCharacters.Count > 0) return;
-        Remove(ref m_flowerVFX);
+        if (_map.Cars.Count > 0) return;
+        Remove(ref _map.Flowers);
         if (MarryManager.Instance.GetCurWeddingState() == MarryManager.Parading)
         {
-            m_delayTime = FinishReportPause;
+            _map.Delay = FinishReportPause;
             if (IsOfCouple) Networker.Instance.SendMessage(new U2GS_WeddingFinish());
             return;
         }
-        var (bride, groom) = (Scene.FindEntity(m_curiseInfo!.brideID), Scene.FindEntity(m_curiseInfo.bridegroomID));
+        var (bride, groom) = (Scene.FindEntity(_map.Info!.brideID), Scene.FindEntity(_map.Info.bridegroomID));
         Clear();
         HUDSys.RefreshHUD(bride as Character, eHUDElementType.AchiTitle);
         HUDSys.RefreshHUD(groom as Character, eHUDElementType.AchiTitle);
