@@ -1,0 +1,65 @@
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Something that a player, a server or a script may do at any time.</summary>
+internal sealed record Deed(string Name, Action<Random> Do);
+
+/// <summary>A game in which random deeds are done.</summary>
+internal interface IPlayground : IDisposable
+{
+    IReadOnlyList<Deed> Deeds { get; }
+
+    void Wait(double seconds);
+
+    /// <summary>Lets everything come to its end, and fails when something is not as it always has to be then.</summary>
+    void CalmDown();
+}
+
+/// <summary>Plays random deeds, and finds the fewest of them that show a fault.</summary>
+internal static class RandomPlay
+{
+    private const int DeedsBetweenRests = 8, MostTries = 60;
+
+    /// <param name="chosen">Which of the burst's deeds are done.</param>
+    public static void Burst(Func<IPlayground> open, string place, int seed, int[] chosen)
+    {
+        if (Fault(open, seed, chosen) is not { } fault) return;
+        for (int size = chosen.Length / 2, tries = 0; size > 0; size /= 2)
+        {
+            for (int from = 0; from + size <= chosen.Length && tries < MostTries; tries++)
+            {
+                int[] fewer = [.. chosen[..from], .. chosen[(from + size)..]];
+                if (Fault(open, seed, fewer) is { } same) (chosen, fault) = (fewer, same);
+                else from += size;
+            }
+        }
+        Assert.Fail($"{fault}\nReplay it: RANDOM_PLAY=\"{place} {seed} {string.Join(',', chosen)}\" ./test RandomPlay");
+    }
+
+    private static string? Fault(Func<IPlayground> open, int seed, int[] chosen)
+    {
+        var done = new List<string>();
+        try
+        {
+            using var game = open();
+            for (int i = 0; i < chosen.Length; i++)
+            {
+                // Each deed has dice of its own, so that it stays the same when others are left out.
+                var dice = new Random(unchecked(seed * 7919 + chosen[i]));
+                var deed = game.Deeds[dice.Next(game.Deeds.Count)];
+                done.Add(deed.Name);
+                deed.Do(dice);
+                game.Wait(dice.Next(3) == 0 ? 0 : dice.NextDouble() * 1.5);
+                if (i % DeedsBetweenRests != DeedsBetweenRests - 1 && i != chosen.Length - 1) continue;
+                done.Add("rest");
+                game.CalmDown();
+            }
+            return null;
+        }
+        catch (Exception e)
+        {
+            return $"After {string.Join(", ", done)}:\n{e}";
+        }
+    }
+}
