@@ -51,7 +51,8 @@ internal static class RandomPlay
                 done.Add(deed.Name);
                 deed.Do(dice);
                 game.Wait(dice.Next(3) == 0 ? 0 : dice.NextDouble() * 1.5);
-                if (i % DeedsBetweenRests != DeedsBetweenRests - 1 && i != chosen.Length - 1) continue;
+                // The rests stay where they are, too.
+                if (i < chosen.Length - 1 && chosen[i] / DeedsBetweenRests == chosen[i + 1] / DeedsBetweenRests) continue;
                 done.Add("rest");
                 game.CalmDown();
             }

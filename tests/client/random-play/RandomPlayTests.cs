@@ -11,11 +11,13 @@ public sealed class RandomPlayTests
     {
         ["server"] = static () => new UnluckyMap(clientRun: false),
         ["client"] = static () => new UnluckyMap(clientRun: true),
+        ["sample"] = static () => new SampleEvening(),
     };
 
     [Theory]
     [InlineData("server", 1)]
     [InlineData("client", 1)]
+    [InlineData("sample", 1)]
     public void Whatever_happens_the_player_can_go_on(string place, int seed) =>
         RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)]);
 

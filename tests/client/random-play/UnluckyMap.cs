@@ -190,7 +190,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
     {
         if (_clientRun && Scene.IsSettling) Enter(Field, 10, 10);
         foreach (var buff in Me.BuffList.ToArray())
-            Receive(new GS2U_DelBuff { m_id = buff.ID, m_actor_id = Me.code, m_buff_data_id = buff.DataID });
+            Receive(new GS2U_DelBuff { m_id = buff.m_instanceID, m_actor_id = Me.code, m_buff_data_id = buff.m_buffId });
         Receive(new GS2U_ActorStateFlagSet { m_actorID = (long)Me.code });
         Receive(new GS2U_MountChangeStatus { m_playerID = Me.code, m_move_speed = 300 });
         if (_clientRun) foreach (var monster in Scene.monsters.ToArray()) Scene.PostRemove(monster.code);
