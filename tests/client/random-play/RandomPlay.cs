@@ -46,7 +46,7 @@ internal static class RandomPlay
             for (int i = 0; i < chosen.Length; i++)
             {
                 // Each deed has dice of its own, so that it stays the same when others are left out.
-                var dice = new Random(unchecked(seed * 7919 + chosen[i]));
+                var dice = new Random(HashOf(seed, chosen[i]));
                 var deed = game.Deeds[dice.Next(game.Deeds.Count)];
                 done.Add(deed.Name);
                 deed.Do(dice);
@@ -62,5 +62,12 @@ internal static class RandomPlay
         {
             return $"After {string.Join(", ", done)}:\n{e}";
         }
+    }
+
+    // Neighbouring seeds begin with much the same numbers.
+    private static int HashOf(int seed, int deed)
+    {
+        uint hash = unchecked((uint)(seed * 31 + deed) * 2654435761);
+        return (int)(hash ^ hash >> 15);
     }
 }

@@ -123,7 +123,7 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
     /// <summary>Does what leads back into the world, wherever the player is.</summary>
     private bool GoOn()
     {
-        if (IsInWorld && !Me.IsDead() && !Scene.IsSettling) return true;
+        if (IsInWorld && !Me.IsDead() && !Scene.IsSettling && !LuaCallCS.UIIsOpenByName("TaskDialoguePanel")) return true;
         if (SinglePanelManger.Instance.messageBoxPanel is { active: true } box) Tap(box.Transform.Find("OkBtn")!);
         else if (LuaCallCS.UIIsOpenByName("CreateRolePanel"))
         {
@@ -141,6 +141,7 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
             Tap("LoginPanel", "Box/Enter");
         }
         else if (LuaCallCS.UIIsOpenByName("ResultPanel")) Tap("ResultPanel", "Leave");
+        else if (LuaCallCS.UIIsOpenByName("TaskDialoguePanel")) Press(new Vector2(640, 100));
         else if (IsInWorld && Me.IsDead()) Networker.Instance.SendMessage(new U2GS_PlayerReborn { m_reviveID = 1 });
         return false;
     }
