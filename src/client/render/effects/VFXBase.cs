@@ -18,6 +18,9 @@ public abstract class VFXBase
     private IVFXStateListener? m_listener;
     private int m_startFrame;
 
+    /// <summary>What its renderers were drawn with before somebody changed that for this play.</summary>
+    private List<(Renderer Renderer, Material?[] Materials)>? _pooledMaterials;
+
     /// <summary>The hit of a skill that the effect belongs to.</summary>
     public int m_hitCount;
 
@@ -75,8 +78,20 @@ public abstract class VFXBase
         id = InvalidId;
         m_listener = null;
         OnFinish = null;
+        foreach (var (renderer, materials) in _pooledMaterials ?? [])
+            if (renderer != null) renderer.SharedMaterials = materials;
+        _pooledMaterials = null;
         // The pooled object will soon belong to another effect, which an old handle must not change.
         transform = null;
+    }
+
+    /// <summary>From now on its materials may be changed: the effect returns to its pool with those that it has now.</summary>
+    public void KeepMaterials()
+    {
+        if (_pooledMaterials != null || gameObject.OrNull() is not { } root) return;
+        _pooledMaterials = [.. root.GetAllInChildren<Renderer>(true).Select(static renderer => (renderer, renderer.SharedMaterials))];
+        // Whoever asks for a material of the renderer alone gets a copy, even where it has one.
+        foreach (var (renderer, materials) in _pooledMaterials) renderer.SharedMaterials = materials;
     }
 
     public void ReGenInstId() => id = ++_InstanceIdGen;

@@ -25,11 +25,6 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     private readonly Messenger m_msger = new(0);
     private HeartBeaterChecker? m_heartBeater;
 
-    public delegate void OnScreenOrientationChange();
-
-    private OnScreenOrientationChange? onScreenOrientationChange;
-    private ScreenOrientation m_LastOrientation;
-
     public override void Initialize()
     {
         InitBaseNode();
@@ -50,7 +45,6 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         m_gameProloadAssets = ResourcesUtils.LoadCommonPreloadVFXSounds();
         InitPhotoSetting();
         InitMapAISetting();
-        m_LastOrientation = Screen.Orientation;
     }
 
     /// <summary>Makes sure that the root for entities exists; enough for a scene without a game.</summary>
@@ -86,7 +80,6 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         SceneLoader.Instance.UpdateSceneBlock(deltaTime);
         DatingActionManager.Instance.Update(deltaTime);
         if (IsGuildCampScene) GuildCampAiManager.Instance.Update(deltaTime);
-        CheckOrientation();
     }
 
     private void UpdateWorld(float deltaTime)
@@ -102,19 +95,4 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         MaterialManager.Instance.UpdateEffect(deltaTime);
         SkillManager.Instance.UpdatePreloadSkill();
     }
-
-    private void CheckOrientation()
-    {
-        // Only on a screen with a notch does the orientation make a difference.
-        if (!Launcher.Launcher.isFullScree || onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation)
-            return;
-        m_LastOrientation = Screen.Orientation;
-        onScreenOrientationChange();
-    }
-
-    public void RegScreenOrientationChange(OnScreenOrientationChange callback) => onScreenOrientationChange += callback;
-
-    public void UnregScreenOrientationChange(OnScreenOrientationChange callback) => onScreenOrientationChange -= callback;
-
-    public void ClearScreenOrientationChange() => onScreenOrientationChange = null;
 }

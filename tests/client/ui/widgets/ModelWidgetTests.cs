@@ -195,6 +195,42 @@ public sealed class ModelWidgetTests : WidgetTest
         void AssertCutTo(Vector4 edges) => Assert.True(Vector4.Distance(edges, renderer.Material!.GetVector("_UIMaskRect")) < 0.001f);
     }
 
+    [Fact]
+    public void A_mask_follows_the_window_when_it_changes_its_shape()
+    {
+        Open("""<Node name="Window" wh="400 200"><c.UIRectMask2D/></Node>""");
+        Frames(10);
+        Assert.Equal(200 / 720f, Part<ModelMask>("Window").m_uiMaskRange.w, 0.001f);
+        Device.Window.Resize(1280, 960);
+        Frames(10);
+        Assert.Equal(200 / 960f, Part<ModelMask>("Window").m_uiMaskRange.w, 0.001f);
+    }
+
+    [Theory]
+    [InlineData("AddVfxChild(...)")]
+    [InlineData("CheckMask()")]
+    public void An_effect_that_has_left_a_mask_is_whole_again(string cut)
+    {
+        Open("""<Node name="Window" a="0 0 0.5 1"><c.UIRectMask2D/></Node>""");
+        StartScene();
+        for (var play = 0; play < 2; play++)
+        {
+            var effect = VFXManager.Instance.Load("Skills/hit")!;
+            var renderer = effect.gameObject!.GetInChildren<Renderer>()!;
+            Assert.NotEqual(1, renderer.SharedMaterial!.GetFloat("_VfxType"));
+            if (cut != "AddVfxChild(...)" && play == 0)
+            {
+                var masking = MaterialManager.Instance.Get(MaterialManager.ShaderVFXBaseMask)!;
+                renderer.Material = masking;
+            }
+            effect.transform!.SetParent(At("Window"), false);
+            Run("part('Window', 'UIRectMask2D'):" + cut, effect);
+            Assert.Equal(1, renderer.SharedMaterial!.GetFloat("_VfxType"));
+            VFXManager.Instance.Remove(effect.id);
+            VFXManager.Instance.Update(Common.GameTime.CurTime);
+        }
+    }
+
     // A disc of 40 pixels, as it is or with its four corners around a wide window.
     [Theory]
     [InlineData("Simple", 0, 0, true)]

@@ -11,7 +11,6 @@ public abstract class ModelMask : RectMask
 {
     private const float Cuts = 1, ShowsAll = -1;
 
-    private Vector2 _checkedSize;
     private bool _hasStarted;
 
     /// <summary>Left, bottom, right and top, each from -1 to 1 over the screen.</summary>
@@ -19,14 +18,16 @@ public abstract class ModelMask : RectMask
 
     public void CheckMask()
     {
-        _checkedSize = RectTransform.Rect.Size;
-        if (UIManager.Instance.GetCameraUI(0) is { } camera) Measure(camera);
+        m_uiMaskRange = Measure();
+        if (VFXManager.IsCreated)
+            foreach (var effect in EffectsBelow(Transform)) effect.KeepMaterials();
         foreach (var renderer in GetAllInChildren<Renderer>(true)) Cut(renderer);
     }
 
     public void AddVfxChild(VFXBase? vfx)
     {
         if (vfx?.gameObject is not { } effect) return;
+        vfx.KeepMaterials();
         foreach (var renderer in effect.GetAllInChildren<Renderer>())
         {
             if (!renderer.Enabled || renderer.SharedMaterial == null) continue;
@@ -39,8 +40,7 @@ public abstract class ModelMask : RectMask
     public void AddCharModelVfx(Character? character)
     {
         if (character?.transform is not { } root) return;
-        foreach (var effect in VFXManager.Instance.FindAll(vfx => vfx.transform != null && vfx.transform.IsChildOf(root)))
-            AddVfxChild(effect);
+        foreach (var effect in EffectsBelow(root)) AddVfxChild(effect);
     }
 
     /// <summary>Whether the character has anything that can be cut.</summary>
@@ -57,18 +57,6 @@ public abstract class ModelMask : RectMask
 
     protected static void Uncut(Renderer renderer) => ClippingMaterial(renderer)?.Set(MaterialManager.ShaderPropId_VFXType, ShowsAll);
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        GameSceneManager.Instance.RegScreenOrientationChange(CheckMask);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        if (GameSceneManager.IsCreated) GameSceneManager.Instance.UnregScreenOrientationChange(CheckMask);
-    }
-
     protected override void OnFirstFrame()
     {
         _hasStarted = true;
@@ -77,7 +65,8 @@ public abstract class ModelMask : RectMask
 
     protected override void OnLateFrame()
     {
-        if (_checkedSize != RectTransform.Rect.Size) CheckMask();
+        // The window, the list or the panel may have moved or changed its shape.
+        if (!Measure().Equals(m_uiMaskRange)) CheckMask();
     }
 
     protected override void OnParentChanged()
@@ -85,11 +74,15 @@ public abstract class ModelMask : RectMask
         if (_hasStarted) CheckMask();
     }
 
-    private void Measure(Camera camera)
+    private static List<VFXBase> EffectsBelow(Transform root) =>
+        VFXManager.Instance.FindAll(vfx => vfx.transform != null && vfx.transform.IsChildOf(root));
+
+    private Vector4 Measure()
     {
+        if (UIManager.Instance.GetCameraUI(0) is not { } camera) return m_uiMaskRange;
         var (rect, toScreen) = (RectTransform.Rect, camera.Projection * camera.View * Transform.LocalToWorld);
         var (min, max) = (toScreen.MultiplyPoint(rect.Min), toScreen.MultiplyPoint(rect.Max));
-        m_uiMaskRange = new Vector4(min.x, min.y, max.x, max.y);
+        return new Vector4(min.x, min.y, max.x, max.y);
     }
 
     // Reading Renderer.Material creates a copy, so that is only done when the shader supports clipping.
