@@ -172,6 +172,115 @@ public sealed class ChatListTests : WidgetTest
         ExpectError("Expand Error Old EndIndex  Is 22 ,New EndIndex Is 3");
     }
 
+    [Theory]
+    [InlineData(5, "1 2 3 4 5")]
+    [InlineData(30, "26 27 28 29 30")]
+    public void Messages_that_come_while_a_short_chat_is_held_show_when_it_is_let_go(int last, string shown)
+    {
+        List(3);
+        Pull("List", 0, 30);
+        Run("list:ExpandEndIndex(...)", last - 1);
+        Lift();
+        Run("list:ExpandEndIndex(...)", last);
+        Seconds(4);
+        Assert.EndsWith(shown, string.Join(' ', Lines().Select(line => line.Number)));
+        Assert.False(Part<ChatLoopScroll>("List").IsLock());
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void The_view_is_filled_whatever_is_done_to_the_chat(int seed)
+    {
+        List(0);
+        var (random, done, last) = (new Random(seed), "", 0);
+        for (var step = 0; step < 40; step++)
+        {
+            switch (random.Next(5))
+            {
+                case 0:
+                    Grow();
+                    break;
+                case 1:
+                    Do("list:InitializeList(1)");
+                    break;
+                case 2:
+                    Drag();
+                    Grow();
+                    Lift();
+                    break;
+                default:
+                    Drag();
+                    Lift();
+                    break;
+            }
+            Seconds(4);
+            if (last == 0) continue;
+            var lines = Lines();
+            Assert.True(lines[0].Top >= -0.1f || lines[0].Number == 1, done);
+            Assert.True(lines[^1].Bottom <= -ViewHeight + Gap + 0.1f || lines[^1].Number == last && lines[0] is { Number: 1, Top: > -0.1f }, done);
+            Assert.Equal(0, Stretch, 0.1f);
+        }
+
+        void Grow() => Do($"list:ExpandEndIndex({last += random.Next(1, 4)})");
+
+        void Do(string script)
+        {
+            Run(script);
+            done += script + "\n";
+        }
+
+        void Drag()
+        {
+            var way = random.Next(-300, 300);
+            Pull("List", 0, way);
+            done += $"drag {way}\n";
+        }
+    }
+
+    [Fact]
+    public void A_message_whose_script_fails_is_the_only_one_that_is_missing()
+    {
+        List(0);
+        Run("""
+            broken, errors = 18, 0
+            function load(line, index)
+              if index == broken then errors = errors + 1; error("no text") end
+              cs.SetText(line, index)
+              cs.SetSizeDelta(line, 300, 50)
+            end
+            list:SetLoadFunction(load)
+            list.m_DataEndIndex = 20
+            """);
+        for (var i = 0; i < 4; i++) Run("list:InitializeList(1)");
+        Assert.Equal([15, 16, 17, 19, 20], Seen().TakeLast(5));
+        Run("broken = 21; list:ExpandEndIndex(21); list:ExpandEndIndex(22)");
+        Seconds(2);
+        Assert.Equal([17, 19, 20, 22], Seen().TakeLast(4));
+        Run("list:InitializeList(1)");
+        Swipe("List", 0, -250);
+        Swipe("List", 0, 250);
+        Seconds(2);
+        Assert.Equal([18, 19, 20, 22], Seen().TakeLast(4));
+        Assert.Equal(Convert.ToInt32(Run("return errors")), Errors.Count);
+        Errors.Clear();
+
+        IEnumerable<int> Seen() => At("List/Content").GetAllInChildren<Text>().Select(line => int.Parse(line.Value)).Order();
+    }
+
+    [Fact]
+    public void A_failed_clean_up_costs_no_message_of_the_next_list()
+    {
+        var list = List(0);
+        Run("list:SetClearFunction(function(_, index) if index == 3 then error 'stuck' end end)");
+        Run("list.m_DataEndIndex = 4; list:InitializeList(1)");
+        Run("pcall(function() list:Clear() end)");
+        Run("list:InitializeList(1)");
+        Assert.Equal([1, 2, 3, 4], Lines().Select(line => line.Number));
+        ExpectError("stuck");
+    }
+
     [Fact]
     public void A_stack_of_messages_drops_the_oldest_and_shows_the_newest_unless_locked()
     {

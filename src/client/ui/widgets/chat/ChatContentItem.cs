@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>A message of a <see cref="ChatLoopScroll"/>. Scripts fill it and set its height; its position is its upper edge.</summary>
-public sealed class ChatContentItem : Behaviour
+public sealed class ChatContentItem : ScriptRow
 {
     private const int Nothing = -1;
 
@@ -51,7 +51,7 @@ public sealed class ChatContentItem : Behaviour
         m_contentIndex = Nothing;
     }
 
-    public void CallLoadItem() => loadItemFunction?.CallWithOO_V(rect, m_contentIndex);
+    public void CallLoadItem() => Fill(loadItemFunction, rect, m_contentIndex);
 
-    public void CallClearItem() => clearItemFunction?.CallWithOO_V(rect, m_contentIndex);
+    public void CallClearItem() => ListScript.Run(clearItemFunction, rect, m_contentIndex);
 }

@@ -36,6 +36,9 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private float m_PrevPosition;
     private bool m_Dragging, m_AutoMoveToBottom, smooth;
 
+    /// <summary>Messages have come while a finger held a list that had room for them.</summary>
+    private bool _appendsWhenLetGo;
+
     [NotData]
     public Vector2 velocity { get => new(0, m_Velocity); set => m_Velocity = value.y; }
 
@@ -94,6 +97,11 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         {
             if (m_Inertia) m_Velocity = Numbers.Lerp(m_Velocity, m_PrevPosition / dt, VelocityFollowing * dt);
             return;
+        }
+        if (_appendsWhenLetGo)
+        {
+            AppendNew();
+            (_appendsWhenLetGo, m_AutoMoveToBottom) = (false, true);
         }
         if (MathF.Abs(Stretch) > AtRest) SpringBack(dt);
         else if (smooth && m_Velocity != 0 && m_PrevPosition != 0) Glide();

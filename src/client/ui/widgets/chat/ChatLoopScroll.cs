@@ -109,6 +109,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         m_DataEndIndex = endIndex;
         if (m_Dragging)
         {
+            _appendsWhenLetGo |= free;
             if (!free) m_AutoMoveToBottom = force;
         }
         else if (force || !locked)
@@ -190,16 +191,9 @@ public sealed partial class ChatLoopScroll : Behaviour
 
     private void AppendNew()
     {
-        try
-        {
-            var first = Math.Max(1, m_DataStartIndex);
-            if (IsEmpty && first <= m_DataEndIndex) InitializeItem(first, LayoutDirection.Downward, Vector2.Zero);
-            if (!IsEmpty) FillBottom();
-        }
-        catch (LuaException e)
-        {
-            Log.Exception(e);
-        }
+        var first = Math.Max(1, m_DataStartIndex);
+        if (IsEmpty && first <= m_DataEndIndex) InitializeItem(first, LayoutDirection.Downward, Vector2.Zero);
+        if (!IsEmpty) FillBottom();
     }
 
     private void FillTop()
@@ -274,7 +268,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         chatContentItems.Insert(0, item);
         item.ContenIndex = index;
         // The position depends on the height, which a script may only set correctly after it has filled in the new text.
-        item.RefreshImmediate();
+        if (!item.IsLost) item.RefreshImmediate();
         item.SetPosition(foot + Vector2.Up * item.ItemHeigh);
     }
 
