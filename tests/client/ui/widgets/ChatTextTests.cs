@@ -79,6 +79,11 @@ public sealed class ChatTextTests : WidgetTest
         Assert.Same(before[0], faces[0].Get<Image>()!.Sprite);
         Assert.NotSame(before[1], faces[1].Get<Image>()!.Sprite);
 
+        var copy = EngineObject.Clone(label.GameObject, label.Transform.Parent).Get<ChatInlineText>()!;
+        copy.SetEmojiPrefab(At("Face"));
+        copy.sourcesText = "plain text";
+        Assert.Empty(copy.GetAllInChildren<UIEmotion>());
+
         label.sourcesText = "[&4]";
         Assert.Contains(Assert.Single(label.GetAllInChildren<UIEmotion>()), faces);
     }

@@ -19,6 +19,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     private float firstLineCoordY;
     private Transform? uiemojiPrefab;
     private LuaFunction? hrefCallback, getLinkStringCallback;
+    private bool _knowsCopiedEmoji;
 
     /// <summary>Off, a click anywhere on the label counts for its first link.</summary>
     public bool OnlyClickLinkInvoke;
@@ -67,6 +68,13 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 
     public void ClearEmoji()
     {
+        if (!_knowsCopiedEmoji)
+        {
+            // A copied label comes with the emoticons of its model.
+            _knowsCopiedEmoji = true;
+            foreach (var child in Transform)
+                if (child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
+        }
         foreach (var emoji in activeEmojiList)
         {
             emoji.emoji.GameObject.SetActive(false);
@@ -136,7 +144,13 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 
     private EmojiRect GetEmojiRect(Transform template)
     {
-        var emoji = emojiPool.TryPop(out var idle) ? idle : new EmojiRect(RectTransform, template);
+        if (!emojiPool.TryPop(out var emoji))
+        {
+            emoji = new EmojiRect(LuaCallCS.CreateGameObject(RectTransform, template)!.GetOrAdd<UIEmotion>());
+            var place = emoji.emoji.rectTransform;
+            // Letters count from the label's pivot, so emoticons do too.
+            (place.AnchorMin, place.AnchorMax, place.Pivot) = (RectTransform.Pivot, RectTransform.Pivot, Vector2.One / 2);
+        }
         emoji.emoji.GameObject.SetActive(true);
         return emoji;
     }
@@ -175,20 +189,12 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         }
     }
 
-    private sealed class EmojiRect
+    private sealed class EmojiRect(UIEmotion face)
     {
-        public readonly UIEmotion emoji;
+        public readonly UIEmotion emoji = face;
 
         /// <summary>The first vertex of the room that the text keeps for it.</summary>
         public int offset;
-
-        public EmojiRect(RectTransform label, Transform template)
-        {
-            emoji = LuaCallCS.CreateGameObject(label, template)!.GetOrAdd<UIEmotion>();
-            var place = emoji.rectTransform;
-            // Letters count from the label's pivot, so emoticons do too.
-            (place.AnchorMin, place.AnchorMax, place.Pivot) = (label.Pivot, label.Pivot, Vector2.One / 2);
-        }
 
         public void SetEmoji(int id) => emoji.emotionID = id;
         public int GetEmoji() => emoji.emotionID;
