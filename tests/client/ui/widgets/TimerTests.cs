@@ -90,6 +90,21 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
+    public void A_countdown_goes_on_while_its_panel_is_hidden()
+    {
+        Open(Label);
+        Run("part('Time', 'CountdownTime'):StartLuaTime(4, part('Time', 'Text'), function() say 'end' end)");
+        Seconds(0.5f);
+        At("Time").GameObject.SetActive(false);
+        Seconds(2);
+        At("Time").GameObject.SetActive(true);
+        Frames(2);
+        Assert.Equal(("00:00:02", ""), (TextAt("Time"), Heard()));
+        Seconds(2);
+        Assert.Equal("end", Heard());
+    }
+
+    [Fact]
     public void A_display_goes_by_the_real_clock()
     {
         Open(Label);

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mirad;
 
 /// <summary>Counts whole seconds of the game's time down on a label, and tells a script at 0.</summary>
@@ -23,6 +21,9 @@ public sealed class CountdownTime : Behaviour
     private string m_des = "{0}";
     private LuaFunction? callback;
 
+    /// <summary>In the game's time. It comes nearer also while the label is hidden.</summary>
+    private float? _end;
+
     /// <summary>Takes the time limit of the present map, without beginning to count.</summary>
     public void StartCountdownTime()
     {
@@ -35,32 +36,31 @@ public sealed class CountdownTime : Behaviour
     {
         (showType, callback) = (_showType, luafunc ?? callback);
         if (_count_time < 1) return;
-        (count, TimeLable, m_des, pauseTime) = (_count_time, _TimeLable, des, true);
-        StopAllTasks();
-        if (LuaCallCS.IsActive(TimeLable) && GameObject.ActiveInHierarchy) StartTask(Count());
+        (TimeLable, m_des, pauseTime) = (_TimeLable, des, true);
+        _end = Clock.Time + _count_time;
+        Show(_count_time);
     }
 
-    protected override void OnEnabled() => count = 0;
-
-    private IEnumerator Count()
+    protected override void OnFrame()
     {
-        for (; pauseTime; count--)
-        {
-            new TimeSpell(Math.Max(0, count)).Show(TimeLable, showType, m_des, "BranchAuto1422", count <= warnningLimitTime);
-            if (count < 1)
-            {
-                End();
-                yield break;
-            }
-            yield return Common.Root.defaultWaitForOneSeconds;
-        }
+        if (_end is not { } end || !pauseTime) return;
+        var left = (int)MathF.Ceiling(end - Clock.Time);
+        if (left == count) return;
+        Show(Math.Max(0, left));
+        if (left < 1) End();
+    }
+
+    private void Show(int seconds)
+    {
+        count = seconds;
+        new TimeSpell(seconds).Show(TimeLable, showType, m_des, "BranchAuto1422", seconds <= warnningLimitTime);
     }
 
     // The callback is cleared before it is called, because the script may start the next countdown in it.
     private void End()
     {
         using var ended = callback;
-        (callback, pauseTime) = (null, false);
+        (callback, pauseTime, _end) = (null, false, null);
         ended?.CallV_V();
     }
 }
