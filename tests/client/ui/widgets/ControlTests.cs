@@ -41,6 +41,13 @@ public sealed class ControlTests : WidgetTest
         Frames(5);
         Assert.Equal([0, -60, -120], Headers());
 
+        Heard();
+        Run("cs.SetActive(at 'Menu/Tree/1', false)");
+        Frames(5);
+        Tap("Menu/Tree/0");
+        Frames(5);
+        Assert.Equal(("0:0:true", -204), (Heard(), At("Menu/Tree/2").AnchoredPosition.y));
+
         IEnumerable<float> Headers() => Enumerable.Range(0, 3).Select(i => At($"Menu/Tree/{i}").AnchoredPosition.y);
     }
 

@@ -23,6 +23,10 @@ public sealed class ToggleGroupEx : LayoutGroup
     private bool m_isInited;
     private Action<Toggle, bool>? m_stateChangeCall;
 
+    /// <summary>The header behind which the others leave room for its entries, and how much.</summary>
+    private int _openIndex;
+    private float _openGap;
+
     public UITreeAligment NodeAligment { get => m_nodeAligment; set => Set(ref m_nodeAligment, value); }
 
     public float Spacing { get => m_spacing; set => Set(ref m_spacing, value); }
@@ -57,7 +61,7 @@ public sealed class ToggleGroupEx : LayoutGroup
 
     public void OnToggleValueChange(int index, bool isOn)
     {
-        if (index < 0 || index >= Children.Count || m_toggleChilds.Count != Children.Count) return;
+        if (index < 0 || index >= m_toggleChilds.Count) return;
         var header = m_toggleChilds[index];
         m_stateChangeCall?.Invoke(header.m_toggle, isOn);
         if (isOn) Open(index);
@@ -73,7 +77,12 @@ public sealed class ToggleGroupEx : LayoutGroup
 
     protected override void Arrange(Axis axis)
     {
-        if (m_isInited || Children.Count == 0) return;
+        if (m_isInited)
+        {
+            SetTargets();
+            return;
+        }
+        if (Children.Count == 0) return;
         m_isInited = true;
         for (var i = 0; i < Children.Count; i++)
             if (Children[i].Get<Toggle>() is { } toggle) AddHeader(toggle, i);
@@ -114,9 +123,21 @@ public sealed class ToggleGroupEx : LayoutGroup
     /// <summary>Sends the headers to their places, with a gap behind one of them.</summary>
     private void SlideApart(int index, float gap)
     {
-        m_isNeedUpdatePos = true;
+        (_openIndex, _openGap) = (index, gap);
+        SetTargets();
+    }
+
+    private void SetTargets()
+    {
+        var place = 0;
         for (var i = 0; i < m_toggleChilds.Count; i++)
-            m_toggleChilds[i].m_tarPos = ClosedPosition(i) + (i > index ? gap : 0);
+        {
+            var header = m_toggleChilds[i];
+            header.m_tarPos = ClosedPosition(place) + (i > _openIndex ? _openGap : 0);
+            m_isNeedUpdatePos |= header.m_tarPos != header.m_curPos;
+            // A hidden header leaves no gap.
+            if (LuaCallCS.IsActiveSelf(header.m_toggle)) place++;
+        }
     }
 
     private static float HeightOfEntries(ToggleGroupExItem? item)
