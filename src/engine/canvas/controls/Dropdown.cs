@@ -34,10 +34,11 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         set
         {
             value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
-            if (_index == value) return;
+            var isOther = value != _index;
             _index = value;
+            // The options may have changed since.
             Show();
-            Changed.Invoke(value);
+            if (isOther) Changed.Invoke(value);
         }
     }
 

@@ -103,6 +103,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         + "tell(cs.GetDropdownValue(d), cs.GetDropdownValue(at 'Choice'))", "2.0 2.0 2:0")]
     [InlineData("local d = choices(); cs.AddDropdownListener(d, say); cs.AddListener(d, note 'a'); cs.ShowDropdownValue(d, 1); "
         + "cs.ClearDropdownListener(d); cs.SetDropdownValue(d, 2)", "a")]
+    [InlineData("local d = choices(); cs.DropdownClearOptions(d); cs.DropdownAddOption(d, 'a'); cs.SetDropdownValue(d, 0); "
+        + "say(part('Choice/Text', 'Text').Value)", "a")]
     [InlineData("local d = choices(); cs.DropdownClearOptions(at 'Choice'); cs.ShowDropdownCaptionText(d, 'any'); "
         + "tell(d.Options.Count, part('Choice/Text', 'Text').Value);"
         + "cs.DropdownClearOptions(d); tell(d.Options.Count)", "3:any 0")]
