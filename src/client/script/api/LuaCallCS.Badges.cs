@@ -5,6 +5,9 @@ public static partial class LuaCallCS
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f), TopLeftCorner = new(0, 1), TopRightCorner = new(1, 1);
 
+    /// <summary>Where a hidden red dot waits.</summary>
+    private static readonly Vector3 s_parkedDot = new(100001, 1, 1);
+
     private static GameObject? redPointObject, redNumberObject, assembleFlagObject;
 
     /// <summary>A cell for an item, in the middle of its parent.</summary>
@@ -72,7 +75,7 @@ public static partial class LuaCallCS
     {
         if (Rect(component, "redpoint") is { } dot)
         {
-            dot.AnchoredPosition3D = enable ? new(x, y, 0) : new(100001, 1, 1);
+            dot.AnchoredPosition3D = enable ? new(x, y, 0) : s_parkedDot;
             if (enable) Switch(dot, true);
             return dot.GameObject;
         }
@@ -85,6 +88,8 @@ public static partial class LuaCallCS
         }
         return made;
     }
+
+    internal static bool IsRedPointShown(RectTransform? dot) => IsActive(dot) && dot!.AnchoredPosition3D != s_parkedDot;
 
     /// <summary>The red dot with a number.</summary>
     public static GameObject? SetRedPointWithNum(EngineObject? uicomponent, string str, bool enable, float x = 0, float y = 0)

@@ -302,4 +302,48 @@ public sealed class ScriptListTests : WidgetTest
             Swipe("List", 0, -200);
         }
     }
+
+    [Fact]
+    public void The_sign_of_red_dots_goes_with_the_last_of_them()
+    {
+        Open("""
+            <Image name="Sign"/><Scroll name="List" wh="200 200"><c.RangeCheck/><Node name="Content" a="t" pivot="0.5 1" wh="200 400">
+              <Node name="Row" a="b" wh="40 40"/>
+            </Node></Scroll>
+            """);
+        Run("""
+            local check = part('List', 'RangeCheck')
+            check:SetTagObject(at('Sign').GameObject)
+            check:SetLoopTims(9)
+            check:AddRedpoint(cs.SetRedPoint(at 'List/Content/Row', true))
+            """);
+        foreach (var hasDot in (bool[])[true, false, true])
+        {
+            Run("cs.SetRedPoint(at 'List/Content/Row', ...)", hasDot);
+            Frames(1);
+            Assert.Equal(hasDot, Shows("Sign"));
+        }
+    }
+
+    [Fact]
+    public void Arrows_follow_a_list_that_did_not_need_them_at_first()
+    {
+        const string Item = """<Node wh="100 100"/>""";
+        Open($"""
+            {Arrows}<Scroll name="List" wh="200 200" movement="Clamped" inertia="0">
+              <Grid name="Content" a="tl" pivot="0 1" cell="100 100" columns="1"><c.ContentFitter width="1" height="1"/>{Item}{Item}</Grid>
+            </Scroll>
+            """);
+        Run("""
+            arrows = cs.AddScrollArrowAdapterByLua(at 'List/Content', at 'List', at 'Up', at 'Down')
+            arrows:StartAutoShowArrow()
+            """);
+        Frames(3);
+        Run("for i = 1, 4 do cs.Clone(at('List/Content'):Child(0), 'Item', at 'List/Content') end; arrows:Refresh()");
+        Frames(3);
+        Assert.Equal((false, true), (Shows("Up"), Shows("Down")));
+        Swipe("List", 0, 600);
+        Frames(1);
+        Assert.Equal((true, false), (Shows("Up"), Shows("Down")));
+    }
 }

@@ -58,7 +58,7 @@ public sealed class RangeCheck : Behaviour
     {
         var edge = GetCurBottomPos();
         foreach (var dot in redpoints)
-            if (LuaCallCS.IsActive(dot) && dot.Position.y < edge) return true;
+            if (LuaCallCS.IsRedPointShown(dot) && dot.Position.y < edge) return true;
         return false;
     }
 }

@@ -149,9 +149,9 @@ public abstract class ScrollArrowAdapter : Behaviour
             ScrollUpOrDown(default);
             return;
         }
+        stopScrollCheck = true;
         SetTopArrowShow(false);
         SetDownArrowShow(false);
-        mScrollRect.OrNull()?.Changed.Remove(ScrollUpOrDown);
     }
 
     private void InitItemsToList(RectTransform content)
