@@ -6,20 +6,27 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     /// <summary>
-    /// Objects announced by the server that still have to be created, one per frame. Messages about them are stored
-    /// until then, and delivered in the same order.
+    /// Objects announced by the server that still have to be created, one per frame. Each keeps the news about it until then,
+    /// and gets them in the same order.
     /// </summary>
     /// <param name="create">Creates the object of a record; null when there is none to create.</param>
-    /// <param name="tell">Delivers a stored message to the new object.</param>
-    public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create, Action<BaseMessage> tell)
+    public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create)
     {
-        private readonly List<CharacterUtils.EntityInfo> m_toCreateEntirys = [];
-        private readonly List<(ulong Code, BaseMessage Message)> m_postUpdateProperty = [];
+        private sealed class Coming(CharacterUtils.EntityInfo record)
+        {
+            public readonly CharacterUtils.EntityInfo Record = record;
+            public readonly List<Action> News = [];
+
+            // Apart from its caller, which then allocates no closure for an object that is there.
+            public void Hear<T>(Action<T> handler, T news) => News.Add(() => handler(news));
+        }
+
+        private readonly List<Coming> m_toCreateEntirys = [];
         private readonly Dictionary<ulong, ObjectSkillFix> m_skillFix = [];
 
         public int Count => m_toCreateEntirys.Count;
 
-        /// <summary>A newer record of the same object replaces the older one.</summary>
+        /// <summary>A newer record of the same object replaces the older one together with its news.</summary>
         public void EnCache(CharacterUtils.EntityInfo entity) => Put(entity, m_toCreateEntirys.Count);
 
         /// <summary>Like <see cref="EnCache(CharacterUtils.EntityInfo)"/>, but a new object is put at the front of the queue.</summary>
@@ -28,8 +35,8 @@ public partial class GameSceneManager
         private void Put(CharacterUtils.EntityInfo entity, int place)
         {
             int known = IndexOf(entity.m_id);
-            if (known >= 0) m_toCreateEntirys[known] = entity;
-            else m_toCreateEntirys.Insert(place, entity);
+            if (known >= 0) m_toCreateEntirys[known] = new(entity);
+            else m_toCreateEntirys.Insert(place, new(entity));
         }
 
         public bool Contains(ulong code) => IndexOf(code) >= 0;
@@ -38,17 +45,17 @@ public partial class GameSceneManager
         private int IndexOf(ulong code)
         {
             for (int i = 0; i < m_toCreateEntirys.Count; i++)
-                if (m_toCreateEntirys[i].m_id == code) return i;
+                if (m_toCreateEntirys[i].Record.m_id == code) return i;
             return -1;
         }
 
-        private void DropMessages(ulong code) => m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
-
-        /// <summary>Stores a message for an object that isn't created yet; false if it isn't in the queue.</summary>
-        public bool EnCache(ulong code, BaseMessage property)
+        /// <summary>Keeps news for an object that isn't created yet; false if it isn't in the queue.</summary>
+        /// <param name="handler">Takes them when the object is there.</param>
+        public bool EnCache<T>(ulong code, Action<T> handler, T news)
         {
-            if (!Contains(code)) return false;
-            m_postUpdateProperty.Add((code, property));
+            int known = IndexOf(code);
+            if (known < 0) return false;
+            m_toCreateEntirys[known].Hear(handler, news);
             return true;
         }
 
@@ -59,48 +66,30 @@ public partial class GameSceneManager
         public bool Remove(ulong code)
         {
             int known = IndexOf(code);
-            if (known < 0) return false;
-            m_toCreateEntirys.RemoveAt(known);
-            DropMessages(code);
-            return true;
+            if (known >= 0) m_toCreateEntirys.RemoveAt(known);
+            return known >= 0;
         }
 
-        public bool HaveMonsterCache() => m_toCreateEntirys.Exists(record => CharacterUtils.GetCareer(record.m_id) == Career.Monster);
+        public bool HaveMonsterCache() => m_toCreateEntirys.Exists(coming => CharacterUtils.GetCareer(coming.Record.m_id) == Career.Monster);
 
         public void Tick()
         {
-            if (m_toCreateEntirys.Count == 0) return;
-            var record = m_toCreateEntirys[0];
+            if (m_toCreateEntirys is not [var coming, ..]) return;
             m_toCreateEntirys.RemoveAt(0);
-            if (create(record) is { } character) PostUpdatePropery(character);
-            // A car may have been queued again, and then still needs its messages.
-            else if (!Contains(record.m_id)) DropMessages(record.m_id);
+            if (create(coming.Record) is { } character) PostUpdatePropery(character, coming.News);
+            // A car may have been queued again, and then still needs its news.
+            else if (IndexOf(coming.Record.m_id) is >= 0 and var again) m_toCreateEntirys[again].News.InsertRange(0, coming.News);
         }
 
-        private void PostUpdatePropery(Character character)
+        private void PostUpdatePropery(Character character, List<Action> news)
         {
-            ulong code = character.code;
-            for (int i = 0; i < m_postUpdateProperty.Count;)
-            {
-                if (m_postUpdateProperty[i].Code != code)
-                {
-                    i++;
-                    continue;
-                }
-                var message = m_postUpdateProperty[i].Message;
-                m_postUpdateProperty.RemoveAt(i);
-                tell(message);
-            }
-            if (m_skillFix.Remove(code, out var fix) && !character.IsLocalPlayer() && character.IsLocal())
+            foreach (var tell in news) Safely.Run(tell);
+            if (m_skillFix.Remove(character.code, out var fix) && !character.IsLocalPlayer() && character.IsLocal())
                 character.InitSkillList(fix.m_fixList);
             if (Instance.IsGuildCampScene) GuildCampAiManager.Instance.SetBonfireState(character);
         }
 
         /// <summary>Clears everything but the corrections of skills.</summary>
-        public void Clear()
-        {
-            m_toCreateEntirys.Clear();
-            m_postUpdateProperty.Clear();
-        }
+        public void Clear() => m_toCreateEntirys.Clear();
     }
 }

@@ -109,16 +109,20 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     /// <summary>Adds the buffs that were waiting for a new character.</summary>
     public void HandleCharacterCachedBuff(Character character)
     {
-        for (int i = m_cachedBuffInstance.Count - 1; i >= 0; i--)
+        for (int i = 0; i < m_cachedBuffInstance.Count;)
         {
             var buff = m_cachedBuffInstance[i];
-            if (buff.m_targetId != character.code) continue;
+            if (buff.m_targetId != character.code)
+            {
+                i++;
+                continue;
+            }
             m_cachedBuffInstance.RemoveAt(i);
             Give(character, buff);
         }
     }
 
-    public void RemoveBuffCache(Character character) => m_cachedBuffInstance.RemoveAll(buff => buff.m_targetId == character.code);
+    public void RemoveBuffCache(ulong holder) => m_cachedBuffInstance.RemoveAll(buff => buff.m_targetId == holder);
 
     public void ReleaseCachedBuffInstance() => m_cachedBuffInstance.Clear();
 

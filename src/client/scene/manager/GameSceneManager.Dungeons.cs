@@ -18,7 +18,7 @@ public partial class GameSceneManager
         Bind<GS2U_MirrorTotalWave>(OnNetMessage);
         Bind<GS2U_MirrorDeadWave>(OnNetMessage);
         Bind<GS2U_MapGainNotify>(static msg => BattleUIManager.Instance.ShowLocalInfoText(msg.m_notice));
-        Bind<GS2U_MapObjectSpeak>(OnNetMessage);
+        Bind<GS2U_MapObjectSpeak>(static msg => msg.m_id, OnNetMessage);
         Bind<GS2U_AddExp>(ExperienceNotice.Show);
         Bind<GS2U_TurnWildAutoExpOnRet>(OnNetMessage);
         Bind<GS2U_requestQuitWildBossResult>(static msg =>

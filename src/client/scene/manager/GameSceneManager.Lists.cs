@@ -18,6 +18,16 @@ public partial class GameSceneManager
 
     private Character? FindCharacter(ulong code) => FindEntity(code) as Character;
 
+    /// <summary>The object that a newer record can update. One that is leaving, or dies though the record says that it lives, is removed instead,
+    /// to be built anew.</summary>
+    private T? StillHere<T>(ulong code, bool lives) where T : Character
+    {
+        if (m_postRemoveCache.Remove(code) || FindEntity(code) is not T known) return null;
+        if (!lives || !known.IsDead()) return known;
+        PostRemove(code);
+        return null;
+    }
+
     private void OnNetMessage(GS2U_PlayerList msg)
     {
         if (m_mapId == GuideMapId || isLocalMode && BattleManager.Instance.LocalPlayerInitFinish) return;
@@ -31,28 +41,23 @@ public partial class GameSceneManager
             }
             if (info.m_hp == 0 && m_mapSettingData is not { CorpseRemain: not 0 }) continue;
             var record = new CharacterUtils.PlayerInitInfo(info) { m_isCreate = msg.m_is_enter_map };
-            bool leaving = m_postRemoveCache.Remove(info.m_id);
+            var known = StillHere<RemotePlayer>(info.m_id, lives: info.m_hp > 0);
             if (IsDatingScene)
             {
                 // On a date the partner is the only other player.
                 LoadRemotePlayer(record);
                 return;
             }
-            if (!leaving && FindEntity(info.m_id) is RemotePlayer player)
+            if (known != null)
             {
-                player.SyncRemotePlayerInfo(record);
-                if (record.m_transformID != 0) CheckPlayerLOD(player, CharacterWeightData.NodeTransform);
+                known.SyncRemotePlayerInfo(record);
+                if (record.m_transformID != 0) CheckPlayerLOD(known, CharacterWeightData.NodeTransform);
             }
             else
             {
                 m_postCreateCache.EnCache(record);
             }
         }
-    }
-
-    private void OnNetMessage(GS2U_LookInfoPlayer_update msg)
-    {
-        if (!m_postCreateCache.EnCache(msg.m_id, msg)) UpdatePlayerInfo(msg);
     }
 
     private void OnNetMessage(GS2U_MonsterSpeedSync msg)
@@ -65,7 +70,7 @@ public partial class GameSceneManager
         foreach (var info in msg.m_info_list ?? [])
         {
             var record = new CharacterUtils.MonsterInitInfo(info) { m_isCreate = msg.m_is_enter_map };
-            if (!m_postRemoveCache.Remove(info.m_id) && FindEntity(info.m_id) is Monster monster) monster.SyncMonsterInfo(record, false);
+            if (StillHere<Monster>(info.m_id, lives: info.m_hp > 0) is { } known) known.SyncMonsterInfo(record, false);
             else m_postCreateCache.EnCacheHead(record);
         }
     }
@@ -145,18 +150,18 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_ManorRiftList msg)
     {
-        // A machine whose model is still loading isn't in the scene yet, so its id has to be remembered here.
-        var given = new HashSet<int>();
         foreach (var rift in msg.m_riftList ?? [])
         {
             int id = (int)rift.m_riftDataID;
-            while (FindEntity(CharacterUtils.GenerateCode(id, ObjectType.MachineTrap)) != null || !given.Add(id)) id++;
+            while (IsTaken(CharacterUtils.GenerateCode(id, ObjectType.MachineTrap))) id++;
             LoadMachineTrap(new LookInfoMachineTrap
             {
                 m_id = CharacterUtils.GenerateCode(id, ObjectType.MachineTrap), m_dataID = (ushort)rift.m_riftDataID,
                 m_x = rift.m_posX, m_y = rift.m_posY, m_stat = (sbyte)rift.m_state,
             }, null);
         }
+
+        bool IsTaken(ulong code) => FindEntity(code) != null || _map.ComingMachines.ContainsKey(code);
     }
 
     private void OnNetMessage(GS2U_MirroList msg)
@@ -218,7 +223,7 @@ public partial class GameSceneManager
         {
             if (CarBaseData.Get((int)info.m_dataID) is { Type: > 1 }) continue;
             var record = new CharacterUtils.CarrierInitInfo(info);
-            if (!m_postRemoveCache.Remove(info.m_id) && FindEntity(info.m_id) is ConvoyCar car) car.SyncCarrierInfo(record, false);
+            if (StillHere<ConvoyCar>(info.m_id, lives: info.m_hp > 0) is { } known) known.SyncCarrierInfo(record, false);
             else m_postCreateCache.EnCache(record);
         }
     }
@@ -234,8 +239,12 @@ public partial class GameSceneManager
         }
     }
 
-    /// <summary>Forgets an object that hasn't been created yet; false when there is none.</summary>
-    private bool ForgetComing(ulong code) => m_postCreateCache.Remove(code) || _map.ComingMachines.Remove(code);
+    /// <summary>Forgets an object that hasn't been created yet, and the buffs that wait for it; false when there is none.</summary>
+    private bool ForgetComing(ulong code)
+    {
+        BuffManager.Instance.RemoveBuffCache(code);
+        return m_postCreateCache.Remove(code) || _map.ComingMachines.Remove(code);
+    }
 
     // The player's own car and a wedding's characters are removed by the features that created them.
     private bool IsHeldByFeature(ulong code)

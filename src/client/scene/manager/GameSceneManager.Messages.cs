@@ -21,6 +21,16 @@ public partial class GameSceneManager
         if (message != null) handler(message);
     })));
 
+    /// <summary>For messages about one object.</summary>
+    private void Bind<T>(Func<T, ulong> whom, Action<T> handler) where T : BaseMessage, new() =>
+        Bind<T>(message => Tell(whom(message), handler, message));
+
+    /// <summary>Handles news about an object. While that is still to be created, they wait for it.</summary>
+    private void Tell<T>(ulong whom, Action<T> handler, T news)
+    {
+        if (!m_postCreateCache.EnCache(whom, handler, news)) handler(news);
+    }
+
     private void BindId(ushort id, NetMessageHandler handler) => m_msgReg.Add(new((id, handler)));
 
     public void CloseAllNetMessageHandlers()
@@ -62,56 +72,56 @@ public partial class GameSceneManager
         Bind<GS2U_MultiCollectionList>(OnNetMessage);
         Bind<GS2U_TeleporterList>(OnNetMessage);
         Bind<GS2U_DropItemNotify>(OnNetMessage);
-        Bind<GS2U_LookInfoPlayer_update>(OnNetMessage);
-        Bind<GS2U_MonsterSpeedSync>(OnNetMessage);
+        Bind<GS2U_LookInfoPlayer_update>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MonsterSpeedSync>(static msg => msg.m_id, OnNetMessage);
         Bind<GS2U_BattleTopModelInfo>(OnNetMessage);
     }
 
     private void BindSingleObjects()
     {
-        Bind<GS2U_ActorStateFlagSet>(OnNetMessage);
+        Bind<GS2U_ActorStateFlagSet>(static msg => (ulong)msg.m_actorID, OnNetMessage);
         Bind<GS2U_AddBuff>(OnNetMessage);
-        Bind<GS2U_BattleStatus>(OnNetMessage);
-        Bind<GS2U_BreakSkill>(OnNetMessage);
+        Bind<GS2U_BattleStatus>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_BreakSkill>(static msg => msg.m_userCode, OnNetMessage);
         Bind<GS2U_BuffList>(OnNetMessage);
         Bind<GS2U_BuffObjectList>(OnNetMessage);
         Bind<GS2U_BuffResult>(OnNetMessage);
         Bind<GS2U_ChangeBattleHeroTeam>(OnNetMessage);
         Bind<GS2U_CollectMultiCollectionSuccess>(OnNetMessage);
-        Bind<GS2U_CollectStart>(OnNetMessage);
-        Bind<GS2U_CollectStop>(OnNetMessage);
+        Bind<GS2U_CollectStart>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_CollectStop>(static msg => msg.m_playerID, OnNetMessage);
         Bind<GS2U_DamageShieldValue>(OnNetMessage);
         Bind<GS2U_DelBuff>(OnNetMessage);
         Bind<GS2U_dungeons_inspire>(msg => BattleManager.Instance.OnInspireBack(msg));
         Bind<GS2U_dungeons_inspire_buy>(msg => BattleManager.Instance.OnInspireBuyBack(msg));
         Bind<GS2U_dungeons_inspire_buy_all>(msg => BattleManager.Instance.OnInspireBuyAllBack(msg));
         Bind<GS2U_DropItemCleanNotify>(OnNetMessage);
-        Bind<GS2U_FWingChangeStatus>(OnNetMessage);
-        Bind<GS2U_FlyMoveTo>(OnNetMessage);
-        Bind<GS2U_LookInfoPlayer_EqLookinfo>(OnNetMessage);
+        Bind<GS2U_FWingChangeStatus>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_FlyMoveTo>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_LookInfoPlayer_EqLookinfo>(static msg => msg.m_id, OnNetMessage);
         Bind<GS2U_MachineTrap>(OnNetMessage);
-        Bind<GS2U_MonsterDisappear>(OnNetMessage);
+        Bind<GS2U_MonsterDisappear>(static msg => msg.m_id, OnNetMessage);
         Bind<GS2U_MonsterDrop>(OnNetMessage);
-        Bind<GS2U_MonsterTransferBegin>(OnNetMessage);
-        Bind<GS2U_MonsterTransferEnd>(OnNetMessage);
-        Bind<GS2U_MountChangeStatus>(OnNetMessage);
-        Bind<GS2U_MoveInfo>(OnNetMessage);
+        Bind<GS2U_MonsterTransferBegin>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MonsterTransferEnd>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MountChangeStatus>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_MoveInfo>(static msg => msg.m_id, OnNetMessage);
         Bind<GS2U_MyBuffFix>(OnNetMessage);
         Bind<GS2U_MySkillFix>(OnNetMessage);
-        Bind<GS2U_ObjectHP>(OnNetMessage);
-        Bind<GS2U_ObjectRage>(SetObjectRage);
-        Bind<GS2U_ObjectShield>(OnNetMessage);
+        Bind<GS2U_ObjectHP>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_ObjectRage>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_ObjectShield>(static msg => msg.m_code, OnNetMessage);
         Bind<GS2U_ObjectSkillFix>(OnNetMessage);
-        Bind<GS2U_PlayerRebornResult>(OnNetMessage);
+        Bind<GS2U_PlayerRebornResult>(static msg => msg.m_playerID, OnNetMessage);
         Bind<GS2U_PlayerSkillBuffRet>(OnNetMessage);
         Bind<GS2U_PlayerSkillCdChange>(OnNetMessage);
         Bind<GS2U_SKillHitRet>(OnNetMessage);
-        Bind<GS2U_SkillStat>(OnNetMessage);
-        Bind<GS2U_StopMove>(OnNetMessage);
+        Bind<GS2U_SkillStat>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_StopMove>(static msg => msg.m_id, OnNetMessage);
         Bind<GS2U_UpdateBuff>(OnNetMessage);
         Bind<GS2U_UseBuffObject>(OnNetMessage);
-        Bind<GS2U_UseSkill>(OnNetMessage);
-        Bind<GS2U_UseSkillFail>(OnNetMessage);
+        Bind<GS2U_UseSkill>(static msg => msg.m_attackerid, OnNetMessage);
+        Bind<GS2U_UseSkillFail>(static msg => msg.m_attackerid, OnNetMessage);
         Bind<GS2U_sendRequireBorn>(OnNetMessage);
         Bind<GS2U_syncPlayerMapSutra>(OnNetMessage);
     }
@@ -121,7 +131,7 @@ public partial class GameSceneManager
         Bind<GS2U_Trigger>(OnNetMessage);
         Bind<GS2U_WildMapInfo>(OnNetMessage);
         Bind<GS2U_pk_mode_change>(OnNetMessage);
-        Bind<GS2U_red_value>(OnNetMessage);
+        Bind<GS2U_red_value>(static msg => msg.m_player_id, OnNetMessage);
         Bind<GS2U_fight_back_status>(OnNetMessage);
         Bind<GS2U_CopyMapAwardList>(OnNetMessage);
         Bind<GS2U_MonsterBossNotify>(OnBossNotify);

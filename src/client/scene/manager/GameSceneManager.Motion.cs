@@ -19,21 +19,6 @@ public partial class GameSceneManager
         EMapAI.ColdWindForest,
     ];
 
-    /// <summary>Delivers the messages that were stored for a new object.</summary>
-    private void TellCreated(BaseMessage message)
-    {
-        switch (message)
-        {
-            case GS2U_FlyMoveTo fly: FlyMoveTo(fly); break;
-            case GS2U_CollectStart collect: CollectStart(collect); break;
-            case GS2U_StopMove stop: UpdateStopMove(stop); break;
-            case GS2U_MoveInfo move: UpdateMoveInfo(move); break;
-            case GS2U_ObjectHP hp: SetObjectHP(hp); break;
-            case GS2U_ObjectShield shield: SetObjectShield(shield); break;
-            case GS2U_LookInfoPlayer_update look: UpdatePlayerInfo(look); break;
-        }
-    }
-
     /// <summary>Passes a message to its character's inbox.</summary>
     private void CacheMessage(Character? character, BaseMessage message)
     {
@@ -53,17 +38,13 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_MoveInfo msg)
     {
-        if (!SkipLocalPlayerMsg(msg.m_id) && !m_postCreateCache.EnCache(msg.m_id, msg)) UpdateMoveInfo(msg);
+        if (!SkipLocalPlayerMsg(msg.m_id)) CacheMessage(msg.m_id, msg);
     }
 
     private void OnNetMessage(GS2U_StopMove msg)
     {
-        if (!SkipLocalPlayerMsg(msg.m_id) && !m_postCreateCache.EnCache(msg.m_id, msg)) UpdateStopMove(msg);
+        if (!SkipLocalPlayerMsg(msg.m_id)) CacheMessage(msg.m_id, msg);
     }
-
-    private void UpdateMoveInfo(GS2U_MoveInfo msg) => CacheMessage(msg.m_id, msg);
-
-    private void UpdateStopMove(GS2U_StopMove msg) => CacheMessage(msg.m_id, msg);
 
     private void OnNetMessage(GS2U_BreakSkill msg) => CacheMessage(msg.m_userCode, msg);
 
@@ -73,11 +54,6 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_FlyMoveTo msg)
     {
-        if (!m_postCreateCache.EnCache(msg.m_id, msg)) FlyMoveTo(msg);
-    }
-
-    private void FlyMoveTo(GS2U_FlyMoveTo msg)
-    {
         if (FindCharacter(msg.m_id) is not { } character) return;
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
         (character as Player)?.Relics?.ResetRelic();
@@ -86,27 +62,17 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_ObjectHP msg)
     {
-        if (!m_postCreateCache.EnCache(msg.m_code, msg)) SetObjectHP(msg);
-    }
-
-    private void SetObjectHP(GS2U_ObjectHP msg)
-    {
         if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character)
             character.SetBattleHP((long)msg.m_value, HPUpdateType.Normal);
     }
 
     private void OnNetMessage(GS2U_ObjectShield msg)
     {
-        if (!m_postCreateCache.EnCache(msg.m_code, msg)) SetObjectShield(msg);
-    }
-
-    private void SetObjectShield(GS2U_ObjectShield msg)
-    {
         if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character)
             character.SetBattleHolyShield((long)msg.m_value);
     }
 
-    private void SetObjectRage(GS2U_ObjectRage msg)
+    private void OnNetMessage(GS2U_ObjectRage msg)
     {
         if (FindCharacter(msg.m_code) is { } character) character.CurrentRage = (uint)msg.m_value;
     }
@@ -268,7 +234,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_CollectStart msg)
     {
         if (msg.m_errorCode != 0) RefuseCollect(msg);
-        else if (!m_postCreateCache.EnCache(msg.m_playerID, msg)) CollectStart(msg);
+        else CollectStart(msg);
     }
 
     private void RefuseCollect(GS2U_CollectStart msg)
@@ -386,7 +352,8 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_syncPlayerMapSutra msg)
     {
-        foreach (var relic in msg.m_sutra_list ?? [])
-            (FindEntity(relic.m_playerID) as Player)?.UpdateCurRelic(relic.m_cur_data_id);
+        foreach (var relic in msg.m_sutra_list ?? []) Tell(relic.m_playerID, ChangeRelic, relic);
     }
+
+    private void ChangeRelic(playerMapSutra relic) => (FindEntity(relic.m_playerID) as Player)?.UpdateCurRelic(relic.m_cur_data_id);
 }

@@ -34,7 +34,7 @@ public partial class GameSceneManager
         }
     }
 
-    private void UpdatePlayerInfo(GS2U_LookInfoPlayer_update msg)
+    private void OnNetMessage(GS2U_LookInfoPlayer_update msg)
     {
         if (FindCharacter(msg.m_id) is not { props: not null } character) return;
         foreach (var pair in msg.m_value_list ?? []) SetPlayerInfo(character, pair);

@@ -15,7 +15,7 @@ public partial class GameSceneManager
     public GameSceneManager()
     {
         m_messages = new SceneMessageHandler(this);
-        m_postCreateCache = new PostCreateCache(CreateAnnounced, TellCreated);
+        m_postCreateCache = new PostCreateCache(CreateAnnounced);
     }
 
     public int CreateCacheCount => m_postCreateCache.Count;
@@ -77,7 +77,7 @@ public partial class GameSceneManager
         CheckRemove(character);
         RemoveMonsterTip(character.code);
         HUDManager.Instance.RemoveHudChangedCharacters(character);
-        BuffManager.Instance.RemoveBuffCache(character);
+        BuffManager.Instance.RemoveBuffCache(character.code);
         GetCharacterWithType(character.GetCharacterType())?.Remove(character);
         m_entityContainer!.Remove(character.code);
     }
