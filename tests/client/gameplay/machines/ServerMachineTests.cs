@@ -45,14 +45,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         if (news == "used") Tell(0);
         if (news == "gone") Receive(new GS2U_ActorDisapearList { m_info_list = [MachineCode] });
         Assert.Null(Scene.FindEntity(MachineCode));
-        // Each of those who wait is answered in a frame of its own.
-        for (int answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
-        {
-            AssetBundleLoader.Instance.UpdateLoadingBundle();
-            ResourcesManager.sharedInstance.Update(0.02f);
-            Step();
-            Thread.Sleep(1);
-        }
+        Load();
         Assert.Equal(requests == null, Scene.FindEntity(MachineCode) == null);
         StandAt(10, 10.5f, 0.8);
         Assert.Equal(requests ?? 0, Requests<U2GS_RequestMachineTrap>().Count);
@@ -61,6 +54,29 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         {
             m_info_list = [new() { m_id = MachineCode, m_dataID = (int)MachineType.Spring, m_x = 10, m_y = 10, m_stat = state }],
         });
+    }
+
+    [Fact]
+    public void Two_rifts_of_one_kind_both_open_though_they_load()
+    {
+        Fighter();
+        KeepInBundle("Something");
+        foreach (float x in (float[])[8, 12])
+            Receive(new GS2U_ManorRiftList { m_riftList = [new() { m_riftDataID = (uint)MachineType.Spring, m_posX = x, m_posY = 8 }] });
+        Load();
+        Assert.Equal([8f, 12f], Scene.PassiveDungeon.Select(rift => rift.position.x).Order());
+    }
+
+    private void Load()
+    {
+        // Each of those who wait is answered in a frame of its own.
+        for (int answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
+        {
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
+            ResourcesManager.sharedInstance.Update(0.02f);
+            Step();
+            Thread.Sleep(1);
+        }
     }
 
     // Out of a bundle a model takes some frames.
