@@ -8,12 +8,13 @@ public partial class Character
 {
     protected partial class Life
     {
+        public AIState? AI;
         public AIManager? AIManager;
         public BehaviorTree? BT;
         public DataTable? BTData;
     }
 
-    protected AIState? AIControl;
+    protected AIState? AIControl { get => _life.AI; set => _life.AI = value; }
 
     /// <summary>The AI of characters that fight by themselves; null for the others.</summary>
     public AIState? AI => AIControl;

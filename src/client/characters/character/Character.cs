@@ -121,7 +121,6 @@ public partial class Character : Entity
         ClearBuff();
         Release();
         m_actionController?.StopAction();
-        if (AIControl != null) AIControl.Run = false;
         ClearTargetList();
         PositionOffset = 0;
         (_life, _listeners) = (new(), new());
@@ -133,12 +132,6 @@ public partial class Character : Entity
     protected void UninitializeObject()
     {
         Release();
-        if (AIControl != null)
-        {
-            AIControl.Run = false;
-            AIControl.Destroy();
-            AIControl = null;
-        }
         base.Uninitialize();
         Mirad.Engine.EngineObject.Destroy(m_gameObject);
         m_gameObject = null;
@@ -158,6 +151,8 @@ public partial class Character : Entity
         UnloadMaterials();
         StopAllBindVfxs();
         UnEquipAll();
+        AIControl?.Run = false;
+        AIControl = null;
     }
 
     /// <summary>Set while the character has its flying form; whether it actually flies also depends on the map.</summary>

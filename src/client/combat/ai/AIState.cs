@@ -72,7 +72,6 @@ public abstract class AIState
     }
 
     protected void AddAction(ActionFun act) => action.Add(act);
-    protected void ClearAction() => action.Clear();
 
     public void Reset()
     {
@@ -81,8 +80,6 @@ public abstract class AIState
     }
 
     protected virtual void Init() { }
-    public virtual void ResetData() { }
-    public virtual void Destroy() { }
     protected virtual void SetOperation() { }
     protected virtual void OpenAI() { }
     protected virtual void CloseAI() { }

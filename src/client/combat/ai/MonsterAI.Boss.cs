@@ -16,13 +16,6 @@ public sealed partial class MonsterAI
 
     private BossAiData? BossData => BossAiData.Get(Owner.dataId);
 
-    private void ResetBossAIData()
-    {
-        (m_aiCallCD, m_aiBuffCD, m_aiKBCD, m_continueKB) = (0, 0, 0, 0);
-        m_isEarlyKB = m_isCalling = m_isKBing = false;
-        if (Owner.IsMonsterBoss() && BossData is { KB_AI: not 0 } row) m_aiKBCD = row.KB_time / 1000f;
-    }
-
     private void UpdateBossAICD(float dt)
     {
         if (BattleManager.Instance.Pause || Owner.IsDead()) return;

@@ -16,7 +16,10 @@ public sealed partial class MonsterAI : AIState
     private readonly HashSet<int> m_chated = [];
     private bool m_startEscape;
 
-    public MonsterAI(Monster owner) : base(owner) => ResetData();
+    public MonsterAI(Monster owner) : base(owner)
+    {
+        if (owner.IsMonsterBoss() && BossData is { KB_AI: not 0 } row) m_aiKBCD = row.KB_time / 1000f;
+    }
 
     private MonsterBaseData? cfgData => ((Monster)Owner).MonsterBaseData;
     private MonsterAIType Kind => (MonsterAIType)(cfgData?.MonsterAI ?? 0);
@@ -24,7 +27,6 @@ public sealed partial class MonsterAI : AIState
 
     protected override void Init()
     {
-        ClearAction();
         if (cfgData == null) return;
         switch (Kind)
         {
@@ -47,16 +49,6 @@ public sealed partial class MonsterAI : AIState
                 if (cfgData.MoveType != StandsStill) AddAction(NomalToWayPoint);
                 break;
         }
-    }
-
-    public override void ResetData()
-    {
-        ResetBossAIData();
-        (m_startEscape, m_isCounterAttack, m_counterAttackTime) = (false, false, 0);
-        // Resets the state that the previous monster left in the pooled object.
-        m_isOperation = false;
-        m_chated.Clear();
-        Init();
     }
 
     protected override void OpenAI() => MonsterAIManager.Instance.Add(this);

@@ -90,8 +90,7 @@ public partial class Monster : Character
 
     protected void InitAI(bool open)
     {
-        if (AIControl == null) AIControl = new MonsterAI(this);
-        else AIControl.ResetData();
+        AIControl = new MonsterAI(this);
         SetAIControl(open);
     }
 

@@ -40,8 +40,7 @@ public partial class RemotePlayer : Player
 
     protected void InitAI(bool open)
     {
-        if (AIControl == null) AIControl = new PlayerAI(this);
-        else AIControl.ResetData();
+        AIControl = new PlayerAI(this);
         SetAIControl(open);
     }
 
