@@ -56,6 +56,8 @@ public abstract partial class CinematicPlayback
     protected void Prepare(CinematicClipData clip, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction)
     {
         Unblock();
+        // A clip may have interrupted one in slow motion.
+        if (_warpsTime) ScaleTime(1, false, false);
         (m_cameraSyncSmooth, m_useUnscaleDeltaTime, m_frameTime) = (CameraSyncType.Undefine, false, 0);
         (clip.startFunction, clip.endFunction) = (startFunction, endFunction);
         clip.Rewind();

@@ -142,13 +142,16 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal((usual, mask), (Eye.Transform.Position, Eye.CullingMask));
     }
 
-    [Fact]
-    public void A_cinematic_that_is_cut_short_leaves_no_slow_motion_behind()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]   // by another, after which it goes on
+    public void A_cinematic_that_is_cut_short_leaves_no_slow_motion_behind(bool isInterrupted)
     {
-        Begin("track Slow\n1 time 0.2 on on\n50 time 1 off off");
+        Begin("track Slow\n1 time 0.2 on on\n50 time 1 off off\nclip B\ntrack Slow\n50 time 1 off off");
         Run(3);
         Assert.Equal(0.2f, Clock.Scale);
-        Cinematics.EndCinematic(false);
+        if (isInterrupted) Start("B");
+        else Cinematics.EndCinematic(false);
         Assert.Equal(1, Clock.Scale);
     }
 
