@@ -66,6 +66,21 @@ public sealed class ShadowTests : ClientTest
     }
 
     [Fact]
+    public void A_shadow_is_drawn_by_the_cameras_that_draw_its_owner()
+    {
+        var actor = new KD_ShadowSimple();
+        actor.Init(new GameObject("actor") { Layer = LayerUtils.Cinematic }.Transform);
+        actor.enabled = true;
+        _host.Position = actor.transform!.Position = Vector3.Up * 2;
+        _host.GameObject.Layer = LayerUtils.LocalPlayer;
+        _shadow.Update();
+        actor.Update();
+        Step();
+        Assert.Equal([(LayerUtils.LocalPlayer, 1), (LayerUtils.Cinematic, 1)],
+            EngineObject.FindAllOfType<KD_ShadowManagerMesh>().Select(mesh => (mesh.GameObject.Layer, mesh.numShadows)).OrderBy(mesh => mesh.Layer));
+    }
+
+    [Fact]
     public void Hiding_a_character_keeps_the_shadows_of_the_others()
     {
         var other = new KD_ShadowSimple();

@@ -1,12 +1,15 @@
 namespace Mirad;
 
-/// <summary>Combines the shadows of all characters into one mesh per material, and a separate one for static shadows.</summary>
+/// <summary>Combines the shadows of all characters into one mesh per material and layer, and a separate one for static shadows.</summary>
 public sealed class KD_ShadowManager : Behaviour
 {
     private const string ObjectName = "KD_ShadowManager";
     private static KD_ShadowManager? _manager;
 
-    private readonly Dictionary<Material, KD_ShadowManagerMesh> shadowMeshes = [], shadowMeshesStatic = [];
+    private const int StaticOnes = -1;
+
+    // By layer, since a camera draws a shadow if it draws the owner: in a cinematic the actors', and not the players'.
+    private readonly Dictionary<(Material, int Layer), KD_ShadowManagerMesh> shadowMeshes = [];
 
     /// <summary>Its parent is the program's root, so it persists across maps.</summary>
     public static KD_ShadowManager Manager()
@@ -23,13 +26,14 @@ public sealed class KD_ShadowManager : Behaviour
     public void RegisterGeometry(KD_ShadowSimple shadow, KD_MeshKey key)
     {
         if (key.mat.OrNull() is not { } material) return;
-        var meshes = key.isStatic ? shadowMeshesStatic : shadowMeshes;
-        if (!meshes.TryGetValue(material, out var mesh) || mesh == null)
+        int layer = key.isStatic ? StaticOnes : shadow.transform!.GameObject.Layer;
+        if (layer == LayerUtils.Hide) return;
+        if (!shadowMeshes.TryGetValue((material, layer), out var mesh) || mesh == null)
         {
             mesh = new GameObject((key.isStatic ? "ShadowMeshStatic_" : "ShadowMesh_") + material.Name).Add<KD_ShadowManagerMesh>();
             mesh.Transform.SetParent(Transform, false);
             (mesh.shadowMaterial, mesh.isStatic) = (shadow.shadowMaterial, key.isStatic);
-            meshes[material] = mesh;
+            shadowMeshes[(material, layer)] = mesh;
         }
         mesh.registerGeometry(shadow);
         if (key.isStatic) mesh._CreateGeometry();
@@ -39,7 +43,7 @@ public sealed class KD_ShadowManager : Behaviour
     public static void RecalculateStaticGeometry(KD_ShadowSimple? shadow, KD_MeshKey? key)
     {
         if (_manager == null || key?.mat is not { } material) return;
-        if (!_manager.shadowMeshesStatic.TryGetValue(material, out var mesh) || mesh == null) return;
+        if (!_manager.shadowMeshes.TryGetValue((material, StaticOnes), out var mesh) || mesh == null) return;
         if (shadow != null) mesh.removeShadow(shadow);
         mesh._CreateGeometry();
     }
