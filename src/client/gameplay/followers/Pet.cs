@@ -63,6 +63,7 @@ public sealed partial class Pet : Follower
     public override void Uninitialize()
     {
         HUDManager.Instance.RemoveHUD(this);
+        m_bossTargetDelay = NoBossYet;
         base.Uninitialize();
     }
 

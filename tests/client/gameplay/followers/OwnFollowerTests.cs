@@ -22,6 +22,22 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Assert.Equal(new Vector2(6, 6), player.position2d);
     }
 
+    [Fact]
+    public void Every_pet_waits_a_moment_before_it_helps_against_a_boss()
+    {
+        Table("MonsterBase", "ID,Name,MonsterType,Model,ModelScal,Camp,AttrBase\n32,bear,4,1,1,2,1 1000");
+        Tree(1, new Act_FindAttackTarget());
+        var player = Keeper();
+        Wolf(1, 9, 6, kind: 32);
+        for (int pet = 0; pet < 2; pet++)
+        {
+            player.CreatePet(3);
+            Assert.Equal(Scratch, player.Pet!.GetAttackSkill());
+            Fight(3.5);
+            Assert.Equal(Pounce, player.Pet.GetAttackSkill());
+        }
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void The_missile_of_a_pet_or_a_relic_flies_to_its_enemy(bool isPet)
     {
