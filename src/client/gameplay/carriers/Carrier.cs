@@ -156,12 +156,6 @@ public abstract class Carrier : Character
         if (!IsEntityState((uint)EntityState.Idle)) m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
     }
 
-    public override void Reset(string placeHolderPath)
-    {
-        m_carBaseData = null;
-        base.Reset(placeHolderPath);
-    }
-
     public override void Uninitialize()
     {
         Unload();
