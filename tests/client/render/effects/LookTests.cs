@@ -85,6 +85,11 @@ public sealed class LookTests : EffectTest
             deal.UpdateDissolveDeal(2);
             Assert.Equal(0, glow.GetFloat("_DissolvePercent"));
         }
+        // It may be taken off while it dissolves.
+        deal.StartDissolve = true;
+        deal.AddOneRenderMaterial(cube.GameObject, "glow_over");
+        deal.UpdateDissolveDeal(0.25f);
+        Assert.Equal(1, cube.SharedMaterials[1]!.GetFloat("_DissolvePercent"));
         deal.DestoryAddMaterail();
         Assert.Equal([own], cube.SharedMaterials);
     }

@@ -25,7 +25,7 @@ public sealed class CubeMaterialDeal
         DestoryAddMaterail();
         mMeshRender = model.Get<MeshRenderer>();
         if (mMeshRender == null || (mAddMaterail = MaterialManager.Instance.Load(materailName)) == null) return;
-        (mOriMaterial, mGoneTime) = (mMeshRender.SharedMaterial, 0);
+        (mOriMaterial, mGoneTime, bStartDissolve) = (mMeshRender.SharedMaterial, 0, false);
         mMeshRender.SharedMaterials = [mOriMaterial, mAddMaterail];
         SetSurfaceAndDissoveMaterialData();
     }
