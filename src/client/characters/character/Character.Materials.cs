@@ -117,8 +117,8 @@ public partial class Character
     /// <param name="tran">From 0 (invisible) to 1.</param>
     public void SetTransparency(float tran)
     {
-        if (_life.VisualType == VisualMaterialConfig.MixRimColor) return;
         _life.Transparency = tran;
+        if (_life.VisualType == VisualMaterialConfig.MixRimColor) return;
         // The end of a flash would make the character opaque again.
         if (tran < 1) _life.BlinkLeft = -1;
         if (tran >= 1)
@@ -155,7 +155,11 @@ public partial class Character
     public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable)
     {
         SwitchLook(VisualMaterialConfig.MixRimColor, isEnable);
-        if (!isEnable) return;
+        if (!isEnable)
+        {
+            SetTransparency(_life.Transparency);
+            return;
+        }
         EnableLocalPointLight(false);
         foreach (var render in _life.MaterialRenderers)
         {

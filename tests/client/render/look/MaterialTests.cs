@@ -75,10 +75,14 @@ public sealed class MaterialTests : SceneTest
         Assert.Equal((true, 1f, 1f), (Shown.IsKeywordEnabled("USE_MIX_COLOR"), Value("_MixColor").x, Shown.Color.a));
 
         _wolf.EnableMixRimColor(false);
-        _wolf.SetTransparency(0.5f);
         Assert.Equal((0.5f, true, 3010), (Shown.Color.a, Shown.IsKeywordEnabled("USE_ALPHA"), Shown.RenderQueue));
+        _wolf.EnableMixRimColor(true);
         _wolf.SetTransparency(1);
+        _wolf.EnableMixRimColor(false);
         Assert.Equal((1f, false), (Shown.Color.a, Shown.IsKeywordEnabled("USE_ALPHA")));
+        _wolf.Blink([0.3f, 1, 1]);
+        _wolf.UpdateSkinEffect(0.1f);
+        Assert.True(Shown.IsKeywordEnabled("USE_RIMLIGHT"));
     }
 
     [Theory]
