@@ -9,8 +9,6 @@ public partial class UIScene
     /// <summary>A canvas this close to the reference one needs no scaling.</summary>
     private const float ScaleTolerance = 0.05f;
 
-    private static float s_vfxScaleFactor = -1;
-
     private readonly List<uint> m_vfxBaseIDsCache = [];
     private readonly Dictionary<Image, Material?> m_cachedAchiTitleEffectMaterials = [];
 
@@ -90,9 +88,8 @@ public partial class UIScene
 
     private static float GetVFXScaleFactor()
     {
-        if (s_vfxScaleFactor >= 0) return s_vfxScaleFactor;
         var factor = UIManager.Instance.GetCanvasScaleFactor();
-        return s_vfxScaleFactor = MathF.Abs(1 - factor) > ScaleTolerance ? factor : 1;
+        return MathF.Abs(1 - factor) > ScaleTolerance ? factor : 1;
     }
 
     private void ReleaseAllVFX()
