@@ -119,7 +119,11 @@ public sealed partial class UIManager
         uiPoolObjectTransofrm.SetParent(Root.ProgramRoot, false);
     }
 
-    private static void Park(GameObject instance) => instance.Transform.SetParent(uiPoolObjectTransofrm.OrNull(), false);
+    private static void Park(GameObject instance)
+    {
+        UIScene.TakePicturesOff(instance);
+        instance.Transform.SetParent(uiPoolObjectTransofrm.OrNull(), false);
+    }
 
     private Stack<GameObject> Parked(string prefabName)
     {

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Mirad;
 
 // Sprites and textures that the panel loads, and lets go of when it is switched off. A picture that still has to be
@@ -5,6 +7,9 @@ namespace Mirad;
 public partial class UIScene
 {
     private const string ItemIcons = "Textures/png/itemicon/";
+
+    /// <summary>Who has given a widget its picture.</summary>
+    private static readonly ConditionalWeakTable<Graphic, UIScene> s_givers = [];
 
     // With what the panel has taken for them, since a widget may show something else by the time that the panel gives it back.
     private readonly Dictionary<Image, Sprite> m_spriteCache = [];
@@ -95,28 +100,43 @@ public partial class UIScene
         string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
+    /// <summary>A piece returns to its pool, and will soon belong to another panel: its pictures go back to where they came from.</summary>
+    internal static void TakePicturesOff(GameObject piece)
+    {
+        foreach (var widget in piece.GetAllInChildren<Graphic>(true))
+        {
+            AwaitedPictures.Forget(widget);
+            if (s_givers.TryGetValue(widget, out var giver)) giver.TakePictureOff(widget);
+        }
+    }
+
     /// <summary>Gives back what the panel has taken for its widgets.</summary>
     protected void DisposeAllTexture()
     {
         foreach (string path in m_iconPathCache) TextureLoader.UnloadTexture(path);
         m_iconPathCache.Clear();
-        foreach (var (rawImage, texture) in m_rawImageCache)
-        {
-            TextureLoader.UnloadTexture(texture);
-            if (rawImage != null) rawImage.Enabled = false;
-        }
-        m_rawImageCache.Clear();
         foreach (var texture in m_texturesCache)
         {
             if (texture != null) TextureLoader.UnloadTexture(texture);
         }
         m_texturesCache.Clear();
-        foreach (var (image, sprite) in m_spriteCache)
+        foreach (var rawImage in m_rawImageCache.Keys) TakePictureOff(rawImage);
+        foreach (var image in m_spriteCache.Keys) TakePictureOff(image);
+    }
+
+    private void TakePictureOff(Graphic widget)
+    {
+        s_givers.Remove(widget);
+        if (widget is RawImage rawImage && m_rawImageCache.Remove(rawImage, out var texture))
         {
-            SpriteLoader.ReleaseSprite(sprite);
-            if (image != null) image.Enabled = false;
+            if (rawImage != null && rawImage.Picture == texture) rawImage.Enabled = false;
+            TextureLoader.UnloadTexture(texture);
         }
-        m_spriteCache.Clear();
+        if (widget is Image image && m_spriteCache.Remove(image, out var sprite))
+        {
+            if (image != null && image.Sprite == sprite) image.Enabled = false;
+            SpriteLoader.ReleaseSprite(sprite);
+        }
     }
 
     private void ShowSprite(Image image, Sprite? sprite, bool nativeSize, bool autoRelease)
@@ -132,13 +152,17 @@ public partial class UIScene
     private void CacheSprtie(Image image, bool release)
     {
         if (m_spriteCache.Remove(image, out var before)) SpriteLoader.ReleaseSprite(before);
-        if (release) m_spriteCache.Add(image, image.Sprite!);
+        if (!release) return;
+        m_spriteCache.Add(image, image.Sprite!);
+        s_givers.AddOrUpdate(image, this);
     }
 
     private void CacheRawIamge(RawImage rawImage, bool release)
     {
         if (m_rawImageCache.Remove(rawImage, out var before)) TextureLoader.UnloadTexture(before);
-        if (release) m_rawImageCache.Add(rawImage, rawImage.Picture!);
+        if (!release) return;
+        m_rawImageCache.Add(rawImage, rawImage.Picture!);
+        s_givers.AddOrUpdate(rawImage, this);
     }
 
     private void CacheIconPath(string iconPath) => m_iconPathCache.Add(iconPath);

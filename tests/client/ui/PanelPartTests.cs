@@ -74,6 +74,42 @@ public sealed class PanelPartTests : WidgetTest
     }
 
     [Theory]
+    [InlineData("panel:SetImageSprite(cell.image3, 'Atlas03/03_TV_Wifi1')", true)]
+    [InlineData("cell:SetVfx1(panel, 'Glow')", true)]
+    [InlineData("cs.SetImageSprite(cell.image3, '', 'Atlas03/03_TV_Wifi1')", true)]
+    [InlineData("", false)]
+    public void A_panel_that_closes_leaves_a_cell_alone_that_another_one_has_by_now(string picture, bool shows)
+    {
+        Write("resources/UI/Sprites/animTexture/Glow.png", Texture2D.White.EncodePng());
+        var first = OpenScripted();
+        UIManager.Instance.InitUIObjectsPool();
+        Run("""
+            cell = cs.GetItemPrefabInfo(at 'Row')
+            panel:SetImageSprite(cell.image3, 'Atlas03/03_TV_Wifi1')
+            cell:SetVfx1(panel, 'Glow')
+            cs.ReleaseItem(cell.itemObj)
+            """);
+        Run($"panel = ...; cell = cs.GetItemPrefabInfo(panel.Transform); {picture}", Panel);
+        first.SetActive(false);
+        var cell = (ItemPrefabInfo)Run("return cell")!;
+        Assert.Equal(shows, picture.Contains("Vfx1") ? cell.vfx!.IsActiveAndEnabled : cell.image3!.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void An_effect_has_the_size_of_the_window_as_it_is_when_it_begins()
+    {
+        var panel = OpenScripted();
+        StartScene();
+        VFXManager.Create();
+        foreach (var (width, height) in new[] { (960, 720), (1280, 720) })
+        {
+            Device.Window.Resize(width, height);
+            Frames(10);
+            Assert.Equal(UIManager.Instance.GetCanvasScaleFactor(), panel.ShowVFXModel("Prefabs/VFX/UI/Spark")!.transform!.LocalScale.x, 0.001f);
+        }
+    }
+
+    [Theory]
     [InlineData("", "UI", 0)]
     [InlineData(", -3, at('Row'), 2", "UI_2", 0)]
     [InlineData(", 4, at('Row'), 9", "UI_4", 4)]

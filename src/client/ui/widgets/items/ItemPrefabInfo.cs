@@ -76,6 +76,7 @@ public sealed class ItemPrefabInfo
     public void Disable()
     {
         isUsing = false;
+        UIScene.TakePicturesOff(itemObj);
         itemObj.SetActive(false);
         if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool, false);
         for (var i = 0; i < s_marks.Length; i++)
