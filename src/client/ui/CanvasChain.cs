@@ -64,10 +64,16 @@ public sealed class CanvasChain
         scene.IsTransitionPlaying = true;
     }
 
-    public void OnTransitionEnd(UIScene.TransType type, UIScene scene)
+    /// <summary>The transition ends early, and the panel stays as it is.</summary>
+    public void OnTransitionCut(UIScene scene)
     {
         m_transitionCount--;
         scene.IsTransitionPlaying = false;
+    }
+
+    public void OnTransitionEnd(UIScene.TransType type, UIScene scene)
+    {
+        OnTransitionCut(scene);
         if (type is not (UIScene.TransType.TransFrom or UIScene.TransType.TransBackFrom or UIScene.TransType.TransIn))
             return;
         if (!scene.DestroyWhenFinish)

@@ -12,6 +12,7 @@ public partial class UIScene
     {
         EnableUIImpossiblePosition(false);
         InitAnimationPlayer();
+        if (!DestroyWhenFinish && IsTransitionToHide()) StopLeaving();
         SetActive(true);
         m_needPlayShow = true;
         PlayAnimation();
@@ -23,7 +24,8 @@ public partial class UIScene
         if (!active) return;
         InitAnimationPlayer();
         ReleaseAllVFX();
-        if (IsTransitionToHide() || PlayHideTransition()) return;
+        // While the panel is parked its behaviour is off, and would not notice the end of a clip.
+        if (Enabled && (IsTransitionToHide() || PlayHideTransition())) return;
         if (DestroyWhenFinish) DestroyThis();
         else SetActive(false);
     }

@@ -151,6 +151,18 @@ public partial class UIScene
         callback?.Invoke();
     }
 
+    /// <summary>The panel is shown again while it leaves.</summary>
+    private void StopLeaving()
+    {
+        var type = m_curTransType;
+        (m_curTransType, onTransitionEndCallBack) = (TransType.Undefine, null);
+        m_animationPlayer!.ForceAnimationEnd();
+        UIManager.Instance.DelFromTransitionCache(this);
+        canvasChain?.OnTransitionCut(this);
+        OnTransition(type, true);
+        m_animationPlayer.SampleStart(GetTransTypeAnimationName(type));
+    }
+
     private void EndTransition(TransType type)
     {
         if (m_curTransType == TransType.Undefine) return;
@@ -158,6 +170,9 @@ public partial class UIScene
         {
             OnTransition(type, true);
             canvasChain?.OnTransitionEnd(type, this);
+            // The next time it may come without a clip, and has to stand in its place.
+            if (type is TransType.TransIn or TransType.TransFrom or TransType.TransBackFrom && !DestroyWhenFinish)
+                m_animationPlayer?.SampleStart(GetTransTypeAnimationName(type));
         }
         catch (Exception e)
         {

@@ -15,7 +15,11 @@ public sealed class PanelTests : IDisposable
         </c.Animation></Node>
         """;
 
-    private readonly PanelWorld _world = new(("Shop", Plain), ("Bag", Plain), ("Map", Plain), ("Moving", Moving),
+    private const string Leaving = """
+        <Node a="fill"><c.Animation playsAutomatically="0"><Clip name="TransFrom" len="0.3"><K v="x" k="0:0 0.3:100"/></Clip></c.Animation></Node>
+        """;
+
+    private readonly PanelWorld _world = new(("Shop", Plain), ("Bag", Plain), ("Map", Plain), ("Moving", Moving), ("Leaving", Leaving),
         ("NewMainMenuPanel", """<Node a="fill"><Node name="ChildsRoot" a="fill"/></Node>"""));
 
     public void Dispose() => _world.Dispose();
@@ -181,6 +185,45 @@ public sealed class PanelTests : IDisposable
         Assert.Null(manager.FindUISceneByName("Moving"));
         _world.Step(6);
         Assert.True(panel == null);
+    }
+
+    [Theory]
+    [InlineData("Moving")]
+    [InlineData("Leaving")]
+    public void A_panel_that_is_opened_again_while_it_leaves_comes_back(string name)
+    {
+        var manager = _world.Start();
+        var panel = manager.OpenScene<UIScene>(name)!;
+        for (var time = 0; time < 2; time++)
+        {
+            _world.Step(6);
+            panel.HideUIScene();
+            _world.Step(2);
+            Assert.Same(panel, manager.OpenScene<UIScene>(name));
+            _world.Step(20);
+            Assert.Equal((true, 0f, true), (panel.active, panel.rectTransform!.AnchoredPosition.x, manager.processEvents));
+        }
+        panel.HideUIScene();
+        _world.Step(6);
+        Assert.False(panel.active);
+        manager.OpenScene<UIScene>(name);
+        _world.Step(6);
+        Assert.Equal((true, 0f), (panel.active, panel.rectTransform!.AnchoredPosition.x));
+    }
+
+    [Fact]
+    public void A_parked_panel_that_is_closed_goes_at_once()
+    {
+        var manager = _world.Start();
+        var panel = manager.OpenScene<UIScene>("Moving")!;
+        _world.Step(6);
+        panel.UseImpossiblePositionReplaceDisactive();
+        panel.SetActive(false);
+        panel.HideUIScene();
+        Assert.True(manager.processEvents);
+        manager.CloseScene(panel);
+        _world.Step();
+        Assert.Equal((true, true), (panel == null, manager.processEvents));
     }
 
     [Fact]
