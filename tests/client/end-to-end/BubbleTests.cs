@@ -20,15 +20,21 @@ public sealed class BubbleTests : EndToEndTest
         Until(() => player.animation != null);
 
         var brief = Bubbles.TryGetFreeText(player.gameObject, player.code, "Hello", Color.White)!;
-        var wordy = Bubbles.TryGetFreeText(player.gameObject, player.code, string.Concat(Enumerable.Repeat("many words ", 6)), Color.White, 60)!;
         Step();
         Assert.InRange(brief.transform!.AnchoredPosition.x, 630, 650);
         Assert.InRange(brief.transform.AnchoredPosition.y, 360, 560);
-        Assert.Equal(0.14f, wordy.headPosition.y - brief.headPosition.y, 3);
-        Assert.True(wordy.textBg!.RectTransform.SizeDelta.y > brief.textBg!.RectTransform.SizeDelta.y + 40);
-
+        var (head, height) = (brief.headPosition.y, brief.textBg!.RectTransform.SizeDelta.y);
         Step(41);
-        Assert.Equal((true, false), (brief.isFree, wordy.isFree));
+        Assert.True(brief.isFree);
+
+        Bubbles.TryGetFreeText(player.gameObject, player.code, "Well", Color.White);
+        var wordy = Bubbles.TryGetFreeText(player.gameObject, player.code, string.Concat(Enumerable.Repeat("many words ", 6)), Color.White, 60)!;
+        Step();
+        Assert.Same(wordy.value, Assert.Single(Said));
+        Assert.Equal(0.14f, wordy.headPosition.y - head, 3);
+        Assert.True(wordy.textBg!.RectTransform.SizeDelta.y > height + 40);
+        Step(41);
+        Assert.False(wordy.isFree);
         GameSig.Scene.emit_CharacterRemove(player.code);
         Assert.Empty(Said);
 
@@ -36,7 +42,7 @@ public sealed class BubbleTests : EndToEndTest
         sign.Add<BoxCollider>().Size = new(1, 2, 1);
         sign.Transform.LocalScale = Vector3.One * 1.5f;
         for (var i = 0; i < 7; i++)
-            Assert.Equal(3, Bubbles.TryGetFreeText(sign, 9, "Keep out", Color.White, 60)!.headPosition.y);
+            Assert.Equal(3, Bubbles.TryGetFreeText(sign, 9ul + (ulong)i, "Keep out", Color.White, 60)!.headPosition.y);
         Assert.Equal(7, Said.Count);
         Bubbles.Sweep();
         Assert.Equal((0, 5), (Said.Count, Bubbles.popTextRoot!.Transform.ChildCount));

@@ -41,13 +41,15 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
         for (var i = 0; i < DefaultPopEntryCount; i++) AddBubble();
     }
 
-    /// <summary>Shows a bubble. Null when there is nobody to say it, or no panel to show it on.</summary>
+    /// <summary>Shows a bubble; the speaker's own, when it still has one. Null when there is nobody to say it, or no panel to show it on.</summary>
     /// <param name="showTime">In seconds; a negative time stands for the usual one.</param>
     public EntryPopText? TryGetFreeText(GameObject? owner, ulong code, string content, Color color, float showTime = -1)
     {
         if (owner == null || code == 0) return null;
         KivoUtils.SetActiveSelf(popTextRoot, true);
-        if ((m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble()) is not { } bubble) return null;
+        // Who speaks again before the first bubble has ended goes on in it: two at one spot could not be read.
+        if ((m_popTextInstances.Find(bubble => bubble.code == code) ?? m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble())
+            is not { } bubble) return null;
         var character = GameSceneManager.Instance.FindEntity(code) as Character;
         // A character's own object stays at the origin: it is the model in it that moves.
         if (character is not null && owner == character.gameObject && character.transform.OrNull() is { } model)
