@@ -12,8 +12,8 @@ public sealed partial class AutoRobotManager
 
     public void Update(float dt)
     {
-        if (m_totalUsedRobotNum == 0) return;
-        if (m_data?.MoveType == MoveType_Random) RobotRandomMove(dt);
+        if (_map.Used == 0) return;
+        if (_map.Row?.MoveType == MoveType_Random) RobotRandomMove(dt);
         else if (Circles) RobotQueueMove(dt);
     }
 
@@ -25,9 +25,9 @@ public sealed partial class AutoRobotManager
     {
         for (int area = 0; area < MaxAreaPointNum; area++) ThinOut(area);
         StartNext(dt);
-        for (int i = m_movingRobotInfo.Count - 1; i >= 0; i--)
+        for (int i = _map.Moving.Count - 1; i >= 0; i--)
         {
-            var info = m_movingRobotInfo[i];
+            var info = _map.Moving[i];
             if (isBusy(info, dt)) continue;
             if (info.robotPlayer.GetSqrDistance2d(placeInfos[info.pointId]) > ArrivedSquared) SetOff(info);
             else Arrive(info);
@@ -36,9 +36,9 @@ public sealed partial class AutoRobotManager
 
     private void ThinOut(int index)
     {
-        var standing = m_areaPoints[index].areaUsedPoints;
+        var standing = _map.Areas[index].areaUsedPoints;
         var (share, leaving) = (GetLimitNumRange(index), GetMoveNumRange(index));
-        int limit = (int)(Dice.Range((float)share.Least, share.Most) * m_totalUsedRobotNum / 100);
+        int limit = (int)(Dice.Range((float)share.Least, share.Most) * _map.Used / 100);
         if (limit >= standing.Count) return;
         for (int left = Math.Min(standing.Count, Dice.Range(leaving.Least, leaving.Most + 1)); left > 0; left--)
         {
@@ -54,8 +54,8 @@ public sealed partial class AutoRobotManager
     public bool IsToHideArea(int currentArea)
     {
         if (IsHideArea(currentArea)) return false;
-        bool hides = Dice.Value < m_leaveRate;
-        m_leaveRate = hides ? RobotLeaveBaseRate : m_leaveRate + RobotLeaveUpRate;
+        bool hides = Dice.Value < _map.LeaveRate;
+        _map.LeaveRate = hides ? RobotLeaveBaseRate : _map.LeaveRate + RobotLeaveUpRate;
         return hides;
     }
 
@@ -63,9 +63,9 @@ public sealed partial class AutoRobotManager
     public int GetMaxVacantAreaIndex(int excludedIndex, bool containHideArea)
     {
         (int best, int most) = (-1, -1);
-        for (int area = 0; area < m_areaPoints.Length; area++)
+        for (int area = 0; area < _map.Areas.Length; area++)
         {
-            int free = m_areaPoints[area].areaAvailablePoints.Count;
+            int free = _map.Areas[area].areaAvailablePoints.Count;
             if (area != excludedIndex && (containHideArea || !IsHideArea(area)) && free > most)
                 (best, most) = (area, free);
         }
@@ -76,8 +76,8 @@ public sealed partial class AutoRobotManager
     {
         if (TakeFreePoint(destination) is not { } point) return;
         int from = info.areaIndex;
-        m_areaPoints[from].areaUsedPoints.Remove(info);
-        m_areaPoints[from].areaAvailablePoints.Add(info.pointId);
+        _map.Areas[from].areaUsedPoints.Remove(info);
+        _map.Areas[from].areaAvailablePoints.Add(info.pointId);
         if (RestsIn(from)) EnableRobotPlayer(info);
         (info.areaIndex, info.pointId) = (destination, point);
         // The tour starts again at the first area, and the robot doesn't walk back there.
@@ -89,7 +89,7 @@ public sealed partial class AutoRobotManager
         }
         info.robotPlayer.CurrentAreaIndex = from;
         info.time = GetStartMovingDelayTime(from);
-        m_toMovingRobotInfo.Add(info);
+        _map.Leaving.Add(info);
     }
 
     private void EnableRobotPlayer(PointInfo info)
@@ -103,21 +103,21 @@ public sealed partial class AutoRobotManager
     public float GetStartMovingDelayTime(int areaIndex)
     {
         float last = 0;
-        foreach (var info in m_toMovingRobotInfo)
+        foreach (var info in _map.Leaving)
             if (info.robotPlayer.CurrentAreaIndex == areaIndex) last = Math.Max(last, info.time);
-        float more = m_data!.MoveUpValue is [var least, var most, ..] ? Dice.Range(least, most) : 0;
-        return (last > 0 ? last : m_data.MoveBaseValue) + more;
+        float more = _map.Row!.MoveUpValue is [var least, var most, ..] ? Dice.Range(least, most) : 0;
+        return (last > 0 ? last : _map.Row.MoveBaseValue) + more;
     }
 
     // Starts one robot a frame, since each needs a path search.
     private void StartNext(float dt)
     {
-        foreach (var info in m_toMovingRobotInfo)
+        foreach (var info in _map.Leaving)
         {
             info.time -= dt;
             if (info.time >= 0) continue;
-            m_toMovingRobotInfo.Remove(info);
-            m_movingRobotInfo.Add(info);
+            _map.Leaving.Remove(info);
+            _map.Moving.Add(info);
             SetOff(info);
             return;
         }
@@ -128,7 +128,7 @@ public sealed partial class AutoRobotManager
         info.time = Circles ? 0 : StartSeconds;
         if (info.robotPlayer.FindTargetPos(placeInfos[info.pointId].ToVector2(), PathTries)) return;
         // Gives up: searching again each frame would be slow and would fail again.
-        m_movingRobotInfo.Remove(info);
+        _map.Moving.Remove(info);
         if (Circles) Log.Error("演员无法移动"); // "The actor can't move"
         else Stay(info);
     }
@@ -150,7 +150,7 @@ public sealed partial class AutoRobotManager
 
     private void Arrive(PointInfo info)
     {
-        m_movingRobotInfo.Remove(info);
+        _map.Moving.Remove(info);
         if (RestsIn(info.areaIndex)) info.robotPlayer.EnableAction(false);
         else PutOnPoint(info);
         Stay(info);

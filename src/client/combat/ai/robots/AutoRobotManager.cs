@@ -32,23 +32,30 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         public readonly List<short> areaAvailablePoints = [.. points ?? []];
     }
 
-    private readonly List<PointInfo> m_listAllRobotPlayer = [], m_toMovingRobotInfo = [], m_movingRobotInfo = [];
-    private AreaPoints[] m_areaPoints = [];
+    /// <summary>The robots of one map, which has a row if it has any.</summary>
+    private sealed class OfMap(CityModleShowData? row)
+    {
+        public readonly CityModleShowData? Row = row;
+        public readonly List<PointInfo> Robots = [], Leaving = [], Moving = [];
+        public readonly AreaPoints[] Areas = row == null ? []
+            : [new(row.Area1Points), new(row.Area2Points), new(row.Area3Points), new(row.Area4Points), new(row.Area5Points), new(row.AreaHidePoints)];
+        public float LeaveRate = row?.LeaveBaseRate ?? UsualLeaveRate;
+        public int Used, Requested;
+    }
+
+    private OfMap _map = new(null);
     private readonly Dictionary<int, Vector3> m_placeInfos = [];
-    private CityModleShowData? m_data;
-    private float m_leaveRate;
-    private int m_totalUsedRobotNum, m_requestRobotMaxMun;
 
     /// <summary>The map's place points by their ids.</summary>
     public Dictionary<int, Vector3> placeInfos => m_placeInfos;
 
     /// <summary>-1 on a map without robots.</summary>
-    public int RequestRobotNum => m_data == null ? -1 : m_data.ShowNum + m_data.HideNum;
-    public float RobotLeaveUpRate => m_data?.LeaveUpRate ?? UsualLeaveRate;
-    public float RobotLeaveBaseRate => m_data?.LeaveBaseRate ?? UsualLeaveRate;
+    public int RequestRobotNum => _map.Row == null ? -1 : _map.Row.ShowNum + _map.Row.HideNum;
+    public float RobotLeaveUpRate => _map.Row?.LeaveUpRate ?? UsualLeaveRate;
+    public float RobotLeaveBaseRate => _map.Row?.LeaveBaseRate ?? UsualLeaveRate;
 
     /// <summary>They visit all areas in order, instead of walking between any two.</summary>
-    private bool Circles => m_data?.MoveType == MoveType_Queue;
+    private bool Circles => _map.Row?.MoveType == MoveType_Queue;
 
     public override void Initialize() => CityModleShowData.Load();
 
@@ -63,8 +70,8 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         if (RequestRobotNum < 1 || GameSceneManager.Instance.IsGuideScene || OptimizeManager.Instance.OnLowMemory())
             return;
         if (!Root.SupportFeatureHighPerformance || !GameSettingManager.Instance.IsHighQualitySetting) return;
-        m_requestRobotMaxMun = RequestRobotNum;
-        Networker.Instance.SendMessage(new U2GS_BasePlayerList { m_maxCount = (ushort)m_requestRobotMaxMun });
+        _map.Requested = RequestRobotNum;
+        Networker.Instance.SendMessage(new U2GS_BasePlayerList { m_maxCount = (ushort)_map.Requested });
     }
 
     public void EnableRobot(bool enable)
@@ -85,38 +92,30 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
 
     public void Reset()
     {
-        if (GameSceneManager.Instance.mapsettingData is not { } map) return;
-        m_data = CityModleShowData.Get(map.ID);
-        m_totalUsedRobotNum = m_requestRobotMaxMun = 0;
-        m_leaveRate = RobotLeaveBaseRate;
-        m_listAllRobotPlayer.Clear();
-        m_toMovingRobotInfo.Clear();
-        m_movingRobotInfo.Clear();
-        m_areaPoints = m_data is not { } row ? []
-            : [new(row.Area1Points), new(row.Area2Points), new(row.Area3Points), new(row.Area4Points), new(row.Area5Points), new(row.AreaHidePoints)];
+        if (GameSceneManager.Instance.mapsettingData is { } map) _map = new(CityModleShowData.Get(map.ID));
     }
 
     /// <summary>Percentage range of all robots above which some leave an area.</summary>
     public (int Least, int Most) GetLimitNumRange(int area) => Range(area switch
     {
-        0 => m_data?.LimitNum1,
-        1 => m_data?.LimitNum2,
-        2 => m_data?.LimitNum3,
-        3 => m_data?.LimitNum4,
-        4 => m_data?.LimitNum5,
+        0 => _map.Row?.LimitNum1,
+        1 => _map.Row?.LimitNum2,
+        2 => _map.Row?.LimitNum3,
+        3 => _map.Row?.LimitNum4,
+        4 => _map.Row?.LimitNum5,
         _ =>
-            m_data?.LimitNumHide,
+            _map.Row?.LimitNumHide,
     });
 
     /// <summary>How many then leave it.</summary>
     public (int Least, int Most) GetMoveNumRange(int area) => Range(area switch
     {
-        0 => m_data?.MoveNum1,
-        1 => m_data?.MoveNum2,
-        2 => m_data?.MoveNum3,
-        3 => m_data?.MoveNum4,
-        4 => m_data?.MoveNum5,
-        _ => m_data?.MoveNumHide,
+        0 => _map.Row?.MoveNum1,
+        1 => _map.Row?.MoveNum2,
+        2 => _map.Row?.MoveNum3,
+        3 => _map.Row?.MoveNum4,
+        4 => _map.Row?.MoveNum5,
+        _ => _map.Row?.MoveNumHide,
     });
 
     private static (int, int) Range(List<sbyte>? ends) => ends is [var least, var most, ..] ? (least, most) : (0, 0);
@@ -124,13 +123,13 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     /// <summary>Assigns a point to a new robot. The areas take turns.</summary>
     public void AppendRobotPlayer(RobotPlayer? player, CharacterUtils.PlayerInitInfo baseInfo)
     {
-        if (player == null || m_totalUsedRobotNum >= m_requestRobotMaxMun) return;
-        int area = m_totalUsedRobotNum++ % MaxAreaPointNum;
+        if (player == null || _map.Used >= _map.Requested) return;
+        int area = _map.Used++ % MaxAreaPointNum;
         if (TakeFreePoint(area) is { } point)
         {
             var info = new PointInfo(player) { areaIndex = area, pointId = point };
             player.CurrentAreaIndex = area;
-            m_listAllRobotPlayer.Add(info);
+            _map.Robots.Add(info);
             PutOnPoint(info);
             Stay(info);
         }
@@ -140,20 +139,20 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     /// <summary>A robot leaves the scene. The pooled object must not be moved any more.</summary>
     public void Forget(RobotPlayer player)
     {
-        if (m_listAllRobotPlayer.Find(known => known.robotPlayer == player) is not { } info) return;
-        m_listAllRobotPlayer.Remove(info);
-        m_toMovingRobotInfo.Remove(info);
-        m_movingRobotInfo.Remove(info);
-        m_areaPoints[info.areaIndex].areaUsedPoints.Remove(info);
-        m_areaPoints[info.areaIndex].areaAvailablePoints.Add(info.pointId);
+        if (_map.Robots.Find(known => known.robotPlayer == player) is not { } info) return;
+        _map.Robots.Remove(info);
+        _map.Leaving.Remove(info);
+        _map.Moving.Remove(info);
+        _map.Areas[info.areaIndex].areaUsedPoints.Remove(info);
+        _map.Areas[info.areaIndex].areaAvailablePoints.Add(info.pointId);
     }
 
-    private bool RestsIn(int area) => IsHideArea(area) && m_data!.MoveType == MoveType_Random;
+    private bool RestsIn(int area) => IsHideArea(area) && _map.Row!.MoveType == MoveType_Random;
 
     /// <summary>Null when none is free, or when the map has no position for the chosen point.</summary>
     private short? TakeFreePoint(int area)
     {
-        var free = m_areaPoints[area].areaAvailablePoints;
+        var free = _map.Areas[area].areaAvailablePoints;
         if (free.Count == 0) return null;
         short point = free[Dice.Range(0, free.Count)];
         return placeInfos.ContainsKey(point) && free.Remove(point) ? point : null;
@@ -161,5 +160,5 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
 
     private void PutOnPoint(PointInfo info) => info.robotPlayer.RayCastToGround(placeInfos[info.pointId]);
 
-    private void Stay(PointInfo info) => m_areaPoints[info.areaIndex].areaUsedPoints.Add(info);
+    private void Stay(PointInfo info) => _map.Areas[info.areaIndex].areaUsedPoints.Add(info);
 }
