@@ -8,24 +8,27 @@ namespace Mirad;
 // Fog, light, sky and colours of the weather.
 public sealed partial class WeatherManager
 {
-    private VFXBase? m_vfxWeather;
-    private GameObject? m_skyBoxObj;
-    private Material? m_skyBoxMateiral;
+    private sealed partial class Shown
+    {
+        public VFXBase? Effect;
+        public GameObject? Sky;
+        public Material? SkyMaterial;
+    }
 
     public void InitSceneWeatherEnvironmentSetting()
     {
-        if (m_mapWeatherData is not { } row) return;
+        if (_now.Row is not { } row) return;
         InitSceneWeatherFogSetting();
         if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light)
             SetSceneAmbient(light, row.EvironmentParam, (int)AmbientMode.Flat);
         if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky) SetSceneSkyboxTintColor(sky);
-        SetSceneColorCorrection(row.ColorCorrection, m_weatherChangeTime);
+        SetSceneColorCorrection(row.ColorCorrection, _now.ChangeSeconds);
         LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, 0);
     }
 
     public void InitSceneWeatherFogSetting()
     {
-        if (m_mapWeatherData is { FrogParam: [var start, var end, ..] } row && KivoUtils.ParseColor(row.FrogRGB) is { } fog)
+        if (_now.Row is { FrogParam: [var start, var end, ..] } row && KivoUtils.ParseColor(row.FrogRGB) is { } fog)
             SetSceneFog(fog, start, end, row.OPENFROG > 0);
     }
 
@@ -60,12 +63,12 @@ public sealed partial class WeatherManager
         if (FindSky() is { } sky) KivoUtils.SetActiveSelf(sky, enable);
     }
 
-    private Material? SkyMaterial => m_skyBoxMateiral = m_skyBoxMateiral.OrNull() ?? FindSky()?.Get<MeshRenderer>()?.SharedMaterial;
+    private Material? SkyMaterial => _now.SkyMaterial = _now.SkyMaterial.OrNull() ?? FindSky()?.Get<MeshRenderer>()?.SharedMaterial;
 
     private GameObject? FindSky()
     {
-        if (m_skyBoxObj == null) m_skyBoxObj = GameObject.Find("skybox_" + Scene.levelName);
-        return m_skyBoxObj != null ? m_skyBoxObj : null;
+        if (_now.Sky == null) _now.Sky = GameObject.Find("skybox_" + Scene.levelName);
+        return _now.Sky != null ? _now.Sky : null;
     }
 
     /// <param name="lutTexID">The id of the colour lookup texture; below 1 for none.</param>
@@ -88,12 +91,12 @@ public sealed partial class WeatherManager
     /// <summary>The weather effect that follows the camera, such as snow.</summary>
     public void SetSceneWeatherVFX(string? vfxPath)
     {
-        if (m_vfxWeather != null) VFXManager.Instance.Remove(m_vfxWeather.id);
-        m_vfxWeather = null;
+        if (_now.Effect != null) VFXManager.Instance.Remove(_now.Effect.id);
+        _now.Effect = null;
         var camera = CameraManager.Instance.mainCamera;
         if (string.IsNullOrEmpty(vfxPath) || camera == null || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect)
             return;
-        m_vfxWeather = effect;
+        _now.Effect = effect;
         place.SetParent(camera.Transform);
         KivoUtils.Reset(place);
         KivoUtils.SetLayer(place, LayerUtils.Default, recursive: true);

@@ -7,9 +7,12 @@ public sealed partial class WeatherManager
 {
     private const int DefaultUpdateWeatherMaxCount = 10;
 
-    private readonly List<WeatherBase> m_weatherEffects = new(150);
-    /// <summary>The effects that still have to be tested against the camera's view.</summary>
-    private readonly List<WeatherBase> m_updateWeatherEffects = new(150);
+    private sealed partial class Shown
+    {
+        public readonly List<WeatherBase> Rains = [];
+        /// <summary>Those that still have to be tested against the camera's view.</summary>
+        public readonly List<WeatherBase> Untested = [];
+    }
 
     public Rain CreateRain(Transform transform, string meshPath, float height, float fallingSpeed, Vector3 rangeCenter, Vector3 rangeSize)
     {
@@ -29,31 +32,31 @@ public sealed partial class WeatherManager
     {
         effect.SetAABBBox(rangeCenter, rangeSize);
         effect.Enable(false);
-        m_weatherEffects.Add(effect);
+        _now.Rains.Add(effect);
         return effect;
     }
 
     public void EnableWeatherEffect(bool enable)
     {
-        foreach (var effect in m_weatherEffects) effect.Enable(enable);
+        foreach (var effect in _now.Rains) effect.Enable(enable);
     }
 
     public void UpdateWeatherEffect(float dt)
     {
-        if (m_weatherEffects.Count == 0) return;
+        if (_now.Rains.Count == 0) return;
         if (SceneLoader.Instance.EnableUpdataSceneBlock()) LookForSome();
-        foreach (var effect in m_weatherEffects) effect.Update(dt);
+        foreach (var effect in _now.Rains) effect.Update(dt);
     }
 
     /// <summary>Tests a few each frame.</summary>
     private void LookForSome()
     {
-        if (m_updateWeatherEffects.Count == 0) m_updateWeatherEffects.AddRange(m_weatherEffects);
+        if (_now.Untested.Count == 0) _now.Untested.AddRange(_now.Rains);
         var view = CameraManager.Instance.GetViewFrustum();
-        for (var left = DefaultUpdateWeatherMaxCount; left > 0 && m_updateWeatherEffects.Count > 0; left--)
+        for (var left = DefaultUpdateWeatherMaxCount; left > 0 && _now.Untested.Count > 0; left--)
         {
-            m_updateWeatherEffects[^1].UpdateView(view);
-            m_updateWeatherEffects.RemoveAt(m_updateWeatherEffects.Count - 1);
+            _now.Untested[^1].UpdateView(view);
+            _now.Untested.RemoveAt(_now.Untested.Count - 1);
         }
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class WeatherManager
         if (m_thunderIntensityCurve == null)
         {
             // No lightning curves are configured, so the weather continues without it.
-            m_weatherType = m_weatherType == WeatherType.ThunderRain ? WeatherType.Rain : WeatherType.Normal;
+            _now.Type = _now.Type == WeatherType.ThunderRain ? WeatherType.Rain : WeatherType.Normal;
             return false;
         }
         (m_thunderCurrentTime, m_thunderTotalTime) = (0, ThunderIntensityCurveTime);

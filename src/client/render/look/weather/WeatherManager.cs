@@ -18,12 +18,18 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     private const int WeatherChangeType_Level = 0, WeatherChangeType_Task = 1;
     private const int NoWeather = -1;
 
-    private WeatherType m_weatherType;
-    private bool m_enbaled;
-    private MapWeatherState m_mapWeatherState = MapWeatherState.WeatherNormal;
-    private MapWeatherData? m_mapWeatherData;
-    private float m_weatherChangeTime;
-    private int m_curChangingFrameTime;
+    /// <summary>The weather that is shown now. The map's plan for it outlives an unloading for want of memory.</summary>
+    private sealed partial class Shown
+    {
+        public WeatherType Type;
+        public bool Enabled;
+        public MapWeatherState State = MapWeatherState.WeatherNormal;
+        public MapWeatherData? Row;
+        public float ChangeSeconds;
+        public int ChangedFrames;
+    }
+
+    private Shown _now = new();
     private int m_sceneWeatherChangeType = -1, m_sceneDefaultWeatherID = NoWeather, m_taskChanageWeatherID = NoWeather;
     private int m_taskIDStart = -1, m_taskIDEnd = -1;
     private float m_taskChanageWeatherTime;
@@ -31,10 +37,10 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     /// <summary>Null on maps whose scene has its own settings for fog and light.</summary>
-    public MapWeatherData? MapWeatherInfo => m_mapWeatherData;
-    public WeatherType CurWeatherType => m_weatherType;
-    private bool HasMeshes => m_weatherType is WeatherType.Rain or WeatherType.Snow or WeatherType.ThunderRain;
-    private bool Thunders => m_weatherType is WeatherType.Thunder or WeatherType.ThunderRain;
+    public MapWeatherData? MapWeatherInfo => _now.Row;
+    public WeatherType CurWeatherType => _now.Type;
+    private bool HasMeshes => _now.Type is WeatherType.Rain or WeatherType.Snow or WeatherType.ThunderRain;
+    private bool Thunders => _now.Type is WeatherType.Thunder or WeatherType.ThunderRain;
 
     /// <summary>Selects the weather of a newly loaded map: by the player's level, or the one that tasks change later.</summary>
     public void InitWeatherEffect()
@@ -70,15 +76,15 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     /// <param name="weatherChangeTime">Seconds; 0 for immediately.</param>
     public void SetSceneWeather(MapWeatherData mapWeatherData, float weatherChangeTime)
     {
-        if (mapWeatherData == m_mapWeatherData) return;
+        if (mapWeatherData == _now.Row) return;
         bool atOnce = weatherChangeTime <= 0;
         EndFlash();
-        m_enbaled = true;
-        m_curChangingFrameTime = 0;
-        m_mapWeatherData = mapWeatherData;
-        m_mapWeatherState = atOnce ? MapWeatherState.WeatherNormal : MapWeatherState.WeatherInitChange;
-        m_weatherType = (WeatherType)mapWeatherData.Weather;
-        m_weatherChangeTime = weatherChangeTime;
+        _now.Enabled = true;
+        _now.ChangedFrames = 0;
+        _now.Row = mapWeatherData;
+        _now.State = atOnce ? MapWeatherState.WeatherNormal : MapWeatherState.WeatherInitChange;
+        _now.Type = (WeatherType)mapWeatherData.Weather;
+        _now.ChangeSeconds = weatherChangeTime;
         if (atOnce)
         {
             SetSceneWeatherVFX(mapWeatherData.WeatherVFX);
@@ -92,17 +98,17 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     /// <summary>Pauses or resumes the weather.</summary>
     public void EnableSceneWeather(bool enabled)
     {
-        m_enbaled = enabled;
+        _now.Enabled = enabled;
         if (HasMeshes) EnableWeatherEffect(enabled);
         EndFlash();
-        if (enabled && m_mapWeatherData != null)
-            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, m_mapWeatherData.Lightmap, 0);
+        if (enabled && _now.Row != null)
+            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, _now.Row.Lightmap, 0);
     }
 
     public void Update(float dt)
     {
-        if (!m_enbaled || OptimizeManager.Instance.OnLowMemory()) return;
-        switch (m_mapWeatherState)
+        if (!_now.Enabled || OptimizeManager.Instance.OnLowMemory()) return;
+        switch (_now.State)
         {
             case MapWeatherState.WeatherInitChange: BeginChange(); break;
             case MapWeatherState.WeatherChanging: Change(); break;
@@ -118,30 +124,30 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
 
     private void BeginChange()
     {
-        var row = m_mapWeatherData!;
+        var row = _now.Row!;
         // Without lightmaps there is nothing to wait for.
         if (row.Lightmap >= 0 && RenderSettings.Lightmaps.Count > 0)
         {
             if (LightingManager.Instance.GetLightmapDatasTexture(row.Lightmap, 0) == null) return;
-            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, m_weatherChangeTime);
+            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, _now.ChangeSeconds);
         }
-        SetSceneColorCorrection(row.ColorCorrection, m_weatherChangeTime);
-        m_mapWeatherState = MapWeatherState.WeatherChanging;
+        SetSceneColorCorrection(row.ColorCorrection, _now.ChangeSeconds);
+        _now.State = MapWeatherState.WeatherChanging;
     }
 
     /// <summary>Each frame changes by an equal step, so that the last one reaches the target.</summary>
     private void Change()
     {
-        var row = m_mapWeatherData!;
-        float frames = m_weatherChangeTime * Scene.GameFPS;
-        if (m_curChangingFrameTime >= frames)
+        var row = _now.Row!;
+        float frames = _now.ChangeSeconds * Scene.GameFPS;
+        if (_now.ChangedFrames >= frames)
         {
             EnableWeatherEffect(HasMeshes);
             SetSceneWeatherVFX(row.WeatherVFX);
-            m_mapWeatherState = MapWeatherState.WeatherNormal;
+            _now.State = MapWeatherState.WeatherNormal;
             return;
         }
-        float part = Math.Min(1 / (frames - m_curChangingFrameTime++), 1);
+        float part = Math.Min(1 / (frames - _now.ChangedFrames++), 1);
         if (KivoUtils.ParseColor(row.FrogRGB) is { } fog && row.FrogParam is [var start, var end, ..])
         {
             SetSceneFog(Color.Lerp(RenderSettings.FogColor, fog, part), RenderSettings.FogStart + (start - RenderSettings.FogStart) * part,
@@ -160,21 +166,14 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         try
         {
             EnableSceneWeather(false);
-            if (m_vfxWeather != null) VFXManager.Instance.RemoveImmediate(m_vfxWeather.id);
-            foreach (var effect in m_weatherEffects) effect.Unload(unloadMesh);
+            if (_now.Effect != null) VFXManager.Instance.RemoveImmediate(_now.Effect.id);
+            foreach (var effect in _now.Rains) effect.Unload(unloadMesh);
             EnableSkyBox(true);
         }
         catch (Exception e)
         {
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
         }
-        m_vfxWeather = null;
-        m_weatherEffects.Clear();
-        m_updateWeatherEffects.Clear();
-        m_weatherType = WeatherType.Normal;
-        m_mapWeatherState = MapWeatherState.WeatherNormal;
-        m_mapWeatherData = null;
-        m_enbaled = false;
-        (m_skyBoxObj, m_skyBoxMateiral) = (null, null);
+        _now = new();
     }
 }
