@@ -74,6 +74,17 @@ public sealed class SampleCityTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Where_only_one_other_is_shown_a_real_player_comes_before_townsfolk()
+    {
+        await using var servers = await StartServers();
+        var first = ArriveAsSecond(servers);
+        Until(() => All<RobotPlayer>().Exists(robot => robot.RenderSelfLOD == ModelLODLevel.Default));
+        GameSettingManager.Instance.SetRealPlayerSettingNum(1);
+        Until(() => All<RobotPlayer>().TrueForAll(robot => robot.RenderSelfLOD != ModelLODLevel.Default));
+        Assert.Equal(ModelLODLevel.Default, first.RenderSelfLOD);
+    }
+
+    [Fact]
     public async Task A_player_who_revives_is_seen_by_the_others_again()
     {
         await using var servers = await StartServers();

@@ -56,7 +56,7 @@ internal sealed class CharacterWeightData(int type, int weight)
             Family => DatingActionManager.Instance.GetPlayerRelationship(player.code) >= 1,
             Actor => player.IsRobotPlayer(),
             Marry => IsOfCouple(player),
-            Other => true,
+            Other => !player.IsRobotPlayer(),
             _ => false,
         };
     }

@@ -36,11 +36,11 @@ internal sealed class DisplayBudget
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>The groups, the weightiest first.</summary>
+    /// <summary>The groups, the weightiest first; made-up players come after real ones of the same weight.</summary>
     private static List<CharacterWeightData> InitWeightList() =>
     [
         .. Enumerable.Range(0, CharacterWeightData.TypeCount).Select(type => new CharacterWeightData(type, WeightOf(type)))
-            .OrderByDescending(group => group.Weight),
+            .OrderByDescending(group => group.Weight).ThenBy(group => group.Type == CharacterWeightData.Actor),
     ];
 
     private static int WeightOf(int type) => s_weightKeys[type] is { } key ? globalSetupData.Get(key)?.Param ?? 1 : 1;
