@@ -62,6 +62,8 @@ public sealed partial class GameServer
             client.Peer.Send(new GS2U_UseSkillFail { m_err_code = (uint)refusal, m_attackerid = attacker, m_skillid = id });
             return;
         }
+        // Every client lets a caster dismount by itself.
+        if (player.Career.Skills.Exists(slot => slot.Skill == id && slot.Slot < SlotPlan.FirstOfPet)) Ride(player, false);
         player.Spend(skill!, now);
         player.Begin(skill!, now);
         GS2U_UseSkill Used(byte type) =>

@@ -45,6 +45,20 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Who_casts_from_the_saddle_goes_on_at_the_pace_of_a_walker()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        var onFoot = player.Speed;
+        Network.Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
+        Until(() => player.IsOnMount() && player.Speed > onFoot);
+        player.UseSkill(Slash, [], 0);
+        Until(() => player.Speed == onFoot);
+        Assert.False(player.IsOnMount());
+        Assert.False(servers.Ask(world => world.Players.Single().Rides));
+    }
+
+    [Fact]
     public async Task The_slain_leave_gold_that_comes_to_its_owner()
     {
         await using var servers = await StartServers();
