@@ -8,7 +8,7 @@ public static partial class Input
 {
     private static readonly List<InputEvent> _events = [];
     private static readonly List<Touch> _touches = [];
-    private static readonly HashSet<KeyCode> _held = [], _down = [], _up = [], _typed = [];
+    private static readonly HashSet<KeyCode> _held = [], _down = [], _up = [], _typed = [], _withControl = [];
     private static readonly StringBuilder _text = new();
 
     public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
@@ -47,6 +47,9 @@ public static partial class Input
     /// <summary>Like <see cref="KeyDown(KeyCode)"/>, and again and again while the key stays held: for moving a cursor.</summary>
     public static bool KeyTyped(KeyCode key) => _typed.Contains(key);
 
+    /// <summary>True in the frame in which the key went down beside a held Control, also when that was released at once.</summary>
+    public static bool KeyDownWithControl(KeyCode key) => _withControl.Contains(key);
+
     /// <summary>By the key's name in any case; false for names that no key has.</summary>
     public static bool Key(string name) => Key(Named(name));
 
@@ -66,6 +69,7 @@ public static partial class Input
         _down.Clear();
         _up.Clear();
         _typed.Clear();
+        _withControl.Clear();
         _text.Clear();
         MouseWheel = default;
         AgeTouches();
@@ -83,6 +87,7 @@ public static partial class Input
         _down.Clear();
         _up.Clear();
         _typed.Clear();
+        _withControl.Clear();
         MouseWheel = default;
     }
 
@@ -134,6 +139,7 @@ public static partial class Input
                 break;
             case InputEventKind.KeyDown:
                 if (!happened.IsRepeat) Press(happened.Key);
+                if (!happened.IsRepeat && (Key(KeyCode.LeftControl) || Key(KeyCode.RightControl))) _withControl.Add(happened.Key);
                 _typed.Add(happened.Key);
                 if (happened.Key == KeyCode.Backspace) _text.Append('\b');
                 if (happened.Key is KeyCode.Return or KeyCode.KeypadEnter) _text.Append('\n');

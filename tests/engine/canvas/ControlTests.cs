@@ -137,6 +137,20 @@ public sealed class ControlTests : InterfaceTest
             0.01f);
     }
 
+    [Fact]
+    public void A_shortcut_within_one_frame_marks_all_of_a_field()
+    {
+        var field = AddField();
+        field.Value = "Lantern";
+        field.Activate();
+        Step();
+        foreach (var (kind, key) in ((InputEventKind, KeyCode)[])[(InputEventKind.KeyDown, KeyCode.LeftControl), (InputEventKind.KeyDown, KeyCode.A),
+            (InputEventKind.KeyUp, KeyCode.A), (InputEventKind.KeyUp, KeyCode.LeftControl), (InputEventKind.KeyDown, KeyCode.Backspace)])
+            Device.Window.Push(new InputEvent(kind) { Key = key });
+        Step();
+        Assert.Equal("", field.Value);
+    }
+
     private InputField AddField()
     {
         var field = Put<Image>("field", Vector2.Zero, new Vector2(200, 40)).GameObject.Add<InputField>();

@@ -117,13 +117,14 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         if (!_typing) return;
         var control = Input.Key(KeyCode.LeftControl) || Input.Key(KeyCode.RightControl);
         var shift = Input.Key(KeyCode.LeftShift) || Input.Key(KeyCode.RightShift);
-        if (control && Input.KeyDown(KeyCode.A)) (Anchor, Caret) = (0, _value.Length);
-        if (control && (Input.KeyDown(KeyCode.C) || Input.KeyDown(KeyCode.X)) && Anchor != Caret && Accepts != InputKind.Password)
+        if (Input.KeyDownWithControl(KeyCode.A)) (Anchor, Caret) = (0, _value.Length);
+        var cuts = Input.KeyDownWithControl(KeyCode.X);
+        if ((cuts || Input.KeyDownWithControl(KeyCode.C)) && Anchor != Caret && Accepts != InputKind.Password)
         {
             Hardware.Current.Window.Clipboard = _value[Math.Min(Anchor, Caret)..Math.Max(Anchor, Caret)];
-            if (Input.KeyDown(KeyCode.X)) Replace("");
+            if (cuts) Replace("");
         }
-        if (control && Input.KeyDown(KeyCode.V)) Replace(Hardware.Current.Window.Clipboard);
+        if (Input.KeyDownWithControl(KeyCode.V)) Replace(Hardware.Current.Window.Clipboard);
         if (Input.KeyTyped(KeyCode.LeftArrow)) MoveCaret(Math.Max(0, Caret - 1), shift);
         if (Input.KeyTyped(KeyCode.RightArrow)) MoveCaret(Math.Min(_value.Length, Caret + 1), shift);
         if (Input.KeyDown(KeyCode.Home)) MoveCaret(0, shift);
