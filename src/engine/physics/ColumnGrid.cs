@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Mirad.Engine;
 
 /// <summary>
@@ -14,19 +16,29 @@ internal sealed class ColumnGrid
     // The boxes of cell n stand from _starts[n] up to _starts[n + 1].
     private readonly int[] _starts, _boxes;
 
+    // Optimised from the start, as the tree's code is.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public ColumnGrid(Bounds whole, Bounds[] boxes)
     {
         _side = Math.Clamp((int)MathF.Sqrt(boxes.Length), 1, MostCellsInRow);
         _corner = whole.Min;
         (_cellsPerX, _cellsPerZ) = (CellsPerMetre(whole.Size.x), CellsPerMetre(whole.Size.z));
         _starts = new int[_side * _side + 1];
-        foreach (var box in boxes)
-            foreach (var cell in CellsUnder(box)) _starts[cell]++;
+        foreach (ref readonly var box in boxes.AsSpan())
+        {
+            var (rows, columns) = CellsUnder(box);
+            for (var row = rows.First; row <= rows.Last; row++)
+                for (var column = columns.First; column <= columns.Last; column++) _starts[row * _side + column]++;
+        }
         // Counting sort: each entry is the end of its cell first, and filling the cell counts it down to the start.
         for (var cell = 1; cell < _starts.Length; cell++) _starts[cell] += _starts[cell - 1];
         _boxes = new int[_starts[^1]];
         for (var i = 0; i < boxes.Length; i++)
-            foreach (var cell in CellsUnder(boxes[i])) _boxes[--_starts[cell]] = i;
+        {
+            var (rows, columns) = CellsUnder(boxes[i]);
+            for (var row = rows.First; row <= rows.Last; row++)
+                for (var column = columns.First; column <= columns.Last; column++) _boxes[--_starts[row * _side + column]] = i;
+        }
     }
 
     /// <summary>The numbers of the boxes that may lie over or under a point.</summary>
@@ -42,10 +54,6 @@ internal sealed class ColumnGrid
 
     private int Row(float z) => Math.Clamp((int)((z - _corner.z) * _cellsPerZ), 0, _side - 1);
 
-    private IEnumerable<int> CellsUnder(Bounds box)
-    {
-        for (var row = Row(box.Min.z); row <= Row(box.Max.z); row++)
-            for (var column = Column(box.Min.x); column <= Column(box.Max.x); column++)
-                yield return row * _side + column;
-    }
+    private ((int First, int Last) Rows, (int First, int Last) Columns) CellsUnder(in Bounds box) =>
+        ((Row(box.Min.z), Row(box.Max.z)), (Column(box.Min.x), Column(box.Max.x)));
 }

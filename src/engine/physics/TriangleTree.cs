@@ -2,7 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Mirad.Engine;
 
-/// <summary>The triangles of a mesh, sorted into boxes within boxes, so that a ray looks at few of them.</summary>
+/// <summary>
+/// The triangles of a mesh, sorted into boxes within boxes, so that a ray looks at few of them. The ground's tree is built once, long before
+/// the runtime would optimise the code for it, and the game stands still meanwhile: so that code is optimised from the start.
+/// </summary>
 internal sealed class TriangleTree
 {
     private const int LeafSize = 4;
@@ -43,6 +46,7 @@ internal sealed class TriangleTree
         return tree;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private TriangleTree(Mesh mesh)
     {
         (_mesh, _version) = (mesh, mesh.Version);
@@ -68,8 +72,10 @@ internal sealed class TriangleTree
 
     public Bounds Bounds => Bounds.FromMinMax(_nodes[0].Min, _nodes[0].Max);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector3 Middle(in Triangle t) => t.Corner + (t.Edge1 + t.Edge2) / 3f;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Build(int index, int first, int count)
     {
         var node = new Node { Min = Vector3.PositiveInfinity, Max = Vector3.NegativeInfinity, First = first, Count = count };
@@ -95,6 +101,7 @@ internal sealed class TriangleTree
         _building[index] = node;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static void Grow(ref Vector3 min, ref Vector3 max, in Triangle t)
     {
         Vector3 a = t.Corner, b = a + t.Edge1, c = a + t.Edge2;
@@ -103,6 +110,7 @@ internal sealed class TriangleTree
     }
 
     /// <summary>The plane that leaves a ray the least to do: small boxes with few triangles on both sides.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private (int Axis, float Cut) FindCut(int first, int count, Vector3 low, Vector3 span)
     {
         var best = (Axis: 0, Cut: float.NaN);
@@ -132,6 +140,7 @@ internal sealed class TriangleTree
         }
         return best;
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         static float Cost(ref (Vector3 Min, Vector3 Max, int Count) side, (Vector3 Min, Vector3 Max, int Count) bin)
         {
             side = (Vector3.Min(side.Min, bin.Min), Vector3.Max(side.Max, bin.Max), side.Count + bin.Count);
@@ -142,6 +151,7 @@ internal sealed class TriangleTree
     }
 
     /// <summary>Sorts the triangles to the two sides of the cut and gives the number on the lower one.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private int Part(int first, int count, int axis, float cut)
     {
         var (low, high) = (first, first + count - 1);
