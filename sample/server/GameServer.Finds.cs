@@ -60,6 +60,8 @@ public sealed partial class GameServer
         if (find.Relic != 0) player.Hero.Relic = find.Relic;
         if (find.Shield != 0) player.Hero.Shield = find.Shield;
         player.Map.Send(new GS2U_PlayerList { m_info_list = [player.Look()] });
+        // The key of a text, so that each player reads it in its own language.
+        player.Peer?.Send(new GS2U_SendTipMsg { m_msg = find.Pet != 0 ? "GiftPet" : find.Relic != 0 ? "GiftRelic" : "GiftShield" });
     }
 
     private void StepInto(Player player, Spring spring)

@@ -12,6 +12,7 @@ local known = {
   PhotoPanel       = { "ui/PhotoPanel/PhotoPanel.lua", 201 },
   ChatPanel        = { "ui/ChatPanel/ChatPanel.lua", 201 },
   ResultPanel      = { "ui/ResultPanel/ResultPanel.lua", 202 },
+  PlayerCardPanel  = { "ui/PlayerCardPanel/PlayerCardPanel.lua", 199 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 

@@ -3,6 +3,21 @@
 -- The game asks this before the player leaves a map or opens the large one, to end automatic play. There is none here, so we agree at once.
 AiFridayMgr = { ConfirmCs = function(panel) panel:AiSureCancle() end }
 
+-- The page of all maps is about to be filled; it doesn't show by itself where the player is.
+local MAPS = "Panel/Panel/World/Grid/"
+StormDCManager = {
+  OpenStormDCWorldMapPanel = function()
+    timer.after(0, function()
+      local page = UIManager.Instance:FindUISceneByName "WorldMapPanel"
+      local here = MAPS .. GameSceneManager.Instance.mapId
+      if not page or not LuaCallCS.GetChildObject(page, here) then return end
+      LuaCallCS.SetActive(page, here .. "/maskImg", true)
+      LuaCallCS.SetActive(page, here .. "/Image/grid/GuildNnmber", true)
+      LuaCallCS.SetText(page, here .. "/Image/grid/GuildNnmber/Text", LuaCallCS.GetStringByName "WorldHere")
+    end)
+  end,
+}
+
 -- From the page of all maps the game itself doesn't lead to fields and trials. We do, after the same question.
 local TRIAL, FIELD = 1, 5
 local TO_ANOTHER_MAP = 4

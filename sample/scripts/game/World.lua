@@ -83,3 +83,7 @@ message.on("GS2U_EnterMapResult", function(msg)
   if msg.m_mapDataID ~= scene.mapId then return scene:LoadScene(msg.m_mapDataID, false, msg.m_x, msg.m_y) end
   scene:EnterMapResult(msg.m_x, msg.m_y, msg.m_line)
 end)
+
+message.on("GS2U_SendTipMsg", function(msg)
+  LuaCallCS.ShowFloatTextByName(msg.m_msg)
+end)

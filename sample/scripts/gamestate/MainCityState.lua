@@ -7,6 +7,7 @@ local MainCityState = {}
 function MainCityState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "city")
+  GameSceneManager.Instance.localPlayer.actionCmdController:SetInputLuaCallback "ui/PlayerCardPanel/Taps.lua"
   Tasks.go_on()
   Tasks.explain()
   return 0

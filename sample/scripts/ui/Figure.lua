@@ -1,4 +1,4 @@
--- A character that stands in a panel, on the node "Stand", and goes with the panel.
+-- A character that stands in a panel, on the node "Stand", and goes with the panel. A finger on "Turn" turns it.
 local Widgets = require "core.Widgets"
 
 local SCALE = 0.62
@@ -13,6 +13,7 @@ function Figure.show(panel, before, career, wings)
   if not figure then return end
   figure.transform.LocalEulerAngles = LuaStructInit.GetVector3(0, 165, 0)
   figure:EquipWithWing(wings or 0, (wings or 0) > 0)
+  Widgets.find(panel, "Turn", "UITouchRotate"):Set(figure)
   return figure
 end
 

@@ -3,11 +3,16 @@ local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
-local FIRST_STAR = "Box/Stars/Info/BattleStarInfo/GradeInfo/m_grid/First"
-local WON_COLOUR = "#5ACA2E"
+local STARS = "Box/Stars/Info/BattleStarInfo/GradeInfo/m_grid/"
+local WON_COLOUR, LOST_COLOUR = "#5ACA2E", "#FFFFFF"
 
 local ResultPanel = {}
 local panel
+
+local function show_star(name, lit)
+  LuaCallCS.SetImageSprite(panel, STARS .. name .. "/Star", lit and "GongYongUI/GY_FBStar1" or "GongYongUI/GY_FBStar2")
+  LuaCallCS.SetTextColorBy16(panel, STARS .. name, lit and WON_COLOUR or LOST_COLOUR)
+end
 
 local function leave()
   Panels.close "ResultPanel"
@@ -27,10 +32,8 @@ function ResultPanel.show(won, gold)
   Widgets.set_text(panel, "Box/Time", Text("ResultTime", math.floor(BattleManager.Instance.TotalCountDown)))
   Widgets.set_text(panel, "Box/Gold", Text("ResultGold", gold))
   -- The list of stars knows their conditions, but not who has won.
-  if won then
-    LuaCallCS.SetImageSprite(panel, FIRST_STAR .. "/Star", "GongYongUI/GY_FBStar1")
-    LuaCallCS.SetTextColorBy16(panel, FIRST_STAR, WON_COLOUR)
-  end
+  if won then return show_star("First", true) end
+  for _, star in ipairs { "First", "Second", "Third" } do show_star(star, false) end
 end
 
 return ResultPanel
