@@ -63,12 +63,12 @@ public sealed partial class PlaythroughTests
         player.Watch(0.45f);
         player.Photograph("14 the fox");
         var gold = Me(world, me => me.Hero.Gold);
-        player.Touch("Fight");
+        player.Touch(AutoFight);
+        player.Touch(AutoFight);
         player.Await("gold on the ground", () => GameSceneManager.Instance.dropItems.Count > 0);
-        player.Watch(1.5f);
         player.Photograph("15 gold");
         player.Await("gold in the purse", () => Me(world, me => me.Hero.Gold) > gold);
-        player.Touch("Stop fighting");
+        player.Touch(AutoFight);
 
         player.Touch(MapName);
         player.See("Line 2");

@@ -10,6 +10,8 @@ public sealed partial class PlaythroughTests : IDisposable
     private static readonly Vector2 ControlPad = new(190, 170);
     private static readonly Vector2 Sword = new(1165, 122);
     private static readonly Vector2 Blessing = new(1088, 272);
+    private static readonly Vector2 AutoFight = new(945, 318);
+    private static readonly Vector2 Door = new(1052, 674);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("playthrough").FullName;
 
@@ -37,23 +39,25 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Photograph("2 a new character");
         player.Touch("Begin");
 
-        player.See("The trial");
+        // The first hint, and what it leads to.
+        player.See("Tap your task");
+        player.Photograph("3 the first hint");
         var hero = world.Servers.Ask(servers => Assert.Single(servers.Players).Hero);
         Assert.Equal("newcomer", hero.Account);
+        player.Touch("Talk to Old Wen");
+        player.See("three days late");
+        player.Watch(1.5f);
+        player.Photograph("3 a talk");
+        foreach (var line in (string[])["three days late", "a sword and an evening", "Slay two"]) player.Touch(line);
+        player.See("This is your next task");
         player.See(hero.Name);
-        player.Watch(2);
+        player.Touch("Slay grey wolves");
+        player.Watch(0.3f);
         player.Photograph("3 the city");
 
-        player.Hold(ControlPad, ControlPad + new Vector2(0, -90), "the gate to the field", () => MapOf(world) == 1002);
-        player.See("To the city");
-        player.Watch(3);
+        player.Await("the gate to the field", () => MapOf(world) == 1002);
+        player.See("Tap the sword");
         player.Photograph("4 the field");
-        player.Touch(Blessing);
-        player.Await("a blessing", () => world.Servers.Ask(servers => servers.Players.Single().Buffs.Count == 1));
-        player.Watch(1.5f);
-        player.Photograph("4 blessed");
-
-        player.Hold(ControlPad, ControlPad + new Vector2(-35, 90), "a monster that comes near", () => ToNearestMonster(world) < 3);
         var monsters = Monsters(world);
         player.Await("a monster's death", () =>
         {
@@ -61,6 +65,10 @@ public sealed partial class PlaythroughTests : IDisposable
             return Monsters(world) < monsters;
         });
         player.Photograph("5 a fight");
+        player.Touch(Blessing);
+        player.Await("a blessing", () => world.Servers.Ask(servers => servers.Players.Single().Buffs.Count == 1));
+        player.Watch(1.5f);
+        player.Photograph("5 blessed");
 
         // Another bite or two are enough.
         world.Servers.Ask(servers => servers.Players.Single().Hp = 50);
@@ -73,11 +81,15 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Watch(1);
         player.Photograph("7 alive again");
 
-        player.Touch("To the city");
+        player.Touch(Door);
+        player.Touch("OK");
         player.Await("the city again", () => MapOf(world) == 1001);
         player.Touch("The trial");
         player.Await("the trial", () => MapOf(world) == 1003);
-        player.Touch("Fight");
+        player.See("Auto-fight: off");
+        player.Touch(AutoFight);
+        player.See("Auto-fight: attacks only");
+        player.Touch(AutoFight);
         player.Watch(12);
         player.Photograph("8 the trial");
         player.Await("the boss alone", () => GameSceneManager.Instance.monsters.Count(monster => !monster.IsDead()) <= 1);
@@ -97,9 +109,6 @@ public sealed partial class PlaythroughTests : IDisposable
     }
 
     private static int Monsters(SampleGame world) => world.Servers.Ask(servers => servers.Players.Single().Map.Monsters.Count());
-
-    private static float ToNearestMonster(SampleGame world) =>
-        world.Servers.Ask(servers => servers.Players.Single() is var player ? player.Map.Monsters.Min(player.DistanceTo) : 0);
 
     private static bool IsDead(SampleGame world) => world.Servers.Ask(servers => servers.Players.Single().IsDead);
 

@@ -10,7 +10,12 @@ local result, mourning
 
 local function show_result()
   if not result then return end
-  Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
+  if MapsettingData.Get(GameSceneManager.Instance.mapId).OnClient == 1 then
+    Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
+  else
+    -- Whoever has left is elsewhere by now, with another clock and nothing to leave.
+    LuaCallCS.ShowFloatTextByName(result.m_isWin == 1 and "TrialWon" or "TrialLost")
+  end
   result = nil
 end
 
