@@ -67,9 +67,10 @@ public sealed partial class Skill
     // The main camera doesn't draw the highlight layer, so the caster has to leave it, and so does what the cast has started there.
     private void EndFade()
     {
-        if (_unlitLayer is not { } layer || Owner is not { } owner) return;
+        if (_unlitLayer is not { } layer) return;
         _unlitLayer = null;
         CameraManager.Instance.EnableAssistCamera(Holder.Cast, false);
+        if (Owner is not { } owner) return;
         // A cinematic that has ended meanwhile has put its host back already.
         if (owner.Layer == LayerUtils.HightLightPlayer) SetLayer(owner, layer);
         foreach (var effect in m_vfxID) LeaveHighlight(effect, owner.Layer);
@@ -282,15 +283,11 @@ public sealed partial class Skill
             if (Owner?.VfxPlayer?.Stop(effect.m_vfxID) != true) VFXManager.Instance.RemoveImmediate(effect.m_vfxID);
     }
 
-    /// <summary>Detaches the cast's effects, which play to their end. Those without an end are stopped.</summary>
+    /// <summary>Detaches the cast's effects, which play to their end. Those without one stay, and end with the cast.</summary>
     internal void BreakAwayFromSkill()
     {
-        if (Owner?.VfxPlayer is not { } player) return;
         foreach (var effect in m_vfxID)
-        {
-            if (VFXManager.Instance.Get(effect.m_vfxID) is VFXffect { HasEnd: false }) player.Stop(effect.m_vfxID);
-            else player.SeparateBindedVFXId(effect.m_vfxID);
-        }
+            if (VFXManager.Instance.Get(effect.m_vfxID) is not VFXffect { HasEnd: false }) Owner?.VfxPlayer?.SeparateBindedVFXId(effect.m_vfxID);
     }
 
     /// <summary>Shakes the camera after a hit by the local player, or by a nearby boss.</summary>
