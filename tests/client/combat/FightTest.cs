@@ -13,13 +13,12 @@ public abstract class FightTest : SceneTest
 {
     protected const uint Slash = 1001, Bite = 2001;
 
-    private readonly bool _clientRun;
     private readonly HandClock _clock = new();
 
     protected FightTest(bool clientRun, IEnumerable<(string Path, byte[] Bytes)>? files = null) : base(files)
     {
         WallClock.Source = _clock;
-        _clientRun = clientRun;
+        IsClientRun = clientRun;
         Rules("Success,Failed,TimeLimit", "2,4,300");
         Table("CampRelation", """
             Index,ID,DestCamp,Relation
@@ -44,10 +43,13 @@ public abstract class FightTest : SceneTest
         Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
     }
 
+    /// <summary>Whether the client runs the fight on the field; holds from the next <see cref="Rules"/> on.</summary>
+    protected bool IsClientRun { get; set; }
+
     /// <summary>Gives the field these columns of the table of maps.</summary>
     protected void Rules(string columns, string values, EMapAI kind = EMapAI.NormalMain, int map = Field) => Table("Mapsetting", $"""
         ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,RageCor,{columns}
-        {map},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(_clientRun ? 1 : 0)},1,{values}
+        {map},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(IsClientRun ? 1 : 0)},1,{values}
         """);
 
     /// <summary>The player's own time.</summary>

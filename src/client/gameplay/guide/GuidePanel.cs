@@ -1,3 +1,5 @@
+using UniCinematic;
+
 namespace Mirad;
 
 /// <summary>Runs the steps of a chain. Each one darkens the screen around a widget and waits for the player.</summary>
@@ -17,6 +19,9 @@ public sealed partial class GuidePanel : UIScene
     private GuideItem? curGuideItem;
     private GuideStep? cur;
     private bool m_Check;
+
+    /// <summary>A script tells a story during the step, which goes on after it.</summary>
+    private bool _isCovered;
 
     /// <summary>The step was aborted, and its chain ends with it.</summary>
     private bool breakGuide;
@@ -102,6 +107,12 @@ public sealed partial class GuidePanel : UIScene
 
     protected override void OnFrame()
     {
+        if (_isCovered != CinematicManager.Instance.HasScreen)
+        {
+            _isCovered = !_isCovered;
+            EnableRender(!_isCovered);
+        }
+        if (_isCovered) return;
         if (Input.TouchCount > 0 || Input.MouseButton(0)) screenClicked = true;
         if (_wait != null)
         {

@@ -6,14 +6,17 @@ namespace Mirad;
 // end of a fight.
 public partial class GameSceneManager
 {
-    private readonly Queue<Action> _waitingForScreen = new();
+    private sealed partial class OfMap
+    {
+        public readonly Queue<Action> WaitingForScreen = new();
+    }
 
     /// <summary>Whether nothing runs that needs the player's whole attention.</summary>
     public bool IsScreenFree => !IsStoryRunning && !CSGuideManager.Instance.OnGuide;
 
     /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a cinematic.</summary>
-    internal bool IsStoryRunning => !IsLoadingAllOk || m_Dialogue != null || TaskManager.Instance.IsCurrentTaskHideUI()
-        || CinematicManager.Instance.HasScreen || BattleManager.Instance.Pause || localPlayer?.IsCinematicEnd() == false || m_cutSceneType == ECutSceneType.SimpleMoveAnimation
+    internal bool IsStoryRunning => !IsLoadingAllOk || IsTalking || CinematicManager.Instance.HasScreen || BattleManager.Instance.Pause
+        || localPlayer?.IsCinematicEnd() == false || m_cutSceneType == ECutSceneType.SimpleMoveAnimation
         || m_cameraScaleCoroutine is { Ended: false };
 
     /// <summary>Begins something that needs the player's whole attention: now, or after everything that asked for it before. What still waits is
@@ -21,17 +24,17 @@ public partial class GameSceneManager
     /// <param name="begin">Has to see for itself whether it is still wanted.</param>
     public void WhenScreenIsFree(Action begin)
     {
-        _waitingForScreen.Enqueue(begin);
+        _map.WaitingForScreen.Enqueue(begin);
         BeginWhatWaits();
     }
 
     private void BeginWhatWaits()
     {
-        while (_waitingForScreen.Count > 0 && IsScreenFree)
+        while (_map.WaitingForScreen.Count > 0 && IsScreenFree)
         {
             try
             {
-                _waitingForScreen.Dequeue()();
+                _map.WaitingForScreen.Dequeue()();
             }
             catch (Exception e)
             {

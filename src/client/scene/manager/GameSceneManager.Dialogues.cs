@@ -18,6 +18,9 @@ public partial class GameSceneManager
     private DialogueAction? m_Dialogue;
     private Action? m_DialogueEndAction;
 
+    /// <summary>The map's dialogue or a task's is open.</summary>
+    internal bool IsTalking => m_Dialogue != null || TaskManager.Instance.IsCurrentTaskHideUI();
+
     /// <summary>Starts the map's dialogue for players who enter.</summary>
     public void TryStartEnterDialogue(Action? action)
     {

@@ -133,9 +133,8 @@ public partial class GameSceneManager
     /// <summary>Removes all characters but the local player.</summary>
     public void UnloadSceneEntitys()
     {
-        // Otherwise a delayed cinematic, dialogue or piece of music would play on the next map.
+        // Otherwise a delayed cinematic or piece of music would play on the next map.
         m_delayPlayEndCinematic?.Stop();
-        _waitingForScreen.Clear();
         StopCameraScaleEffect();
         GameTime.FrameFreeze = 0;
         _wantedMusic = "";

@@ -35,6 +35,7 @@ public static partial class LuaCallCS
     public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
     {
         var cinematics = CinematicManager.Instance;
+        UIScene? dialogue = null;
         if (cinematics.InitCinematic(name, Start, End, pushCurrentCinematic: true))
         {
             cinematics.StartCinematic(-1, canSkip: true);
@@ -50,13 +51,16 @@ public static partial class LuaCallCS
 
         void Start()
         {
+            if (!cinematics.IsCurrentCinematicLoop()) GameSceneManager.Instance.StopCharactersCinematic();
             GameSceneManager.StopStorySounds();
+            if (UIManager.Instance.FindUISceneByName(DialogueAction.Panel) is { active: true } open) dialogue = open;
             UIManager.Instance.ClearScreen(Holder.ScriptCinematic, PanelsBehindCinematics, true, noClosePrefab);
         }
 
         void End()
         {
             UIManager.Instance.GiveScreenBack(Holder.ScriptCinematic);
+            if (GameSceneManager.Instance.IsTalking) dialogue.OrNull()?.ShowUIScene();
             endCall?.CallV_V();
         }
     }
