@@ -109,7 +109,8 @@ public sealed partial class AsyncActionItem
     private AsyncActionStep WaitForAnimations()
     {
         if (m_retObject == null) return AsyncActionStep.Finish;
-        if (m_asyncLoadTempActionItem is null && Manager.GetAssetFileClasses(m_prefabSerializeInfo!.prefabPath, "") is { } animations)
+        if (m_asyncLoadTempActionItem is null
+            && ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo!.prefabPath, ""), out var animations) && animations is not null)
             m_asyncLoadTempActionItem = AskFor(animations);
         return m_asyncLoadTempActionItem switch
         {

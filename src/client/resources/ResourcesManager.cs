@@ -127,9 +127,12 @@ public sealed partial class ResourcesManager
         return true;
     }
 
-    /// <summary>The entry of an asset that can be loaded now, or null. May start its download.</summary>
-    public FileClasses? GetAssetFileClasses(string path, string extension) =>
-        ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry) ? entry : null;
+    /// <summary>The entry of an asset; null when the catalogue has none. Starts the download of one that is not here yet.</summary>
+    public FileClasses? GetAssetFileClasses(string path, string extension)
+    {
+        ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry);
+        return entry;
+    }
 
     /// <summary>During a review, the review package's own asset where it has one; otherwise the path itself.</summary>
     public string GetAssetReviewVersionPath(string path, string extension)

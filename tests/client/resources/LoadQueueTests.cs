@@ -303,6 +303,44 @@ public sealed class LoadQueueTests : IDisposable
         Assert.Equal((answered, isOpen), (string.Join(' ', _answers), UIManager.Instance.FindUISceneByName("Shop") is { active: true }));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_a_script_shows_out_of_bundles_keeps_its_picture_until_it_is_gone(bool isMaterial)
+    {
+        Devices.HeadlessDevice.Use();
+        var picture = Add(ClassesType.TEXTURE, "flag", ".png");
+        var shown = Add(isMaterial ? ClassesType.MATERIAL : ClassesType.UI_PREFAB, "sail", isMaterial ? ".mat" : ".prefab", picture);
+        File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}{picture}.bundle",
+            FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));
+        _world.Bundle($"Assets/Resources/{Folder}{shown}.bundle", isMaterial
+            ? ("sail.mat.xml", "<Material shader=\"Carvane/NoLit/Diffuse\" _MainTex=\"flag\"/>")
+            : ("sail.ui.xml", "<RawImage picture=\"flag\"/>"));
+        Start();
+        var mast = new GameObject("Mast", typeof(RectTransform), typeof(Image));
+        if (isMaterial) LuaCallCS.ChangeSpriteMaterial(mast, Folder + "sail");
+        else LuaCallCS.AsyncAddChildPanel(mast.Transform, Folder + "sail", "Sail", null);
+        _world.StepUntil(() => Picture() != null);
+        Step(50);
+        Assert.True(Picture() != null);
+
+        EngineObject.Destroy(mast);
+        Step(50);
+        Assert.Equal(0, Manager.AssetsBundleInfosCount);
+
+        Texture? Picture() => isMaterial ? mast.Get<Image>()!.Material.OrNull()?.MainTexture
+            : mast.Transform.ChildCount > 0 ? mast.Transform.Child(0).GameObject.Get<RawImage>()!.Picture : null;
+
+        void Step(int frames)
+        {
+            for (; frames > 0; frames--)
+            {
+                _world.Game.Step(0.02f);
+                Manager.Update(0.02f);
+            }
+        }
+    }
+
     private uint Add(ClassesType kind, string name, params uint[] dependencies) => Add(kind, name, ".prefab", dependencies);
 
     private uint Add(ClassesType kind, string name, string extension, params uint[] dependencies)

@@ -1,5 +1,7 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using Network.Messages;
 using Xunit;
 
@@ -40,6 +42,7 @@ public sealed class SceneBlockTests : SceneTest
         for (; frames > 0; frames--)
         {
             SceneLoader.Instance.DoUpdateBlockObject(0.1f, true);
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(0.1f);
             Step();
         }
@@ -83,6 +86,78 @@ public sealed class SceneBlockTests : SceneTest
         Assert.Equal([true, false], Solid());
 
         static IEnumerable<bool> Solid() => SceneLoader.Instance.ListSceneMeshRenders.Select(renderer => renderer.SharedMaterial!.Name == "stone");
+    }
+
+    [Fact]
+    public void Scenery_that_arrives_late_keeps_the_picture_that_it_shows()
+    {
+        const string Blocks = "Assets/Resources/Scenery/Blocks/";
+        Devices.HeadlessDevice.Use();
+        System.IO.File.Delete(Folder + "/assets/resources/Scenery/Blocks/Near.tree.xml");
+        PackagedResources.Refresh();
+        Bundle("3", "Scenery/Blocks/grain.png", new Texture2D(2, 2).EncodePng());
+        Bundle("2", "Scenery/Blocks/bark.mat.xml", """<Material shader="Carvane/Environment/TerrainObject" _MainTex="Scenery/Blocks/grain"/>"""u8.ToArray());
+        var catalogue = PathUtils.STREAMINGASSETS_PATH + "/ClassesResources.bin";
+        System.IO.File.WriteAllText(catalogue, $"""
+            3
+
+            -
+            PREFAB
+            1
+            1
+            {Blocks}
+            -
+            Near.prefab
+            1
+            2
+            False
+            -
+            MATERIAL
+            2
+            2
+            {Blocks}
+            -
+            bark.mat
+            1
+            3
+            False
+            -
+            TEXTURE
+            3
+            3
+            {Blocks}
+            -
+            grain.png
+            0
+            False
+            """);
+        var resources = ResourcesManager.sharedInstance;
+        resources.LoadMode = GameLoadMode.BUNDLELOAD;
+        Assert.True(resources.LoadResourcesConfiguration(catalogue));
+        ResourcesManager.AdjustAssetsAbsolutePath((Dictionary<string, FileClasses>)resources.DicFileClasses);
+        Enter(Field, 5, 5);
+        Stand(5, 5);
+
+        var template = resources.DicFileClasses[Blocks + "Near.prefab"];
+        template.m_assetsPath = Bundle("1", "Scenery/Blocks/Near.tree.xml",
+            """<MeshRenderer name="Near" mesh="Stock/Cube" material="Scenery/Blocks/bark"/>"""u8.ToArray());
+        template.m_curBundleMode = template.m_bundleMode;
+        for (var frame = 0; frame < 1000 && Shown.Length == 0; frame++)
+        {
+            Stand(5, 1);
+            Thread.Sleep(1); // The bundle opens on another thread.
+        }
+        var picture = SceneLoader.Instance.ListSceneMeshRenders[0].SharedMaterial!.MainTexture;
+        Stand(5, 50);
+        Assert.True(picture != null);
+
+        static string Bundle(string code, string name, byte[] content)
+        {
+            var path = $"{PathUtils.STREAMINGASSETS_PATH}/{Blocks}{code}.bundle";
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            System.IO.File.WriteAllBytes(path, FileSet.Zip([new(name, content)]));
+            return path;
+        }
     }
 
     [Fact]

@@ -21,6 +21,8 @@ public sealed partial class SceneLoader
         private Material? cachedMaterial, fadeMaterial;
         private Color materialColor = Color.White;
 
+        private string FullPath => ResourcesUtils.GetAssetFullPath(filePath, Template);
+
         private static ResourcesManager Resources => ResourcesManager.sharedInstance;
 
         private bool fadeChanging => fadeMaterial != null;
@@ -64,15 +66,20 @@ public sealed partial class SceneLoader
             else SyncLoad();
         }
 
-        private void SyncLoad() =>
-            SyncCall(objFileClasses != null ? Resources.SyncLoadFileAssets(objFileClasses) : Resources.SyncLoadAsset(filePath, Template));
+        private void SyncLoad() => SyncCall(objFileClasses != null && ResourcesUtils.ExistAsset(FullPath)
+            ? Resources.SyncLoadFileAssets(objFileClasses)
+            : Resources.SyncLoadAsset(filePath, Template));
 
         private void AsyncLoad()
         {
             asyncLoading = true;
             asyncLoadingTime = 0;
-            if (objFileClasses != null) Resources.AsyncLoadFileAssets(objFileClasses, AsyncCall, kind: objFileClasses.m_type);
-            else Resources.AsyncLoadAsset(filePath, Template, AsyncCall, kind: ClassesType.PREFAB);
+            if (!DownLoadAssetHelper.Awaits(FullPath, Arrive)) Arrive();
+        }
+
+        private void Arrive()
+        {
+            if (asyncLoading) Resources.AsyncLoadAsset(filePath, Template, AsyncCall, kind: ClassesType.PREFAB);
         }
 
         private void AsyncCall(EngineObject? asset, AssetBundleInfo? bundle)

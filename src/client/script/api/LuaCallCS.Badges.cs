@@ -223,8 +223,17 @@ public static partial class LuaCallCS
     {
         var image = TargetComponent<Image>(obj);
         if (image == null) return;
-        if (materialPath.Length == 0) image.Material = null;
-        else if (ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, ".mat") is { } asset) image.Material = asset as Material;
+        var before = image.Material;
+        if (materialPath.Length > 0
+            && DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(materialPath, AssetsUtils.m_extMat), () =>
+            {
+                if (image != null && image.Material == before) ChangeSpriteMaterial(image, materialPath);
+            })) return;
+        FileClasses? entry = null;
+        var asset = materialPath.Length > 0 ? ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, AssetsUtils.m_extMat, out entry) : null;
+        if (materialPath.Length > 0 && asset == null) return;
+        image.Material = asset as Material;
+        AssetUse.Hold(image.GameObject, entry);
     }
 
     public static void SetGraphicGrey(Graphic? graphic) => Common.KivoUtils.SetGraphicGrey(graphic);

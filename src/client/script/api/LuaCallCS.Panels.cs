@@ -30,14 +30,16 @@ public static partial class LuaCallCS
         UIManager.Instance.OpenSceneInLuaAsync(prefabName, luafilePath, luaf, cameraLayer, sortLayerID, play, showLoadingState, parentObject,
             persistentPanel);
 
-    /// <summary>Loads a template in the background and hangs a copy under a parent.</summary>
+    /// <summary>Loads a template in the background, after a download if need be, and hangs a copy under a parent.</summary>
     /// <param name="luaf">Gets whether there is such a template.</param>
     /// <param name="childComponentTypeName">A component to add, to the copy or to its child at componentPath.</param>
     public static void AsyncAddChildPanel(Transform? parentTrans, string childPanelPath, string name, LuaFunction? luaf,
         string childComponentTypeName = "", string componentPath = "")
     {
         if (parentTrans == null || childPanelPath.Length == 0) return;
-        ResourcesManager.sharedInstance.AsyncLoadAsset(childPanelPath, AssetsUtils.m_extPrefab, (template, _) =>
+        if (!DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(childPanelPath, AssetsUtils.m_extPrefab), Load)) Load();
+
+        void Load() => ResourcesManager.sharedInstance.AsyncLoadAsset(childPanelPath, AssetsUtils.m_extPrefab, (template, bundle) =>
         {
             using (luaf)
             {
@@ -47,6 +49,7 @@ public static partial class LuaCallCS
                     return;
                 }
                 var child = EngineObject.Clone(prefab);
+                AssetUse.Hold(child, bundle?.fileClasses);
                 child.Name = name;
                 child.Transform.SetParent(parentTrans, false);
                 KivoUtils.Reset(child.Transform);
