@@ -9,6 +9,7 @@ public sealed class AssetBundleInfo
 
     private int refCount;
     private int _readers;
+    private Action? _wasRead;
 
     public AssetBundleInfo(FileClasses fileClasses, Bundle bundle, bool autoUnload)
     {
@@ -69,7 +70,19 @@ public sealed class AssetBundleInfo
     internal void KeepFor(AsyncOperation reading)
     {
         _readers++;
-        reading.Completed += _ => _readers--;
+        reading.Completed += _ =>
+        {
+            if (--_readers > 0) return;
+            _wasRead?.Invoke();
+            _wasRead = null;
+        };
+    }
+
+    /// <summary>Runs now, or once the loads that take something from it have ended.</summary>
+    internal void WhenRead(Action action)
+    {
+        if (IsBeingRead) _wasRead += action;
+        else action();
     }
 
     public void Unload(bool unloadAllLoadedObjects)

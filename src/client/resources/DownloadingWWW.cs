@@ -36,6 +36,7 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
             Close(request);
         else if (request is not null)
             request.Completed += Close;
+        www?.ContinueWith(static read => read.Result?.Lender.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
         static void Close(AsyncOperation opening) => (opening.Result as Bundle)?.Close(false);
     }

@@ -65,12 +65,17 @@ public sealed partial class ResourcesManager
     /// <summary>Counts users of a template's bundle, and of what it depends on, up or down.</summary>
     public void UpdateTemplateReferenceCount(string path, int delta) => UpdateBundleReferenceCount(GetTemplateEntry(path), delta, true);
 
-    /// <summary>Closes a bundle whoever uses it.</summary>
+    /// <summary>Closes a bundle whoever uses it, as soon as no load reads it.</summary>
     public void ReleaseAssetBundleInfo(FileClasses entry, bool unloadAll, bool releaseDependency)
     {
-        Close(GetBundleInfo(entry), unloadAll);
+        Release(entry);
         if (releaseDependency)
-            foreach (var dependency in DependenciesOf(entry)) Close(GetBundleInfo(dependency), unloadAll);
+            foreach (var dependency in DependenciesOf(entry)) Release(dependency);
+
+        void Release(FileClasses of)
+        {
+            if (GetBundleInfo(of) is { } record) record.WhenRead(() => Close(record, unloadAll));
+        }
     }
 
     /// <summary>When another map loads: closes the unused bundles that belong to the old one, and the idle ones.</summary>

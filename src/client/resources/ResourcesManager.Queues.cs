@@ -175,7 +175,7 @@ public sealed partial class ResourcesManager
     /// <summary>Once a frame, and once more while a map loads.</summary>
     public void Update(float deltaTime) => TickAsyncActionQueue(deltaTime);
 
-    /// <summary>Drops all loads. Nobody is called back.</summary>
+    /// <summary>Drops all loads. Nobody is called back, and panels no longer wait for each other.</summary>
     public void DisposeAction(bool useLog)
     {
         foreach (var queue in dicDelegateActions.Values)
@@ -185,6 +185,7 @@ public sealed partial class ResourcesManager
             queue.Dispose();
         }
         AssetBundleLoader.Instance.ReleaseCallActionFunction();
+        if (UIManager.IsCreated) UIManager.Instance.ForgetOpening();
     }
 
     /// <summary>Drops the loads that have not begun. Nobody is called back.</summary>

@@ -35,6 +35,14 @@ public sealed partial class UIManager
     /// <summary>Closes a panel that is still on its way: it won't open.</summary>
     public void StopOpening(string name) => _waiting.RemoveAll(open => open.Name == name);
 
+    /// <summary>The loads were dropped, and nobody may wait for panels that won't arrive.</summary>
+    public void ForgetOpening()
+    {
+        if (_waiting.Count > 0) LuaCallCS.CloseSampleWait();
+        _waiting.Clear();
+        foreach (var name in m_curAsyncMultiPrefabInfo.Keys.ToArray()) MayShow(name);
+    }
+
     /// <summary>A task's dialogue is on the screen, and new panels have to wait.</summary>
     public bool IgnoreAsyncLoadPanel() =>
         Array.Exists(m_checkPanelNames, name => FindUISceneByName(name) is { IsActiveAndEnabled: true });

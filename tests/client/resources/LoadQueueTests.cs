@@ -200,6 +200,31 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
+    public void A_load_that_is_overtaken_gives_its_buffer_back()
+    {
+        var code = Add(ClassesType.PREFAB, "gate");
+        File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}{code}.bundle",
+            BundleFile.Write([("gate.tree.xml", "<Node/>"u8.ToArray())], isDecompressed: true));
+        Start();
+        var entry = Manager.GetAssetFileClasses(Folder + "gate", ".prefab")!;
+        for (var i = 0; i < 3; i++)
+        {
+            AssetBundleLoader.Instance.AsyncLoadAssetBundle(entry, _ => { }, true);
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
+            Assert.NotNull(Manager.SyncLoadBundleInfo(entry, true));
+            Manager.ReleaseAssetBundleInfo(entry, true, false);
+        }
+        var buffers = ResourcesMemoryBlockManager.sharedInstance;
+        buffers.SetMaxMemeorySizeLimit(0);
+        _world.StepUntil(() =>
+        {
+            buffers.Unload();
+            return buffers.GetAllMemorySize == 0;
+        });
+        buffers.SetMaxMemeorySizeLimit(-1);
+    }
+
+    [Fact]
     public void A_texture_is_shared_and_counted_on_its_bundle_until_its_last_user_lets_go()
     {
         Devices.HeadlessDevice.Use();
@@ -272,23 +297,7 @@ public sealed class LoadQueueTests : IDisposable
     [InlineData("ask, close, ask", "2", true)]
     public void A_panel_on_its_way_comes_to_all_who_asked_for_it_unless_it_was_closed(string steps, string answered, bool isOpen)
     {
-        var code = Add(ClassesType.UI_PREFAB, "Shop");
-        _world.Bundle($"Assets/Resources/{Folder}{code}.bundle", ("Shop.ui.xml", "<Node/>"));
-        _world.Packaged("resources/Default/UI/CanvasRoot.ui.xml", File.ReadAllText(PanelWorld.Templates + "/Default/UI/CanvasRoot.ui.xml"));
-        Start();
-        var table = new DataWriter();
-        table.Texts([]);
-        table.Texts([]);
-        table.Write(1);
-        table.Text("Shop");
-        table.Text(Folder + "Shop");
-        table.Write((byte)0);
-        for (var rest = 0; rest < 6; rest++) table.Write(0);
-        Directory.CreateDirectory(_world.DataFolder + "/PrefabsInfo");
-        File.WriteAllBytes(_world.DataFolder + "/PrefabsInfo/UIPrefabPath.bin", table.ToArray());
-        UIManager.Create();
-        UIManager.Instance.LoadUIPrefabSpriteInfo();
-
+        StartWithShop();
         var asked = 0;
         foreach (var step in steps.Split(", "))
             if (step == "ask")
@@ -339,6 +348,40 @@ public sealed class LoadQueueTests : IDisposable
                 Manager.Update(0.02f);
             }
         }
+    }
+
+    [Fact]
+    public void A_panel_that_stays_may_be_opened_while_a_load_reads_its_template()
+    {
+        StartWithShop();
+        for (var i = 0; i < 20; i++)
+        {
+            UIManager.Instance.OpenSceneAsyncInternal<UIScene>("Shop", null, 0, 100, showLoaindgState: false, persistentPanel: true);
+            Manager.Update(0.02f);
+            var shop = UIManager.Instance.OpenScene<UIScene>("Shop", persistentPanel: true);
+            _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
+            UIManager.Instance.CloseScene(shop, play: false);
+        }
+    }
+
+    private void StartWithShop()
+    {
+        var code = Add(ClassesType.UI_PREFAB, "Shop");
+        _world.Bundle($"Assets/Resources/{Folder}{code}.bundle", ("Shop.ui.xml", "<Node/>"));
+        _world.Packaged("resources/Default/UI/CanvasRoot.ui.xml", File.ReadAllText(PanelWorld.Templates + "/Default/UI/CanvasRoot.ui.xml"));
+        Start();
+        var table = new DataWriter();
+        table.Texts([]);
+        table.Texts([]);
+        table.Write(1);
+        table.Text("Shop");
+        table.Text(Folder + "Shop");
+        table.Write((byte)0);
+        for (var rest = 0; rest < 6; rest++) table.Write(0);
+        Directory.CreateDirectory(_world.DataFolder + "/PrefabsInfo");
+        File.WriteAllBytes(_world.DataFolder + "/PrefabsInfo/UIPrefabPath.bin", table.ToArray());
+        UIManager.Create();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
     }
 
     private uint Add(ClassesType kind, string name, params uint[] dependencies) => Add(kind, name, ".prefab", dependencies);

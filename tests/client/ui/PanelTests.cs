@@ -443,8 +443,10 @@ public sealed class PanelTests : IDisposable
         void Open(string name) => manager.OpenSceneAsyncInternal<UIScene>(name, arrived.Add, 1, 300, showLoaindgState: false);
     }
 
-    [Fact]
-    public void A_panel_does_not_wait_for_one_that_never_arrives()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // a map change drops its load
+    public void A_panel_does_not_wait_for_one_that_never_arrives(bool isDropped)
     {
         var manager = _world.Start(table =>
         {
@@ -463,7 +465,18 @@ public sealed class PanelTests : IDisposable
             table.Texts(["Stall"]);
             for (var section = 5; section <= 8; section++) table.Write(0);
         });
+        if (isDropped)
+        {
+            var (resources, data) = (ResourcesManager.sharedInstance, PathUtils.STREAMINGASSETS_PATH);
+            Directory.CreateDirectory(data + "/Assets/Resources");
+            File.WriteAllText(data + "/Assets/Resources/1.bundle", "never read");
+            File.WriteAllText(data + "/ClassesResources.bin", "1\n\n\nUI_PREFAB\n1\n1\nAssets/Resources/\n\nNowhere.prefab\n0\nFalse\n");
+            resources.LoadMode = GameLoadMode.BUNDLELOAD;
+            resources.LoadResourcesConfiguration(data + "/ClassesResources.bin");
+            ResourcesManager.AdjustAssetsAbsolutePath((Dictionary<string, FileClasses>)resources.DicFileClasses);
+        }
         Open("Market");
+        if (isDropped) ResourcesManager.sharedInstance.DisposeAction(false);
         Open("Stall");
         Assert.True(manager.FindUISceneByName("Stall")!.active);
 
