@@ -15,7 +15,8 @@ public static partial class KivoUtils
     private const int FirstPlayerModel = 1_110_000;
     private const int LastPlayerModel = 1_139_999;
 
-    private static SoundSource? _modelShowSound;
+    // The line counts too, since the source is lent to another sound afterwards.
+    private static (SoundSource? Source, string Line) _modelShowSound;
 
     public static int ParseInt(string? text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
 
@@ -80,11 +81,12 @@ public static partial class KivoUtils
             return;
         }
         var line = lines[Dice.Range(0, lines.Length)];
-        if (line != "" && _modelShowSound != null && _modelShowSound.Clip is { } playing && _modelShowSound.IsPlaying)
+        if (line != "" && _modelShowSound is ({ Clip: { } playing, IsPlaying: true } source, var last)
+            && last.Contains(playing.Name, StringComparison.Ordinal))
         {
             if (lines.Any(l => l.Contains(playing.Name, StringComparison.Ordinal))) return;
-            _modelShowSound.Stop();
+            source.Stop();
         }
-        _modelShowSound = SFXManager.Instance.Play2DSound(line);
+        _modelShowSound = (SFXManager.Instance.Play2DSound(line), line);
     }
 }

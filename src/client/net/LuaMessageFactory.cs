@@ -23,16 +23,19 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
     public LuaMessageInfo? Get(string name) => msgInfosname.GetValueOrDefault(name);
     public LuaMessageInfo? Get(int id) => msgInfosid.GetValueOrDefault(id);
 
-    /// <summary>Reads the descriptions anew. The first file to name a message wins.</summary>
+    /// <summary>Reads the descriptions anew. The first file to name a message wins. When something is missing, the player may repair the
+    /// files.</summary>
     public void LoadMessages()
     {
         Uninitialize();
         foreach (var file in Files)
         {
             var path = ResourcesUtils.GetAssetRealPath(file);
-            using var stream = FileUtilsExtend.OpenFileStream(path)
-                ?? throw new FileNotFoundException($"The scripts' messages are missing: {path}", path);
-            if (!Load(stream, path)) return;
+            using var stream = FileUtilsExtend.OpenFileStream(path);
+            if (stream is null) Log.Error($"The scripts' messages are missing: {path}");
+            else if (Load(stream, path)) continue;
+            RepairAssetHelper.ShowFixAssetsMessage(true);
+            return;
         }
     }
 

@@ -15,7 +15,11 @@ public class LuaExecState : gxGameState
     public void InitLua(string path)
     {
         luaClass = LuaScriptManager.GetInstance().RunIns(path);
-        if (luaClass is null) return;
+        if (luaClass is null)
+        {
+            Log.Error($"The game cannot go on: the script {path} is missing or returns no table.");
+            return;
+        }
         InitLuaRef = luaClass.RawGetFunction("init_lua");
         InitRef = luaClass.RawGetFunction("init");
         StartRef = luaClass.RawGetFunction("start");

@@ -57,6 +57,6 @@ public sealed partial class LuaScriptManager
         return factory;
     }
 
-    private static LuaTable Make(string path, LuaFunction factory) => factory.CallWithV_O() as LuaTable
+    private static LuaTable Make(string path, LuaFunction factory) => factory.Call()?[0] as LuaTable
         ?? throw new InvalidCastException($"The function {Factory} of {path} has to return a table.");
 }

@@ -39,6 +39,20 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Theory]
+    [InlineData("GenerateMsg/MSG_qn.bin", true)]
+    [InlineData("Scripts/gamestate/LoginState.lua", false)]
+    public void A_start_names_the_file_that_it_misses_and_offers_to_repair_what_can_be(string file, bool isRepairOffered)
+    {
+        File.Delete($"{Folder}/assets/{file}");
+        GameStart.Start();
+        Step(60);
+        Assert.Contains(Errors, error => error.Contains(Path.GetFileName(file)));
+        Errors.Clear();
+        Assert.True(SinglePanelManger.Instance.UpdatingPanel == null);
+        Assert.Equal(isRepairOffered, SinglePanelManger.Instance.messageBoxPanel!.GameObject.ActiveInHierarchy);
+    }
+
+    [Theory]
     [InlineData(137015, true)]
     [InlineData(137016, false)]
     public void A_server_that_refuses_this_version_is_heard_over_any_other_question(int code, bool restarts)

@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
@@ -58,6 +59,20 @@ public sealed class SoundTests : SceneTest
         Assert.True(Sounds.IsLoopSound(Wind));
         Assert.Same(looping, Sounds.StopSound(Wind));
         Assert.Equal((false, false), (Sounds.IsPlayingSound("wind"), looping!.Loop));
+    }
+
+    [Fact]
+    public void A_model_that_speaks_ends_the_line_of_another_one_but_no_sound_that_came_after_it()
+    {
+        Table("Model", "ID,Speak_1\n1,Sounds/Fight/hit\n2,Sounds/UI/click");
+        KivoUtils.PlayShowSoundByModelID(1);
+        KivoUtils.PlayShowSoundByModelID(2);
+        Assert.Equal((false, true), (Sounds.IsPlayingSound("hit"), Sounds.IsPlayingSound("click")));
+        Sounds.StopAllSound();
+        Sounds.Update(0);
+        Sounds.Play2DSound(Wind, loop: true);
+        KivoUtils.PlayShowSoundByModelID(1);
+        Assert.Equal((true, true), (Sounds.IsPlayingSound("wind"), Sounds.IsPlayingSound("hit")));
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class ScriptManagerTests
     {
         using var world = new ScriptWorld();
         world.Write("plain.lua", "runs = (runs or 0) + 1 return { number = runs }");
-        world.Write("factory.lua", "made = 0 return { get__ = function() made = made + 1 return { number = made } end }");
+        world.Write("factory.lua", "made = 0 return { get__ = function() made = made + 1 return { number = made }, \"more\" end }");
         Assert.Same(world.Manager.RunLua("plain.lua"), world.Manager.RunLua("plain.lua"));
         Assert.Equal([2L, 3L], Instances("plain.lua"));
         Assert.Equal([1L, 2L], Instances("factory.lua"));
