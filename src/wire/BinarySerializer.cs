@@ -8,11 +8,8 @@ public class BinarySerializer : WireEncoding
     /// <summary>True behind the last byte. An absent reader is not at its end.</summary>
     public static bool Read_IsEnd(BinaryReader? reader) => reader != null && reader.BaseStream.Position == reader.BaseStream.Length;
 
-    /// <summary>How many entries follow in a file.</summary>
-    /// <exception cref="EndOfStreamException">Fewer than none: the file is damaged.</exception>
-    public static int Read_Count(BinaryReader reader) =>
-        reader.ReadInt32() is >= 0 and var count ? count
-        : throw new EndOfStreamException("A list in the file claims to have fewer entries than none.");
+    /// <summary>How many entries follow in a file. Some tools write less than 0 for none.</summary>
+    public static int Read_Count(BinaryReader reader) => Math.Max(reader.ReadInt32(), 0);
 
     /// <summary>Column by column.</summary>
     public static void Read_Matrix4x4(BinaryReader reader, out Matrix4x4 matrix)

@@ -17,7 +17,7 @@ public sealed class SceneBlockTests : SceneTest
         Write("resources/Blocks/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
         PackagedResources.Refresh();
         Write("SceneInfo/field_Info.bytes", File(2, "near", 5f, 0f, 5f, 4f, 4f, 4f, 1, "Scenery/Blocks/Near", "far", 70f, 0f, 5f, 4f, 4f, 4f, 1,
-            "Scenery/Blocks/Far", 0f, 0f, 0f));
+            "Scenery/Blocks/Far", -1, -1, -1)); // Below 1 is none.
     }
 
     private static byte[] File(params object[] values)

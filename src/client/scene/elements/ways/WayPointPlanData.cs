@@ -41,7 +41,8 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     {
         // The highest number of neighbours, which is computed from the points instead.
         reader.ReadInt32();
-        int count = BinarySerializer.Read_Count(reader);
+        int count = reader.ReadInt32();
+        if (count < 0) throw new InvalidDataException($"The file claims to have {count} points.");
         var points = new List<WayPointNode>();
         try
         {
