@@ -36,6 +36,18 @@ public sealed class MapEntryTests : SceneTest
     }
 
     [Fact]
+    public void The_server_hears_once_of_a_download_that_ended_before_the_player_came()
+    {
+        DownLoadAssetHelper.DefaultDownloadCallBackFunction("", true, new MapFileData());
+        DownLoadAssetHelper.Update(0.1f);
+        Enter(Town, 3, 4);
+        Requests<U2GS_EnterMap>();
+        DownLoadAssetHelper.Update(0.1f);
+        DownLoadAssetHelper.Update(0.1f);
+        Assert.Equal(100u, Assert.Single(Requests<U2GS_DownloadProgress>()).m_progress);
+    }
+
+    [Fact]
     public void Nobody_arrives_inside_of_a_wall()
     {
         Ground("town", ["....####", "....####", "........", "........"]);

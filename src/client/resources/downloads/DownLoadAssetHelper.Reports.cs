@@ -8,6 +8,10 @@ namespace Mirad;
 public static partial class DownLoadAssetHelper
 {
     private const int DownLoadPointID = 31000;
+    private const uint Whole = 100;
+
+    // A setting, since the next run may be the first to reach the world, and has nothing left to download.
+    private const string UnreportedEnd = "DB_UnreportedEnd";
 
     // In the order of DownloadPointState.
     // "begin base", "begin current", "pause", "interrupted", "map change"
@@ -56,7 +60,7 @@ public static partial class DownLoadAssetHelper
         var (total, downloaded) = (Manager.GetTotalBaseResSize(), Manager.GetTotalDownloadedSize());
         if (IsDownloadFinish())
         {
-            SendU2GS_DownloadProgress(100);
+            SendU2GS_DownloadProgress(Whole);
             ResourcesMemoryBlockManager.sharedInstance.EnablUpdateMemoryBlock(true);
         }
         else if ((downloaded - m_downloadProgress) * 100 > total * DownloadResManager.ServerRecoredIntervalProgress)
@@ -66,7 +70,7 @@ public static partial class DownLoadAssetHelper
         }
     }
 
-    // Only the game server knows this message, so nothing is sent before the player is in the world.
+    // Only the game server knows this message, so nothing is sent before the player is in the world. The end is reported there later.
     private static void SendU2GS_DownloadProgress(uint progress)
     {
         if (GameSceneManager.Instance.localPlayer != null)
@@ -76,5 +80,13 @@ public static partial class DownLoadAssetHelper
                 m_is4G = Convert.ToByte(m_isInit4G),
                 m_imei = m_deviceIMEI.Length > 0 ? m_deviceIMEI : "Unkown",
             });
+        else if (progress == Whole) StoredSettings.SetInt(UnreportedEnd, 1);
+    }
+
+    private static void ReportEnd()
+    {
+        if (!StoredSettings.Has(UnreportedEnd) || !GameSceneManager.IsCreated || GameSceneManager.Instance.localPlayer == null) return;
+        StoredSettings.Delete(UnreportedEnd);
+        SendU2GS_DownloadProgress(Whole);
     }
 }

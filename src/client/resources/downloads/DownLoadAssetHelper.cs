@@ -104,6 +104,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>Once a frame.</summary>
     public static void Update(float deltaTime)
     {
+        ReportEnd();
         if (!Manager.IsInitialized()) return;
         BackDownload.Update();
         if (IsUnderWay)
