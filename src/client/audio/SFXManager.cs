@@ -170,6 +170,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     /// <summary>Silences the game for a while, whatever its settings are or become meanwhile.</summary>
     public void Mute(bool mute)
     {
+        if (_isMuted == mute) return;
         _isMuted = mute;
         SetMusicVolume(m_musicVolume);
     }
