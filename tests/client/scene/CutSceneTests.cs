@@ -154,6 +154,60 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void A_boss_greets_and_dies_with_words_and_cinematics_before_the_result()
+    {
+        IsClientRun = true;
+        Write("resources/Prefabs/Stage/box.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Stage/box,Stage/box");
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath
+            31,boss,0 0,4,1,1,2,999,1 1000,Enter,Fall
+            """);
+        Table("DieEffect", "ID,DeadVFXDelay\n999,3");
+        CinematicTest.Cinematic("field", $"clip Enter\n{Pan}clip Intro\n{Pan}");
+        CinematicTest.Cinematic("box_cinematic", $"clip Fall\n{Pan}");
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}");
+        Table("CharacterSwitch", "ID,ModelScal,WinCinematic\n1,1,Cheer");
+        Map("field", Element("Trigger", "Wave", 18, 18, Number("m_id", 1) + Word("m_inMessageId", "ActiveMapObject") + Texts("m_inArgs", "101")
+                + Word("m_outMessageId", "ActiveMapObject") + Texts("m_outArgs", "2"))
+            + Element("MonsterStub", "Boss", 15, 15, Number("m_id", 101) + Number("m_dataId", 31))
+            + Element("CinematicTrigger", "Story", 2, 18, Number("m_id", 2) + Word("m_cinematicName", "Intro")));
+        Kind(EMapAI.NormalMain, "CinematicBin,EnterCutsenceID,Success", $"field.byte,5 6,{(int)ECopySuccessType.BossDead}");
+        Script("FBInfo = { Settlement = function(kind) settled = kind end }");
+        var seen = new List<string>();
+        Fighter(10, 10);
+        VeRazov.Monster.PreloadCinematics(MonsterBaseData.Get(31)!);
+        Scene.ActiveTrigger(1);
+        Watch(1);
+        Script("over = true");
+        Watch(4);
+        var boss = (Monster)Assert.Single(Scene.monsters);
+        var lastWords = new MapElement.AITriggerData { type = MapElement.EAITriggerType.WithHpCutScene, active = "30", param = "5|6" };
+        boss.InitAITrigger([new MapElement.AITrigger { m_characterID = 101, m_data = [lastWords] }]);
+        boss.SetBattleHP(0, HPUpdateType.Normal);
+        CombatUtils.TriggerDead(boss, Me);
+        Watch(8);
+        Script("over = true");
+        Watch(15);
+        Assert.Equal("talk Enter talk Fall Intro Cheer result", string.Join(' ', seen));
+
+        void Watch(double seconds)
+        {
+            for (; seconds > 0; seconds -= 0.1)
+            {
+                Pass(0.1);
+                string now = Global("settled") != null ? "result" : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
+                    : UniCinematic.CinematicManager.Instance.currentCinematicClip?.clipName ?? ClipOf(31) ?? ClipOf(31 * 65537) ?? (Me.IsCinematicEnd() ? "" : "Cheer");
+                if (now.Length > 0 && seen.LastOrDefault() != now) seen.Add(now);
+            }
+        }
+
+        // The cinematics of a kind of monster: its entrance, and its death.
+        static string? ClipOf(int key) => UniCinematic.PrivateCinematic.GetPrivateCinematic(key)?.currentCinematicClip?.clipName;
+    }
+
+    [Fact]
     public void A_dialogue_that_waits_for_a_cinematic_is_dropped_with_its_map()
     {
         Arrive();

@@ -94,7 +94,7 @@ public class SA_Dead : CharacterAutomatState
 
     public override void Update(float dt)
     {
-        if (m_dieEffectData is not { } row || m_owner.HasFlag(ECharacterFlag.DeadFinish)) return;
+        if (m_dieEffectData is not { } row || m_owner.HasFlag(ECharacterFlag.DeadFinish) || m_owner is Monster { AwaitsFall: true }) return;
         CountHitWindows(dt);
         if (!UpdateCurve(dt)) return;
         if (m_owner.IsPlayEnd()) Fade(row, dt);

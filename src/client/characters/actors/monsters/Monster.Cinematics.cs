@@ -137,11 +137,13 @@ public partial class Monster
         Scene.localPlayer?.Pet?.StopCinematic();
         // What the last blow has done to the picture would change that of the fall.
         Scene.localPlayer?.skillComponent?.SkillCache.Skills.ForEach(static cast => cast.EndPostProcess());
-        (ulong self, bool drops) = (code, _monsterLife.CanDrop);
-        _monsterLife.CanDrop = false;
+        var life = _monsterLife;
+        bool drops = life.CanDrop;
+        (life.CanDrop, life.AwaitsFall) = (false, true);
         Scene.WhenScreenIsFree(() =>
         {
-            if (code != self || transform == null || !PlayShared(DeathKeyOf(dataId), name, Start, End, true)) Continue();
+            life.AwaitsFall = false;
+            if (life != _monsterLife || transform == null || !PlayShared(DeathKeyOf(dataId), name, Start, End, true)) Continue();
         });
 
         void Start()
@@ -163,11 +165,8 @@ public partial class Monster
         void Continue()
         {
             callBack?.Invoke();
-            if (code == self)
-            {
-                _monsterLife.CanDrop = drops;
-                MonsterDrop();
-            }
+            life.CanDrop = drops;
+            if (life == _monsterLife) MonsterDrop();
             GameSig.Dymic.emit_OnFeatureEnd();
         }
     }

@@ -22,7 +22,7 @@ public partial class Monster : Character
         /// <summary>The minimum of the monster's health.</summary>
         public long GiveUpHP;
         public List<int>? WayPoint;
-        public bool CanDrop = true, EntersInCinematic;
+        public bool CanDrop = true, EntersInCinematic, AwaitsFall;
         public float CollideRadius;
         public Vector3 Start;
     }
@@ -31,6 +31,9 @@ public partial class Monster : Character
 
     /// <summary>Null when the table has no such monster.</summary>
     public MonsterBaseData? MonsterBaseData => _monsterLife.Row ??= Mirad.MonsterBaseData.Get(dataId);
+
+    /// <summary>Its body stays for a cinematic that is still to come.</summary>
+    public bool AwaitsFall => _monsterLife.AwaitsFall;
 
     private EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
 
