@@ -141,12 +141,13 @@ public sealed partial class AssetBundles
     /// <summary>Buffers and pictures that a model reads from files of their own, by the way to them from its folder.</summary>
     private IEnumerable<string> FilesBeside(string name)
     {
+        var root = Path.GetPathRoot(Environment.CurrentDirectory)!;
         foreach (var (path, bytes) in _assets[name].Where(file => IsModel(file.Key)))
         {
             foreach (var uri in AddressesIn(path, bytes))
             {
                 if (uri.StartsWith("data:")) continue;
-                var file = Path.GetFullPath(Uri.UnescapeDataString(uri), "/" + Path.GetDirectoryName(path))[1..];
+                var file = Path.GetRelativePath(root, Path.GetFullPath(Uri.UnescapeDataString(uri), root + Path.GetDirectoryName(path))).Replace('\\', '/');
                 if (!file.StartsWith(Resources) || !_assets.Contains(NameOf(file)))
                     throw new SourceException(path, 0, $"there is no {uri} beside it.");
                 yield return NameOf(file);

@@ -31,7 +31,7 @@ public static partial class TemplateCheck
                       where isNewCode || File.GetLastWriteTimeUtc(file) > since
                       from kind in s_kinds
                       where file.EndsWith(kind.Key, StringComparison.OrdinalIgnoreCase)
-                      select (file[resources.Length..^kind.Key.Length], kind.Value);
+                      select (file[resources.Length..^kind.Key.Length].Replace('\\', '/'), kind.Value);
         if (FindMistake(assets, [.. changed]) is { } mistake) throw AtSource(mistake, resources, sources);
         File.WriteAllText(note, "");
     }

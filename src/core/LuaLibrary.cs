@@ -25,14 +25,22 @@ public static class LuaLibrary
     public static void Serve(Assembly assembly) => NativeLibrary.SetDllImportResolver(assembly, static (name, assembly, search) =>
     {
         if (name != Name) return 0;
+        var library = Find(assembly, search);
+        return library != 0 ? library : throw new DllNotFoundException(Advice);
+    });
+
+    /// <summary>Null when the library is there, else what the player can do.</summary>
+    public static string? Problem => Find(typeof(LuaLibrary).Assembly, null) != 0 ? null : Advice;
+
+    private static nint Find(Assembly assembly, DllImportSearchPath? search)
+    {
         foreach (var folder in Folders)
             foreach (var file in Names)
                 if (NativeLibrary.TryLoad(Path.Combine(folder, file), assembly, search, out var library))
                     return library;
-        throw new DllNotFoundException($"Lua 5.3 is missing: {Advice}, or put {Names[0]} beside the program.");
-    });
+        return 0;
+    }
 
-    private static string Advice => OperatingSystem.IsWindows() ? "get its Windows binaries"
-        : OperatingSystem.IsMacOS() ? "install it with \"brew install lua@5.3\""
-        : "install it, on Debian with \"apt install liblua5.3-0\"";
+    private static string Advice => "Lua 5.3 is missing. " + (OperatingSystem.IsLinux() ? "Install it, on Debian with \"apt install liblua5.3-0\", or put"
+        : OperatingSystem.IsWindows() ? "tools/publish-windows builds it. Put" : "Build it as a shared library, and put") + $" {Names[0]} beside the program.";
 }

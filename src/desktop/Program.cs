@@ -16,19 +16,12 @@ internal static class Program
         }
         var assets = Path.GetFullPath(options.Assets ?? AppPaths.PackagedAssets);
         if (!File.Exists(Path.Combine(assets, "LocalVersion.xml")))
-        {
-            Console.Error.WriteLine(
-                $"There is no game in {assets}. Another folder is named with --assets; ./play makes the sample world and opens it.");
-            return 1;
-        }
+            return Refuse($"There is no game in {assets}. Another folder is named with --assets; {PlayCommand} makes the sample world and opens it.");
+        if (LuaLibrary.Problem is { } missing) return Refuse(missing);
         Log.MessageAnyThread += Print;
         LogFile.ErrorAnyThread += Console.Error.WriteLine;
         using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden);
-        if (device == null)
-        {
-            Console.Error.WriteLine($"{problem} To play without a screen: xvfb-run -a ./play");
-            return 1;
-        }
+        if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem} To play without a screen: xvfb-run -a ./play" : problem);
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
         var defaults = new GameOptions();
@@ -43,6 +36,16 @@ internal static class Program
             new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
         game.Run();
         return 0;
+    }
+
+    private static string PlayCommand => OperatingSystem.IsWindows() ? "play.cmd" : "./play";
+
+    private static int Refuse(string reason)
+    {
+        Console.Error.WriteLine(reason);
+        // Who started the game with a click sees no console.
+        RealDevice.ShowProblem("Mirad", reason);
+        return 1;
     }
 
     // As when the window is closed, so that the settings are kept.

@@ -34,6 +34,10 @@ public sealed class RealDevice : IHardware, IDisposable
         return window == null ? null : new RealDevice(window);
     }
 
+    /// <summary>Shows a message box of the system, if it has any, until the player closes it.</summary>
+    public static unsafe void ShowProblem(string title, string text) =>
+        SDL.SDL3.SDL_ShowSimpleMessageBox(SDL.SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
     public void Dispose()
     {
         Hardware.Leave(this);

@@ -25,7 +25,7 @@ public static class VersionFiles
 
     public static void AddTo(FileSet files, Settings settings)
     {
-        files.Add("LocalVersion.xml", Bytes(new XElement("local_info",
+        files.Add("LocalVersion.xml", XmlText.Bytes(new XElement("local_info",
             new XElement("version_url", $"{settings.ContentServer}/ResourceVersion.xml"),
             new XElement("CDNServer", settings.ContentServer),
             new XElement("local_base_res_version", settings.Version),
@@ -51,7 +51,7 @@ public static class VersionFiles
     /// <summary>The newest version as the content server tells it.</summary>
     /// <param name="update">The list of the files and their pack, below the server's address; null when there is nothing to fetch.</param>
     public static byte[] Remote(Settings settings, (string Map, byte[] MapBytes, string Pack, byte[] PackBytes)? update) =>
-        Bytes(new XElement("ResourceVersion",
+        XmlText.Bytes(new XElement("ResourceVersion",
         new XElement("net_protocol_version", 824),
         new XElement("game_notice_title", "false"),
         new XElement("languageList", "ZH_CN@EN_US"),
@@ -71,6 +71,4 @@ public static class VersionFiles
                 new XElement("mapFileMD5", MapFile.Sum(mapBytes)),
                 new XElement("mapFileSize", mapBytes.Length))
             : null));
-
-    private static byte[] Bytes(XElement root) => System.Text.Encoding.UTF8.GetBytes($"<?xml version=\"1.0\" encoding=\"utf-8\"?>\n{root}\n");
 }

@@ -83,8 +83,8 @@ internal static class MapFiles
             shape.Add(new XAttribute("name", name), new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size)));
         }
-        files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
-        if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", Xml(LoginView(scene)));
+        files.Add($"resources/Scenes/{map.Name}.scene.xml", XmlText.Bytes(scene));
+        if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", XmlText.Bytes(LoginView(scene)));
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckPlaces(map, walkable, corner);
@@ -239,7 +239,7 @@ internal static class MapFiles
         root.Add(map.Showers.SelectMany(Shower));
         root.Add(map.Pads.Select(pad => JumpPad(pad, terrain)));
         root.Add(hiders);
-        if (!map.IsClientRun) return Xml(root);
+        if (!map.IsClientRun) return XmlText.Bytes(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
             var monster = map.Monsters[i];
@@ -263,7 +263,7 @@ internal static class MapFiles
                     map.Monsters.Select((_, i) => Value("item", "String", "System.String", i + 1))),
                 Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
         root.Add(wake);
-        return Xml(root);
+        return XmlText.Bytes(root);
     }
 
     /// <summary>Fades out a thing while the player is behind it.</summary>
@@ -341,5 +341,4 @@ internal static class MapFiles
 
     private static string Place(Vector2 at, float height) => $"{Text(at.x)} {Text(height)} {Text(at.y)}";
     private static string Text(float number) => MathF.Round(number, 3).ToString(CultureInfo.InvariantCulture);
-    private static byte[] Xml(XElement root) => System.Text.Encoding.UTF8.GetBytes($"<?xml version=\"1.0\" encoding=\"utf-8\"?>\r\n{root}\n");
 }

@@ -207,7 +207,7 @@ public sealed partial class LogFile : IDisposable
 
             bool Keep(string path)
             {
-                var name = path[(path.LastIndexOf('/') + 1)..];
+                var name = Path.GetFileName(path);
                 return name.StartsWith(today, StringComparison.Ordinal) || !RunFolderName.IsMatch(name);
             }
         }

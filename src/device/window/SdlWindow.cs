@@ -58,7 +58,8 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
 
     public static SdlWindow? TryOpen(string title, int width, int height, bool hidden, out string problem)
     {
-        if (hidden) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        // Drawing without a screen needs EGL, which Windows lacks; a window that is never shown does there.
+        if (hidden && !OperatingSystem.IsWindows()) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         // Without a desktop there is no Wayland, and its library would complain on the console at each look for it.
         else if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
