@@ -70,13 +70,14 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     public void SetCameraActive(int index, bool active) => GetCanvasChain(index)?.SetCameraActive(active);
 
-    /// <summary>Switches the cameras of all layers but one.</summary>
+    /// <summary>Switches the cameras of all layers but one. An open question stays in sight.</summary>
     public void SetAllCameraActive(bool active, int index = int.MaxValue)
     {
         for (var i = LayerUI_0; i <= LayerUI_Cinematic; i++)
         {
             if (i != index) SetCameraActive(i, active);
         }
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.KeepInSight();
     }
 
     public float GetCanvasScale() => m_canvasScale == 0 ? ReferenceCanvasScale : m_canvasScale;

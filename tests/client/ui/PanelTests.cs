@@ -383,7 +383,9 @@ public sealed class PanelTests : IDisposable
         box.Open("Ignored while it is open", "Yes", "", null, null, true);
         UIManager.Instance.HideTopScene(20);
         UIManager.Instance.HideAllUIScene(null, "");
+        UIManager.Instance.SetAllCameraActive(false);
         Assert.True(box.IsOpening());
+        _world.Step();
         Assert.Equal(placeOfNo, ok.Transform.LocalPosition);
         _world.Tap(ok);
         Assert.False(box.IsOpening());

@@ -20,7 +20,7 @@ public sealed partial class GuidePanel : UIScene
     private GuideStep? cur;
     private bool m_Check;
 
-    /// <summary>A script tells a story during the step, which goes on after it.</summary>
+    /// <summary>A script tells a story, or there is a question, during the step, which goes on after it.</summary>
     private bool _isCovered;
 
     /// <summary>The step was aborted, and its chain ends with it.</summary>
@@ -105,9 +105,13 @@ public sealed partial class GuidePanel : UIScene
         manager_ins.OnPanelHide();
     }
 
+    // A question lies below this panel, and its answer may be the only way on.
+    private static bool IsCovered =>
+        CinematicManager.Instance.HasScreen || SinglePanelManger.Instance.messageBoxPanel.OrNull()?.IsOpening() == true;
+
     protected override void OnFrame()
     {
-        if (_isCovered != CinematicManager.Instance.HasScreen)
+        if (_isCovered != IsCovered)
         {
             _isCovered = !_isCovered;
             EnableRender(!_isCovered);

@@ -46,6 +46,13 @@ public sealed class MessageBoxPanel : UIScene
         _okBtn.Transform.LocalPosition = !hasNo ? _okBtnXZeroPos : swapButtons ? _noBtnOldPos : _okBtnOldPos;
         _noBtn.Transform.LocalPosition = swapButtons ? _okBtnOldPos : _noBtnOldPos;
         GameObject.SetActive(true);
+        KeepInSight();
+    }
+
+    /// <summary>Cinematics switch the interface's cameras off, but an open box is still seen.</summary>
+    public void KeepInSight()
+    {
+        if (IsOpening()) canvasChain?.SetCameraActive(true);
     }
 
     /// <summary>Hides the box without an answer.</summary>

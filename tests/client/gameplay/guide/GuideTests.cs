@@ -87,9 +87,11 @@ public sealed class GuideTests : SampleWorldTest
         Step(4);
     }
 
-    private void Tap(string widget)
+    private void Tap(string widget) => Tap(_shop.Transform.Find(widget)!);
+
+    private void Tap(Transform widget)
     {
-        var place = GuidePointer.ScreenPoint((RectTransform)_shop.Transform.Find(widget)!)!.Value;
+        var place = GuidePointer.ScreenPoint((RectTransform)widget)!.Value;
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });
         Step();
         Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
@@ -163,6 +165,21 @@ public sealed class GuideTests : SampleWorldTest
         Tap("Buy");
         Assert.Equal(["Buy"], _pressed);
         Assert.Equal("", Globals["finished"]);
+    }
+
+    [Fact]
+    public void A_step_makes_room_for_a_question()
+    {
+        SinglePanelManger.Create();
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        Show(11);
+        box.Open("The connection is lost.", "OK", "", () => _pressed.Add("OK"), null, false);
+        Step(2);
+        Tap(box.Transform.Find("OkBtn")!);
+        Step(2);
+        Tap("Sell");
+        Tap("Buy");
+        Assert.Equal(["OK", "Buy"], _pressed);
     }
 
     [Fact]
