@@ -99,8 +99,12 @@ public sealed class SceneObjectHider : SceneryElement
     protected override void OnUninitialize()
     {
         if (m_sceneObjectsRenders is not { } renders) return;
-        EnableSceneObject(true);
-        ModityMaterial(Opaque);
+        // At the end of the game the materials are gone before the scenery.
+        if (MaterialManager.IsCreated)
+        {
+            EnableSceneObject(true);
+            ModityMaterial(Opaque);
+        }
         m_sceneObjectsRenders = null;
         ListPool<SSceneHideObject>.Release(renders);
     }
