@@ -17,7 +17,6 @@ public enum Holder
     GameEnd = 1 << 9,
     Guide = 1 << 10,
     Duel = 1 << 11,
-    ScriptCinematic = 1 << 12,
     Exploration = 1 << 13,
     Weather = 1 << 14,
     Loading = 1 << 15,

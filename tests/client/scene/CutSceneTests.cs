@@ -322,6 +322,23 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void The_buttons_come_back_after_the_last_of_several_cinematics()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        Scene.LoadCinematic();
+        foreach (var name in (ReadOnlySpan<string>)["Intro", "Flight"])
+        {
+            LuaCallCS.PlayCinematic(name, null);
+            Pass(0.5);
+        }
+        Pass(2);
+        Assert.Equal((true, true), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
+        Pass(2);
+        Assert.Equal((false, false), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
+    }
+
+    [Fact]
     public void The_dead_stay_down_during_a_cinematic()
     {
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");

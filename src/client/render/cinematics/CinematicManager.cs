@@ -85,6 +85,9 @@ public sealed partial class CinematicManager : CinematicPlayback
     /// <summary>A clip has the screen, or is only just handing it back. Clips that loop are mere scenery.</summary>
     public bool HasScreen => (m_currentCinematicClip ?? _ending) is { isCinematicLoop: false };
 
+    /// <summary>An interrupted clip goes on after this one, and needs the screen again.</summary>
+    public bool GivesWay => m_runningCinematicClip.Any(static clip => !clip.isCinematicLoop);
+
     /// <param name="previewFrameTime">The frame to show; below 0 the elapsed time decides.</param>
     /// <param name="skiptime">If above 0, the second to jump to, without playing the sounds before it.</param>
     public void UpdateCinematic(float deltaTime, int previewFrameTime = CinematicDef.PREVIEW, float skiptime = -1)

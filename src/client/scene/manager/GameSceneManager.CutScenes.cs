@@ -183,7 +183,7 @@ public partial class GameSceneManager
         ShowSceneEffects(true);
         TaskManager.Instance.OnCinematicEnd();
         m_Dialogue?.OnCinematicEnd();
-        UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+        if (!CinematicManager.Instance.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
         if (IsGuideScene) firstEndCinematic = true;
         FightHold.Set(Holder.Cinematic, false);
     }

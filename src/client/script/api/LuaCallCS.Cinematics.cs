@@ -54,12 +54,12 @@ public static partial class LuaCallCS
             if (!cinematics.IsCurrentCinematicLoop()) GameSceneManager.Instance.StopCharactersCinematic();
             GameSceneManager.StopStorySounds();
             if (UIManager.Instance.FindUISceneByName(DialogueAction.Panel) is { active: true } open) dialogue = open;
-            UIManager.Instance.ClearScreen(Holder.ScriptCinematic, PanelsBehindCinematics, true, noClosePrefab);
+            UIManager.Instance.ClearScreen(Holder.Cinematic, PanelsBehindCinematics, true, noClosePrefab);
         }
 
         void End()
         {
-            UIManager.Instance.GiveScreenBack(Holder.ScriptCinematic);
+            if (!cinematics.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
             if (GameSceneManager.Instance.IsTalking) dialogue.OrNull()?.ShowUIScene();
             endCall?.CallV_V();
         }
