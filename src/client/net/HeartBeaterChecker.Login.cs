@@ -40,6 +40,7 @@ public sealed partial class HeartBeaterChecker
         Safely.Run(CSGuideManager.Instance.CloseGuide);
         if (_session.m_gameSeverMsgInited) _session.SendMessage(new U2GS_Logout());
         _session.Disconnect();
+        _session.GiveUp();
         Safely.Run(() =>
         {
             UIManager.Instance.CloseAllScene(false);
@@ -126,6 +127,7 @@ public sealed partial class HeartBeaterChecker
     public void ShowGoLogin(string? text)
     {
         m_curState = RunState.Pause;
+        _session.GiveUp();
         ShowLastBox(string.IsNullOrEmpty(text) ? Text("GSConnectTimeOut") : text, GoToLogin);
     }
 

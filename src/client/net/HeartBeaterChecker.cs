@@ -106,7 +106,10 @@ public sealed partial class HeartBeaterChecker
         if (m_curState == RunState.WaitKeepAliveMsg)
         {
             // Setting the system clock must neither end the wait nor lengthen it.
-            if (m_intervalSystemTicksMS >= DefaultReceiveHeartTime) SetHeartBeatOutTime();
+            if (m_intervalSystemTicksMS < DefaultReceiveHeartTime) return;
+            // If the game has stood still the answer may have come, and only not been read.
+            _session.TakeReceived();
+            if (m_curState == RunState.WaitKeepAliveMsg) SetHeartBeatOutTime();
             return;
         }
         CallBack();

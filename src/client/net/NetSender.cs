@@ -50,7 +50,7 @@ public sealed partial class NetSender : Singleton<NetSender>
         session.SendBytes(m_enterMapCache, m_size);
     }
 
-    private static bool IsEnterMapRequest(ushort id) => id is U2GS_EnterGuildGuardMap.ID or U2GS_EnterArtiCopyMap.ID or U2GS_EnterExceCopyMap.ID
+    public static bool IsEnterMapRequest(ushort id) => id is U2GS_EnterGuildGuardMap.ID or U2GS_EnterArtiCopyMap.ID or U2GS_EnterExceCopyMap.ID
         or U2GS_EnterGuildCamp.ID or U2GS_MeleeEnter.ID or U2GS_RequestEnterGC.ID or U2GS_EnterDungeonDemonCopyMap.ID or U2GS_enterDungeonDragon.ID
         or U2GS_enterDungeonTeamExp.ID or U2GS_EnterCopyMap.ID or U2GS_RequestXOEnterMap.ID or U2GS_BattlefieldEnter.ID or U2GS_EnterDemonMap.ID
         or U2GS_EnterRuneTower.ID or U2GS_YanMoRequestEnterMap.ID or U2GS_EnterActiveExtendDungeon.ID or U2GS_Guild_enter_Camp.ID

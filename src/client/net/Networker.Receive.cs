@@ -66,11 +66,8 @@ public sealed partial class Networker
     public void Update(float dt)
     {
         if (m_enableDelay && IsDelayed(dt)) return;
-        if (m_net != null)
-        {
-            m_net.Tick();
-            DecodingMessage(m_net);
-        }
+        m_net?.Tick();
+        TakeReceived();
         // Messages that arrived before the server closed the connection are still handled.
         var connected = m_net is { connected: true };
         if (!connected && !m_lastConnectedFlag && recvQueueCount == 0) return;
@@ -92,6 +89,12 @@ public sealed partial class Networker
         }
         m_netDelayTime = Dice.Range(m_minNetDelay, m_maxNetDelay);
         return false;
+    }
+
+    /// <summary>Queues the messages that have arrived, and handles the answer to a heartbeat at once.</summary>
+    public void TakeReceived()
+    {
+        if (m_net != null) DecodingMessage(m_net);
     }
 
     private void DecodingMessage(SocketClient net)

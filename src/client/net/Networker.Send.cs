@@ -16,21 +16,21 @@ public sealed partial class Networker
     private FastBinaryWriter? m_binaryWriter;
     private List<BaseMessage> cacheMsg = [];
     private List<BaseMessage> _sending = [];
+    private bool _isGivenUp;
 
     private bool IsReconnecting => HeartBeater?.IsConnecting() ?? false;
 
-    /// <summary>Sends a request, or keeps it until the keys are here. While the session is being restored, only what restores it goes out.</summary>
+    /// <summary>
+    /// Sends a request, or keeps it until the keys are here. While the session is being restored, only what restores it goes out;
+    /// what the server has to hear all the same waits for the end of that, and the rest is dropped.
+    /// </summary>
     /// <returns>False when it could not be sent.</returns>
     public bool SendMessage(BaseMessage message)
     {
         var id = message.GetId();
-        if (IsReconnecting && !RestoresSession(id)) return true;
-        if (!m_gameSeverMsgInited && !isU2LSMsg(id))
-        {
-            cacheMsg.Add(message);
-            return true;
-        }
-        if (m_net is not { connected: true }) return false;
+        if (IsReconnecting && !RestoresSession(id)) return !MustArrive(id) || Keep(message);
+        if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return Keep(message);
+        if (m_net is not { connected: true }) return MustArrive(id) && Keep(message);
         try
         {
             var length = Frame(message, id);
@@ -42,6 +42,26 @@ public sealed partial class Networker
             Log.Exception(e);
             return false;
         }
+    }
+
+    private bool Keep(BaseMessage message)
+    {
+        if (_isGivenUp) return false;
+        // A gate is asked again and again by whoever stands in it.
+        if (MustArrive(message.GetId())) cacheMsg.RemoveAll(kept => kept.GetId() == message.GetId());
+        cacheMsg.Add(message);
+        return true;
+    }
+
+    /// <summary>Whether something waits for the session that the server has to hear all the same.</summary>
+    public bool IsKeepingWishes => cacheMsg.Exists(kept => MustArrive(kept.GetId()));
+
+    /// <summary>The session is not restored any more. What was kept for it is dropped, and nothing more is kept until the next connection.</summary>
+    public void GiveUp()
+    {
+        _isGivenUp = true;
+        cacheMsg.Clear();
+        m_luaClearCache?.CallV_V();
     }
 
     private int Frame(BaseMessage message, ushort id)
@@ -71,9 +91,14 @@ public sealed partial class Networker
     public static bool isU2LSMsg(ushort id) => id is U2LS_LoginHistory.ID or U2LS_LoginQueue.ID or U2LS_Logout.ID or U2LS_NewServerTime.ID
         or U2LS_Request_GameServerList.ID or U2LS_Return_ReLogin.ID or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
 
-    private static bool RestoresSession(ushort id) => id is U2GS_RequestLogin.ID or U2LS_LoginQueue.ID or U2GS_SelPlayerEnterGame.ID
-        or U2LS_Logout.ID or U2GS_RequestEnterMap.ID or U2LS_Login.ID or U2LS_Request_SelGameServer.ID or U2GS_EnterMap.ID
-        or U2GS_RequestSettleAccounts.ID;
+    private static bool RestoresSession(ushort id) => LogsIn(id) || id is U2GS_RequestEnterMap.ID or U2GS_EnterMap.ID or U2GS_RequestSettleAccounts.ID;
+
+    private static bool LogsIn(ushort id) => id is U2GS_RequestLogin.ID or U2LS_LoginQueue.ID or U2GS_SelPlayerEnterGame.ID or U2LS_Logout.ID
+        or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
+
+    /// <summary>The result of a fight, and the wish to go to another map: nobody would repeat them.</summary>
+    private static bool MustArrive(ushort id) => NetSender.IsEnterMapRequest(id) || id is U2GS_UseTeleporter.ID
+        or U2GS_RequestSettleAccounts.ID or U2GS_RequestSettleAccounts2.ID or U2GS_RequestSettleAccounts_info.ID;
 
     /// <summary>Sends what waited, the scripts' requests too, once the session is restored.</summary>
     public void SendCacheMsgs()
@@ -89,7 +114,7 @@ public sealed partial class Networker
         (_sending, cacheMsg) = (cacheMsg, _sending);
         foreach (var message in _sending)
         {
-            if (!isConnected || (IsReconnecting && !RestoresSession(message.GetId()))) cacheMsg.Add(message);
+            if (!isConnected || (IsReconnecting && !LogsIn(message.GetId()))) cacheMsg.Add(message);
             else SendMessage(message);
         }
         _sending.Clear();

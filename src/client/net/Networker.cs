@@ -106,7 +106,7 @@ public sealed partial class Networker
     {
         DropReceived();
         m_skipFrame = 0;
-        m_gameSeverMsgInited = false;
+        m_gameSeverMsgInited = _isGivenUp = false;
     }
 
     // Also drops the beginning of a message that was not received completely.

@@ -128,6 +128,7 @@ public sealed class GameLoadingState : gxGameState
         if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0)
             Scene.entities?.UpdateSkin(dt, false);
         if (_isStopped || Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
+        if (!Scene.IsGuideScene) Safely.Run(Scene.ForceLocalPlayerOutTrigger);
         CameraManager.Instance.Update(0);
         Scene.ChangeSceneState();
     }
@@ -144,7 +145,8 @@ public sealed class GameLoadingState : gxGameState
                 $"Progress:{m_gameLoadingPanel.OrNull()?.GetLoadingProgress()}, IsConnecting:{connecting}, "
                 + $"LoadStep:{Scene.LoadingFlag}, EnterMapResultFlag:{onlyAnswer} ");
         }
-        if (!onlyAnswer || connecting) return;
+        // Paused, the session has been given up.
+        if (!onlyAnswer || connecting || Scene.HeartBeater?.IsPaused() == true) return;
         m_waitGameLoadingTime += dt;
         if (m_waitGameLoadingTime <= AnswerSeconds) return;
         m_waitGameLoadingTime = 0;

@@ -50,6 +50,20 @@ public sealed class BrokenJourneyTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_gate_that_is_entered_on_a_dead_line_opens_when_the_line_is_back()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        servers.Tell(world => world.Players.Single().Peer!.Close());
+        Until(() => !Networker.Instance.isConnected);
+        Ask(Field);
+        Scene.HeartBeater!.SendHeartBeat(null, true);
+        Until(() => Scenes.ActiveName == "Field" && Scene.IsLoadingAllOk && Scene.monsters.Count > 0);
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
     public async Task The_fallen_are_still_fallen_after_a_cut_and_alive_on_the_next_map()
     {
         await using var servers = await StartServers();
@@ -92,6 +106,9 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Step(frames);
         await using var restarted = await RestartServers(servers);
         Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
+        // Behind this last message nobody tries again.
+        Step(230);
+        Assert.True(Scene.HeartBeater!.IsPaused());
         Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
         Until("LoginPanel");
         // So long would the rest of the map take.

@@ -165,6 +165,27 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]    // the game has noticed it
+    public async Task A_trial_that_is_won_on_a_dead_line_pays_when_the_line_is_back(bool isNoticed)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        servers.Tell(world => world.Players.Single().Peer!.Close());
+        Until(() => !Networker.Instance.isConnected);
+        if (isNoticed) Scene.HeartBeater!.SendHeartBeat(null, true);
+        foreach (var monster in Scene.monsters.ToList()) Kill(player, monster);
+        if (!isNoticed) Scene.HeartBeater!.SendHeartBeat(null, true);
+        Until("ResultPanel");
+        Assert.Equal("Gold: 500", Find<Text>("ResultPanel", "Box/Gold").Value);
+        Assert.Equal(500ul, servers.Ask(world => world.Players.Single().Hero.Gold));
+        Tap("ResultPanel", "Leave");
+        Until(() => Scene.mapId != Trial);
+        Assert.Empty(ServerLog);
+    }
+
+    [Theory]
     [InlineData(BattleState.Failed)]
     [InlineData(BattleState.Success)]
     public async Task The_trial_can_be_tried_again(BattleState end)

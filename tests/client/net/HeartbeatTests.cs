@@ -69,6 +69,55 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
+    public void An_answer_that_came_while_the_game_stood_still_counts()
+    {
+        Pass(DefaultHeartInternalTime);
+        Server.Send(new GS2U_KeepAlive());
+        Assert.True(SpinWait.SpinUntil(() => Session.Transport!.recvBuffer.Count > 0, 5000));
+        Pass(60_000);
+        Assert.Equal(RunState.Normal, _heart.State);
+    }
+
+    [Fact]
+    public void What_the_server_has_to_hear_waits_for_the_session_and_the_rest_is_dropped()
+    {
+        Server.Drop();
+        PumpUntil(() => !Session.isConnected);
+        Assert.True(Session.SendMessage(new U2GS_RequestSettleAccounts_info { m_info = [1] }));
+        Pass(DefaultHeartInternalTime);
+        foreach (uint map in (uint[])[5, 6]) Assert.True(Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map }));
+        Session.SendMessage(new U2GS_UseHpItem());
+
+        ConnectWithKeys();
+        Pump(3);
+        Assert.False(Server.HasMore);
+        _heart.Resume();
+        Assert.Equal(U2GS_RequestSettleAccounts_info.ID, Server.ReadRequest().Id);
+        Assert.Equal((U2GS_RequestEnterMap.ID, (byte)6), (Server.ReadRequest() is var (id, body) ? id : 0, body[0]));
+        Assert.False(Server.HasMore);
+    }
+
+    [Fact]
+    public void Nothing_of_a_session_that_was_given_up_reaches_the_next_one()
+    {
+        Server.Drop();
+        PumpUntil(() => !Session.isConnected);
+        Pass(DefaultHeartInternalTime);
+        Connect();
+        Session.SendMessage(new U2GS_RequestEnterMap());
+        _heart.ShowGoLogin("");
+        Assert.False(Session.SendMessage(new U2GS_UseHpItem()));
+        Session.SendMessage(new U2GS_RequestEnterMap());
+
+        Connect();
+        Session.SendMessage(new U2GS_RequestLogin { m_account = "", m_language = "" });
+        Server.Greet(7, 8);
+        PumpUntil(() => Session.m_gameSeverMsgInited);
+        Assert.Equal(U2GS_RequestLogin.ID, Server.ReadRequest().Id);
+        Assert.False(Server.HasMore);
+    }
+
+    [Fact]
     public void Time_in_the_background_does_not_count_for_the_heartbeat()
     {
         Pass(5_000);

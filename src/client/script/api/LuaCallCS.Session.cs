@@ -22,6 +22,8 @@ public static partial class LuaCallCS
     /// </summary>
     public static void HeartResume()
     {
+        // The result of a fight, or a wish to leave, that waited for this leads the player on.
+        bool isLed = Networker.Instance.IsKeepingWishes;
         Scene.HeartBeater?.Resume();
         Scene.HeartBeater?.SendHeartBeat(null, true);
         if (MarryCruiseManager.Instance.IsOnCurising) MarryCruiseManager.Instance.Clear();
@@ -29,7 +31,7 @@ public static partial class LuaCallCS
         if (Scene.currentMapAI == EMapAI.Melee) ClearCharacter(Scene.transferDoor);
         BattleManager.Instance.CheakAreaWhenReConnet();
         DatingActionManager.Instance.OnResume();
-        ReturnToMap();
+        if (!isLed) ReturnToMap();
     }
 
     // The map's people and doors, the player's followers and the models in panels stay.
