@@ -20,26 +20,35 @@ public sealed class GameSceneState : LuaExecState
 
     public override bool IsKindOf(int index) => index == GameStateKind.GameScene;
 
+    // Called in this order; each separately, so that a map whose greeting fails still gets its script.
+    private static readonly Action[] s_start =
+    [
+        () => GameSig.Scene.emit_EnterScene(Scene.mapId),
+        () => CameraManager.Instance.EnableCameraControl(true),
+        () => Scene.TryPlaySceneMusicAndAmbient(""),
+        () => Scene.InitCenterDisplayDirOffset(),
+        () => AutoRobotManager.Instance.SendRequestRobotPlayerMsg(),
+        () => VFXManager.Instance.RemoveVFXOnChangeScene(),
+        () => DropManager.Instance.Initialize(),
+        () => BattleManager.Instance.Initialize(),
+        () => BattleUIManager.Instance.Initialize(),
+        () => SinglePanelManger.Instance.inputControlPanel.OrNull()?.ChangeScene(),
+        () => ResourcesManager.sharedInstance.EnableImmediatelyBundle(true),
+        () =>
+        {
+            if (!Scene.TryStartEnterCutscene()) StartEnterDialogue();
+        },
+        () => BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.Normal),
+        () => BattleUIManager.Instance.EnterTaskType(TaskTargetType.Normal),
+        () => Scene.localPlayer?.SetActive(true),
+        () => Scene.localPlayer?.SetRender(true, -1),
+        () => Scene.TryForceUpdateRes(),
+    ];
+
     public override int Init()
     {
         _mapId = Scene.mapId;
-        GameSig.Scene.emit_EnterScene(_mapId);
-        CameraManager.Instance.EnableCameraControl(true);
-        Scene.TryPlaySceneMusicAndAmbient("");
-        Scene.InitCenterDisplayDirOffset();
-        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
-        VFXManager.Instance.RemoveVFXOnChangeScene();
-        DropManager.Instance.Initialize();
-        BattleManager.Instance.Initialize();
-        BattleUIManager.Instance.Initialize();
-        SinglePanelManger.Instance.inputControlPanel.OrNull()?.ChangeScene();
-        ResourcesManager.sharedInstance.EnableImmediatelyBundle(true);
-        if (!Scene.TryStartEnterCutscene()) StartEnterDialogue();
-        BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.Normal);
-        BattleUIManager.Instance.EnterTaskType(TaskTargetType.Normal);
-        Scene.localPlayer?.SetActive(true);
-        Scene.localPlayer?.SetRender(true, -1);
-        Scene.TryForceUpdateRes();
+        foreach (var step in s_start) Safely.Run(step);
         return base.Init();
     }
 
@@ -120,17 +129,7 @@ public sealed class GameSceneState : LuaExecState
     public static void ReleaseAll()
     {
         (StateMachine.Instance.CurrentState() as GameSceneState)?.LogEnd();
-        foreach (var step in s_teardown)
-        {
-            try
-            {
-                step();
-            }
-            catch (Exception e)
-            {
-                ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
-            }
-        }
+        foreach (var step in s_teardown) Safely.Run(step);
     }
 
     // Players who can't go on leave the map. The log then tells what held them.

@@ -86,7 +86,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
                 player.HoldStill(Holder.Teleport, false);
                 GameSceneManager.Instance.ForceSyncLocalHerosPosition();
                 player.TeleportSuccess();
-                if (sendFlyMove) NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);
+                if (sendFlyMove && !player.IsDead()) NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);
                 break;
         }
     }

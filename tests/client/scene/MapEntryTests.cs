@@ -47,13 +47,34 @@ public sealed class MapEntryTests : SceneTest
         Assert.Equal(100u, Assert.Single(Requests<U2GS_DownloadProgress>()).m_progress);
     }
 
-    [Fact]
-    public void Nobody_arrives_inside_of_a_wall()
+    [Theory]
+    [InlineData(60)]
+    [InlineData(2)]    // The answer comes before the map is loaded.
+    public void Nobody_arrives_inside_of_a_wall(int framesBefore)
     {
         Ground("town", ["....####", "....####", "........", "........"]);
         Ways("town", ("WayPoint1", 0.7f, 0.7f), ("StartPoint1", 1.2f, 0.7f));
-        var player = Enter(Town, 3.2f, 1.7f);
+        var player = LoadPlayer();
+        Scene.LoadScene(Town, true, 3.2f, 1.7f);
+        Play(framesBefore);
+        Scene.EnterMapResult(3.2f, 1.7f, 1);
+        Play(60);
+        Assert.IsType<GameSceneState>(StateMachine.Instance.CurrentState());
         Assert.Equal(new Vector2(1.2f, 0.7f), player.position2d);
+    }
+
+    [Fact]
+    public void A_map_whose_start_fails_in_part_has_its_script_all_the_same()
+    {
+        Scripts("");
+        Write("Scripts/gamestate/BattleSceneState.lua", "return { init = note 'begun' }");
+        GameSig.Scene.slot_EnterScene += Fail;
+        Enter(Field, 3, 4);
+        GameSig.Scene.slot_EnterScene -= Fail;
+        Assert.Equal("begun", Noted);
+        ExpectError("It failed.");
+
+        static void Fail(int map) => throw new InvalidOperationException("It failed.");
     }
 
     [Fact]

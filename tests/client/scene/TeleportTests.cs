@@ -47,16 +47,33 @@ public sealed class TeleportTests : FightTest
         Assert.Empty(Requests<U2GS_FlyMoveTo>());
     }
 
-    [Fact]
-    public void Who_leaves_the_map_on_the_way_arrives_where_the_next_map_says()
+    [Theory]
+    [InlineData("the next map")]
+    [InlineData("the server")]
+    [InlineData("a revival")]
+    public void Who_is_placed_elsewhere_on_the_way_stays_there(string by)
     {
         var player = Fighter();
         Scene.SettingGameFPS();
         Scene.Teleport(s_target, true);
         Play(3);
-        Enter(Field, 4, 4);
+        if (by == "the next map") Enter(Field, 4, 4);
+        else if (by == "the server") Receive(new GS2U_FlyMoveTo { m_id = player.code, m_posX = 4, m_posY = 4 });
+        else Receive(new GS2U_PlayerRebornResult { m_playerID = player.code, m_x = 4, m_y = 4 });
         Play(40);
         Assert.Equal((new Vector2(4, 4), true), (player.position2d, player.HasFlag(ECharacterFlag.Active)));
+        Assert.Empty(Requests<U2GS_FlyMoveTo>());
+    }
+
+    [Fact]
+    public void The_dead_do_not_report_their_arrival()
+    {
+        var player = Fighter();
+        Scene.SettingGameFPS();
+        Scene.Teleport(s_target, true);
+        Play(3);
+        Receive(new GS2U_Dead { m_deadActorCode = player.code });
+        Play(40);
         Assert.Empty(Requests<U2GS_FlyMoveTo>());
     }
 

@@ -41,7 +41,8 @@ public partial class GameSceneManager
         CameraManager.Instance.cameraControl.OrNull()?.ImpletmentUpdate(Clock.Delta);
         Networker.Instance.SendMessage(new U2GS_requestFuncList());
         Networker.Instance.SendMessage(new U2GS_getGiftsReceived());
-        ForceLocalPlayerOutTrigger();
+        // On the way into a map its walls and exits are not known yet.
+        if (!IsOnTheWay) ForceLocalPlayerOutTrigger();
     }
 
     /// <summary>Shows the dragon scene instead of the map's own scenery.</summary>

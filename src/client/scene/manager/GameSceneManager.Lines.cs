@@ -8,8 +8,8 @@ public partial class GameSceneManager
     private static void OnNetMessage(GS2U_GetMapLineInfoRet msg)
     {
         if (msg.m_err_code != 0) Log.Error($"错误信息result  {msg.m_err_code}"); // "Error"
+        // The panel may have closed since it asked.
         else if (UIManager.Instance.FindUISceneByName<MapNamePanel>("MapNamePanel") is { } panel) ShowLines(panel, msg.m_line_list ?? []);
-        else Log.Error("Failure to get MapNamePanel");
     }
 
     private static void OnNetMessage(GS2U_ChangeMapLineRet msg)

@@ -407,5 +407,8 @@ public sealed class MapPanelTests : MapScreenTest
             if (chosen == 1) Assert.Equal(Say("SwitchingLine6"), Floating);
         }
         Assert.Equal(2, Assert.Single(Requests<U2GS_ChangeMapLine>()).m_line);
+        // The answer may come after the panel has closed.
+        UIManager.Instance.CloseAllScene(true);
+        Receive(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }] });
     }
 }
