@@ -24,9 +24,12 @@ public static class HUDTool
             ? HUDImpossableLocation
             : ComputeHUDLocationCore(character.position + CharacterUtils.GetHeadRelativePos(character, maxHeight));
 
-    /// <summary>The same for what is no character. Such names have no place in a cinematic.</summary>
+    /// <summary>Names of things have no place in a cinematic, nor beside the player's pose at the end of a fight.</summary>
+    public static bool HidesLabels => CameraManager.Instance.IsLent || HUDSys.SelfPlayer?.HasFlag(ECharacterFlag.FaceToCamera) == true;
+
+    /// <summary>The same for what is no character.</summary>
     public static Vector3 ComputeHeadLocationEnt(Transform? node, float xOffset, float yOffset) =>
-        node == null || CameraManager.Instance.IsLent ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
+        node == null || HidesLabels ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
 
     /// <summary>The canvas position of a point in the world; far off the screen when the camera doesn't see it.</summary>
     public static Vector3 ComputeHUDLocationCore(Vector3 worldPosition)

@@ -489,6 +489,10 @@ public sealed class OverheadTests : MapScreenTest
         Pass(0.1);
         Assert.Equal((true, false), (eye.IsActiveAndEnabled, Rows.Contains(Say("MapCity") + "x5")));
         CameraManager.Instance.ResetCinemaitcCamera();
+        Me.SetFlag(ECharacterFlag.FaceToCamera, true);
+        Pass(0.1);
+        Assert.DoesNotContain(Say("MapCity") + "x5", Rows);
+        Me.SetFlag(ECharacterFlag.FaceToCamera, false);
         Pass(0.1);
         Assert.Contains(Say("MapCity") + "x5", Rows);
         EngineObject.Destroy(thing);

@@ -37,5 +37,5 @@ public sealed class HUDDataDungeon(Dungeon mDungeon, HUDObject hudObject)
     }
 
     private void RefrashHUDLocation() =>
-        hudObject.SetLocation(CameraManager.Instance.IsLent ? HUDTool.HUDImpossableLocation : HUDTool.ComputeHeadLocationCha(mDungeon));
+        hudObject.SetLocation(HUDTool.HidesLabels ? HUDTool.HUDImpossableLocation : HUDTool.ComputeHeadLocationCha(mDungeon));
 }
