@@ -23,7 +23,7 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         PackagedResources.Refresh();
         Map("field", TaskTests.Person(15, 10));
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
-            return { Enter = function(lines) calls = calls .. "talk" .. lines[0] end, CheckFinish = function() return talked == true end }
+            return { Enter = function(lines) talked, calls = false, calls .. "talk" .. lines[0] end, CheckFinish = function() return talked == true end }
             """);
         Write("Scripts/ui/TaskPanel/TaskExplorePanel.lua", """
             return { Enter = function(seconds) calls = calls .. " work" .. seconds end, CheckFinish = function() return worked == true end }
@@ -71,6 +71,20 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Assert.Equal((uint)Work, Assert.Single(Requests<U2GS_TaskProgressUpdate>()).m_taskID);
         Assert.Equal("idle", Me.animation.AnimationName);
         Assert.Equal((false, false, true), (Tasks.isInTaskAction, IsOpen("TaskExplorePanel"), ShowsButtons));
+    }
+
+    [Fact]
+    public void The_dialogue_of_a_task_waits_for_that_of_the_map()
+    {
+        Arrive().SetPosition(new(14, 0, 10), true);
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = Work }] });
+        Scene.DoWaitDialogue([7]);
+        Tasks.DealTask(Work);
+        Pass(2);
+        Assert.Equal("talk7", Global("calls"));
+        Script("talked = true");
+        Pass(2);
+        Assert.Equal("talk7talk4", Global("calls"));
     }
 
     [Theory]

@@ -21,6 +21,8 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
 
     public override void Enter()
     {
+        // The map's dialogue uses the same panel.
+        if (m_Task != null && Scene.IsStoryRunning) return;
         m_CurrentState = TaskActionState.Exception;
         if (m_CutSceneIDList is [] or [0, ..]) return;
         ClearScreen();
@@ -74,6 +76,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
 
     public override void Update()
     {
+        if (m_CurrentState == TaskActionState.Ready) Enter();
         if (m_CurrentState != TaskActionState.Doing) return;
         if (m_DialoguePanel == null || m_FinishFun == null) m_CurrentState = TaskActionState.Exception;
         else if (m_FinishFun.CallVoid_Bool()) m_CurrentState = TaskActionState.Finish;
