@@ -44,6 +44,7 @@ public sealed partial class HeartBeaterChecker
         Safely.Run(() =>
         {
             UIManager.Instance.CloseAllScene(false);
+            // The login's script gives the screen back.
             UIManager.Instance.HideAllUIScene(null, "");
             UIManager.Instance.EnableAllSceneCanvas(false);
         });

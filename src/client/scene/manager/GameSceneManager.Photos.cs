@@ -109,6 +109,7 @@ public partial class GameSceneManager
     public void ResetPhotoSetting()
     {
         if (localPlayer is not { } player || !player.HasFlag(ECharacterFlag.InPhotoState)) return;
+        // The panel's script has cleared the screen.
         UIManager.Instance.ShowBeHideScene();
         LuaCallCS.TryHideUIScene(PhotoPanel);
         Safely.Run(ShowEverything);
