@@ -81,8 +81,8 @@ public sealed class ListWalkTests : WidgetTest
     [InlineData("grid", 6)]
     [InlineData("groups", 7)]
     [InlineData("groups", 8)]
-    [InlineData("pages", 9)]
-    [InlineData("pages", 10)]
+    [InlineData("pages", 15)]
+    [InlineData("pages", 12)]
     public void A_list_shows_the_rows_that_belong_into_its_view_whatever_is_done_to_it(string name, int seed)
     {
         var kind = OpenList(name);
@@ -113,15 +113,20 @@ public sealed class ListWalkTests : WidgetTest
                     break;
             }
             Seconds(2);
-            var inView = Enumerable.Range(0, count).Where(i => IsInView(kind.Middle(i))).ToList();
-            Assert.Equal(count > 0, inView.Count > 0);
-            if (Run("return refusing") is true) inView.RemoveAll(i => i % 4 == 1);
-            Assert.True(inView.SequenceEqual(Seen()), $"{done} shows {string.Join(' ', Seen())} instead of {string.Join(' ', inView)}");
+            Assert.Equal(count > 0, AssertShowsWhatIsInView());
         }
         // One error each time that a row was to be filled, and none while nothing happened.
         Assert.Equal(Convert.ToInt32(Run("return refused")), Errors.Count);
         Errors.Clear();
         Assert.InRange(At("List/Content").ChildCount, 1, 18);
+
+        bool AssertShowsWhatIsInView()
+        {
+            var inView = Enumerable.Range(0, count).Where(i => IsInView(kind.Middle(i))).ToList();
+            var shown = Run("return refusing") is true ? inView.Where(i => i % 4 != 1) : inView;
+            Assert.True(shown.SequenceEqual(Seen()), $"{done} shows {string.Join(' ', Seen())} instead of {string.Join(' ', shown)}");
+            return inView.Count > 0;
+        }
 
         void Do(string script)
         {
@@ -133,6 +138,8 @@ public sealed class ListWalkTests : WidgetTest
         {
             this.Pull("List", kind.IsSideways ? way : 0, kind.IsSideways ? 0 : way);
             done += $"pull {way}\n";
+            Frames(10);
+            AssertShowsWhatIsInView();
         }
     }
 }

@@ -57,6 +57,9 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         InitFunction();
         InitData();
         InitItem();
+        if (Get<ScrollRect>() is not { } view) return;
+        view.Changed.Remove(OnValueChange);
+        view.Changed.Add(OnValueChange);
     }
 
     public void ResetData()
@@ -137,6 +140,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         m_tweenFinishFunc?.CallWithOO_V(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
     }
 
+    /// <summary>The pages were moved, perhaps past the ones that exist.</summary>
     public void OnValueChange(Vector2 position) => RefreshScroll(m_dataCount);
 
     public void SetInitPage()
