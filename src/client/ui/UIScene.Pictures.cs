@@ -126,17 +126,18 @@ public partial class UIScene
 
     private void TakePictureOff(Graphic widget)
     {
+        var isStillShown = widget is RawImage rawImage ? rawImage.Picture == m_rawImageCache.GetValueOrDefault(rawImage)
+            : widget is Image image && image.Sprite == m_spriteCache.GetValueOrDefault(image);
+        if (widget != null && isStillShown) widget.Enabled = false;
+        LetGo(widget!);
+    }
+
+    /// <summary>The panel has no more to do with a widget's picture.</summary>
+    private void LetGo(Graphic widget)
+    {
         s_givers.Remove(widget);
-        if (widget is RawImage rawImage && m_rawImageCache.Remove(rawImage, out var texture))
-        {
-            if (rawImage != null && rawImage.Picture == texture) rawImage.Enabled = false;
-            TextureLoader.UnloadTexture(texture);
-        }
-        if (widget is Image image && m_spriteCache.Remove(image, out var sprite))
-        {
-            if (image != null && image.Sprite == sprite) image.Enabled = false;
-            SpriteLoader.ReleaseSprite(sprite);
-        }
+        if (widget is Image image && m_spriteCache.Remove(image, out var sprite)) SpriteLoader.ReleaseSprite(sprite);
+        if (widget is RawImage rawImage && m_rawImageCache.Remove(rawImage, out var texture)) TextureLoader.UnloadTexture(texture);
     }
 
     private void ShowSprite(Image image, Sprite? sprite, bool nativeSize, bool autoRelease)
@@ -151,7 +152,7 @@ public partial class UIScene
 
     private void CacheSprtie(Image image, bool release)
     {
-        if (m_spriteCache.Remove(image, out var before)) SpriteLoader.ReleaseSprite(before);
+        if (s_givers.TryGetValue(image, out var before)) before.LetGo(image);
         if (!release) return;
         m_spriteCache.Add(image, image.Sprite!);
         s_givers.AddOrUpdate(image, this);
@@ -159,7 +160,7 @@ public partial class UIScene
 
     private void CacheRawIamge(RawImage rawImage, bool release)
     {
-        if (m_rawImageCache.Remove(rawImage, out var before)) TextureLoader.UnloadTexture(before);
+        if (s_givers.TryGetValue(rawImage, out var before)) before.LetGo(rawImage);
         if (!release) return;
         m_rawImageCache.Add(rawImage, rawImage.Picture!);
         s_givers.AddOrUpdate(rawImage, this);
