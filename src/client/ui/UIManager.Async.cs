@@ -129,7 +129,8 @@ public sealed partial class UIManager
     private void Arrive<T>(GameObject instance, AsyncOpen open, bool showWaiting, Action<T>? prepare, Action<T> announce, bool forScript)
         where T : UIScene, new()
     {
-        var isWanted = _waiting.Remove(open);
+        // The panel around it may have gone meanwhile.
+        var isWanted = _waiting.Remove(open) && (ReferenceEquals(open.Parent, null) || open.Parent != null);
         var opened = FindUISceneByName(open.Name);
         if (!isWanted || opened != null)
         {

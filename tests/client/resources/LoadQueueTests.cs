@@ -295,18 +295,21 @@ public sealed class LoadQueueTests : IDisposable
     [InlineData("ask, close", "", false)]
     [InlineData("ask, close all", "", false)]
     [InlineData("ask, close, ask", "2", true)]
+    [InlineData("ask, close the panel around it", "", false)]
     public void A_panel_on_its_way_comes_to_all_who_asked_for_it_unless_it_was_closed(string steps, string answered, bool isOpen)
     {
         StartWithShop();
-        var asked = 0;
+        var (asked, around) = (0, steps.EndsWith("around it") ? new GameObject("Market", typeof(RectTransform)).Add<UIScene>() : null);
         foreach (var step in steps.Split(", "))
             if (step == "ask")
             {
                 var number = $"{++asked}";
-                UIManager.Instance.OpenSceneAsyncInternal<LuaUIBaseExecutor>("Shop", _ => _answers.Add(number), 0, 100, showLoaindgState: false);
+                UIManager.Instance.OpenSceneAsyncInternal<LuaUIBaseExecutor>("Shop", _ => _answers.Add(number), 0, 100, showLoaindgState: false,
+                    parentObject: around);
             }
             else if (step == "open") LuaCallCS.TryOpenUIScene("Shop", 100, "");
             else if (step == "close") LuaCallCS.TryCloseUIScene("Shop");
+            else if (around != null) EngineObject.DestroyNow(around.GameObject);
             else UIManager.Instance.CloseAllScene();
         _world.StepUntil(() => Manager.IsAllAsyncActionQueueEnd() && ResourcesManager.m_unLockedAction.Count == 0);
         Assert.Equal((answered, isOpen), (string.Join(' ', _answers), UIManager.Instance.FindUISceneByName("Shop") is { active: true }));
