@@ -1,4 +1,4 @@
-timer = { set_cur_ser_time = function() end, update = function() end }
+timer = { set_cur_ser_time = function() end, update = function() end, after = function() end }
 
 local function gateway(path, ...)
   local owner, name = path:match("^([^.]+)%.(.+)$")
