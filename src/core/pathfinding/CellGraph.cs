@@ -4,7 +4,7 @@ using Trevan;
 
 namespace ZuzOzidi;
 
-/// <summary>The cells of a map as a graph for one way at a time. Each is joined with the eight around it, but never past the corner of a blocked one.</summary>
+/// <summary>The free cells of a map as a graph. Each is joined with the eight around it, but never past the corner of a blocked one.</summary>
 internal sealed class CellGraph : Grid, IPlanningWorld
 {
     // With the very distance as the estimate a search follows all ways of equal length at once. A way may get this much longer instead.
@@ -13,19 +13,26 @@ internal sealed class CellGraph : Grid, IPlanningWorld
     private static readonly float s_diagonal = MathF.Sqrt(2);
 
     private readonly PathGirdData _cells;
-    private Vector2 _start, _end;
-    private float _longest;
-    private bool _checkDynamic;
+
+    // Which cells hang together, with and without the passing obstacles.
+    private readonly CellAreas _areas, _staticAreas;
 
     public CellGraph(PathGirdData cells)
     {
         _cells = cells;
         Setup(cells.position, cells.numberOfRows, cells.numberOfColumns, cells.cellSize);
+        (_areas, _staticAreas) = (new(cells, true), new(cells, false));
     }
 
-    /// <summary>Leaves out all cells over which the way would be longer than this.</summary>
-    public void Confine(Vector2 start, Vector2 end, float longest, bool checkDynamic) =>
-        (_start, _end, _longest, _checkDynamic) = (start, end, longest, checkDynamic);
+    /// <summary>Whether passing obstacles count.</summary>
+    public bool CheckDynamic { get; set; }
+
+    /// <summary>Whether a way leads to the cell. Out of a blocked one any may lead.</summary>
+    public bool IsReachable(int from, int to)
+    {
+        var areas = CheckDynamic ? _areas : _staticAreas;
+        return areas.Of(to) is not CellAreas.Blocked and var goal && areas.Of(from) is var start && (start == goal || start == CellAreas.Blocked);
+    }
 
     public int GetMaxNeighborNumber() => 8;
 
@@ -41,7 +48,7 @@ internal sealed class CellGraph : Grid, IPlanningWorld
         return count;
 
         // Its own cell may be blocked: a character that stands in an obstacle has to get out of it.
-        bool IsFree(int c, int r) => (c, r) == (column, row) || !_cells._IsBlock(c, r, _checkDynamic);
+        bool IsFree(int c, int r) => (c, r) == (column, row) || !_cells._IsBlock(c, r, CheckDynamic);
     }
 
     public float GetGCost(int startIndex, int destIndex)
@@ -52,9 +59,6 @@ internal sealed class CellGraph : Grid, IPlanningWorld
 
     public float GetHCost(int startIndex, int goalIndex) => Haste * AStarPlanner.StepWeight * GetGCost(startIndex, goalIndex);
 
-    public bool IsNodeBlocked(int index, bool checkDynamic)
-    {
-        var center = AStarPlanner.ToVector2_XOZ(GetCellCenter(index));
-        return Vector2.Distance(_start, center) + Vector2.Distance(center, _end) > _longest;
-    }
+    // Only free cells are neighbours.
+    public bool IsNodeBlocked(int index, bool checkDynamic) => false;
 }

@@ -7,7 +7,7 @@ public sealed partial class Navigator
     // Way points may lead this much farther than the cells themselves.
     private const float MostDetour = 1.1f;
 
-    // Bounds the time that a search takes, a few milliseconds. On a large map the way points lead far away.
+    // Bounds the time that a search takes. Through a large maze the way points lead.
     private const int MostCells = 10_000;
 
     /// <summary>The way between two points, both included; null when there is none.</summary>
@@ -43,9 +43,11 @@ public sealed partial class Navigator
     /// <summary>Null when there is none that is short enough.</summary>
     private List<Vector2>? GetPathOverCells(Vector2 start, Vector2 end, float longest, bool checkDynamic)
     {
-        if (m_cellGraph is not { } cells || m_cellPlanner is not { } planner || m_pathGridData!.IsBlock(end.x, end.y, checkDynamic)) return null;
-        cells.Confine(start, end, longest, checkDynamic);
-        planner.StartANewPlan(cells.GetCellIndex(start), cells.GetCellIndex(end));
+        if (m_cellGraph is not { } cells || m_cellPlanner is not { } planner) return null;
+        int from = cells.GetCellIndex(start), to = cells.GetCellIndex(end);
+        cells.CheckDynamic = checkDynamic;
+        if (from == -1 || to == -1 || !cells.IsReachable(from, to)) return null;
+        planner.StartANewPlan(from, to);
         planner.Update(MostCells);
         if (!planner.HasPlanSucceeded()) return null;
         m_pathPoints2d.Clear();

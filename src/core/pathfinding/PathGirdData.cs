@@ -115,12 +115,17 @@ public sealed partial class PathGirdData
 
     public bool HasPathInRange(Vector3 position, float radius) => IsWithinHeights(position) && HasPathInRange(position.x, position.z, radius);
 
+    /// <summary>How often a cell was blocked or freed.</summary>
+    public int Changes { get; private set; }
+
     /// <summary>Blocks or frees a cell for the time being. What the map itself blocks stays blocked.</summary>
     public bool SetBlock(int column, int row, bool block)
     {
         if (!IsInside(column, row)) return false;
         ref var cell = ref mergedData[row * numberOfColumns + column];
+        var before = cell;
         cell = block ? cell | BlockFlag.DynamicBlock : cell & ~BlockFlag.DynamicBlock;
+        if (cell != before) Changes++;
         return true;
     }
 
