@@ -27,7 +27,7 @@ public static class GameStart
         ResourcesManager.sharedInstance.Init();
         OpenTables();
         // Scripts that came with an update lie in the data folder, the first ones in the package.
-        Lua.LusScrptsPathRoot = Path.GetDirectoryName(ResourcesUtils.GetAssetRealPath("Scripts/main.lua")) + "/";
+        Lua.LusScrptsPathRoot = Path.GetDirectoryName(ResourcesUtils.GetOwnPath("Scripts/main.lua")) + "/";
         DownloadResManager.Create();
         CreateClientProxy();
     }

@@ -17,12 +17,15 @@ public static class ResourcesUtils
     /// The full path of a data file: the variant in use before the plain file, the data folder before the package.
     /// The last resort is the package's path, whether the file is there or not.
     /// </summary>
-    public static string GetAssetRealPath(string relativePath)
+    public static string GetAssetRealPath(string relativePath) =>
+        ResourcesManager.sharedInstance.LoadMode > GameLoadMode.RESOURCESLOAD && ExistBundleAsset(relativePath, out var entry) && entry is not null
+            ? entry.m_assetsPath
+            : GetOwnPath(relativePath);
+
+    /// <summary>The same whatever the catalogue says. Nobody signs the catalogue, so it must not choose where code comes from.</summary>
+    public static string GetOwnPath(string relativePath)
     {
-        var manager = ResourcesManager.sharedInstance;
-        if (manager.LoadMode > GameLoadMode.RESOURCESLOAD && ExistBundleAsset(relativePath, out var entry) && entry is not null)
-            return entry.m_assetsPath;
-        if (manager.SelectedAssetsVersion is { Length: > 0 } version)
+        if (ResourcesManager.sharedInstance.SelectedAssetsVersion is { Length: > 0 } version)
         {
             var variant = $"{AssetsUtils.MultAssetRoot}{version}/{relativePath}";
             if (File.Exists(InDataFolder(variant))) return InDataFolder(variant);

@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
@@ -50,6 +51,24 @@ public sealed class StartUpTests : SampleWorldTest
         Errors.Clear();
         Assert.True(SinglePanelManger.Instance.UpdatingPanel == null);
         Assert.Equal(isRepairOffered, SinglePanelManger.Instance.messageBoxPanel!.GameObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void The_catalogue_of_bundles_does_not_choose_the_folder_of_the_scripts()
+    {
+        Directory.CreateDirectory(Folder + "/outside/x");
+        File.WriteAllText(Folder + "/outside/x/main.lua", "Print(\"forged\")");
+        var version = File.ReadAllText(Folder + "/assets/LocalVersion.xml");
+        Write("LocalVersion.xml", version.Replace("<LoadMode>0", "<LoadMode>1"));
+        Directory.CreateDirectory(PathUtils.STREAMINGASSETS_PATH);
+        var up = string.Concat(Enumerable.Repeat("../", PathUtils.STREAMINGASSETS_PATH.Count(letter => letter == '/')));
+        File.WriteAllText(ResourcesManager.ClassesResourcesFLSPath,
+            $"1\n\n\nSTREAMINGASSETS\n77\n{up}{Folder[1..]}/outside/x/x\n\n\nScripts/main.lua\n0\nFalse\n");
+        // The entry's path ends in ".bundle", and only its folder counts.
+        GameStart.Start();
+        Step(60);
+        Assert.DoesNotContain("forged", _lines);
+        Assert.Contains("init", _lines);
     }
 
     [Theory]
