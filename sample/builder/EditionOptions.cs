@@ -9,7 +9,7 @@ public static class EditionOptions
           --version 101          of the world: three digits, higher with every update
           --content http://HOST  where players get their updates
           --login HOST:PORT      where they log in
-          --key key.pem          signs the update, which plain HTTP asks for
+          --key key.pem          signs the update; plain HTTP needs it
         """;
 
     /// <summary>Null when something isn't understood.</summary>

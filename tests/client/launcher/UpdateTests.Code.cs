@@ -15,12 +15,17 @@ public sealed partial class UpdateTests
 {
     private readonly ECDsa _makersKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
 
+    /// <summary>The makers sign each version file.</summary>
+    private bool _signsOffers;
+
     [Theory]
     [InlineData("signed", Codes.RET_SUCCESS)]
     [InlineData("signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData("signed under another name", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData("changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void A_script_from_an_unprotected_connection_is_accepted_with_a_valid_signature(string script, int code)
+    [InlineData("signed", Codes.RET_SUCCESS, false)]
+    [InlineData("signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR, false)]
+    public void Where_there_is_a_key_a_script_is_accepted_only_with_its_signature_whatever_way_it_came(string script, int code, bool isOpenWay = true)
     {
         InstallWithKey();
         using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
@@ -32,7 +37,7 @@ public sealed partial class UpdateTests
             _ => Sign(Script, NewWorld[Script]),
         };
         Offer(new Dictionary<string, byte[]>(NewWorld) { [Script + ".sig"] = signature });
-        Assert.Equal(code, UpdateAnOpenWay());
+        Assert.Equal(code, isOpenWay ? UpdateAnOpenWay() : Update());
         var world = code == Codes.RET_SUCCESS ? NewWorld : OldWorld;
         Assert.Equal([world[Script], world[Table]], [Read(Script), Read(Table)]);
     }
@@ -135,6 +140,7 @@ public sealed partial class UpdateTests
     {
         Install();
         File.WriteAllText(AppPaths.PackagedAssets + "/CodeKey.pem", _makersKey.ExportSubjectPublicKeyInfoPem());
+        _signsOffers = true;
     }
 
     private void OfferProgram()

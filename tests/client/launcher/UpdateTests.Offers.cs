@@ -32,9 +32,9 @@ public sealed partial class UpdateTests
     }
 
     [Theory]
-    [InlineData("102", Codes.RET_FAIL)]                      // cannot be fetched
-    [InlineData("100", Codes.RET_SKIP_BY_RESVERSION_EQUAL)]  // is older
-    public void The_game_goes_on_to_download_from_the_pack_of_the_version_that_is_installed(string offered, int code)
+    [InlineData("102", Codes.RET_FAIL, 7)]                      // cannot be fetched
+    [InlineData("100", Codes.RET_SKIP_BY_RESVERSION_EQUAL, 0)]  // is older, and does not choose the login server either
+    public void The_game_goes_on_to_download_from_the_pack_of_the_version_that_is_installed(string offered, int code, int loginPort)
     {
         Install();
         Offer(NewWorld);
@@ -49,7 +49,7 @@ public sealed partial class UpdateTests
         Assert.Equal(code, Update());
         Assert.Equal("101", InstalledVersion);
         GameResourceVersion.Instance.LoadFile();
-        Assert.Equal((_server.Url + "files.pack", 7), (GameResourceVersion.Instance.ResInfo!.url, GameResourceVersion.Instance.loginPort));
+        Assert.Equal((_server.Url + "files.pack", loginPort), (GameResourceVersion.Instance.ResInfo!.url, GameResourceVersion.Instance.loginPort));
     }
 
     [Fact]

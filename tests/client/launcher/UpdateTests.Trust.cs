@@ -5,6 +5,7 @@ using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
+using System.Xml.Linq;
 using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
@@ -33,12 +34,15 @@ public sealed partial class UpdateTests
     [InlineData(true, "signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData(true, "changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData(false, "not signed", Codes.RET_SUCCESS)]
-    public void A_version_file_from_an_unprotected_connection_needs_a_signature_where_there_is_a_key(bool hasKey, string offer, int code)
+    [InlineData(true, "signed", Codes.RET_SUCCESS, false)]
+    [InlineData(true, "not signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR, false)]
+    public void A_version_file_needs_a_signature_where_there_is_a_key(bool hasKey, string offer, int code, bool isOpenWay = true)
     {
         if (hasKey) InstallWithKey();
         else Install();
+        _signsOffers = false;
         const string OpenServer = "http://content.example/";
-        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        if (isOpenWay) File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
         Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
         using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         if (offer != "not signed")
@@ -50,6 +54,24 @@ public sealed partial class UpdateTests
         Assert.Equal(code, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
         Assert.Equal(code > 0 ? "101" : "100", InstalledVersion);
         Assert.Equal(code > 0 ? _newTable : OldWorld[Table], Read(Table));
+    }
+
+    [Fact]
+    public void An_old_signed_version_is_passed_over_after_a_new_program_has_begun_anew_too()
+    {
+        InstallWithKey();
+        Assert.Equal((Codes.RET_SUCCESS, "102"), (UpdateTo(102), InstalledVersion));
+        _host.Answers["getVersinName"] = "1.10.0";
+        Assert.Equal((Codes.RET_RESTART_APP, "100"), (UpdateTo(101), InstalledVersion));
+        Assert.Equal((Codes.RET_SKIP_BY_RESVERSION_EQUAL, "100"), (UpdateTo(101), InstalledVersion));
+        Assert.Equal((Codes.RET_SUCCESS, "102"), (UpdateTo(102), InstalledVersion));
+
+        int UpdateTo(int version)
+        {
+            Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
+            ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", version));
+            return Update();
+        }
     }
 
     [Fact]
@@ -65,6 +87,48 @@ public sealed partial class UpdateTests
         foreach (var (name, bytes) in SampleWorld.BuildUpdate(BuiltSample.Sources, settings).Files) _server.Files[name] = bytes;
         Assert.Equal(Codes.RET_SUCCESS, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
         Assert.Equal(BuiltSample.Sources.Bytes("scripts/main.lua"), Read(Main));
+    }
+
+    [Fact]
+    public void An_open_server_never_says_where_the_scripts_of_a_protected_game_come_from()
+    {
+        Install();
+        // This address leads to this machine too, but does not count as protected.
+        using var open = new TcpListener(IPAddress.Parse("127.0.0.2"), 0);
+        open.Start();
+        var openUrl = $"http://[::ffff:127.0.0.2]:{((IPEndPoint)open.LocalEndpoint).Port}/";
+        using var stranger = new ContentServer([]);
+        var (map, pack) = MapFile.Write(new Dictionary<string, byte[]>(OldWorld) { [Script] = "return 'forged'"u8.ToArray() });
+        (stranger.Files["files.map"], stranger.Pack) = (map, pack);
+        stranger.Files[VersionFile] = Naming(VersionFiles.Remote(new(103, ContentServer: stranger.Url.TrimEnd('/')),
+            ("files.map", map, "files.pack", pack)), _server.Url, stranger.Url);
+        var forged = Naming(VersionFiles.Remote(Version(102), ("files.map", map, "files.pack", pack)), _server.Url, stranger.Url);
+        _ = Task.Run(async () =>
+        {
+            while (true)
+            {
+                using var client = await open.AcceptTcpClientAsync();
+                await Answer(client.GetStream(), forged);
+            }
+        }, TestContext.Current.CancellationToken);
+        // The stranger lets the version file through, and cuts what follows.
+        _server.Files[VersionFile] = Naming(VersionFiles.Remote(Version(101), ("files.map", map, "files.pack", pack)), _server.Url, openUrl);
+
+        Assert.True(Update() < 0);
+        for (var tries = 0; tries < 3; tries++)
+        {
+            Manager.SwitchBackupCdns();
+            Manager.Restart();
+            AwaitEnd();
+        }
+        Assert.Equal(("return 1", "100"), (Encoding.UTF8.GetString(Read(Script)), InstalledVersion));
+
+        static byte[] Naming(byte[] version, params string[] servers)
+        {
+            var offer = XElement.Load(new MemoryStream(version));
+            offer.Add(servers.Select(url => new XElement("notice", new XElement("message", url))));
+            return Encoding.UTF8.GetBytes(offer.ToString());
+        }
     }
 
     [Fact]
@@ -118,16 +182,21 @@ public sealed partial class UpdateTests
         Assert.Equal(_server.Files["ResourceVersion.xml"].Length, answer.Content.Headers.ContentLength);
     }
 
+    private static async Task Answer(Stream stream, byte[] body)
+    {
+        var request = new StreamReader(stream);
+        while (await request.ReadLineAsync() is { Length: > 0 }) { }
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"));
+        await stream.WriteAsync(body);
+    }
+
     private static async Task AnswerOverTls(TcpClient client, X509Certificate2 certificate, byte[] body)
     {
         try
         {
             await using var stream = new SslStream(client.GetStream());
             await stream.AuthenticateAsServerAsync(certificate);
-            var request = new StreamReader(stream);
-            while (await request.ReadLineAsync() is { Length: > 0 }) { }
-            await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"));
-            await stream.WriteAsync(body);
+            await Answer(stream, body);
         }
         // A client that refuses the certificate hangs up.
         catch (Exception e) when (e is AuthenticationException or IOException) { }

@@ -77,6 +77,7 @@ public sealed partial class UpdateTests : GameTest
     private int Update(Action<UpdateManager>? prepare = null, PlatformType? platform = null)
     {
         SetUp(platform);
+        if (_signsOffers) _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile]);
         prepare?.Invoke(Manager);
         Manager.StartUpdate();
         return AwaitEnd();

@@ -36,10 +36,14 @@ public sealed class FileDownload : Download
     /// <summary>Asks the server in use. Gives one of the launcher's codes, and 0 when the file never had its length.</summary>
     /// <param name="targetLen">0 when it is not known.</param>
     /// <param name="isContinue">Goes on with what an earlier try left.</param>
-    public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue)
+    public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue) =>
+        DownloadFrom(OnCurrentServer(url), savePath, targetLen, isContinue);
+
+    /// <summary>The same from exactly this address.</summary>
+    public int DownloadFrom(string url, string savePath, long targetLen, bool isContinue)
     {
         (Downloading, DownloadUrl) = (true, url);
-        var ret = DownloadFileEx(savePath, targetLen, OnCurrentServer(url), isContinue);
+        var ret = DownloadFileEx(savePath, targetLen, url, isContinue);
         Downloading = false;
         return ret;
     }

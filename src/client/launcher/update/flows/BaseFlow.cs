@@ -134,8 +134,8 @@ public abstract partial class BaseFlow
     protected abstract int DoWork();
 
     /// <summary>Whether a file of the update is taken only with its signature.</summary>
-    protected bool NeedsSignature(MapFileData file) => !CodeSignature.IsSignature(file.ReletePath)
-        && (CodeSignature.IsLibrary(file.ReletePath) || RemoteXml?.IsTrusted != true && CodeSignature.IsCode(file.ReletePath));
+    protected bool NeedsSignature(MapFileData file) => !CodeSignature.IsSignature(file.ReletePath) && (CodeSignature.IsLibrary(file.ReletePath)
+        || CodeSignature.IsCode(file.ReletePath) && (RemoteXml?.IsTrusted != true || CodeSignature.HasKey));
 
     private void TakeOver(BaseFlow oldFlow)
     {

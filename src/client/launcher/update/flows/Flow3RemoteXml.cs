@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Common;
 using Launcher;
 using Mirad;
 using Tamsik.Update.Log;
@@ -12,6 +13,9 @@ public class Flow3RemoteXml : DownloadFlow
 {
     // A new answer is saved under this name until it has been parsed. Without one, the game uses the last valid answer.
     private const string WaitingName = VersionFileNames.Remote + ".new";
+
+    // Outlives a repair and a new program, which begin with the version of the package again.
+    private static string NewestVersionPath => $"{_storeDir}/NewestVersion.txt";
 
     private string _remoteXmlName = "";
     private string _imieOrMacOrIdfa = "";
@@ -64,20 +68,41 @@ public class Flow3RemoteXml : DownloadFlow
     {
         _remoteXmlName = VersionFileNames.NameAt(address);
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
-        var isTrusted = ResourceVersionXml.IsProtected(address);
-        var ret = downloadRemoteXml(address, _storeDir);
+        var ret = ResourceVersionXml.DownloadRemoteXml(address, _storeDir, _remoteXmlName.Length > 0 ? WaitingName : "", out var isTrusted, _fileDownload);
         if (ret > 0) ret = parseResourceXml($"{_storeDir}/{WaitingName}");
         if (ret <= 0) return ret;
+        RemoteXml!.IsTrusted = isTrusted;
+        ChooseSection();
+        if (IsOutdated(CurrentRemoteData!))
+        {
+            UpdateLog.ERROR_LOG($"{address} offers {CurrentRemoteData!.ResVersion}, which is older than what was here. It is passed over.");
+            File.Delete($"{_storeDir}/{WaitingName}");
+            CurrentRemoteData.VersionModelBaseList.Clear();
+            return ret;
+        }
         KeepInstalledStep();
         File.Move($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
-        RemoteXml!.IsTrusted = isTrusted;
         return ret;
     }
 
-    private static int compare(VersionModel t1, VersionModel t2) => Versions.Compare(t1.ToVersion, t2.ToVersion);
+    /// <summary>
+    /// Whether the player has had something newer. Then not even the login server of the offer counts: somebody may have kept an old file with its
+    /// good signature.
+    /// </summary>
+    private bool IsOutdated(DataModel offer)
+    {
+        if (offer.VersionModelBaseList.Count == 0) return false;
+        if (Versions.Compare(offer.ResVersion, InstalledVersion) < 0) return true;
+        // What nobody has signed may claim any number, and must not keep later versions out.
+        if (!CodeSignature.HasKey) return false;
+        var newest = File.Exists(NewestVersionPath) ? File.ReadAllText(NewestVersionPath) : "";
+        if (Versions.Compare(offer.ResVersion, newest) > 0) FileUtils.SaveStringFile(NewestVersionPath, offer.ResVersion);
+        return Versions.Compare(offer.ResVersion, newest) < 0;
+    }
 
-    private int downloadRemoteXml(string remoteUrl, string storeDir) =>
-        ResourceVersionXml.DownloadRemoteXml(remoteUrl, storeDir, _remoteXmlName.Length > 0 ? WaitingName : "", _fileDownload);
+    private string? InstalledVersion => (LocalXml ?? ReadVersion(_storedLocalXmlPath))?.PatchResVersion;
+
+    private static int compare(VersionModel t1, VersionModel t2) => Versions.Compare(t1.ToVersion, t2.ToVersion);
 
     private int parseResourceXml(string remoteXmlPath) => (RemoteXml = new()).parseResouceVersionXml(remoteXmlPath);
 
@@ -86,7 +111,7 @@ public class Flow3RemoteXml : DownloadFlow
     {
         const string Step = "VersionBase", Version = "ToVersion";
         var (waiting, stored) = ($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}");
-        if ((LocalXml ?? ReadVersion(_storedLocalXmlPath))?.PatchResVersion is not { } installed || !File.Exists(stored)
+        if (InstalledVersion is not { } installed || !File.Exists(stored)
             || TarselXmlUtils.LoadXml(stored) is not { } old || TarselXmlUtils.LoadXml(waiting) is not { } answer)
             return;
         foreach (var (section, oldSection) in ((XElement?, XElement?)[])[(answer, old), (answer.Element("test_tag"), old.Element("test_tag"))])

@@ -36,7 +36,7 @@ public abstract class PackageFlow : DownloadFlow
     {
         var hasSum = md5.Length > 0;
         if (hasSum && !MD5Utils.VerifyMd5HashFile(file, md5)) return false;
-        return RemoteXml!.IsTrusted && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url)))
+        return !CodeSignature.HasKey && RemoteXml!.IsTrusted && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url)))
             || _fileDownload.IsSigned(file, url);
     }
 }

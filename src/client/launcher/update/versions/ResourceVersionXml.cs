@@ -44,15 +44,13 @@ public sealed class ResourceVersionXml : VersionTree
         return address;
     }
 
-    /// <summary>Whether the file comes over a protected connection. The server in use and the one that named it must both have one.</summary>
-    public static bool IsProtected(string remoteUrl) =>
-        CodeSignature.IsProtected(remoteUrl) && CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(remoteUrl));
-
-    /// <summary>Fetches the file. Its sums cover all that it offers, so where the way is open, a package with a key takes it only with its
-    /// signature.</summary>
+    /// <summary>Fetches the file. Its sums cover all that it offers, so a package with a key takes it only with its signature.</summary>
+    /// <param name="isTrusted">Nobody on the way can have changed it: neither its own, nor that of the file that named the server.</param>
     /// <param name="downloader">Lets another thread abort it.</param>
-    public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, FileDownload? downloader = null)
+    public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, out bool isTrusted, FileDownload? downloader = null)
     {
+        var source = SourceOf(remoteUrl);
+        isTrusted = CodeSignature.IsProtected(remoteUrl) && CodeSignature.IsProtected(source);
         UpdateLog.ERROR_LOG("下载resourceVersionXml  ++++ "); // "Downloading resourceVersionXml"
         if (remoteXmlName.Length == 0 || !PathUtils.TryJoinBelow(storeDir, remoteXmlName, out var savePath))
         {
@@ -60,8 +58,8 @@ public sealed class ResourceVersionXml : VersionTree
             return RET_FAIL_RES_XML_PATH_ERROR;
         }
         downloader ??= new();
-        var ret = downloader.DownloadUseBackCdn(savePath, remoteUrl, 0, false);
-        if (ret > 0 && CodeSignature.HasKey && !IsProtected(remoteUrl) && !downloader.IsSigned(savePath, remoteUrl))
+        var ret = downloader.DownloadFrom(source, savePath, 0, false);
+        if (ret > 0 && CodeSignature.HasKey && !downloader.IsSigned(savePath, remoteUrl))
         {
             UpdateLog.FAILURE_LOG($"No signature of ours goes with {remoteUrl}.");
             File.Delete(savePath);
@@ -70,6 +68,14 @@ public sealed class ResourceVersionXml : VersionTree
         if (ret is > 0 or RET_SKIP_BY_ABORT) return ret;
         UpdateLog.ERROR_LOG("downloadResourceVersion(): resource file is not exist or download fail!");
         return RET_FAIL_DOWNLOAD_RES_XML;
+    }
+
+    // The server in use may be an open one that only helps out with files. Without signatures its version file could be anybody's, and would name
+    // the next servers.
+    private static string SourceOf(string remoteUrl)
+    {
+        var current = RangedTransfer.OnCurrentServer(remoteUrl);
+        return CodeSignature.IsProtected(current) || CodeSignature.HasKey || !CodeSignature.IsProtected(remoteUrl) ? current : remoteUrl;
     }
 
     /// <summary>Fetches the file that the address file in this folder names, and reads it.</summary>
@@ -82,7 +88,7 @@ public sealed class ResourceVersionXml : VersionTree
         address = ForChildChannel(address);
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
         var name = VersionFileNames.NameAt(address);
-        var ret = DownloadRemoteXml(address, PathUtils.STREAMINGASSETS_PATH, name);
+        var ret = DownloadRemoteXml(address, PathUtils.STREAMINGASSETS_PATH, name, out _);
         return ret > 0 ? parseResouceVersionXml($"{PathUtils.STREAMINGASSETS_PATH}/{name}") : ret;
     }
 
