@@ -44,9 +44,9 @@ public sealed class HeroStore
         return hero;
     }
 
-    // Marks in angle brackets would colour or hide a name, and fonts lack most other signs.
+    // Marks in angle brackets would colour or hide a name, square ones would make a link of it, and fonts lack most other signs.
     private static bool IsReadable(Rune letter) =>
-        Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>');
+        Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>' or '[' or ']');
 
     public void Save()
     {

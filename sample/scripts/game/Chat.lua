@@ -24,7 +24,7 @@ end
 
 local function add(msg, words, values)
   local own = msg.m_senderID == PlayerInfo.id
-  local name = string.format("<color=%s>%s</color>", own and OWN_COLOUR or NAME_COLOUR, plain(msg.m_senderName))
+  local name = string.format("<color=%s>%s</color>", own and OWN_COLOUR or NAME_COLOUR, plain(without_links(msg.m_senderName)))
   local line = { sender = msg.m_senderID, text = name .. "<color=" .. WORDS_COLOUR .. ">  " .. words .. "</color>", values = values }
   Chat.lines[#Chat.lines + 1] = line
   if #Chat.lines > MOST_LINES then table.remove(Chat.lines, 1) end

@@ -125,9 +125,13 @@ public sealed class FirstSessionTests : EndToEndTest
         LogIn("Someone");
         Until("ChooseRolePanel");
         Tap("ChooseRolePanel", "Box/Create");
-        Find<InputField>("CreateRolePanel", "Box/Name").Value = "ilka";
-        Tap("CreateRolePanel", "Box/Create");
-        Until(() => Find<Text>("CreateRolePanel", "Box/Message").Value == LuaCallCS.String0("CreateRefused"));
+        foreach (var name in (string[])["ilka", "[~0]"]) // The second would be a link in the chat.
+        {
+            Find<Text>("CreateRolePanel", "Box/Message").Value = "";
+            Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
+            Tap("CreateRolePanel", "Box/Create");
+            Until(() => Find<Text>("CreateRolePanel", "Box/Message").Value == LuaCallCS.String0("CreateRefused"));
+        }
         PressBack();
         Until("ChooseRolePanel");
         PressBack();

@@ -46,6 +46,22 @@ public sealed class SampleChatTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_name_is_no_link()
+    {
+        await using var servers = await Open();
+        Write("Scripts/said.lua", """
+            local line, read = netmsg.Create_("GS2U_ChatInfo"), netmsg.Deserialize_
+            line.m_senderName, line.m_content = "[~0]", "Hello"
+            netmsg.Deserialize_ = function() return line end
+            message.hook(netmsg.GetMSGID("GS2U_ChatInfo"))
+            netmsg.Deserialize_ = read
+            """);
+        LuaScriptManager.GetInstance().RunIns("said.lua");
+        Until(() => Lines.Count == 1);
+        Assert.Contains("(~0]", Lines[0].Value);
+    }
+
+    [Fact]
     public async Task What_is_said_into_the_button_can_be_heard_from_the_server()
     {
         Device.Microphone.Devices = ["Microphone"];
