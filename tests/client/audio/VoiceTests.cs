@@ -140,11 +140,13 @@ public sealed class VoiceTests : SceneTest
         Assert.Equal(("Over here", message.m_voiceTextID), (text.m_voiceText, text.m_voiceTextID));
     }
 
-    [Fact]
-    public void A_message_that_claims_to_be_endless_is_not_played()
+    [Theory]
+    [InlineData(1, 1)]         // says that it is endless
+    [InlineData(1 << 22, 0)]   // a few hundred bytes of silence for minutes
+    public void A_message_that_is_longer_than_any_recording_is_not_played(int samples, byte endless)
     {
-        var content = Voice.SerializeAudio(new float[Rate]);
-        content[9] = 1;
+        var content = Voice.SerializeAudio(new float[samples]);
+        content[9] = endless;
         Announce(1);
         Voice.PlayVoice(Team, Sender, Key);
         Receive(new GS2U_GetVoiceContent { m_channelID = Team, m_voiceKey = Key, m_voiceIndex = 1, m_voiceContent = content });

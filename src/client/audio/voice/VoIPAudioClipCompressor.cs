@@ -9,8 +9,8 @@ public static class VoIPAudioClipCompressor
     // Samples as quiet as this are noise; as silence they compress far better.
     private const int Noise = 5;
 
-    // Enough for minutes of speech. The size in a message comes from another player, so it can't be trusted.
-    private const int LongestMessage = 1 << 22;
+    /// <summary>In seconds. Whoever claims to have recorded more wants to keep the listeners from hearing anything else.</summary>
+    public const int LongestMessage = 15;
 
     private const int CopyBufferSize = 32768;
 
@@ -26,14 +26,18 @@ public static class VoIPAudioClipCompressor
         return zip(Codec.Encode(shorts, mode));
     }
 
-    /// <exception cref="InvalidDataException"/>
-    public static SoundClip DecompressAudioClip(string tag, byte[] data, int channels, BandMode mode, float gain) =>
-        VoIPAudioClipConverter.ShortsToAudioClip(tag, Codec.Decode(unzip(data), mode), channels, FrequencyOf(mode), gain);
+    /// <exception cref="InvalidDataException">It is damaged, or longer than any recording.</exception>
+    public static SoundClip DecompressAudioClip(string tag, byte[] data, int channels, BandMode mode, float gain)
+    {
+        // One byte for each sample.
+        var longest = LongestMessage * FrequencyOf(mode) * channels;
+        return VoIPAudioClipConverter.ShortsToAudioClip(tag, Codec.Decode(unzip(data, longest), mode), channels, FrequencyOf(mode), gain);
+    }
 
     public static void CopyStream(Stream input, Stream output) => input.CopyTo(output, CopyBufferSize);
 
     public static byte[] zip(byte[] data) => Lzma.Pack(data);
 
     /// <exception cref="InvalidDataException"/>
-    public static byte[] unzip(byte[] data) => Lzma.Unpack(data, LongestMessage);
+    public static byte[] unzip(byte[] data, int mostBytes) => Lzma.Unpack(data, mostBytes);
 }

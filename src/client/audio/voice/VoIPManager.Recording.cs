@@ -2,13 +2,14 @@ using System.Collections;
 using Common;
 using Network;
 using Network.Messages;
+using VoIP.Core;
 
 namespace Mirad;
 
 public sealed partial class VoIPManager
 {
     /// <summary>In seconds.</summary>
-    private const int MAX_RECORD_TIME = 15, ShortestMessage = 2;
+    private const int MAX_RECORD_TIME = VoIPAudioClipCompressor.LongestMessage, ShortestMessage = 2;
 
     /// <summary>The most bytes that fit into one message to the server.</summary>
     private const int VOICE_CONTENT_MAX_LENGTH = 32000;
