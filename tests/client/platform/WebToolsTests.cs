@@ -92,16 +92,17 @@ public sealed class WebToolsTests : ClientTest
     }
 
     [Theory]
-    [InlineData("http://list.invalid:8080/serverlist", "https://list.invalid:40001/point", "https://list.invalid/areas_log_report__.php")]
-    [InlineData("", "", "")]
-    public void Points_and_reports_are_sent_over_https_where_the_edition_names_no_service(string list, string points, string reports)
+    [InlineData("http://list.invalid:8080/serverlist", "https://list.invalid:40001/point", "https://list.invalid/areas_log_report__.php",
+        "https://list.invalid/auth/")]
+    [InlineData("", "", "", "")]
+    public void What_tells_of_the_player_is_sent_over_https_where_the_edition_names_no_service(string list, string points, string reports, string codes)
     {
         Write("ResourceVersion.xml", $"""
             <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
             <serverListURL>{list}</serverListURL></ResourceVersion>
             """);
         Assert.True(GameResourceVersion.Instance.LoadFile(""));
-        Assert.Equal((points, reports), (ServiceAddresses.Points, ServiceAddresses.Reports));
+        Assert.Equal((points, reports, codes), (ServiceAddresses.Points, ServiceAddresses.Reports, ServiceAddresses.Verification));
     }
 
     [Theory]

@@ -7,8 +7,8 @@ namespace Mirad;
 /// <summary>
 /// The web services of this edition. The package's Services.xml names them for each group of areas, as in
 /// <c>&lt;Services&gt;&lt;KR notice="…" point="…"/&gt;&lt;Default …/&gt;&lt;/Services&gt;</c>. One that it does not name lies beside the list of
-/// servers in the version file; points and reports, which tell of the player, only go to that host's secure side. An address is empty when
-/// neither tells.
+/// servers in the version file. Points, reports and codes for a phone tell of the player or open the account, and only go to that host's secure
+/// side. An address is empty when neither tells.
 /// </summary>
 public static class ServiceAddresses
 {
@@ -17,9 +17,11 @@ public static class ServiceAddresses
 
     public static string ServerList => Find("serverlist", "");
     public static string Notice => Find("notice", "/notice/");
-    public static string Verification => Find("auth", "/auth/");
+    public static string Verification => Find("auth", "/auth/", IsListSecure ? 0 : SecurePort);
     public static string Points => Find("point", "/point", PointPort);
     public static string Reports => Find("report", "/areas_log_report__.php", SecurePort);
+
+    private static bool IsListSecure => GameResourceVersion.Instance.ServerListUrl.StartsWith("https:", StringComparison.OrdinalIgnoreCase);
 
     private static string Find(string service, string besideTheList, int securePort = 0)
     {
