@@ -16,7 +16,7 @@ public sealed class GameResourceVersion : VersionTree
 
     public static GameResourceVersion Instance { get; } = new();
 
-    public static string DefaultLocalVersionPath => ResourcesUtils.GetAssetRealPath("ResourceVersion.xml");
+    public static string DefaultLocalVersionPath => ResourcesUtils.GetOwnPath("ResourceVersion.xml");
 
     /// <summary>This device or this version takes part in a test and uses its servers.</summary>
     public bool IsTest { get; private set; }
