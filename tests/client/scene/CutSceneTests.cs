@@ -365,6 +365,24 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((Town, 1), (Scene.mapId, Requests<U2GS_EnterMap>().Count));
     }
 
+    [Theory]
+    [InlineData(1, null)] // press this button
+    [InlineData(4, 2L)]   // walk about, and nothing tells when the player has done so
+    public void A_dialogue_waits_for_a_step_of_the_guide_that_lets_the_player_do_nothing_else(int kind, long? said)
+    {
+        Table("Guide", $"ID,last_ID,guidetype,finish_type,bust\n1,1,1,{kind},1");
+        Write("PrefabsInfo/GuideItem.bin", Mirad.Sample.GuideTargetFile.FromCsv("targets.csv", "step,panel,widget,to\n1,UseSkillPanel,Panel,"));
+        Script("GuideTask = { OnShowGuide = function() return true end }");
+        CSGuideManager.Create();
+        CSGuideManager.Instance.RigistCallBack();
+        Arrive();
+        CSGuideManager.Instance.ShowGuide(1);
+        Pass(0.5);
+        Scene.DoWaitDialogue([5, 6]);
+        Pass(0.5);
+        Assert.Equal((true, said), (CSGuideManager.Instance.OnGuide, (long?)Global("said")));
+    }
+
     [Fact]
     public void A_dialogue_waits_for_the_end_of_a_pause()
     {

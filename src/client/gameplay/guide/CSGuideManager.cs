@@ -39,6 +39,9 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
 
     public bool OnGuide => IsOnStep || spacepanel.OrNull() is { active: true };
 
+    /// <summary>Nothing else that needs the player's whole attention may begin now.</summary>
+    public bool TakesScreen => Working || _panel.OrNull() is { TakesScreen: true } || spacepanel.OrNull() is { active: true };
+
     /// <summary>The step being shown, in whichever panel; 0 for none.</summary>
     public int ShownGuideId => IsOnStep ? _panel!.curID : spacepanel.OrNull() is { active: true } space ? space.curGuideId : 0;
 

@@ -33,6 +33,9 @@ public sealed partial class GuidePanel : UIScene
     /// <summary>A step is shown, or about to be.</summary>
     public bool IsBusy => active && curGuideItem != null || Step is not (StepStatue.none or StepStatue.exit);
 
+    /// <summary>The step lets the player do nothing but what it shows. Some wait for something that happens in the fight.</summary>
+    public bool TakesScreen => IsBusy && cur?.FinishType is not (G_FinishType.ClickSc or G_FinishType.Four or G_FinishType.PadButton);
+
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
     private GuideData? curData => cur?.Row;

@@ -12,7 +12,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Whether nothing runs that needs the player's whole attention.</summary>
-    public bool IsScreenFree => !IsStoryRunning && !CSGuideManager.Instance.OnGuide;
+    public bool IsScreenFree => !IsStoryRunning && !CSGuideManager.Instance.TakesScreen;
 
     /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a cinematic.</summary>
     internal bool IsStoryRunning => !IsLoadingAllOk || IsTalking || CinematicManager.Instance.HasScreen || BattleManager.Instance.Pause
