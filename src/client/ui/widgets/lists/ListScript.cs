@@ -8,11 +8,25 @@ internal static class ListScript
 
     /// <summary>Calls a function for one row. When it fails, the list goes on with the other rows.</summary>
     /// <returns>Whether it ran to its end. If not, the failure has been logged.</returns>
-    public static bool Run(LuaFunction? function, params ReadOnlySpan<object?> arguments)
+    public static bool Run(LuaFunction? function, object? first, object? second)
     {
         try
         {
-            function?.Call(arguments);
+            function?.CallWithOO_V(first, second);
+            return true;
+        }
+        catch (LuaException)
+        {
+            return false;
+        }
+    }
+
+    /// <inheritdoc cref="Run(LuaFunction, object, object)"/>
+    public static bool Run(LuaFunction? function, object? argument)
+    {
+        try
+        {
+            function?.CallWithO_V(argument);
             return true;
         }
         catch (LuaException)

@@ -16,9 +16,15 @@ public abstract class ScriptRow : Behaviour
         }
     }
 
-    protected void Fill(LuaFunction? function, params ReadOnlySpan<object?> arguments)
+    protected void Fill(LuaFunction? function, object? first, object? second)
     {
         IsLost = false;
-        IsLost = !ListScript.Run(function, arguments);
+        IsLost = !ListScript.Run(function, first, second);
+    }
+
+    protected void Fill(LuaFunction? function, object? argument)
+    {
+        IsLost = false;
+        IsLost = !ListScript.Run(function, argument);
     }
 }

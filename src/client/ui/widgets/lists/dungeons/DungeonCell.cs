@@ -35,14 +35,11 @@ public abstract class DungeonCell : Behaviour
         GameObject.SetActive(dungeon is not null);
         if (dungeon is not { } id) return;
         (m_id, GameObject.Name) = (id, id.ToString());
-        if (!Call(Filler, id, GameObject)) GameObject.SetActive(false);
+        using var filler = FunctionNamed(Filler);
+        if (!ListScript.Run(filler, id, GameObject)) GameObject.SetActive(false);
     }
 
     protected abstract int? DungeonAt(int index);
 
-    protected static bool Call(string name, params ReadOnlySpan<object?> arguments)
-    {
-        using var function = LuaConfigManager.Instance.GetCfg("FBProg")?[name] as LuaFunction;
-        return ListScript.Run(function, arguments);
-    }
+    protected static LuaFunction? FunctionNamed(string name) => LuaConfigManager.Instance.GetCfg("FBProg")?[name] as LuaFunction;
 }

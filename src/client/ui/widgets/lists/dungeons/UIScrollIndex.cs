@@ -7,5 +7,9 @@ public sealed class UIScrollIndex : DungeonCell
 
     protected override int? DungeonAt(int index) => UIScroller.Chapter?.DunInitID is [var lowest, ..] ? lowest + UIScroller.Count - index - 1 : null;
 
-    protected override void OnFirstFrame() => Call("EliteVfxInit", GameObject);
+    protected override void OnFirstFrame()
+    {
+        using var begins = FunctionNamed("EliteVfxInit");
+        ListScript.Run(begins, GameObject);
+    }
 }
