@@ -97,8 +97,13 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
     {
         Check();
         Until(() => GoOn() && Networker.Instance.isConnected && Scene.IsScreenFree && !Scene.IsCombatWait);
-        Ask(City);
-        Until(() => GoOn() && Scene.mapId == City && Scene.IsScreenFree);
+        int frames = 0;
+        Until(() =>
+        {
+            // Asked again from time to time, since the line may take a wish with it.
+            if (frames++ % 200 == 0 && Scene.mapId != City) Ask(City);
+            return GoOn() && Scene.mapId == City && Scene.IsScreenFree;
+        });
         Wait(3);
         foreach (string panel in (string[])["HeroPanel", "SettingsPanel", "ChatPanel", "WorldMapPanel"]) LuaCallCS.TryCloseUIScene(panel);
         Wait(1);
