@@ -77,6 +77,7 @@ public sealed class SceneBlockTests : SceneTest
         Scene.LoadScene(Field, true, 5, 5);
         Play(60);
         Scene.EnterMapResult(70, 5, 1);
+        Play(1);
         Assert.Equal([true, true], Solid());
         Stand(70, 80);
         Assert.Equal("Far", Shown);
