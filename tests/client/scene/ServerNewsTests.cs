@@ -14,6 +14,7 @@ public sealed class ServerNewsTests : FightTest
     public ServerNewsTests() : base(clientRun: false)
     {
         Table("Model", "ID,Model\n1,PlaceHolder/PlaceHolder_Character");
+        Table("Npc", "ID,type,multiple\n60,1,100");
         Table("Collection", "ID,Model,Scale\n6,1,10000");
         Table("Dungeon_machine", "ID,Type,Model,Scale,Range\n4,6,PlaceHolder/PlaceHolder_Character,100,1");
     }
@@ -22,6 +23,7 @@ public sealed class ServerNewsTests : FightTest
     {
         nameof(MirrorPlayer) => new GS2U_MirroList { m_info_list = [new() { m_id = code, m_career = 1, m_typeFrom = 1, m_hp = 9, m_maxhp = 9 }] },
         nameof(SummonMonster) => new GS2U_SummonList { m_info_list = [new() { m_id = code, m_dataID = 31, m_hp = 9 }] },
+        nameof(Npc) => new GS2U_NpcList { m_info_list = [new() { m_id = code, m_dataID = 60 }] },
         nameof(Collection) => new GS2U_CollectionList { m_collectionList = [new() { m_id = code, m_dataID = 6 }] },
         _ => new GS2U_MultiCollectionList { m_mCollectionList = [new() { m_id = code, m_dataID = 6 }] },
     };
@@ -29,6 +31,7 @@ public sealed class ServerNewsTests : FightTest
     [Theory]
     [InlineData(nameof(MirrorPlayer), ObjectType.Player)]
     [InlineData(nameof(SummonMonster), ObjectType.Monster)]
+    [InlineData(nameof(Npc), ObjectType.Npc)]
     [InlineData(nameof(Collection), ObjectType.Collection)]
     [InlineData(nameof(MutilCollection), ObjectType.Collection)]
     public void What_is_announced_twice_is_there_once_until_it_goes(string kind, ObjectType type)
@@ -42,6 +45,10 @@ public sealed class ServerNewsTests : FightTest
         Fight(0.2);
         Assert.Equal(kind, first?.GetType().Name);
         Assert.Same(first, Scene.FindEntity(code));
+        Receive(new GS2U_ActorDisapearList { m_info_list = [code] });
+        Receive(List(kind, code));
+        Fight(0.3);
+        Assert.NotNull(Scene.FindEntity(code));
         Receive(new GS2U_ActorDisapearList { m_info_list = [code] });
         Fight(0.3);
         Assert.Null(Scene.FindEntity(code));

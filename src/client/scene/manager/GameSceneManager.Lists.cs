@@ -18,9 +18,11 @@ public partial class GameSceneManager
 
     private Character? FindCharacter(ulong code) => FindEntity(code) as Character;
 
-    /// <summary>The object that a newer record can update. One that is leaving, or dies though the record says that it lives, is removed instead,
-    /// to be built anew.</summary>
-    private T? StillHere<T>(ulong code, bool lives) where T : Character
+    /// <summary>
+    /// The object that a newer record can update. One that is leaving, or dies though the record says that it lives, is removed instead,
+    /// to be built anew.
+    /// </summary>
+    private T? StillHere<T>(ulong code, bool lives = false) where T : Character
     {
         if (m_postRemoveCache.Remove(code) || FindEntity(code) is not T known) return null;
         if (!lives || !known.IsDead()) return known;
@@ -41,7 +43,7 @@ public partial class GameSceneManager
             }
             if (info.m_hp == 0 && m_mapSettingData is not { CorpseRemain: not 0 }) continue;
             var record = new CharacterUtils.PlayerInitInfo(info) { m_isCreate = msg.m_is_enter_map };
-            var known = StillHere<RemotePlayer>(info.m_id, lives: info.m_hp > 0);
+            var known = StillHere<RemotePlayer>(info.m_id, info.m_hp > 0);
             if (IsDatingScene)
             {
                 // On a date the partner is the only other player.
@@ -70,7 +72,7 @@ public partial class GameSceneManager
         foreach (var info in msg.m_info_list ?? [])
         {
             var record = new CharacterUtils.MonsterInitInfo(info) { m_isCreate = msg.m_is_enter_map };
-            if (StillHere<Monster>(info.m_id, lives: info.m_hp > 0) is { } known) known.SyncMonsterInfo(record, false);
+            if (StillHere<Monster>(info.m_id, info.m_hp > 0) is { } known) known.SyncMonsterInfo(record, false);
             else m_postCreateCache.EnCacheHead(record);
         }
     }
@@ -81,7 +83,7 @@ public partial class GameSceneManager
         {
             if ((CNpcType)info.m_npcType == CNpcType.CruiseNpc) continue;
             var record = new CharacterUtils.NpcInitInfo(info);
-            var npc = FindExactly<Npc>(info.m_id);
+            var npc = StillHere<Npc>(info.m_id);
             if (npc != null)
             {
                 npc.SyncNpcInfo(record);
@@ -109,7 +111,7 @@ public partial class GameSceneManager
         foreach (var info in msg.m_info_list ?? [])
         {
             var record = new CharacterUtils.PlayerInitInfo(info);
-            if (FindExactly<RobotPlayer>(info.m_id) is { } robot) robot.SyncRobotPlayerInfo(record);
+            if (StillHere<RobotPlayer>(info.m_id) is { } robot) robot.SyncRobotPlayerInfo(record);
             else m_postCreateCache.EnCache(record);
         }
     }
@@ -125,7 +127,7 @@ public partial class GameSceneManager
         {
             if (m_currentMapAI == EMapAI.SeaFight && info.m_owner_id != localPlayer?.code) continue;
             var record = new CharacterUtils.CollectionInitInfo(info);
-            if (FindExactly<Collection>(info.m_id) is { } point) point.UpdateAttributes(record);
+            if (StillHere<Collection>(info.m_id) is { } point) point.UpdateAttributes(record);
             else LoadCollection(record);
             if (record.m_playerID != 0) ShowCollector(record.m_playerID);
         }
@@ -143,7 +145,7 @@ public partial class GameSceneManager
         foreach (var info in msg.m_mCollectionList ?? [])
         {
             var record = new CharacterUtils.MutilCollectionInitInfo(info);
-            if (FindExactly<MutilCollection>(info.m_id) is { } point) point.UpdateAttributes(record);
+            if (StillHere<MutilCollection>(info.m_id) is { } point) point.UpdateAttributes(record);
             else LoadMutilCollection(record);
         }
     }
@@ -171,13 +173,13 @@ public partial class GameSceneManager
             if (info.m_typeFrom != 0)
             {
                 var player = new CharacterUtils.PlayerInitInfo(info);
-                if (FindExactly<MirrorPlayer>(info.m_id) is { } known) known.SyncRemotePlayerInfo(player);
+                if (StillHere<MirrorPlayer>(info.m_id, info.m_hp > 0) is { } known) known.SyncRemotePlayerInfo(player);
                 else LoadMirrorPlayer(player);
             }
             else
             {
                 var monster = new CharacterUtils.MonsterInitInfo(info);
-                if (FindExactly<MirrorMonster>(info.m_id) is { } known) known.SyncMonsterInfo(monster, false);
+                if (StillHere<MirrorMonster>(info.m_id, info.m_hp > 0) is { } known) known.SyncMonsterInfo(monster, false);
                 else LoadMirrorMonster(monster);
             }
         }
@@ -188,7 +190,7 @@ public partial class GameSceneManager
         foreach (var info in msg.m_info_list ?? [])
         {
             var record = new CharacterUtils.SummonInitInfo(info);
-            if (FindExactly<SummonMonster>(info.m_id) is { } known) known.SyncMonsterInfo(record, false);
+            if (StillHere<SummonMonster>(info.m_id, info.m_hp > 0) is { } known) known.SyncMonsterInfo(record, false);
             else LoadSummonMonster(record);
         }
     }
@@ -206,7 +208,7 @@ public partial class GameSceneManager
         for (int i = 0; i < items.Count; i++)
         {
             var record = new CharacterUtils.DropItemInitInfo(items[i]);
-            if (FindEntity(record.m_id) is DropItem known)
+            if (StillHere<DropItem>(record.m_id) is { } known)
             {
                 known.SyncDropItem(record);
                 continue;
@@ -223,7 +225,7 @@ public partial class GameSceneManager
         {
             if (CarBaseData.Get((int)info.m_dataID) is { Type: > 1 }) continue;
             var record = new CharacterUtils.CarrierInitInfo(info);
-            if (StillHere<ConvoyCar>(info.m_id, lives: info.m_hp > 0) is { } known) known.SyncCarrierInfo(record, false);
+            if (StillHere<ConvoyCar>(info.m_id, info.m_hp > 0) is { } known) known.SyncCarrierInfo(record, false);
             else m_postCreateCache.EnCache(record);
         }
     }
