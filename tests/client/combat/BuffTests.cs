@@ -70,6 +70,21 @@ public sealed class BuffTests : FightTest
         Assert.Equal(late, player.GetBuffWithConfig(Strength)?.m_layoutNum);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Buffs_that_bring_each_other_at_their_end_are_gone_with_their_holder_or_its_map(bool isWolf)
+    {
+        Table("BuffBase", "ID,groupID,TimePara,ActivateEffect\n1,1,1000 1000 1 1,2 0 0 2 2\n2,2,1000 1000 1 1,2 0 0 2 1");
+        var player = Fighter();
+        Character holder = isWolf ? Wolf(1, 4, 2) : player;
+        Give(holder, 1);
+        Fight(1.2);
+        Assert.Equal(2, Assert.Single(holder.BuffList).m_buffId);
+        if (isWolf) Scene.PostRemove(holder.code);
+        else Enter(Field, 6, 6);
+        Fight(0.3);
+        Assert.Empty(holder.BuffList);
+    }
+
     [Fact]
     public void Silence_lasts_as_long_as_its_buff()
     {

@@ -53,7 +53,7 @@ public partial class Character
         var old = related[0];
         if (buff.m_replace || old.m_level < buff.m_level)
         {
-            DeleteBuff(old);
+            DeleteBuff(old, makesRoom: true);
             return CheckAdd(buff);
         }
         if (old.m_level == buff.m_level)
@@ -74,21 +74,34 @@ public partial class Character
     {
         if (_life.Buffs.Count >= BuffManager.BuffTotalLimit && _life.Buffs.MinBy(other => other.m_priority) is { } least
             && least.m_priority < buff.m_priority)
-            DeleteBuff(least);
+            DeleteBuff(least, makesRoom: true);
         _life.Buffs.Add(buff);
         buff.ActiveBuff();
         BattleUIManager.Instance.OnAddBuff(buff);
         return buff;
     }
 
-    public void DeleteBuff(BuffInstance buff)
+    /// <param name="makesRoom">Nothing follows from its end.</param>
+    public void DeleteBuff(BuffInstance buff, bool makesRoom = false)
     {
         // Removed first, so that whatever its end triggers no longer finds it.
-        if (!_life.Buffs.Remove(buff)) return;
+        if (_life.Buffs.Remove(buff)) End(buff, makesRoom);
+    }
+
+    // All at once, so that none of them comes back for a moment when another one ends.
+    private void DeleteBuffs(Predicate<BuffInstance> which, bool makesRoom)
+    {
+        var ended = _life.Buffs.FindAll(which);
+        _life.Buffs.RemoveAll(which);
+        for (int i = ended.Count - 1; i >= 0; i--) End(ended[i], makesRoom);
+    }
+
+    private static void End(BuffInstance buff, bool makesRoom)
+    {
         BattleUIManager.Instance.OnDeleteBuff(buff);
         foreach (uint effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
         buff.m_vfxIdList.Clear();
-        buff.ReleaseBuffEffect();
+        buff.ReleaseBuffEffect(makesRoom);
     }
 
     public void DeleteBuff(ulong id)
@@ -96,14 +109,11 @@ public partial class Character
         if (GetBuff(id) is { } buff) DeleteBuff(buff);
     }
 
-    public void DeleteBuffWithType(EBuffEffectType type)
-    {
-        foreach (var buff in _life.Buffs.FindAll(buff => buff.m_effectType == type)) DeleteBuff(buff);
-    }
+    public void DeleteBuffWithType(EBuffEffectType type) => DeleteBuffs(buff => buff.m_effectType == type, makesRoom: false);
 
     public void ClearBuff()
     {
-        while (_life.Buffs.Count > 0) DeleteBuff(_life.Buffs[^1]);
+        DeleteBuffs(static _ => true, makesRoom: true);
         WaitServerBuffID = 0;
     }
 
@@ -154,8 +164,8 @@ public partial class Character
 
     public bool GetBuffWithType(int type) => GetBuff((EBuffEffectType)type) != null;
 
-    /// <summary>Applies a buff's shape again.</summary>
-    public void ReplayShapeBuff() => GetBuff(EBuffEffectType.ChangeShape)?.CreateBuffEffect();
+    /// <summary>Applies the shape of the latest buff again.</summary>
+    public void ReplayShapeBuff() => _life.Buffs.FindLast(static buff => buff.m_effectType == EBuffEffectType.ChangeShape)?.CreateBuffEffect();
 
     /// <summary>What would happen if the character gave itself this buff.</summary>
     /// <returns>

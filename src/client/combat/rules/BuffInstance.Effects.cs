@@ -82,14 +82,18 @@ public sealed partial class BuffInstance
     }
 
     /// <summary>Gives its holder back.</summary>
-    public void ReleaseBuffEffect()
+    /// <param name="makesRoom">It is taken away for others, and nothing follows from its end.</param>
+    public void ReleaseBuffEffect(bool makesRoom = false)
     {
         if (m_target is not { } holder || _row is not { } row) return;
         PlaySfx(holder, row.BuffOverSound);
         ChangeLook(holder, row, false);
         LoadReleaseVFX(holder);
-        if (HasTriggerType(BuffTriggerType.End)) TriggerBuffEffect();
-        TriggerAuraEffect(BuffTriggerAuraType.End, 0);
+        if (!makesRoom)
+        {
+            if (HasTriggerType(BuffTriggerType.End)) TriggerBuffEffect();
+            TriggerAuraEffect(BuffTriggerAuraType.End, 0);
+        }
         if (m_effectType == EBuffEffectType.ChangeShape) ResetShape(holder);
         else Control(holder, false);
     }
