@@ -48,17 +48,13 @@ public sealed partial class SkillComponent
         if (m_owner?.IsLocalPlayer() == true) BattleUIManager.Instance.EndReady();
     }
 
-    public void AddSilentSkill(int type) => SetSilent((SkillShowType)type, true);
-    public void RemoveSilentSkill(int type) => SetSilent((SkillShowType)type, false);
-    public bool IsSilent(uint skillID) => GetSkillData(skillID)?.m_isSilent == true;
+    // Kinds of skills, because those of another shape are silenced too.
+    private readonly HashSet<SkillShowType> _silenced = [];
 
-    private void SetSilent(SkillShowType type, bool silent)
-    {
-        foreach (var data in m_skillData.Values)
-        {
-            // Silencing the roll also silences its variants on a mount and in the air.
-            bool rolls = type == SkillShowType.ForwardRoll && data.m_proto?.m_showType is (SkillShowType.FlyForward or SkillShowType.MountForward);
-            if (rolls || data.m_proto?.m_showType == type) data.m_isSilent = silent;
-        }
-    }
+    public void AddSilentSkill(int type) => _silenced.Add((SkillShowType)type);
+    public void RemoveSilentSkill(int type) => _silenced.Remove((SkillShowType)type);
+
+    public bool IsSilent(uint skillID) => FindSkillProto(skillID)?.m_showType is { } type && (_silenced.Contains(type)
+        // Silencing the roll also silences its variants on a mount and in the air.
+        || type is SkillShowType.FlyForward or SkillShowType.MountForward && _silenced.Contains(SkillShowType.ForwardRoll));
 }

@@ -208,6 +208,7 @@ public sealed partial class SkillComponent : EntityComponent
         m_skillCDInfo.Clear();
         m_teamCDInfo.Clear();
         m_energyData.Clear();
+        _silenced.Clear();
         m_initCache = null;
         m_bindList = null;
     }

@@ -13,7 +13,6 @@ public sealed class SkillData
     /// <summary>The combo that begins with this skill.</summary>
     public SkillGroup? m_group;
     public SkillIndex m_index;
-    public bool m_isSilent;
     /// <summary>Can the automatic battle use it, and with which priority?</summary>
     public bool m_isAutoUse = true;
     public int m_usePriority;
