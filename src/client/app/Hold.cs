@@ -27,6 +27,9 @@ public enum Holder
     Arrival = 1 << 20,
     Carrier = 1 << 21,
     Teleport = 1 << 22,
+    Buff = 1 << 23,
+    Shape = 1 << 24,
+    Rage = 1 << 25,
 }
 
 /// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>
