@@ -16,8 +16,11 @@ public partial class Character
         public ModelLODLevel RenderSelfLOD;
         public readonly Hold Hidden = new();
         public float FullScale = 1, HudHeightScale = 1;
-        /// <summary>A gradual change of the body's scale: where it began, its target, its duration, and the time that has passed.</summary>
-        public float ScaleFrom = 1, ScaleTarget, ScaleSeconds, ScaleTime;
+        /// <summary>What casts, buffs and shapes make of the full scale.</summary>
+        public readonly Wishes<float> Size = new(1);
+        /// <summary>A gradual change to the size that is now in force: its beginning, its duration, and the time that has passed.</summary>
+        public float ScaleFrom, ScaleSeconds, ScaleTime;
+        public bool IsScaling;
     }
 
     private OBB? m_bodyObbBox;
@@ -39,27 +42,41 @@ public partial class Character
     protected virtual void OnBodyScaleChanged()
     {
         FitShadow();
-        var root = transform;
-        if (root != null) root.LocalScale = Vector3.One * BodyScale;
+        ScaleRoot();
     }
 
-    /// <summary>Scales the body over some seconds to a multiple of its usual size; 1 restores it.</summary>
-    public void SetBodyScale(float time, float value)
+    // The scale of a mount would also make its rider greater or smaller.
+    protected void ScaleRoot()
     {
-        _life.ScaleSeconds = time;
-        _life.ScaleTarget = value;
-        _life.ScaleFrom = BodyScale;
+        var root = transform;
+        if (root != null) root.LocalScale = Vector3.One * (BodyScale / _mount.Scale);
+    }
+
+    // Whoever appears in another shape has its size from the start.
+    private void InitBodyScale()
+    {
+        BodyScale = GetBodyScale();
+        _life.FullScale = BodyScale;
+        BodyScale *= _life.Size.Value;
+        _life.IsScaling = false;
+    }
+
+    /// <summary>Scales the body over some seconds to a multiple of its usual size, as long as nobody else wants another one.</summary>
+    /// <param name="value">1 lets go of the size.</param>
+    /// <param name="one">Tells those apart who share a name.</param>
+    public void SetBodyScale(float time, float value, Holder who = Holder.Script, object? one = null)
+    {
+        _life.Size.Set(who, value == 0 ? 1 : value, one);
+        (_life.ScaleFrom, _life.ScaleSeconds, _life.ScaleTime, _life.IsScaling) = (BodyScale, time, 0, true);
     }
 
     protected void UpdateBodyScale(float dt)
     {
-        if (_life.ScaleTarget == 0) return;
+        if (!_life.IsScaling) return;
         _life.ScaleTime += dt;
-        float done = _life.ScaleSeconds == 0 ? 1 : Math.Min(_life.ScaleTime / _life.ScaleSeconds, 1);
-        BodyScale = _life.ScaleTarget == 1
-            ? Numbers.Lerp(_life.ScaleFrom, _life.FullScale, done)
-            : Numbers.Lerp(_life.FullScale, _life.FullScale * _life.ScaleTarget, done);
-        if (done >= 1) _life.ScaleSeconds = _life.ScaleTime = _life.ScaleTarget = 0;
+        float wanted = _life.FullScale * _life.Size.Value;
+        _life.IsScaling = _life.ScaleTime < _life.ScaleSeconds;
+        BodyScale = _life.IsScaling ? Numbers.Lerp(_life.ScaleFrom, wanted, _life.ScaleTime / _life.ScaleSeconds) : wanted;
     }
 
     /// <summary>Reads the body's dimensions from its model's row.</summary>

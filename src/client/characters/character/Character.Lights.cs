@@ -33,7 +33,7 @@ public partial class Character
     /// <param name="param">Seconds, power, intensity.</param>
     public void Blink(List<float>? param)
     {
-        if (param is not [var seconds, var power, var intensity, ..] || _life.Transparency < 1) return;
+        if (param is not [var seconds, var power, var intensity, ..] || _life.Transparency.Value < 1) return;
         _life.BlinkLeft = _life.BlinkSeconds = seconds;
         _life.BlinkPower = power;
         _life.BlinkIntensity = intensity;

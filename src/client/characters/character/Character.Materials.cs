@@ -12,9 +12,12 @@ public partial class Character
     {
         public readonly List<MaterialRender> MaterialRenderers = [];
         public int VisualType = VisualMaterialConfig.Default;
-        public float Transparency = 1;
+        public readonly Wishes<float> Transparency = new(1);
+        public readonly Wishes<MixedGlow?> Glow = new(null);
         public Texture2D? DissolveNoise;
     }
+
+    protected sealed record MixedGlow(Color MixColor, Color RimColor, float RimPower, float RimIntensity);
 
     protected const int ModelDepth = 2;
     private const int LooksOfMonsters = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight | VisualMaterialConfig.Dissolve;
@@ -98,6 +101,7 @@ public partial class Character
         if (type == _life.VisualType && !force) return;
         _life.VisualType = type;
         foreach (var render in _life.MaterialRenderers) render.Active(type);
+        FillLook();
     }
 
     public void ActiveMaterials(EquipmentType equipType, int visualType, bool force)
@@ -105,8 +109,8 @@ public partial class Character
         if (visualType == _life.VisualType && !force) return;
         _life.VisualType = visualType;
         GetMateiralRender(equipType)?.Active(visualType);
-        // A model that loads while the character is half transparent has to be transparent too.
-        if (visualType == VisualMaterialConfig.Fade) SetAlpha(_life.Transparency);
+        // A model that loads while the character is half transparent or glows has to look like the others.
+        FillLook();
     }
 
     public void SetAlpha(float alpha)
@@ -114,21 +118,38 @@ public partial class Character
         foreach (var render in _life.MaterialRenderers) render.SetAlpha(alpha);
     }
 
-    /// <param name="tran">From 0 (invisible) to 1.</param>
-    public void SetTransparency(float tran)
+    /// <param name="tran">From 0 (invisible) to 1, which lets go of it.</param>
+    /// <param name="one">Tells those apart who share a name.</param>
+    public void SetTransparency(float tran, Holder who = Holder.Script, object? one = null)
     {
-        _life.Transparency = tran;
-        if (_life.VisualType == VisualMaterialConfig.MixRimColor) return;
-        // The end of a flash would make the character opaque again.
-        if (tran < 1) _life.BlinkLeft = -1;
-        if (tran >= 1)
+        _life.Transparency.Set(who, Math.Min(tran, 1), one);
+        // A flash isn't seen on a transparent body.
+        if (_life.Transparency.Value < 1) _life.BlinkLeft = -1;
+        if (_life.VisualType != VisualMaterialConfig.Dissolve) ShowLastingLook();
+    }
+
+    // What buffs and rages want, which is seen again when a flash or a dissolve has ended. A glow hides the transparency.
+    private void ShowLastingLook()
+    {
+        // Only bosses have materials that glow.
+        bool glows = _life.Glow.Value != null && IsMonsterBoss();
+        ActiveMaterials(glows ? VisualMaterialConfig.MixRimColor
+            : _life.Transparency.Value < 1 ? VisualMaterialConfig.Fade : VisualMaterialConfig.Default, true);
+    }
+
+    private void FillLook()
+    {
+        if (_life.VisualType == VisualMaterialConfig.Fade) SetAlpha(_life.Transparency.Value);
+        if (_life.VisualType != VisualMaterialConfig.MixRimColor || _life.Glow.Value is not { } glow) return;
+        foreach (var render in _life.MaterialRenderers)
         {
-            SetAlpha(1);
-            ActiveMaterials(VisualMaterialConfig.Default, false);
-            return;
+            render.ClearMaterialPropertyBlock();
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimColor, glow.RimColor);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimPower, glow.RimPower);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimIntensity, glow.RimIntensity);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_MixColor, glow.MixColor);
+            render.ApplyMaterialPropertyBlock();
         }
-        ActiveMaterials(VisualMaterialConfig.Fade, false);
-        SetAlpha(tran);
     }
 
     public void SetAmbientLightIntensity(float intentisy)
@@ -143,7 +164,8 @@ public partial class Character
 
     private void SwitchLook(int visualType, bool isEnable)
     {
-        if (_life.MaterialRenderers.Count > 0) ActiveMaterials(isEnable ? visualType : VisualMaterialConfig.Default, false);
+        if (!isEnable) ShowLastingLook();
+        else if (_life.MaterialRenderers.Count > 0) ActiveMaterials(visualType, false);
     }
 
     public void EnableOutLine(Color outLineColor, bool isEnable) => SwitchLook(VisualMaterialConfig.OutLine, isEnable);
@@ -151,28 +173,18 @@ public partial class Character
     public void EnableBlendColorBlink(Vector3 blendColor, float blendIntensity, bool isEnable) =>
         SwitchLook(VisualMaterialConfig.BlendColor, isEnable);
 
-    /// <summary>The look of rage. Flashes and transparency are suspended until it ends.</summary>
-    public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable)
+    /// <summary>The look of rage. Flashes and transparency are suspended until the last of those who want it let go.</summary>
+    /// <param name="one">Tells those apart who share a name.</param>
+    public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable,
+        Holder who = Holder.Script, object? one = null)
     {
-        SwitchLook(VisualMaterialConfig.MixRimColor, isEnable);
-        if (!isEnable)
-        {
-            SetTransparency(_life.Transparency);
-            return;
-        }
-        EnableLocalPointLight(false);
-        foreach (var render in _life.MaterialRenderers)
-        {
-            render.ClearMaterialPropertyBlock();
-            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimColor, rimColor);
-            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimPower, rimPower);
-            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimIntensity, rimIntensify);
-            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_MixColor, mixColor);
-            render.ApplyMaterialPropertyBlock();
-        }
+        _life.Glow.Set(who, isEnable ? new(mixColor, rimColor, rimPower, rimIntensify) : null, one);
+        if (_life.VisualType != VisualMaterialConfig.Dissolve) ShowLastingLook();
+        if (isEnable) EnableLocalPointLight(false);
     }
 
-    public void EnableMixRimColor(bool isEnable) => EnableMixRimColor(Color.White, Color.White, 1, 1, isEnable);
+    public void EnableMixRimColor(bool isEnable, Holder who = Holder.Script, object? one = null) =>
+        EnableMixRimColor(Color.White, Color.White, 1, 1, isEnable, who, one);
 
     /// <param name="noiseTexPath">Empty for the default noise texture.</param>
     /// <param name="dissolvePercent">1 shows the whole body, 0 nothing.</param>

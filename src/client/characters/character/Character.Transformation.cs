@@ -34,12 +34,12 @@ public partial class Character
         if (Shape is { } shape)
         {
             Dress(shape.Model, NoEquipment, NoEquipment);
-            SetBodyScale(ShapeSeconds, shape.ModelScal);
+            SetBodyScale(ShapeSeconds, shape.ModelScal, Holder.Shape);
         }
         else if (TransformID == 0)
         {
             Dress(FashionBodyId >= 1 ? FashionBodyId : EquipmentBodyId, FashionWeaponId >= 1 ? FashionWeaponId : EquipmentWeaponId, WingId);
-            SetBodyScale(ShapeSeconds, 1);
+            SetBodyScale(ShapeSeconds, 1, Holder.Shape);
         }
     }
 

@@ -71,9 +71,8 @@ public partial class Character : Entity
         SetActive(true);
         InitRelatedAttributes(baseInfo);
         InitSkillComponent(baseInfo);
-        BodyScale = GetBodyScale();
+        InitBodyScale();
         hitParameter = GetHitParameter();
-        _life.FullScale = BodyScale;
         FitShadow();
         SetFlag(ECharacterFlag.HUDEnable, true);
         return true;

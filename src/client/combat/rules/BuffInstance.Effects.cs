@@ -126,7 +126,13 @@ public sealed partial class BuffInstance
     private void ResetBuffWithType()
     {
         if (Caster?.BuffList.Exists(other => other != this && other.m_effectType == m_effectType && other.m_effectParam == m_effectParam) != true)
-            Suspended().ForEach(buff => buff.CreateBuffEffect());
+            Suspended().ForEach(buff => buff.Resume());
+    }
+
+    private void Resume()
+    {
+        if (m_target is { } holder && _row is { } row) ChangeLook(holder, row, true);
+        CreateBuffEffect();
     }
 
     // Returns a copy, because ending the buffs may change the caster's list. Clearing buffs leave each other alone, or they would never finish.
@@ -143,16 +149,25 @@ public sealed partial class BuffInstance
             if (guide) WebTools.sendPointer(GuideShapePoint, 0, "");
             else if (row.IsXP != 1 && row.SkillMain is { } own) holder.InitTransformSkill(own, row.Type);
         }
+        // What the last shape lends isn't the holder's own.
+        if (_ranFight) holder.ResetAttribute();
         if (guide || !GameSceneManager.Instance.IsSettling) holder.TransformID = (uint)m_effectParam;
         if (_ranFight) holder.InitTransformAttribute();
+        _controls = true;
     }
+
+    private bool BringsSkills => TransformModelData.Get(m_effectParam) is { IsXP: not 1 } && !GameSceneManager.Instance.IsGuideScene;
 
     private void ResetShape(Character holder)
     {
-        if (_ranFight) holder.ResetAttribute();
-        if (TransformModelData.Get(m_effectParam) is { IsXP: not 1 } && !GameSceneManager.Instance.IsGuideScene)
-            holder.skillComponent?.Reset();
+        _controls = false;
+        var other = holder.BuffList.FindLast(IsSameControl);
+        bool isReplaced = other != null && holder.TransformID == other.m_effectParam;
+        if (_ranFight && !isReplaced) holder.ResetAttribute();
+        if (BringsSkills && !(isReplaced && other!.BringsSkills)) holder.skillComponent?.Reset();
+        if (isReplaced) return;
         holder.TransformID = 0;
+        other?.CreateBuffEffect();
     }
 
     private void UpdateTrigger(float dt)

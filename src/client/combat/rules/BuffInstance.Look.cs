@@ -12,12 +12,12 @@ public sealed partial class BuffInstance
 
     private List<string>? m_soundList;
 
-    private static void ChangeLook(Character holder, BuffBaseData row, bool on)
+    private void ChangeLook(Character holder, BuffBaseData row, bool on)
     {
         if (row.BodyScale is not (0 or Unchanged))
-            holder.SetBodyScale(GrowSeconds, on ? row.BodyScale / (float)Unchanged : 1);
-        if (row.Transparency != Unchanged) holder.SetTransparency(on ? row.Transparency / (float)Unchanged : 1);
-        if (row.isBoom == 1) holder.EnableMixRimColor(on);
+            holder.SetBodyScale(GrowSeconds, on ? row.BodyScale / (float)Unchanged : 1, Holder.Buff, this);
+        if (row.Transparency != Unchanged) holder.SetTransparency(on ? row.Transparency / (float)Unchanged : 1, Holder.Buff, this);
+        if (row.isBoom == 1) holder.EnableMixRimColor(on, Holder.Buff, this);
     }
 
     private void LoadNormalVFX(Character holder) => WhenSeen(holder, static (buff, on) => buff.PlayNormalVFX(on));

@@ -113,7 +113,7 @@ public partial class GameSceneManager
     private static void RageChanged(Monster boss, bool rages)
     {
         GameSig.Monster.emit_MonsterRageChange(boss);
-        boss.EnableMixRimColor(rages);
+        boss.EnableMixRimColor(rages, Holder.Rage);
     }
 
     // In percent.

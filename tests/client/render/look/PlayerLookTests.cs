@@ -110,8 +110,12 @@ public sealed class PlayerLookTests : SceneTest
         Play(5);
         Assert.True(_player.IsOnMount());
         Assert.Equal("slot_zuoqi", _player.transform!.Parent!.Name);
-        Assert.Equal(_player.BodyScale, Vector3.Distance(_player.transform.Position, _player.transform.TransformPoint(Vector3.Up)), 0.01f);
-
+        foreach (float size in (ReadOnlySpan<float>)[1, 1.5f, 1])
+        {
+            _player.SetBodyScale(0, size);
+            Play(1);
+            Assert.Equal(size, Vector3.Distance(_player.transform.Position, _player.transform.TransformPoint(Vector3.Up)), 0.01f);
+        }
         _player.SetPosition(new Vector3(8, 0, 6), false);
         Assert.True(_player.MountSkin!.Position == new Vector3(8, 0, 6));
         _player.SyncMountState(0);

@@ -110,8 +110,7 @@ public partial class Player
         CastFineShadow(true);
         (m_bodyInfoHeightScale, m_bodyInfoRadius) = (1, -1);
         UpdateBodyInfo(0, 1, 0);
-        var root = transform;
-        if (root != null) root.LocalScale = Vector3.One * BodyScale;
+        ScaleRoot();
         RayCastToGround(position);
     }
 
@@ -160,7 +159,7 @@ public partial class Player
         if (seat == null || root == null)
         {
             // A distant mount is only a placeholder, which can't carry the player, so the player keeps its own transform.
-            _mount.Player = null;
+            (_mount.Player, _mount.Scale) = (null, 1);
             return;
         }
         SyncMountData();
@@ -178,10 +177,10 @@ public partial class Player
         KivoUtils.Reset(root);
         if (_mount.Scale > 0 && !IsPatternEntity())
         {
-            // Cancels out the mount's scale for the rider.
             mount.LocalScale = Vector3.One * _mount.Scale;
-            root.LocalScale = Vector3.One * (BodyScale / _mount.Scale);
+            ScaleRoot();
         }
+        else _mount.Scale = 1;
         CastFineShadow(false);
         PlayOnMountEffect();
         if (!IsPatternEntity()) RayCastToGround(position);

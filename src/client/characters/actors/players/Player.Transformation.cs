@@ -86,7 +86,7 @@ public partial class Player
             Dress(row.Model, NoEquipment, NoEquipment);
             SyncMountState(0);
             if (IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
-            SetBodyScale(ShapeSeconds, row.ModelScal);
+            SetBodyScale(ShapeSeconds, row.ModelScal, Holder.Shape);
             CheckCameraOffset();
             if (!m_dicCachedTransformInfo.TryGetValue(TransformID, out _playerLife.Shape) || _playerLife.Shape.data != row)
                 m_dicCachedTransformInfo[TransformID] = _playerLife.Shape = CTransformInfo.Of(row);
@@ -104,7 +104,7 @@ public partial class Player
             UnloadTranformInfo();
         }
         Dress(GetLogicBodyModelID(), GetLogicWeaponModelID(), WingId);
-        SetBodyScale(ShapeSeconds, 1);
+        SetBodyScale(ShapeSeconds, 1, Holder.Shape);
         if (IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, CameraSeconds);
         PositionOffset = 0;
         SetRender(true, -1);

@@ -20,9 +20,7 @@ public sealed partial class Skill
     private int m_hideLayer = -1;
     // The caster's layer before it was highlighted.
     private int? _unlitLayer;
-    private bool m_hideBody, m_hideWeapon;
-    // The shape in which the cast has enlarged or shrunk its caster.
-    private uint? _scaledShape;
+    private bool m_hideBody, m_hideWeapon, m_isScaled;
 
     public List<SkillVFX> VFXs => m_vfxID;
     public List<SkillVFX> MissileVFXs => m_missileVFX;
@@ -138,15 +136,14 @@ public sealed partial class Skill
 
     private void ScaleBody(float scale)
     {
-        if (Owner is not { } owner) return;
-        owner.SetBodyScale(ScaleSeconds, scale);
-        _scaledShape = scale == 1 ? null : owner.TransformID;
+        Owner?.SetBodyScale(ScaleSeconds, scale, Holder.Cast, this);
+        m_isScaled = scale != 1;
     }
 
     internal void ResetBody()
     {
         HideBody(false);
-        if (_scaledShape != null && _scaledShape == Owner?.TransformID) ScaleBody(1);
+        if (m_isScaled) ScaleBody(1);
     }
 
     private static void SetLayer(Character character, int layer)
@@ -314,6 +311,6 @@ public sealed partial class Skill
         EndPostProcess();
         m_vfxID.Clear();
         m_missileVFX.Clear();
-        (m_hideBody, m_hideWeapon, m_hideLayer, _scaledShape) = (false, false, -1, null);
+        (m_hideBody, m_hideWeapon, m_isScaled, m_hideLayer) = (false, false, false, -1);
     }
 }
