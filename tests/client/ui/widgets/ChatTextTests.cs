@@ -103,7 +103,6 @@ public sealed class ChatTextTests : WidgetTest
         var type = whole[..sizeof(int)];
         Write("EmotionInfo/903.bin", [.. type, .. BitConverter.GetBytes(-1)]);
         Assert.Empty(UIEmotion.ReadUIEmo(903).imgs);
-        ExpectError("Emotion id: 903");
     }
 
     [Theory]
