@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 using Mirad.Sample;
 
 // play-sample SOURCES FOLDER GAME [--edition bundles | split] [the game's own options]
+// play-sample SOURCES FOLDER --world   for a game that a debugger starts
 // play-sample SOURCES FOLDER --serve ADDRESS [how the world is packaged]
+if (args is [_, _, "--world"]) return await DebuggedWorld.RunAsync(args[0], args[1]);
 if (args is [_, _, "--serve", .. var where]) return await Host.RunAsync(args[0], args[1], where);
 if (args.Length < 3)
 {

@@ -14,7 +14,7 @@ internal static class Program
             Console.WriteLine(options == null ? $"{problem}\n{Options.Help}" : Options.Help);
             return options == null ? 2 : 0;
         }
-        var assets = Path.GetFullPath(options.Assets ?? AppPaths.PackagedAssets);
+        var assets = Path.GetFullPath(options.Assets ?? (Checkout.World is { } world ? Path.Combine(world, "assets") : AppPaths.PackagedAssets));
         if (!File.Exists(Path.Combine(assets, "LocalVersion.xml")))
             return Refuse($"There is no game in {assets}. Another folder is named with --assets; {PlayCommand} makes the sample world and opens it.");
         if (LuaLibrary.Problem is { } missing) return Refuse(missing);
@@ -24,8 +24,8 @@ internal static class Program
         if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem} To play without a screen: xvfb-run -a ./play" : problem);
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
-        var defaults = new GameOptions();
-        using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = assets });
+        var player = options.Data ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : new GameOptions().DataFolder);
+        using var game = new Game(new GameOptions { DataFolder = player, PackagedAssets = assets });
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndOrderly);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndOrderly);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndOrderly);
