@@ -59,6 +59,27 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
+    public void A_row_that_a_script_fails_to_make_is_made_when_it_serves_again()
+    {
+        OpenColumn();
+        Run("""
+            local made = 0
+            local function broken()
+              made = made + 1
+              if made == 2 then error "no row" end
+              return {}, function(own, place) own.label = place end, function(own, i) cs.SetText(own.label, math.tointeger(i)) end
+            end
+            list = cs.AddLoopScroller(panel, broken, "List", "List", "Row", "List/Content", 100, 5)
+            """);
+        Frames(60);
+        ExpectError("no row");
+        Assert.Equal(("0 2 3", 5), (InView(), At("List/Content").ChildCount));
+        Run("list:ScrollToIndex(11)");
+        Frames(10);
+        Assert.Equal("10 11 12 13", InView());
+    }
+
+    [Fact]
     public void A_list_that_adjusts_itself_ends_a_drag_on_a_whole_row_and_a_marker_follows()
     {
         OpenColumn();
@@ -218,6 +239,15 @@ public sealed class ScriptListTests : WidgetTest
         Assert.Equal("1:0 2:1", Heard());
         Frames(3 * 24 + 12);
         Assert.Equal(("1:1 2:2 1:2 2:3 1:3 2:1", 12), (Heard(), At("Ticker").AnchoredPosition.y));
+
+        Run("""
+            cs.AddLoopRollShowList(at 'Ticker', function()
+              return { Clear = function() error 'stuck' end, Index = function(entry, row) if row == 1 then error 'no entry' end say(row) end }
+            end, 3, 2, 32)
+            """);
+        Assert.Equal("2", Heard());
+        Assert.Equal(2, Errors.Count);
+        Errors.Clear();
     }
 
     [Theory]

@@ -35,7 +35,7 @@ internal static class ListScript
         }
     }
 
-    /// <summary>The same for a row that several calls fill.</summary>
+    /// <summary>The same for other calls of a list, and for a row that several of them fill.</summary>
     public static bool Try(Action fill)
     {
         try

@@ -69,7 +69,7 @@ public sealed class LoopRollShowList : Behaviour
 
     private void RefreshItem()
     {
-        m_clearFunc?.CallV_V();
+        if (m_clearFunc is { } clear) ListScript.Try(clear.CallV_V);
         for (var row = 0; row < m_showCount && m_dataCount > 0; row++)
             ListScript.Run(m_indexFunc, (m_currDataIndex + row) % m_dataCount + 1, row + 1);
     }

@@ -184,15 +184,8 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     private void TryBind(LoopScrollerIndexByLua row)
     {
-        try
-        {
-            Bind(row);
-            row.IsBound = true;
-        }
-        catch (LuaException)
-        {
-            row.IsLost = true;
-        }
+        row.IsBound = ListScript.Try(() => Bind(row));
+        row.IsLost = !row.IsBound;
     }
 
     // A script gives the functions of the row beside its table, or a table that holds them.
