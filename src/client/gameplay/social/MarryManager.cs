@@ -33,12 +33,17 @@ public sealed class MarryManager : Singleton<MarryManager>
 
     public void EndCuriseCallBack() => TellScripts();
 
-    public void SetLoversCode(ulong man, ulong woman) => (ManCode, WomanCode) = (man, woman);
+    public void SetLoversCode(ulong man, ulong woman)
+    {
+        (ManCode, WomanCode) = (man, woman);
+        BattleUIManager.Instance.RefreshWeddingRole();
+    }
 
     public void SetBaseInfo(string man, string woman, int state, int type)
     {
         (ManName, WomanName, m_state, m_type) = (man, woman, state, type);
         if (state == NoWedding) BattleUIManager.Instance.ClearMarryExp();
+        BattleUIManager.Instance.RefreshWeddingRole();
     }
 
     public int GetCurWeddingState() => m_state;

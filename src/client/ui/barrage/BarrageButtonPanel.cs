@@ -34,9 +34,9 @@ public sealed class BarrageButtonPanel : WeddingPanel
         Scripts.CallPushWithVoid("MarryManager.SetBarragePosition");
     }
 
-    /// <summary>The couple of one wedding may be guests at the next.</summary>
+    /// <summary>The couple has other buttons than its guests.</summary>
     /// <param name="exp">All that this wedding has brought so far.</param>
-    public void EnterChannel(ulong exp)
+    public void ChooseButtons(ulong exp)
     {
         foreach (var (isForCouple, name, _, _) in s_buttons) ButtonNamed(name).Show(isForCouple == IsCouple);
         if (MarryManager.Instance.m_type <= SimplestWedding) m_sendInviteButton.Show(false);

@@ -65,8 +65,8 @@ public sealed partial class BarrageInputPanel
         });
     }
 
-    /// <summary>The couple of one wedding may be guests at the next, and pay other prices.</summary>
-    private void FillColors()
+    /// <summary>The couple pays other prices than its guests.</summary>
+    public void FillColors()
     {
         m_colorGroup.Clear();
         foreach (var id in DanmuColorData.Keys() ?? [])

@@ -38,11 +38,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         InitPickers();
     }
 
-    public void EnterChannel(ulong id)
-    {
-        m_curChannel = id;
-        FillColors();
-    }
+    public void EnterChannel(ulong id) => m_curChannel = id;
 
     /// <summary>Closes it when it is open.</summary>
     public void OpenInputPanel()

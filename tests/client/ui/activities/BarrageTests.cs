@@ -159,6 +159,10 @@ public sealed class BarrageTests : ActivityTest
         MarryManager.Instance.SetLoversCode(31, 32);
         Receive(new GS2U_requestEnterChannelResult { m_id = 7 });
         Assert.Equal("Comment | Give | Gifts", Line("BarrageButtonPanel"));
+
+        // Who marries may be known only after the channel.
+        MarryManager.Instance.SetLoversCode(Me.code, 32);
+        Assert.Equal("Comment | Envelopes | Invite | Experience: 0", Line("BarrageButtonPanel"));
     }
 
     [Fact]

@@ -83,6 +83,13 @@ public sealed partial class BattleUIManager
         m_barrageButtonPanel.Get()?.ClearMarryExp();
     }
 
+    /// <summary>The player may marry at one wedding and be a guest at the next.</summary>
+    public void RefreshWeddingRole()
+    {
+        m_barrageInputPanel.Get()?.FillColors();
+        m_barrageButtonPanel.Get()?.ChooseButtons(m_marryExp);
+    }
+
     public void OpenBanquetPanel() => m_banquetPanel.Get()?.OpenPanel();
 
     public void CollectFinishCountDown(uint time)
@@ -128,8 +135,8 @@ public sealed partial class BattleUIManager
         InitBarrageGiftPanel();
         m_barragePanel.Get()?.EnterChannel(id);
         m_barrageInputPanel.Get()?.EnterChannel(id);
-        m_barrageButtonPanel.Get()?.EnterChannel(m_marryExp);
         m_barrageGiftPanel.Get()?.EnterChannel(id);
+        RefreshWeddingRole();
     }
 
     private void InitBarrageButtonPanel()
