@@ -17,8 +17,8 @@ local TALKING_METRES, FIGHTING_METRES = 2, 5
 -- The next task has come because the last one was done, not because the player logged in.
 local just_completed
 
--- Where the player stood when we last looked, and whether it has come there by itself.
-local last_x, last_z, has_walked = 0, 0, false
+-- Where the player stood when we last looked, whether a task led it then, and whether it has come there by itself.
+local last_x, last_z, was_led, has_walked = 0, 0, false, false
 
 -- Nothing starts until the player touches the task again.
 function Tasks.pause()
@@ -58,7 +58,9 @@ function Tasks.look()
   if id == 0 or not player then return end
   local row, x, z = TaskData.Get(id), player.position2d.x, player.position2d.y
   local is_here, stands = row.scenes == GameSceneManager.Instance.mapId, x == last_x and z == last_z
-  last_x, last_z, has_walked = x, z, not tasks.isInTaskAction and (has_walked or not stands)
+  -- After a talk it stands elsewhere than before, and the talk must not begin again before the server has heard of it.
+  has_walked = not (was_led or tasks.isInTaskAction) and (has_walked or not stands)
+  last_x, last_z, was_led = x, z, tasks.isInTaskAction
 
   local function is_near(metres)
     local goal = tasks:GetTaskNextDealPos(id)
