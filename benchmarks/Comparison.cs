@@ -8,7 +8,7 @@ internal static class Comparison
     /// <summary>Used where there is nothing to compare with; the row then shows only our own time.</summary>
     public static readonly Action None = () => { };
 
-    private const double Frame = 0.040;
+    private const double Frame = 1.0 / 60;
     private const int Rounds = 25;
     private const double RoundMilliseconds = 8.0;
 
