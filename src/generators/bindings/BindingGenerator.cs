@@ -1,6 +1,6 @@
-using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Text;
 using Mirad.Schemas;
 using Microsoft.CodeAnalysis;
@@ -19,34 +19,44 @@ public sealed class BindingGenerator : IIncrementalGenerator
     private static readonly DiagnosticDescriptor Wrong =
         new("MIRAD010", "Mistake in the list of bindings", "{0}", "Bindings", DiagnosticSeverity.Error, true);
 
+    /// <summary>A written file, or a mistake at a line of the list. The compiler takes up only the pieces that differ from those before.</summary>
+    private sealed record Piece(string Name, string Text, int Line = 0);
+
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var list = context.AdditionalTextsProvider
             .Where(file => Path.GetFileName(file.Path) == "bindings.list")
-            .Select((file, stop) => (file.Path, Text: file.GetText(stop)?.ToString() ?? ""))
-            .Collect();
-        context.RegisterSourceOutput(list.Combine(context.CompilationProvider), (output, input) =>
+            .Select((file, stop) => (file.Path, Text: file.GetText(stop)?.ToString() ?? ""));
+        var pieces = list.Combine(context.CompilationProvider)
+            .SelectMany((input, _) => Write(input.Left.Text, input.Right).Select(piece => (input.Left.Path, Piece: piece)));
+        context.RegisterSourceOutput(pieces, (output, written) =>
         {
-            if (input.Left.Length == 0) return;
-            var (path, text) = input.Left[0];
-            try
+            var (path, piece) = written;
+            if (piece.Line == 0)
             {
-                Write(output, BindingList.Read(text), new HostTypeIndex(input.Right), Report);
+                output.AddSource(piece.Name, piece.Text);
+                return;
             }
-            catch (SchemaException mistake)
-            {
-                Report(mistake.Line, mistake.Message);
-            }
-
-            void Report(int line, string mistake)
-            {
-                var place = new LinePosition(line - 1, 0);
-                output.ReportDiagnostic(Diagnostic.Create(Wrong, Location.Create(path, default, new LinePositionSpan(place, place)), mistake));
-            }
+            var place = new LinePosition(piece.Line - 1, 0);
+            output.ReportDiagnostic(Diagnostic.Create(Wrong, Location.Create(path, default, new LinePositionSpan(place, place)), piece.Text));
         });
     }
 
-    private static void Write(SourceProductionContext output, List<BoundClass> classes, HostTypeIndex types, Action<int, string> report)
+    private static List<Piece> Write(string list, Compilation game)
+    {
+        var pieces = new List<Piece>();
+        try
+        {
+            Write(pieces, BindingList.Read(list), new HostTypeIndex(game));
+        }
+        catch (SchemaException mistake)
+        {
+            pieces.Add(new("", mistake.Message, mistake.Line));
+        }
+        return pieces;
+    }
+
+    private static void Write(List<Piece> pieces, List<BoundClass> classes, HostTypeIndex types)
     {
         var registry = new StringBuilder();
         var known = new StringBuilder();
@@ -55,18 +65,18 @@ public sealed class BindingGenerator : IIncrementalGenerator
             var type = types.Find(listed);
             if (type == null)
             {
-                report(listed.Line, $"The game has no class {listed.Name}.");
+                pieces.Add(new("", $"The game has no class {listed.Name}.", listed.Line));
                 continue;
             }
             var writer = new BindingWriter(type, listed);
-            output.AddSource(listed.ScriptName + "Wrap.g.cs", writer.Write());
+            pieces.Add(new(listed.ScriptName + "Wrap.g.cs", writer.Write()));
             registry.Append($"        Bindings.{listed.ScriptName}Wrap.Register(L);\n");
             known.Append($"        [\"{listed.ScriptName}\"] = typeof({BindingWriter.Global(type)}),\n");
             foreach (var member in writer.Missing)
-                report(member.Line, $"{listed.Name} has no public member {member.Name} that scripts can use.");
+                pieces.Add(new("", $"{listed.Name} has no public member {member.Name} that scripts can use.", member.Line));
         }
-        output.AddSource("RowWraps.g.cs", RowWrapWriter.Write(types.Rows));
-        output.AddSource("GlobalBinder.g.cs", $$"""
+        pieces.Add(new("RowWraps.g.cs", RowWrapWriter.Write(types.Rows)));
+        pieces.Add(new("GlobalBinder.g.cs", $$"""
             #nullable enable
             #pragma warning disable CS0618
             namespace Mirad;
@@ -81,6 +91,6 @@ public sealed class BindingGenerator : IIncrementalGenerator
                 {
             {{registry}}    }
             }
-            """);
+            """));
     }
 }
