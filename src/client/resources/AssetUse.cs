@@ -1,4 +1,3 @@
-
 namespace Mirad;
 
 /// <summary>Keeps the bundles open from which an object shows something, for as long as it does. Copies of the object do the same.</summary>
@@ -17,10 +16,8 @@ public sealed class AssetUse : Behaviour
         }
     }
 
-    public static void Hold(GameObject user, FileClasses? entry)
-    {
-        if (entry != null || user.Get<AssetUse>() != null) user.GetOrAdd<AssetUse>().Entry = entry;
-    }
+    /// <summary>The path of what it is to show next, perhaps after a download. Only the last wish counts.</summary>
+    public string Wanted { get; set; } = "";
 
     protected override void OnDestroyed() => Entry = null;
 }

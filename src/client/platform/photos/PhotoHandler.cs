@@ -53,10 +53,7 @@ public static class PhotoHandler
     }
 
     /// <summary>False without a picture. It can still be saved afterwards.</summary>
-    public static bool ShareSceneShot()
-    {
-        return m_cachedSceneShot != null && Share(m_cachedSceneShot);
-    }
+    public static bool ShareSceneShot() => m_cachedSceneShot != null && Share(m_cachedSceneShot);
 
     /// <summary>Hands any picture to the publisher's sharing. False when it cannot be written.</summary>
     public static bool Share(Texture2D picture)

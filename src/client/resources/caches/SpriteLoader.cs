@@ -130,23 +130,23 @@ public static class SpriteLoader
 
     private static void Cut(UISpriteInfo info)
     {
-        Sprite? made = null;
+        var atlas = ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt);
         var texture = TakeAtlas(info);
-        if (texture == null && DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt), () => Complete(info, made!)))
-            texture = AlphaSprite.OrNull()?.Texture;
+        // Whoever holds the sprite has it show nothing until its atlas has been downloaded.
+        if (texture == null && DownLoadAssetHelper.Awaits(atlas, () => Complete(info))) texture = AlphaSprite.OrNull()?.Texture;
         if (texture == null) return;
-        info.sprite = made = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
-        m_cachedSpriteInfos[made] = info;
+        info.sprite = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
+        m_cachedSpriteInfos[info.sprite] = info;
     }
 
-    // Whoever holds a sprite has it show nothing until its atlas has been downloaded.
-    private static void Complete(UISpriteInfo info, Sprite made)
+    private static void Complete(UISpriteInfo info)
     {
-        if (info.sprite != made || TakeAtlas(info) is not { } texture) return;
+        // It may have been cut twice meanwhile.
+        if (info.sprite.OrNull() is not { } sprite || info.bundleInfo != null || TakeAtlas(info) is not { } texture) return;
         info.bundleInfo?.AddRefs(info.refCount);
-        made.Texture = texture;
+        sprite.Texture = texture;
         foreach (var image in EngineObject.FindAllOfType<Image>())
-            if (image.Sprite == made) image.MarkAllDirty();
+            if (image.Sprite == sprite) image.MarkAllDirty();
     }
 
     private static Texture2D? TakeAtlas(UISpriteInfo info)

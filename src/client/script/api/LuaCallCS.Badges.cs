@@ -223,17 +223,18 @@ public static partial class LuaCallCS
     {
         var image = TargetComponent<Image>(obj);
         if (image == null) return;
-        var before = image.Material;
-        if (materialPath.Length > 0
-            && DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(materialPath, AssetsUtils.m_extMat), () =>
-            {
-                if (image != null && image.Material == before) ChangeSpriteMaterial(image, materialPath);
-            })) return;
-        FileClasses? entry = null;
-        var asset = materialPath.Length > 0 ? ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, AssetsUtils.m_extMat, out entry) : null;
-        if (materialPath.Length > 0 && asset == null) return;
-        image.Material = asset as Material;
-        AssetUse.Hold(image.GameObject, entry);
+        var use = image.GameObject.GetOrAdd<AssetUse>();
+        use.Wanted = materialPath;
+        if (materialPath.Length == 0)
+            (image.Material, use.Entry) = (null, null);
+        else if (!DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(materialPath, AssetsUtils.m_extMat), Arrive)
+            && ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, AssetsUtils.m_extMat, out var entry) is { } asset)
+            (image.Material, use.Entry) = (asset as Material, entry);
+
+        void Arrive()
+        {
+            if (use != null && use.Wanted == materialPath) ChangeSpriteMaterial(image, materialPath);
+        }
     }
 
     public static void SetGraphicGrey(Graphic? graphic) => Common.KivoUtils.SetGraphicGrey(graphic);

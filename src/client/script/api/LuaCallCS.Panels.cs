@@ -49,7 +49,7 @@ public static partial class LuaCallCS
                     return;
                 }
                 var child = EngineObject.Clone(prefab);
-                AssetUse.Hold(child, bundle?.fileClasses);
+                if (bundle?.fileClasses is { } entry) child.GetOrAdd<AssetUse>().Entry = entry;
                 child.Name = name;
                 child.Transform.SetParent(parentTrans, false);
                 KivoUtils.Reset(child.Transform);
