@@ -110,7 +110,8 @@ public sealed partial class AsyncActionItem
     {
         if (m_retObject == null) return AsyncActionStep.Finish;
         if (m_asyncLoadTempActionItem is null
-            && ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo!.prefabPath, ""), out var animations) && animations is not null)
+            && ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo!.prefabPath, ""), out var animations)
+            && animations is not null)
             m_asyncLoadTempActionItem = AskFor(animations);
         return m_asyncLoadTempActionItem switch
         {

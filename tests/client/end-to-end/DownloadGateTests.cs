@@ -122,8 +122,8 @@ public sealed class DownloadGateTests : EndToEndTest
         .Concat(EngineObject.FindAllOfType<RawImage>().Where(image => image.IsActiveAndEnabled)
             .Select(image => $"{image.GameObject.Name}: {(image.Picture != null ? image.Picture.Name : "")}"))
         .Concat(Scene.entities!.GetAll().Select(entity => $"{entity.GetType().Name} {(entity as VeRazov.Character)?.dataId}"))
-        .Concat(Scene.entities!.GetAll().OfType<VeRazov.PlacedObject>().Select(placed =>
-            $"{placed.code}: {placed.skin!.Root!.Position} {placed.skin.Root.WorldScale} {placed.skin.Root.GameObject.Layer} {placed.IsPlaying("idle")}"))];
+        .Concat(Scene.entities!.GetAll().OfType<VeRazov.PlacedObject>().Select(placed => placed.skin!.Root is var body
+            ? $"{placed.code}: {body!.Position} {body.WorldScale} {body.GameObject.Layer} {placed.IsPlaying("idle")}" : ""))];
 
     private static string Surface(Renderer renderer) => $"{renderer.SharedMaterial?.Shader.Name} {renderer.SharedMaterial?.MainTexture?.Name}";
 

@@ -95,7 +95,8 @@ public sealed class WebToolsTests : ClientTest
     [InlineData("http://list.invalid:8080/serverlist", "https://list.invalid:40001/point", "https://list.invalid/areas_log_report__.php",
         "https://list.invalid/auth/")]
     [InlineData("", "", "", "")]
-    public void What_tells_of_the_player_is_sent_over_https_where_the_edition_names_no_service(string list, string points, string reports, string codes)
+    public void What_tells_of_the_player_is_sent_over_https_where_the_edition_names_no_service(string list, string points, string reports,
+        string codes)
     {
         Write("ResourceVersion.xml", $"""
             <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>

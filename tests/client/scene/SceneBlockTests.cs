@@ -97,7 +97,8 @@ public sealed class SceneBlockTests : SceneTest
         System.IO.File.Delete(Folder + "/assets/resources/Scenery/Blocks/Near.tree.xml");
         PackagedResources.Refresh();
         Bundle("3", "Scenery/Blocks/grain.png", new Texture2D(2, 2).EncodePng());
-        Bundle("2", "Scenery/Blocks/bark.mat.xml", """<Material shader="Carvane/Environment/TerrainObject" _MainTex="Scenery/Blocks/grain"/>"""u8.ToArray());
+        Bundle("2", "Scenery/Blocks/bark.mat.xml",
+            """<Material shader="Carvane/Environment/TerrainObject" _MainTex="Scenery/Blocks/grain"/>"""u8.ToArray());
         var catalogue = PathUtils.STREAMINGASSETS_PATH + "/ClassesResources.bin";
         System.IO.File.WriteAllText(catalogue, $"""
             3

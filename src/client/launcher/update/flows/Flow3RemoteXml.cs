@@ -68,7 +68,8 @@ public class Flow3RemoteXml : DownloadFlow
     {
         _remoteXmlName = VersionFileNames.NameAt(address);
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
-        var ret = ResourceVersionXml.DownloadRemoteXml(address, _storeDir, _remoteXmlName.Length > 0 ? WaitingName : "", out var isTrusted, _fileDownload);
+        var name = _remoteXmlName.Length > 0 ? WaitingName : "";
+        var ret = ResourceVersionXml.DownloadRemoteXml(address, _storeDir, name, out var isTrusted, _fileDownload);
         if (ret > 0) ret = parseResourceXml($"{_storeDir}/{WaitingName}");
         if (ret <= 0) return ret;
         RemoteXml!.IsTrusted = isTrusted;
