@@ -135,6 +135,8 @@ public sealed class SA_SceneJump : CharacterAutomatState
         Remove(ref m_jump1VFXID);
         Remove(ref m_jump2VFXID);
         Remove(ref m_commonVFXID);
+        // Below a jump the ground is mostly blocked, and nobody gets away from there.
+        if (!m_jumpEnd) m_owner.SetPosition(m_targetPosition, true);
         EnableJumpRelate(true);
     }
 
