@@ -52,6 +52,14 @@ public partial class Character
         return true;
     }
 
+    /// <summary>Ends its walk, and drops what it was about to do. For whoever is moved elsewhere.</summary>
+    public void EndWalk()
+    {
+        if (m_stateAutomat?.currentState is SA_Move walk) walk.MoveStop = true;
+        if (IsMoveState()) m_actionController?.StopAction();
+        QueueActionCmdController?.Inbox.ClearInput();
+    }
+
     /// <summary>Finds a path on the ground, which ends <paramref name="targetRadius"/> before the target.</summary>
     /// <param name="outPath">From the pool of paths; the caller has to return it.</param>
     public bool SearchPath(Vector3 target, float targetRadius, bool checkDynamicBlock, out List<Vector2>? outPath)

@@ -12,10 +12,14 @@ public class DataPayload
     private object? m_userData;
     private DataHolder? m_dataHolder;
 
+    /// <summary>How many parts of what was written are done already, for whoever is interrupted and goes on later.</summary>
+    public int Progress { get; set; }
+
     /// <summary>Starts writing at the first byte and overwrites the old content.</summary>
     public DataWriter CreateWriter()
     {
         m_dataHolder ??= DataHolder.New();
+        Progress = 0;
         return new DataWriter(m_dataHolder);
     }
 
@@ -38,6 +42,7 @@ public class DataPayload
     public void Reset()
     {
         m_userData = null;
+        Progress = 0;
         DataHolder.Delete(ref m_dataHolder);
     }
 }

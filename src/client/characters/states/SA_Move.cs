@@ -81,7 +81,8 @@ public class SA_Move : CharacterAutomatState
     protected void Enter()
     {
         m_pointList.Clear();
-        m_curPathIndex = 1;
+        // The first point is the character's own position.
+        m_curPathIndex = 1 + (Order?.Progress ?? 0);
         m_target = m_owner.position2d;
         m_moveEnd = false;
         if (m_controlCmd?.CreateReader() is { } data)
@@ -89,9 +90,11 @@ public class SA_Move : CharacterAutomatState
             for (int left = data.Read<int>(); left > 0; left--) m_pointList.Add(data.Read<Vector2>());
             m_height = data.Read<float>();
         }
-        // The first point is the character's own position.
-        if (m_pointList.Count >= 2) m_target = m_pointList[1];
+        if (m_curPathIndex < m_pointList.Count) m_target = m_pointList[m_curPathIndex];
     }
+
+    // The control command is written anew in each frame from that of the queue, unless it is held.
+    private DataPayload? Order => m_controlCmd?.action?.m_cmd ?? (DataPayload?)m_controlCmd;
 
     public override void Update(float dt)
     {
@@ -103,7 +106,7 @@ public class SA_Move : CharacterAutomatState
     protected float Move(float dt)
     {
         if (m_moveEnd || !CanMove()) return 0;
-        if (GameSceneManager.Instance.IsCombatWait && m_owner.IsLocal())
+        if (m_owner.IsLocal() && (GameSceneManager.Instance.IsCombatWait || m_owner.HasSoftControl(ESoftControlType.NoMove)))
         {
             MoveStop = true;
             return 0;
@@ -150,8 +153,13 @@ public class SA_Move : CharacterAutomatState
 
     private void MoveEnd()
     {
-        if (++m_curPathIndex < m_pointList.Count) m_target = m_pointList[m_curPathIndex];
-        else MoveStop = true;
+        if (++m_curPathIndex >= m_pointList.Count)
+        {
+            MoveStop = true;
+            return;
+        }
+        m_target = m_pointList[m_curPathIndex];
+        Order?.Progress = m_curPathIndex - 1;
     }
 
     /// <summary>Is the walk over? When set, the character stops in the next frame.</summary>

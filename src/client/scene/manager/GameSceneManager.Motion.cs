@@ -56,6 +56,7 @@ public partial class GameSceneManager
     {
         if (FindCharacter(msg.m_id) is not { } character) return;
         if (character.IsLocalPlayer()) _teleportation?.GiveUp();
+        character.EndWalk();
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
         (character as Player)?.Relics?.ResetRelic();
         character.skillComponent?.ClearRecalData();
