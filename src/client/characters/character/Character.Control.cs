@@ -14,6 +14,7 @@ public partial class Character
         public EHardControlType HardControl;
         public ESoftControlType SoftControl;
         public EMoveBreakType MoveBreak;
+        public ulong HelpedID;
     }
 
     public void SetFlag(ECharacterFlag flag, bool set)
@@ -83,7 +84,11 @@ public partial class Character
         bool Has(EServerFlag bit) => (flag & bit) != 0;
     }
 
+    /// <summary>Whom the character rescues; 0 while only the server's flag tells of it.</summary>
+    public ulong HelpedID => _life.HelpedID;
+
     /// <summary>Starts to rescue the player with that code. If the local player is walking, it sends a request to the server instead.</summary>
+    /// <param name="target">0 for somebody whom the server names separately.</param>
     public void StartHelpPlayer(ulong target)
     {
         if (IsLocalPlayer() && IsMoveState())
@@ -91,8 +96,9 @@ public partial class Character
             NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target);
             return;
         }
-        if (m_stateAutomat?.currentState is not { } state || state.stateID() == (uint)EntityState.MoveBreak) return;
-        StartMoveBreak(EMoveBreakType.HelpPlayer, target, 0);
+        bool helps = HasMoveBreak(EMoveBreakType.HelpPlayer);
+        if (target != 0 || !helps) _life.HelpedID = target;
+        if (!helps) StartMoveBreak(EMoveBreakType.HelpPlayer, target, 0);
     }
 
     /// <summary>Replaces the character's current action by a break with these arguments.</summary>

@@ -25,7 +25,7 @@ public partial class Entity
         }
     }
 
-    /// <param name="checkState">For kinds that also move other objects.</param>
+    /// <param name="checkState">For kinds that also move other objects, or that it interrupts.</param>
     public virtual void SetPosition(Vector3 position, bool checkState)
     {
         var moved = MoveTransform;
@@ -40,6 +40,9 @@ public partial class Entity
 
     /// <summary>Places the entity on the terrain below or above the point.</summary>
     public void RayCastToGround(Vector3 position) => SetPosition(FuncExtend.GetTerrainPosition(position), true);
+
+    /// <summary>Puts the entity on the terrain where it is, for a body that has changed. Interrupts nothing.</summary>
+    public void StandOnGround() => SetPosition(FuncExtend.GetTerrainPosition(position), false);
 
     public void RayCastToGroundXOZ(Vector2 point) => SetPosition(FuncExtend.GetTerrainPosition(point), true);
 

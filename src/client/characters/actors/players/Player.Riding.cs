@@ -111,7 +111,7 @@ public partial class Player
         (m_bodyInfoHeightScale, m_bodyInfoRadius) = (1, -1);
         UpdateBodyInfo(0, 1, 0);
         ScaleRoot();
-        RayCastToGround(position);
+        StandOnGround();
     }
 
     public override void AwaitMount()
@@ -183,7 +183,7 @@ public partial class Player
         else _mount.Scale = 1;
         CastFineShadow(false);
         PlayOnMountEffect();
-        if (!IsPatternEntity()) RayCastToGround(position);
+        if (!IsPatternEntity()) StandOnGround();
         KivoUtils.SetLayer(mount, root.GameObject.Layer, recursive: true);
         if (IsLocalPlayer()) SyncMountCamera();
     }

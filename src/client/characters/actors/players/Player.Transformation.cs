@@ -108,7 +108,7 @@ public partial class Player
         if (IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, CameraSeconds);
         PositionOffset = 0;
         SetRender(true, -1);
-        if (!IsPatternEntity()) RayCastToGround(position);
+        if (!IsPatternEntity()) StandOnGround();
     }
 
     private void PlayShapeEffect(string? path)
@@ -145,7 +145,7 @@ public partial class Player
             PlaySlotVFX(row.slot_abdomen01 ?? "", SlotTool.Slot.slot_abdomen01, EquipmentType.Clothing, false, "");
         }
         PositionOffset = info.posOffset;
-        if (!IsPatternEntity()) RayCastToGround(position);
+        if (!IsPatternEntity()) StandOnGround();
         if (_playerLife.Rider != null) m_bodyInfo.height += _playerLife.Rider.BodyInfo.height / 2;
         if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap);
         else PlayAnimation("idle", WrapMode.Loop);

@@ -1,4 +1,5 @@
 using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
@@ -6,6 +7,7 @@ internal sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakTy
 {
     private const float m_cdTime = 1;
     private float m_curTime;
+    private ulong m_objectCode;
 
     private Collection? Point => GameSceneManager.Instance.FindEntity(m_objectCode) as Collection;
 
@@ -14,7 +16,8 @@ internal sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakTy
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {
-        if (Arguments() is { } data)
+        m_controlCmd = m_owner.actionCmdController?.GetCmd();
+        if (m_controlCmd?.id == (int)EActionCmdId.MoveBreak && m_controlCmd.CreateReader() is { } data)
         {
             m_objectCode = data.Read<ulong>();
             TimeLeft = data.Read<int>() / 1000f;

@@ -9,21 +9,20 @@ internal sealed class MB_HelpPlayer(Character owner) : MB_Timed(owner, EMoveBrea
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {
-        if (Arguments() is { } data) m_objectCode = data.Read<ulong>();
         TimeLeft = globalSetupData.Get("OpenTomb")?.Param ?? 0;
         Start("task1", "task2", "task3", false);
     }
 
     protected override void Finish()
     {
-        if (m_owner.IsLocalPlayer()) NetSender.Instance.SendThreeHeavenRescueEvent(m_owner.code, Done, m_objectCode);
+        if (m_owner.IsLocalPlayer()) NetSender.Instance.SendThreeHeavenRescueEvent(m_owner.code, Done, m_owner.HelpedID);
         HideProcess();
     }
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
         if (!GameSceneManager.Instance.isLocalMode && m_owner.IsLocalPlayer() && TimeLeft > 0)
-            NetSender.Instance.SendThreeHeavenRescueEvent(m_owner.code, Broken, m_objectCode);
+            NetSender.Instance.SendThreeHeavenRescueEvent(m_owner.code, Broken, m_owner.HelpedID);
         HideProcess();
     }
 }

@@ -11,17 +11,8 @@ internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Ch
     private int m_animationIndex;
     private float m_loopTime;
 
-    /// <summary>The code of the break's target object.</summary>
-    protected ulong m_objectCode;
     /// <summary>Seconds; 0 once it is done.</summary>
     protected float TimeLeft;
-
-    /// <summary>The arguments of the command that started the break; null for another command.</summary>
-    protected DataReader? Arguments()
-    {
-        m_controlCmd = m_owner.actionCmdController?.GetCmd();
-        return m_controlCmd?.id == (int)EActionCmdId.MoveBreak ? m_controlCmd.CreateReader() : null;
-    }
 
     protected void Start(string begin, string during, string end, bool collecting)
     {
