@@ -74,6 +74,7 @@ public partial class Character
     {
         BreakSkill();
         ResetFlag();
+        _life.SpecDead = false;
         InitStateAutomat();
         if (IsMonsterBoss()) SetHardControl(EHardControlType.StandUp, true);
         m_actionController?.StopAction();

@@ -41,7 +41,7 @@ public partial class GameSceneManager
                 BattleManager.Instance.LocalPlayerInitFinish = true;
                 continue;
             }
-            if (info.m_hp == 0 && m_mapSettingData is not { CorpseRemain: not 0 }) continue;
+            if (info.m_hp == 0 && !KeepsFallen) continue;
             var record = new CharacterUtils.PlayerInitInfo(info) { m_isCreate = msg.m_is_enter_map };
             var known = StillHere<RemotePlayer>(info.m_id, info.m_hp > 0);
             if (IsDatingScene)
@@ -53,6 +53,7 @@ public partial class GameSceneManager
             if (known != null)
             {
                 known.SyncRemotePlayerInfo(record);
+                if (info.m_hp == 0 && !known.IsDead()) known.HandleDeadMsg(new GS2U_Dead());
                 if (record.m_transformID != 0) CheckPlayerLOD(known, CharacterWeightData.NodeTransform);
             }
             else
@@ -61,6 +62,9 @@ public partial class GameSceneManager
             }
         }
     }
+
+    /// <summary>Who dies on this map lies there until somebody helps.</summary>
+    private bool KeepsFallen => m_mapSettingData is { CorpseRemain: not 0 };
 
     private void OnNetMessage(GS2U_MonsterSpeedSync msg)
     {

@@ -132,6 +132,10 @@ public partial class GameSceneManager
             remotePlayers.Add(player);
             GameSig.Player.emit_PlayerEntityInited(player);
             ConvoyManager.Instance.HandleRemotePlayerConvoy(player);
+            if (info.m_hp != 0 || !KeepsFallen) return;
+            // Its fall is over.
+            player.SpecDead = true;
+            player.HandleDeadMsg(new GS2U_Dead());
         }
     }
 

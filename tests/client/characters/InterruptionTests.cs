@@ -1,0 +1,155 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>What is cut short ends well, and who comes late looks like one who changed in view.</summary>
+public sealed class InterruptionTests : FightTest
+{
+    private const int Hero = 11, Stone = 12, Horse = 14;
+
+    public InterruptionTests() : base(clientRun: false)
+    {
+        foreach (string model in (string[])["Hero", "Stone"])
+            Write($"resources/Prefabs/{model}.tree.xml", """<Animation><Clip name="idle"><K v="scale" k="0:1 1:1"/></Clip></Animation>""");
+        Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
+        PackagedResources.Refresh();
+        Table("Model", $"ID,Model,ModelLow\n{Hero},Hero,Hero\n{Stone},Stone,Stone\n{Horse},Horse,Horse");
+        Table("MountBaseNew", $"ID,Model,Idle,Run\n6,{Horse},idle,run");
+        Table("TransformModel", $"ID,Model,ModelScal\n7,{Hero},1");
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Table("globalSetup", $"Index,Param\nOpenTomb,2\nHeaven_Tomb,{Stone}\nHeavenTomb2,{Stone}");
+    }
+
+    [Theory, InlineData("story"), InlineData("shape"), InlineData("connection")]
+    public void A_jump_that_is_cut_short_has_reached_its_target(string by)
+    {
+        Walls((x, _) => x is > 7 and < 17.4f);
+        var player = Fighter(4, 2);
+        player.JumpTo(new Vector3(18, 0, 2));
+        Fight(1);
+        Assert.InRange(player.position.x, 8, 17);
+        if (by == "story") Scene.StopLocalPlayer();
+        if (by == "shape") player.TransformID = 7;
+        if (by == "connection") LuaCallCS.HeartResume();
+        Fight(0.5);
+        Assert.Equal((new Vector2(18, 2), 0), (player.position2d, MathF.Round(player.position.y)));
+        Assert.True(player.SetMoveTarget(new Vector2(18, 6), null));
+    }
+
+    [Theory, InlineData('o'), InlineData('r'), InlineData('s')]   // by an order, redirected on the way, by the server
+    public void After_a_stun_a_walk_goes_on_to_the_next_corner(char ordered)
+    {
+        var player = Fighter();
+        Character walker = ordered == 's' ? Stranger(8, 2, 2) : player;
+        walker.Speed = 300;
+        List<Vector2> way = [new(2, 2), new(6.5f, 9), new(12, 2)];
+        if (ordered == 'r')
+        {
+            walker.MoveTo(new Vector3(2, 0, 8), 0);
+            Fight(0.2);
+        }
+        if (ordered == 's')
+            Receive(new GS2U_MoveInfo { m_id = walker.code, m_posInfos = way.ConvertAll(point => new PosInfo { m_x = (int)(point.x * 100), m_y = (int)(point.y * 100) }) });
+        else walker.MoveTo(way, 0);
+        for (int stun = 0; stun < 2; stun++)
+        {
+            while (walker.position.x < 9 + stun) Fight(0.1);
+            walker.UpdateFlag(EServerFlag.Dizzy);
+            Fight(0.5);
+            var place = walker.position2d;
+            walker.UpdateFlag(EServerFlag.None);
+            Fight(0.4);
+            Assert.InRange(walker.position.x, place.x + 0.1f, 12);
+        }
+        Fight(3);
+        Assert.Equal(new Vector2(12, 2), walker.position2d);
+    }
+
+    [Fact]
+    public void A_root_ends_a_walk_which_goes_on_afterwards()
+    {
+        var player = Fighter();
+        player.SetMoveTarget(new Vector2(18, 2), null);
+        Fight(0.5);
+        player.UpdateFlag(EServerFlag.DisableMove);
+        Fight(0.1);
+        var place = player.position2d;
+        Fight(2);
+        Assert.Equal(place, player.position2d);
+        player.UpdateFlag(EServerFlag.None);
+        Fight(5);
+        Assert.Equal(new Vector2(18, 2), player.position2d);
+    }
+
+    [Theory]
+    [InlineData("answer flag")]
+    [InlineData("flag answer")]
+    [InlineData("flag . answer")]
+    [InlineData("mount answer")]
+    public void A_rescue_ends_with_the_friend_it_was_for(string order)
+    {
+        Rules("CorpseRemain,Show", "1,1 1 1 1", EMapAI.Heavy);
+        var (player, friend) = (Fighter(), Stranger(8, 3, 2));
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
+        Fight(1);
+        foreach (string step in order.Split(' '))
+        {
+            if (step == "mount") Ride(player);
+            if (step == "answer") Receive(new GS2U_ThreeHeavenRescueEventRet { m_objectId = player.code, m_targetId = friend.code, m_state = 1 });
+            if (step == "flag") Receive(new GS2U_ActorStateFlagSet { m_actorID = (long)player.code, m_nSetStateFlag = (int)EServerFlag.Help });
+            if (step == ".") Fight(0.3);
+        }
+        Fight(2.5);
+        Assert.False(player.IsOnMount());
+        Assert.Equal([(3, friend.code)], Requests<U2GS_ThreeHeavenRescueEvent>().Select(rescue => ((int)rescue.m_state, rescue.m_targetId)));
+    }
+
+    private void Ride(LocalPlayer player)
+    {
+        player.MountId = 6;
+        player.SyncMountState(1);
+        Fight(0.5);
+        Assert.True(player.IsOnMount());
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_comes_late_lies_under_its_stone_or_rescues(bool isDead)
+    {
+        Rules("CorpseRemain,Show", "1,1 1 1 1", EMapAI.Heavy);
+        Fighter();
+        // Once with a new object, and once with one that was somebody else before.
+        foreach (int id in (int[])[8, 9])
+        {
+            ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
+            Receive(new GS2U_PlayerList
+            {
+                m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = isDead ? 0ul : 1000, m_maxhp = 1000,
+                    m_charState = isDead ? 0 : (int)EServerFlag.Help, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState }],
+            });
+            Fight(1);
+            var late = (RemotePlayer)Scene.FindEntity(code)!;
+            Assert.Equal((isDead, true), (late.IsDead(), late.IsEntityState((uint)(isDead ? EntityState.Dead : EntityState.MoveBreak))));
+            if (isDead) Assert.Equal(Stone, late.ModelId);
+            Scene.PostRemove(code);
+        }
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_is_taken_elsewhere_stays_there(bool hasStopped)
+    {
+        Fighter();
+        var other = Stranger(8, 8, 4);
+        other.Speed = 300;
+        Receive(new GS2U_MoveInfo { m_id = other.code, m_posInfos = [new() { m_x = 800, m_y = 400 }, new() { m_x = 800, m_y = 900 }] });
+        Fight(0.3);
+        if (hasStopped) Receive(new GS2U_StopMove { m_id = other.code, m_posX = 800, m_posY = 500 });
+        Receive(new GS2U_FlyMoveTo { m_id = other.code, m_posX = 15, m_posY = 15 });
+        Fight(6);
+        Assert.Equal(new Vector2(15, 15), other.position2d);
+    }
+}
