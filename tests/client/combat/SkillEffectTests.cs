@@ -102,6 +102,22 @@ public sealed class SkillEffectTests : FightTest
         Assert.Equal((900, true), (wolf.BattleHp, wolf.GetBuffWithConfig(Mark) != null));
     }
 
+    [Theory, InlineData("", 700), InlineData("stun", 1000), InlineData("death", 1000), InlineData("dialogue", 1000)]
+    public void Another_skill_follows_only_a_cast_that_was_not_cut_short(string end, long health)
+    {
+        var player = Caster("9 Hit" + Circle, "ActivateEffect", $"0 10000 2 1 {Second}");
+        var wolf = Wolf(1, 7, 5);
+        Cast(player, 0.2);
+        if (end == "stun") player.SetHardControl(EHardControlType.Dizzy, true);
+        if (end == "death") player.HandleDeadMsg(new Network.Messages.GS2U_Dead());
+        if (end == "dialogue") player.BreakSkill();
+        Fight(0.2);
+        Assert.Equal((end == "", end == "stun"), (player.CurrentSkill != null, player.IsEntityState((uint)EntityState.HardControl)));
+        player.SetHardControl(EHardControlType.Dizzy, false);
+        Fight(2);
+        Assert.Equal(health, wolf.BattleHp);
+    }
+
     [Theory]
     [InlineData(10001, 700)]
     [InlineData(0, 900)]

@@ -29,9 +29,9 @@ public class SA_UseSkill : CharacterAutomatState
     public override bool IsCanTransition(int condition)
     {
         if (m_owner == null) return false;
-        // A new command is cast before any transition, unless the caster has died.
+        // A new command is cast before any transition, unless the caster can't act any more.
         if (m_owner.CurrentSkill is not { CurState: { } stage } running)
-            return condition == SA_Condition.Dead || !HasNewOrder;
+            return condition is SA_Condition.Dead or SA_Condition.HardControl || !HasNewOrder;
         return condition switch
         {
             SA_Condition.Move => running.CanMove(),
@@ -122,7 +122,8 @@ public class SA_UseSkill : CharacterAutomatState
     {
         // The cast continues while its caster walks.
         if (nextState?.stateID() == (uint)EntityState.MoveWithSkill) return;
-        if (m_owner.actionCmdController is { } controller && IsOrdered && !HasNewOrder && m_controlCmd!.action is { } action)
+        bool drops = !HasNewOrder || nextState?.stateID() == (uint)EntityState.HardControl;
+        if (m_owner.actionCmdController is { } controller && IsOrdered && drops && m_controlCmd!.action is { } action)
             controller.StopAction(action);
         (m_owner as Player)?.ResetFlyStateDelayTime();
     }

@@ -190,6 +190,8 @@ public sealed partial class Skill
 
     private void DropState()
     {
+        // What cuts the cast short would be undone by the skill that follows it.
+        m_isWillBreak = true;
         // Effects of the cast's end still need the state to find their targets.
         if (m_state != null) QuitSkillState();
         if (m_state is not { } state) return;
