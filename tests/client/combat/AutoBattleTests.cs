@@ -80,6 +80,22 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
+    public void A_tapped_monster_that_has_gone_leaves_its_place_to_nobody()
+    {
+        var player = Fighter();
+        var tapped = Wolf(1, 14, 2);
+        tapped.OnSelect(true);
+        Scene.PostRemove(tapped.code);
+        Assert.Same(tapped, Wolf(2, 2, 16));
+        Fight(4);
+        Assert.Equal(14, player.position.x, 0.1f);
+        var near = Wolf(3, 14, 6);
+        SwitchOn(player);
+        Fight(3);
+        Assert.Equal((true, 1000), (near.BattleHp < 1000, tapped.BattleHp));
+    }
+
+    [Fact]
     public void Without_enemies_the_player_stays_with_whom_it_escorts()
     {
         Rules("FriendId,FollowFriend", "31,1");

@@ -267,9 +267,11 @@ public partial class Monster : Character
         if (set && GameSceneManager.Instance.localPlayer is { } local)
         {
             PlayerController.Mark(this, false);
+            // On arrival the pooled object may be another monster.
+            ulong tapped = m_code;
             local.SetMoveTarget(position2d, () =>
             {
-                if (!IsDead() && CombatUtils.IsEnemy(local, this)) local.AI?.SetSuperTarget(m_code);
+                if (m_code == tapped && !IsDead() && CombatUtils.IsEnemy(local, this)) local.AI?.SetSuperTarget(m_code);
             });
         }
         if (Kind == EMonsterType.Tower) GhostGoManager.Instance.OnMonsterSelect(m_code);

@@ -102,10 +102,12 @@ public partial class RemotePlayer : Player
         PlayerController.Mark(this, CombatUtils.IsFriend(local, this));
         if (HasMoveBreak(EMoveBreakType.HelpPlayer)) return;
         if (CombatUtils.IsEnemy(local, this)) local.AI?.SetSuperTarget(m_code);
+        // On arrival the pooled object may be another player.
+        ulong tapped = m_code;
         var beside = position2d + (local.position2d - position2d).Normalized * TalkDistance;
         local.SetMoveTarget(beside, () =>
         {
-            if (Vector2.Distance(local.position2d, beside) < HelpDistance) HelpPlayer();
+            if (m_code == tapped && Vector2.Distance(local.position2d, beside) < HelpDistance) HelpPlayer();
         });
     }
 
