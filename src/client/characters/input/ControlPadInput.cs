@@ -69,9 +69,10 @@ public sealed partial class ControlPadInput : UIScene
     {
         if (onJoystickDragBegin == null || onJoystickDrag == null || onJoystickDragEnd == null || CameraManager.Instance.mainCamera == null)
             return;
-        if (isHitUI && hitUIObject != m_TouchArea.GameObject || !UIManager.Instance.processEvents) return;
-
         var wasDragging = isJoystickDragging;
+        // Another finger may hold a button while the first one steers.
+        if (!wasDragging && isHitUI && hitUIObject != m_TouchArea.GameObject || !UIManager.Instance.processEvents) return;
+
         var finger = wasDragging ? FindFinger() : FindNewFinger();
         m_isHitScreen = m_lastHitScreen = finger != null;
         m_controlIdleCount = finger == null ? m_controlIdleCount + 1 : 1;

@@ -84,6 +84,18 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.Equal((place, rest), (Me.position2d, OnScreen(At("InputControlPanel/DirectionPoint"))));
     }
 
+    [Fact]
+    public void The_stick_can_be_turned_while_another_finger_holds_a_skill()
+    {
+        Arrive();
+        var finger = PullRight(0.5);
+        Finger(InputEventKind.FingerDown, OnScreen(At("UseSkillPanel/Panel/Panel/Normal/Panel/ButtonGroup/Button_Skill1")), 0.1, finger: 1);
+        float x = Me.position.x;
+        Finger(InputEventKind.FingerMove, finger + new Vector2(-80, 80), 1);
+        Assert.InRange(Me.position.x, x, x + 0.7f);
+        Assert.InRange(Me.position.z, 11.5f, 14);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_finger_lifted_during_a_dialogue_does_not_end_the_walk_that_follows(bool hidesPad)
     {

@@ -154,9 +154,9 @@ public abstract class MapScreenTest : FightTest
     protected static Vector2 OnScreen(Transform widget) =>
         Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(((RectTransform)widget).Rect.Center));
 
-    protected void Finger(InputEventKind kind, Vector2 place, double wait = 0.1)
+    protected void Finger(InputEventKind kind, Vector2 place, double wait = 0.1, int finger = 0)
     {
-        _device.Window.Push(new InputEvent(kind) { Position = place });
+        _device.Window.Push(new InputEvent(kind) { Position = place, Finger = finger });
         Pass(wait);
     }
 
