@@ -76,6 +76,8 @@ public sealed class TurnTests : MapScreenTest
         // The walk comes with the arrival, and after the last two nothing begins on this map.
         where first is not (Event.LostConnection or Event.ChangeOfMap) && second != Event.Walk
         where !EndsFight(first) || !EndsFight(second)
+        // A step waits for the answer to a question, and the only one to this leads away.
+        where first != Event.GuideStep || second != Event.LostConnection
         // Nobody can cast while watching or reading.
         where second != Event.GreatSkill || first is not (Event.Dialogue or Event.Story or Event.ScriptStory or Event.Entrance)
         // Who has only just drawn back its arm, or come in, is stopped or removed.
