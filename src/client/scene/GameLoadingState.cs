@@ -46,7 +46,7 @@ public sealed class GameLoadingState : gxGameState
         if (!Scene.IsChangedSceneAsset)
         {
             m_gameLoadingPanel.OrNull()?.SetLoadingProgress(1);
-            bool replay = Scene.m_isPlayedEndCinematic;
+            bool replay = Scene.IsPlayedEndCinematic;
             if (!replay)
             {
                 CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 1);
@@ -123,7 +123,7 @@ public sealed class GameLoadingState : gxGameState
         SceneLoader.Instance.DoUpdateBlockObject(dt, true);
         ResourcesManager.sharedInstance.Update(dt);
         CameraManager.Instance.Update(dt);
-        if (Scene.m_isPlayedEndCinematic) UpdateGameEndCinematic();
+        if (Scene.IsPlayedEndCinematic) UpdateGameEndCinematic();
         // Characters on the map load their equipment behind the loading screen.
         if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0)
             Scene.entities?.UpdateSkin(dt, false);
@@ -162,7 +162,7 @@ public sealed class GameLoadingState : gxGameState
 
     public override void Release()
     {
-        Scene.m_isPlayedEndCinematic = false;
+        Scene.IsPlayedEndCinematic = false;
         if (m_gameLoadingPanel != null)
         {
             m_gameLoadingPanel.IsGameLoadingEnable = false;

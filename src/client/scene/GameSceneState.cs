@@ -115,7 +115,7 @@ public sealed class GameSceneState : LuaExecState
         () => BattleUIManager.Instance.Uninitialize(),
         () => GameSig.Dymic.Clear(),
         () => Scene.ResetPhotoSetting(),
-        () => Scene.UnloadSceneMapInfoAndEffect(),
+        () => Scene.UnloadMap(),
         () => DatingActionManager.Instance.Reset(),
         () => TaskManager.Instance.EndCurTask(),
         TextureLoader.Sweep,

@@ -16,8 +16,7 @@ public partial class GameSceneManager
 
     /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a cinematic.</summary>
     internal bool IsStoryRunning => !IsLoadingAllOk || IsTalking || CinematicManager.Instance.HasScreen || BattleManager.Instance.Pause
-        || localPlayer?.IsCinematicEnd() == false || m_cutSceneType == ECutSceneType.SimpleMoveAnimation
-        || m_cameraScaleCoroutine is { Ended: false };
+        || localPlayer?.IsCinematicEnd() == false || _map is { CutScene: ECutSceneType.SimpleMoveAnimation } or { SlowMotion.Ended: false };
 
     /// <summary>Begins something that needs the player's whole attention: now, or after everything that asked for it before. What still waits is
     /// dropped with the map.</summary>

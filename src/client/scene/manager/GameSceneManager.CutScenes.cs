@@ -11,21 +11,34 @@ namespace Mirad;
 // Cinematics: when entering a map, and on request. While one runs, the world is paused.
 public partial class GameSceneManager
 {
-    private bool m_isSpecCinema;
-    private Vector3 m_moveTargetWaypointPos;
+    private sealed partial class OfMap
+    {
+        public readonly Hold FightHold = new();
+        public ECutSceneType CutScene;
+        /// <summary>The cut-scene is a mere camera move, for which the world doesn't wait.</summary>
+        public bool IsCameraMove;
+        /// <summary>The initial way point that the player walks to.</summary>
+        public int ArrivalPoint;
+        public Vector3 ArrivalTarget;
+    }
+
+    public const int CinematicPlayTypeIndex = 0, CinematicPlayTaskIdIndex = 1, CinematicPlayIndexNum = 2;
+
+    /// <summary>What is updated instead of the world during a cut-scene.</summary>
+    public enum ECutSceneType { Undefine = 0, SimpleMoveAnimation = 1, Cinematic = 2 }
 
     /// <summary>The first cinematic of the guide map has ended.</summary>
     public bool firstEndCinematic;
 
     /// <summary>While somebody holds the fight, nobody acts.</summary>
-    public Hold FightHold { get; private set; } = new();
+    public Hold FightHold => _map.FightHold;
 
     public bool IsCombatWait => FightHold.IsHeld;
 
     /// <summary>The scripts' own hold of the fight.</summary>
     public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);
 
-    public void SetCutsceneType(ECutSceneType type) => m_cutSceneType = type;
+    public void SetCutsceneType(ECutSceneType type) => _map.CutScene = type;
 
     /// <summary>Plays the map's cinematic or camera move for players who enter; false when there is none.</summary>
     public bool TryStartEnterCutscene()
@@ -71,10 +84,10 @@ public partial class GameSceneManager
     {
         if (!TryStartCinematic(map.EnterCameraMove, 0, () =>
             {
-                m_isSpecCinema = false;
+                _map.IsCameraMove = false;
                 CameraManager.Instance.SetSmoothEndCallBack(null);
             }, true)) return false;
-        m_isSpecCinema = true;
+        _map.IsCameraMove = true;
         BattleManager.Instance.SetSpeakType(EnterMapSpeakType.CinemaEnd);
         BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.CinemaEnd);
         CinematicManager.Instance.SetSpecCinematic();
@@ -117,7 +130,7 @@ public partial class GameSceneManager
         whole = !cinematics.IsCurrentCinematicLoop() && !specCinematic;
         cinematics.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
         if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
-        m_cutSceneType = ECutSceneType.Cinematic;
+        _map.CutScene = ECutSceneType.Cinematic;
         return true;
     }
 
@@ -225,7 +238,7 @@ public partial class GameSceneManager
     {
         var cinematics = CinematicManager.Instance;
         cinematics.UpdateCinematic(dt);
-        switch (m_cutSceneType)
+        switch (_map.CutScene)
         {
             case ECutSceneType.Cinematic:
                 if (cinematics.IsCinematicEnd() && !TryStartSimpleAnimationMove()) StartGamePlay();
@@ -236,11 +249,11 @@ public partial class GameSceneManager
                     SceneLoader.Instance.EnableUpdateSceneBlock(false);
                     SceneLoader.Instance.DoUpdateSceneBlock();
                 }
-                return !m_isSpecCinema;
+                return !_map.IsCameraMove;
             case ECutSceneType.SimpleMoveAnimation when localPlayer?.IsMoveState() != true:
                 StartGamePlay();
                 break;
-            case ECutSceneType.SimpleMoveAnimation when Vector3.Distance(localPlayer.position, m_moveTargetWaypointPos) < 0.5f:
+            case ECutSceneType.SimpleMoveAnimation when Vector3.Distance(localPlayer.position, _map.ArrivalTarget) < 0.5f:
                 TryStartSimpleAnimationMove();
                 break;
         }
@@ -250,20 +263,20 @@ public partial class GameSceneManager
     public void StartGamePlay()
     {
         localPlayer?.InputHold.Set(Holder.Arrival, false);
-        m_cutSceneType = ECutSceneType.Undefine;
+        _map.CutScene = ECutSceneType.Undefine;
     }
 
     /// <summary>Walks the player to the next of the map's initial way points; false at the last one.</summary>
     public bool TryStartSimpleAnimationMove()
     {
         if (localPlayer is not { } player) return false;
-        if (m_moveWayPointId < m_mapSettingData?.WaypointID && FindWayPointById(++m_moveWayPointId) is { } point)
+        if (_map.ArrivalPoint < m_mapSettingData?.WaypointID && FindWayPointById(++_map.ArrivalPoint) is { } point)
         {
             player.InputHold.Set(Holder.Arrival, true);
-            m_moveTargetWaypointPos = point.pos.GetTerrainPosition();
-            player.MoveTo(m_moveTargetWaypointPos, 0);
+            _map.ArrivalTarget = point.pos.GetTerrainPosition();
+            player.MoveTo(_map.ArrivalTarget, 0);
             player.Update(Clock.Delta);
-            m_cutSceneType = ECutSceneType.SimpleMoveAnimation;
+            _map.CutScene = ECutSceneType.SimpleMoveAnimation;
             return true;
         }
         player.PlayBirthEffect();

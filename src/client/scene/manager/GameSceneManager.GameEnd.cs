@@ -15,29 +15,41 @@ public partial class GameSceneManager
     private const int LastChainOfWorld = 80;
     private const string TimeOutTip = "Prefabs/VFX/UI/Fx_UI_fight_Timeout";
 
-    /// <summary>The fight has ended, and its result is being processed.</summary>
-    internal bool IsSettling => m_isDealSettleFolw;
+    private sealed partial class OfMap
+    {
+        public bool IsSettling;
+        /// <summary>Begins the victory or defeat animation after a while.</summary>
+        public TimedTask? EndCinematic;
+    }
 
-    public EGameEndType GameEndType => m_gameEndType;
-    /// <summary>Only set by the cinematic itself.</summary>
-    public bool IsPlayedEndCinematic { get => m_isPlayedEndCinematic; set => m_isPlayedEndCinematic = false; }
+    public enum EGameEndType { Undefine = 0, Win = 1, TimeOut = 2, Death = 3 }
+
+    /// <summary>The fight has ended, and its result is being processed.</summary>
+    internal bool IsSettling => _map.IsSettling;
+
+    // These two outlive their map: on the way into the next one the player comes back from the pose.
+
+    /// <summary>How the last game ended.</summary>
+    public EGameEndType GameEndType { get; private set; }
+    /// <summary>The player stands in the pose of the victor.</summary>
+    public bool IsPlayedEndCinematic { get; internal set; }
 
     private bool IsNormalMap => m_currentMapAI == EMapAI.NormalMain;
 
     /// <summary>Somebody has died: is the game over?</summary>
     public bool TryImplementGameEndEffect(Character character)
     {
-        if (m_isDealSettleFolw) return true;
+        if (_map.IsSettling) return true;
         var battle = BattleManager.Instance;
         if (CombatUtils.IsFriendMonster(character)) battle.UpdateStarCondition(EStarType.FriendNum, 0);
         switch (battle.CheckGameEnd(character))
         {
             case BattleState.Failed:
-                m_gameEndType = EGameEndType.Death;
+                GameEndType = EGameEndType.Death;
                 TaskManager.Instance.BattleFail();
                 return GameEnd(character);
             case BattleState.Success:
-                m_gameEndType = EGameEndType.Win;
+                GameEndType = EGameEndType.Win;
                 TaskManager.Instance.BattleWin();
                 return IsPvPGuide || IsBattleFieldGuide || IsYanMoGuide || GameEnd(character);
             default:
@@ -50,7 +62,7 @@ public partial class GameSceneManager
     public bool GameEnd(Character character)
     {
         CloseSceneTip();
-        if (!character.IsMonsterBoss() || m_gameEndType != EGameEndType.Win || m_currentMapAI == EMapAI.Athletics)
+        if (!character.IsMonsterBoss() || GameEndType != EGameEndType.Win || m_currentMapAI == EMapAI.Athletics)
         {
             StartSettleFlow();
             return true;
@@ -60,11 +72,11 @@ public partial class GameSceneManager
 
     public void StartSettleFlow()
     {
-        if (m_isDealSettleFolw) return;
-        m_isDealSettleFolw = true;
+        if (_map.IsSettling) return;
+        _map.IsSettling = true;
         if (IsGuideScene) return;
         ClearStateOnSettle();
-        if (m_gameEndType == EGameEndType.Win) CelebrateLater();
+        if (GameEndType == EGameEndType.Win) CelebrateLater();
         else GrieveLater();
     }
 
@@ -77,7 +89,7 @@ public partial class GameSceneManager
             _ => null,
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
-        m_delayPlayEndCinematic = Later(tip == null ? 0 : SecondsAfterTip,
+        _map.EndCinematic = Later(tip == null ? 0 : SecondsAfterTip,
             () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
     }
 
@@ -93,9 +105,9 @@ public partial class GameSceneManager
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
         SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_countdown321");
-        m_delayPlayEndCinematic = Later(SecondsToCinematic, () =>
+        _map.EndCinematic = Later(SecondsToCinematic, () =>
         {
-            m_isPlayedEndCinematic = false;
+            IsPlayedEndCinematic = false;
             localPlayer?.TryPlayGameEndCinematic(true, OnVictoryStarts, OnVictoryEnds);
         });
     }
@@ -124,7 +136,7 @@ public partial class GameSceneManager
 
     private void OnVictoryEnds()
     {
-        m_isPlayedEndCinematic = true;
+        IsPlayedEndCinematic = true;
         if (Root.SupportFeatureHighPerformance
             && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.DepthOfField, true) is DepthOfFieldComponent blur)
             blur.Set(0.75f, 2, 0.1f, 7, 0.4f);
@@ -155,7 +167,7 @@ public partial class GameSceneManager
         ReleaseLocalState();
         localPlayer?.actionCmdController?.StopAction();
         localPlayer?.UnloadFollowObject();
-        if (m_gameEndType == EGameEndType.Win) KillAllMonster(false);
+        if (GameEndType == EGameEndType.Win) KillAllMonster(false);
         else if (!BattleManager.Instance.IsEndByDeath) UnloadMonster(true);
         UnloadNPC();
     }
@@ -192,7 +204,7 @@ public partial class GameSceneManager
     public void PlayGameEndCameraAnimationCurve(bool revert, Action? endCallBack)
     {
         var config = GameConfigManager.Instance;
-        var curve = m_gameEndType switch
+        var curve = GameEndType switch
         {
             EGameEndType.Win => config.WinHorizontalCurve,
             EGameEndType.TimeOut => config.TimeOutHorizontalCurve,

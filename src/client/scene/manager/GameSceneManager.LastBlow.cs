@@ -16,20 +16,23 @@ public partial class GameSceneManager
     /// <param name="stayTime">Seconds after the slow motion.</param>
     private readonly record struct LastBlow(float offsetScale, float timeScale, float waitTime, float strength, float blurTime, float stayTime);
 
-    private TimedTask? m_cameraScaleCoroutine;
+    private sealed partial class OfMap
+    {
+        public TimedTask? SlowMotion;
+    }
 
     /// <summary>Slows time down, and moves the camera towards the dying character.</summary>
     /// <param name="paramString">The six numbers of a <see cref="LastBlow"/>, separated by commas.</param>
     public void CameraScaleEffect(Character character, string paramString)
     {
-        if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;
+        if (_map.SlowMotion != null || localPlayer?.IsDead() != false) return;
         float[] numbers = [.. paramString.Split(',')
             .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
         if (numbers is not [var offsetScale, var timeScale, var waitTime, var strength, var blurTime, var stayTime])
             return;
         // With a time scale of 0 the effect would never end.
         var blow = new LastBlow(offsetScale, timeScale > 0 ? timeScale : 1, waitTime, strength, blurTime, stayTime);
-        m_cameraScaleCoroutine = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, blow, StartSettleFlow));
+        _map.SlowMotion = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, blow, StartSettleFlow));
     }
 
     private IEnumerator UpdateCameraFollow(Character character, LastBlow blow, Action callback)
@@ -56,16 +59,16 @@ public partial class GameSceneManager
     private void ActiveCallBack(Action callback)
     {
         CameraManager.Instance.ResetCameraTarget();
-        m_cameraScaleCoroutine = null;
+        _map.SlowMotion = null;
         callback();
     }
 
     // If it kept running, it would end the next map's fight.
     private void StopCameraScaleEffect()
     {
-        if (m_cameraScaleCoroutine == null) return;
-        m_cameraScaleCoroutine.Stop();
-        m_cameraScaleCoroutine = null;
+        if (_map.SlowMotion == null) return;
+        _map.SlowMotion.Stop();
+        _map.SlowMotion = null;
         GameSpeed.Set(Holder.LastBlow, 1);
         EnableRadiaBlurEffect(0, false);
         CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);

@@ -106,10 +106,6 @@ public partial class GameSceneManager
     // What the last map left behind.
     private void ResetMapState()
     {
-        m_moveWayPointId = 0;
-        m_cutSceneType = ECutSceneType.Undefine;
-        FightHold = new();
-        m_isDealSettleFolw = false;
         m_postRemoveCache.ClearAll();
         m_msger.ClearMsgPool();
         m_msger.UnregisterCallback(HandleGameMessage);

@@ -17,10 +17,14 @@ public partial class GameSceneManager
 
     private const int FramesBeforeMusic = 15;
 
+    private sealed partial class OfMap
+    {
+        public string WantedMusic = "";
+        /// <summary>Null for the map's own.</summary>
+        public MapLight? Light;
+    }
+
     private int m_gameFPS = -1;
-    private string _wantedMusic = "";
-    // Null for the map's own.
-    private MapLight? _light;
     private Text? m_glFontText;
 
     private sealed record MapLight(float Saturation, float Contrast, float Brightness, VisualEffectAction? Reached);
@@ -50,14 +54,14 @@ public partial class GameSceneManager
     public void TryPlaySceneMusicAndAmbient(string music)
     {
         if (music.Length == 0) music = m_levelBGMusic;
-        _wantedMusic = music;
+        _map.WantedMusic = music;
         if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out var entry))
             return;
         if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, PlayLate)) ChangeMusic(music);
 
         void PlayLate()
         {
-            if (music == _wantedMusic) ChangeMusic(music);
+            if (music == _map.WantedMusic) ChangeMusic(music);
         }
     }
 
@@ -124,7 +128,7 @@ public partial class GameSceneManager
         float seconds = look[MapChangeParamsLightmapSwitchTime];
         WeatherManager.Instance.EnableSceneWeather(false);
         LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)look[MapChangeParamsLightmapIndex] : 0, seconds);
-        _light = born
+        _map.Light = born
             ? new(look[MapChangeParamsSceneSaturationIndex], look[MapChangeParamsSceneContrastIndex], look[MapChangeParamsSceneBrightnessIndex], null)
             : new(1, 1, 1, BackToOwnLight);
         ShowLight(seconds);
@@ -133,7 +137,7 @@ public partial class GameSceneManager
     /// <summary>Gives the picture the colours that a monster has brought, also after somebody else has changed them.</summary>
     public void ShowLight(float seconds = 0)
     {
-        if (_light is not { } light) return;
+        if (_map.Light is not { } light) return;
         if (Root.SupportFeatureHighPerformance
             && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is ScreenComponent { active: true } screen)
             screen.Set(light.Saturation, light.Contrast, light.Brightness, seconds, light.Reached);
@@ -142,7 +146,7 @@ public partial class GameSceneManager
 
     private void BackToOwnLight()
     {
-        _light = null;
+        _map.Light = null;
         VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, false);
         WeatherManager.Instance.EnableSceneWeather(true);
     }

@@ -154,8 +154,12 @@ public partial class GameSceneManager
         });
     }
 
-    public void UnloadSceneMapInfoAndEffect()
+    /// <summary>Takes the map apart. Whatever it was in the middle of ends with it.</summary>
+    public void UnloadMap()
     {
+        _map.EndCinematic?.Stop();
+        StopCameraScaleEffect();
+        _map.Teleportation?.GiveUp();
         foreach (var element in MapObjects) element.Uninitialize();
         ReleaseSceneTip();
         if (_map.ObjectsRoot != null) EngineObject.Destroy(_map.ObjectsRoot.GameObject);

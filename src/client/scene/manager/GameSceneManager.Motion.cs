@@ -55,7 +55,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_FlyMoveTo msg)
     {
         if (FindCharacter(msg.m_id) is not { } character) return;
-        if (character.IsLocalPlayer()) _teleportation?.GiveUp();
+        if (character.IsLocalPlayer()) _map.Teleportation?.GiveUp();
         character.EndWalk();
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
         (character as Player)?.Relics?.ResetRelic();
@@ -216,7 +216,7 @@ public partial class GameSceneManager
             if (character.IsLocalPlayer() && character.IsDead()) BattleUIManager.Instance.LocalPlayerDead();
             return;
         }
-        if (character.IsLocalPlayer()) _teleportation?.GiveUp();
+        if (character.IsLocalPlayer()) _map.Teleportation?.GiveUp();
         character.OnRevive();
         var point = new Vector2(msg.m_x, msg.m_y);
         // Without a valid position the character revives at the map's start point.

@@ -17,10 +17,14 @@ public partial class GameSceneManager
     private const int NextFloor = 9998;
     private const float Arrived = 0.1f;
 
-    private int m_changeSceneMapID, m_destinationTriggerID;
+    private sealed partial class OfMap
+    {
+        public int DestinationTrigger;
+        public Teleportation? Teleportation;
+    }
 
     /// <summary>The trigger that the player is walking to; its panel opens on arrival.</summary>
-    public int DestinationTriggerID { get => m_destinationTriggerID; set => m_destinationTriggerID = value; }
+    public int DestinationTriggerID { get => _map.DestinationTrigger; set => _map.DestinationTrigger = value; }
 
     /// <summary>Walks to the target of a row in the table of ways, through the map's exit if it is on another map.</summary>
     public bool LocalPlayerMoveTo(int wayId)
@@ -28,7 +32,6 @@ public partial class GameSceneManager
         if (UIMoveWayData.Get(wayId) is not { } way || way.NoMoveMap?.Contains(m_mapId) == true) return false;
         TaskManager.Instance.EndCurTask();
         if (way.Map == 0 || way.Map == m_mapId) return LocalPlayerMoveToTrigger(way.Trigger);
-        m_changeSceneMapID = way.Map;
         return LocalPlayerMoveToTrigger(way.Map);
     }
 
@@ -71,9 +74,9 @@ public partial class GameSceneManager
         ClosePhotoPanel();
         player.BreakSkill();
         player.StartTeleport();
-        _teleportation?.GiveUp();
-        _teleportation = new(player, target, sendFlyMove);
-        _teleportation.Start();
+        _map.Teleportation?.GiveUp();
+        _map.Teleportation = new(player, target, sendFlyMove);
+        _map.Teleportation.Start();
     }
 
     /// <summary>Plays the wiggle effect once; null where it isn't available.</summary>

@@ -133,13 +133,7 @@ public partial class GameSceneManager
     /// <summary>Removes all characters but the local player.</summary>
     public void UnloadSceneEntitys()
     {
-        // Otherwise a delayed cinematic or piece of music would play on the next map.
-        m_delayPlayEndCinematic?.Stop();
-        StopCameraScaleEffect();
         GameTime.FrameFreeze = 0;
-        _wantedMusic = "";
-        _light = null;
-        _teleportation?.GiveUp();
         CinematicManager.Instance.Dispose();
         ShowRankingPlayer.Instance.DestoryLingDiModel();
         ReleaseStormDCCharacter();
@@ -150,7 +144,7 @@ public partial class GameSceneManager
         m_entityContainer?.RemoveAllRemoteObjects();
         HUDManager.Instance.ForgetHudChangedCharacters();
         localPlayer?.ClearTargetList();
-        UnloadSceneMapInfoAndEffect();
+        UnloadMap();
         m_postCreateCache.Clear();
         UnhookPlayerRules();
         ExitGuildCampAI();

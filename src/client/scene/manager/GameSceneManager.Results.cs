@@ -14,7 +14,7 @@ public partial class GameSceneManager
     {
         if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || MapVariant is >= EMapAI1.TheOmenGuide and <= EMapAI1.YanMoGuide)
             return;
-        m_gameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
+        GameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
         BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
         if (iswin != 1 || MapVariant != EMapAI1.Compared) StartSettleFlow();
     }
@@ -22,7 +22,7 @@ public partial class GameSceneManager
     public void GameOver(int isWin)
     {
         if (IsNormalMap) PlayGameEndCameraAnimationCurve(false, null);
-        if (m_gameEndType == EGameEndType.Death) SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_shibai");
+        if (GameEndType == EGameEndType.Death) SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_shibai");
         if (IsNormalMap) BattleManager.Instance.GameOverSpeak(isWin == 1);
     }
 

@@ -132,7 +132,7 @@ public partial class GameSceneManager
     /// <summary>Where the player has to continue; null while there is something to do here.</summary>
     public WayPointNode? GetDirectionVfxTipStartWaypoint()
     {
-        bool cinematic = m_cutSceneType == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
+        bool cinematic = _map.CutScene == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
         return localPlayer is { } player && !cinematic && IsOnlyCommonCampMonster() ? FindNearestWayPointDoNotStart(player.position) : null;
     }
 

@@ -14,7 +14,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
 {
     private const int CharacterLists = 27;
 
-    /// <summary>What belongs to one map. <see cref="UnloadSceneMapInfoAndEffect"/> replaces it, before the next map is loaded.</summary>
+    /// <summary>What belongs to one map. <see cref="UnloadMap"/> replaces it, before the next map is loaded.</summary>
     private sealed partial class OfMap;
 
     private OfMap _map = new();
