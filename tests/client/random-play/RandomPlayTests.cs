@@ -21,30 +21,36 @@ public sealed class RandomPlayTests
     public void Whatever_happens_the_player_can_go_on(string place, int seed) =>
         RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)]);
 
-    /// <summary>Plays what the environment asks for: "server 7 3,5,9" replays deeds, "server 7" plays one burst, and a number of minutes plays
-    /// new ones everywhere.</summary>
+    /// <summary>Plays what RANDOM_PLAY asks for: "server 7 3,5,9" replays deeds, "server 7" plays one burst, "10 server" plays new ones there for
+    /// ten minutes, and "10" does so everywhere.</summary>
     [Fact]
     public void What_is_asked_for_is_played()
     {
-        string[] wish = (Environment.GetEnvironmentVariable("RANDOM_PLAY") ?? "0").Split(' ');
-        if (wish.Length > 1)
+        if (Environment.GetEnvironmentVariable("RANDOM_PLAY")?.Split(' ') is not { } wish) return;
+        if (double.TryParse(wish[0], out double minutes))
         {
-            int[] deeds = wish.Length > 2 ? [.. wish[2].Split(',').Select(int.Parse)] : [.. Enumerable.Range(0, Length)];
-            RandomPlay.Burst(s_places[wish[0]], wish[0], int.Parse(wish[1]), deeds);
+            PlayFor(minutes, wish.Length > 1 ? [wish[1]] : [.. s_places.Keys]);
             return;
         }
-        var end = DateTime.UtcNow.AddMinutes(double.Parse(wish[0]));
+        int[] deeds = wish.Length > 2 ? [.. wish[2].Split(',').Select(int.Parse)] : [.. Enumerable.Range(0, Length)];
+        RandomPlay.Burst(s_places[wish[0]], wish[0], int.Parse(wish[1]), deeds);
+    }
+
+    private static void PlayFor(double minutes, string[] places)
+    {
+        var end = DateTime.UtcNow.AddMinutes(minutes);
         List<string> faults = [];
         int bursts = 0;
         for (int seed = Environment.TickCount & 0xFFFFF; DateTime.UtcNow < end; seed++)
         {
-            foreach (var (place, open) in s_places)
+            foreach (string place in places)
             {
                 bursts++;
-                if (Record.Exception(() => RandomPlay.Burst(open, place, seed, [.. Enumerable.Range(0, Length)])) is { } fault)
+                if (Record.Exception(() => RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)])) is { } fault)
                     faults.Add(fault.Message);
             }
         }
         Assert.True(faults.Count == 0, $"{faults.Count} of {bursts} bursts:\n\n{string.Join("\n\n", faults)}");
+        TestContext.Current.SendDiagnosticMessage($"{bursts} bursts ran clean.");
     }
 }
