@@ -32,7 +32,7 @@ internal sealed partial class GlPrograms(GL gl)
         return program;
     }
 
-    /// <summary>Drivers differ in what they accept. Where one refuses a combination of keywords, things look plain instead of missing.</summary>
+    /// <summary>Drivers differ in what they accept. Where one refuses a combination of keywords, objects look plain instead of missing.</summary>
     private GlProgram BuildOrPlain(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         try

@@ -10,7 +10,7 @@ internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
     public (TextureWrap U, TextureWrap V)? Wrap;
     public TextureFilter? Filter;
 
-    /// <summary>Whether it has smaller copies of itself for things far away.</summary>
+    /// <summary>Whether it has smaller copies of itself for objects far away.</summary>
     public bool HasMipmaps;
 
     /// <summary>Only of render textures that have a depth buffer.</summary>
@@ -49,7 +49,7 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     private readonly uint[] _bound = new uint[16];
     private int _activeUnit = -1;
 
-    /// <param name="mayBeFar">On things in the world, which shimmer in the distance without smaller copies.</param>
+    /// <param name="mayBeFar">On objects in the world, which shimmer in the distance without smaller copies.</param>
     public void Bind(Texture? texture, int unit, bool mayBeFar = false)
     {
         if (texture is DepthTexture { Owner: { IsDestroyed: false } drawn })

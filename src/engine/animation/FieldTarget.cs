@@ -2,8 +2,8 @@ namespace Mirad.Engine;
 
 /// <summary>
 /// A number that a curve moves. Short names are x, y, z (place), scale, rot (about z), alpha, fill and active; any other is a
-/// data member of a component, such as "FieldOfView" or "Color.r". A name with an underscore is a property of the thing's
-/// material, such as "_ColorIntensity" or "_Color.w", for this thing alone.
+/// data member of a component, such as "FieldOfView" or "Color.r". A name with an underscore is a property of the object's
+/// material, such as "_ColorIntensity" or "_Color.w", for this object alone.
 /// </summary>
 internal sealed class FieldTarget(Component owner, Action<Component, float> set)
 {
@@ -22,10 +22,10 @@ internal sealed class FieldTarget(Component owner, Action<Component, float> set)
         _sum = _weight = 0f;
     }
 
-    /// <summary>Null when the thing has nothing of this name.</summary>
-    public static FieldTarget? Find(GameObject thing, string field)
+    /// <summary>Null when the object has nothing of this name.</summary>
+    public static FieldTarget? Find(GameObject item, string field)
     {
-        var place = thing.Transform;
+        var place = item.Transform;
         switch (field)
         {
             case "x": return new(place, static (c, v) => Move((Transform)c, 0, v));
@@ -34,9 +34,9 @@ internal sealed class FieldTarget(Component owner, Action<Component, float> set)
             case "scale": return new(place, static (c, v) => ((Transform)c).LocalScale = Vector3.One * v);
             case "rot": return new(place, static (c, v) => ((Transform)c).LocalRotation = Quaternion.AngleAxis(v, Vector3.Forward));
             case "active": return new(place, static (c, v) => c.GameObject.SetActive(v >= 0.5f));
-            case "alpha": return OfMember(thing, "Alpha") ?? OfMember(thing, "Color.a");
-            case "fill": return OfMember(thing, "FillAmount");
-            default: return field.StartsWith('_') ? OfMaterial(thing, field) : OfMember(thing, field);
+            case "alpha": return OfMember(item, "Alpha") ?? OfMember(item, "Color.a");
+            case "fill": return OfMember(item, "FillAmount");
+            default: return field.StartsWith('_') ? OfMaterial(item, field) : OfMember(item, field);
         }
     }
 
@@ -51,9 +51,9 @@ internal sealed class FieldTarget(Component owner, Action<Component, float> set)
             place.LocalPosition = position;
     }
 
-    private static FieldTarget? OfMaterial(GameObject thing, string field)
+    private static FieldTarget? OfMaterial(GameObject item, string field)
     {
-        if (thing.Get<Renderer>() is not { } renderer) return null;
+        if (item.Get<Renderer>() is not { } renderer) return null;
         var dot = field.IndexOf('.');
         var id = Shader.PropertyId(dot < 0 ? field : field[..dot]);
         var part = dot < 0 ? 0 : "xyzw".IndexOf(field[dot + 1]);
@@ -69,11 +69,11 @@ internal sealed class FieldTarget(Component owner, Action<Component, float> set)
         });
     }
 
-    private static FieldTarget? OfMember(GameObject thing, string field)
+    private static FieldTarget? OfMember(GameObject item, string field)
     {
         var dot = field.IndexOf('.');
         var (name, part) = dot < 0 ? (field, "") : (field[..dot], field[(dot + 1)..]);
-        foreach (var component in thing.Parts)
+        foreach (var component in item.Components)
             if (ComponentData.Of(component.GetType()).Find(name)?.NumberSetter(part) is { } set)
                 return new(component, set);
         return null;

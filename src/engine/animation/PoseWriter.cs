@@ -63,11 +63,11 @@ internal sealed class PoseWriter
         return target;
     }
 
-    private FieldTarget? FieldOf(GameObject thing, string field)
+    private FieldTarget? FieldOf(GameObject item, string field)
     {
-        if (!_fieldOf.TryGetValue((thing, field), out var target))
+        if (!_fieldOf.TryGetValue((item, field), out var target))
         {
-            _fieldOf[(thing, field)] = target = FieldTarget.Find(thing, field);
+            _fieldOf[(item, field)] = target = FieldTarget.Find(item, field);
             if (target != null) _fields.Add(target);
         }
         return target;

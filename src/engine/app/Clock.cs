@@ -41,7 +41,7 @@ public static class Clock
     /// <summary>The frames that have been drawn.</summary>
     public static int RenderedFrames { get; internal set; }
 
-    /// <summary>Longer frames count as this long, so that a hiccup does not throw things through walls.</summary>
+    /// <summary>Longer frames count as this long, so that a hiccup does not throw objects through walls.</summary>
     public static float MaxDelta { get; set; } = 1f / 3f;
 
     public static float Scale { get; set; } = 1f;

@@ -32,21 +32,21 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         foreach (var child in node.VisualChildren) AddNode(child, place);
     }
 
-    private void AddMesh(Node node, GameObject thing)
+    private void AddMesh(Node node, GameObject item)
     {
         var mesh = MeshOf(node.Mesh, node.Skin);
         var materials = node.Mesh.Primitives.Select(part => MaterialOf(part.Material, node.Skin != null)).ToArray();
         if (node.Skin is not { } skin)
         {
-            thing.Add<MeshFilter>().SharedMesh = mesh;
-            thing.Add<MeshRenderer>().SharedMaterials = materials;
+            item.Add<MeshFilter>().SharedMesh = mesh;
+            item.Add<MeshRenderer>().SharedMaterials = materials;
             return;
         }
-        var renderer = thing.Add<SkinnedRenderer>();
+        var renderer = item.Add<SkinnedRenderer>();
         renderer.SharedMesh = mesh;
         renderer.SharedMaterials = materials;
         renderer.Bones = [.. skin.Joints.Select(joint => _places.GetValueOrDefault(joint))];
-        renderer.RootBone = skin.Skeleton is { } top && _places.TryGetValue(top, out var place) ? place : thing.Transform;
+        renderer.RootBone = skin.Skeleton is { } top && _places.TryGetValue(top, out var place) ? place : item.Transform;
         renderer.FitBounds();
     }
 

@@ -90,7 +90,7 @@ public sealed partial class Canvas
             letsThrough |= !group.BlocksHits;
         }
         var innerMask = mask;
-        foreach (var part in place.GameObject.Parts)
+        foreach (var part in place.GameObject.Components)
         {
             switch (part)
             {

@@ -21,8 +21,8 @@ internal static class CanvasElements
 
     public static void AddAll()
     {
-        Add<Image>("Image", _picture, thing => thing.Add<Image>().TakesHits = false);
-        Add<RawImage>("Raw", _picture, thing => thing.Add<RawImage>().TakesHits = false);
+        Add<Image>("Image", _picture, item => item.Add<Image>().TakesHits = false);
+        Add<RawImage>("Raw", _picture, item => item.Add<RawImage>().TakesHits = false);
         Add<Text>("Text", _text);
         AddControl<Button>("Button");
         AddControl<Toggle>("Toggle");
@@ -30,11 +30,11 @@ internal static class CanvasElements
         AddControl<Scrollbar>("Scrollbar");
         AddControl<InputField>("Input");
         AddControl<Dropdown>("Dropdown");
-        Add<ScrollRect>("Scroll", [], thing =>
+        Add<ScrollRect>("Scroll", [], item =>
         {
             // So that a drag that starts in a gap between the rows scrolls the list too.
-            thing.Add<HitReceiver>();
-            thing.Add<RectMask>();
+            item.Add<HitReceiver>();
+            item.Add<RectMask>();
         });
         Add<RowLayoutGroup>("Rows", new() { ["anchor"] = "ChildAnchor" });
         Add<ColumnLayoutGroup>("Cols", new() { ["anchor"] = "ChildAnchor" });
@@ -59,6 +59,6 @@ internal static class CanvasElements
         TemplateElements.Add(name, new TemplateElement(typeof(T))
         {
             ShortNames = _control, Beside = typeof(Image),
-            Prepare = thing => thing.Add<Image>()
+            Prepare = item => item.Add<Image>()
         });
 }

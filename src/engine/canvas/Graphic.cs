@@ -149,7 +149,7 @@ public abstract class Graphic : Behaviour
         MeshSize = RectTransform.Rect.Size;
         Mesh.Clear();
         FillMesh(Mesh);
-        foreach (var component in GameObject.Parts)
+        foreach (var component in GameObject.Components)
         {
             if (component is MeshModifier { IsActiveAndEnabled: true } modifier) modifier.Modify(Mesh);
         }

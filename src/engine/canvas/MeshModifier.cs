@@ -8,7 +8,7 @@ public abstract class MeshModifier : Behaviour
     /// <summary>Has the object's graphics make their meshes anew.</summary>
     protected void MarkVerticesDirty()
     {
-        foreach (var component in GameObject.Parts)
+        foreach (var component in GameObject.Components)
         {
             if (component is Graphic graphic) graphic.MarkVerticesDirty();
         }

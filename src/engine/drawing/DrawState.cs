@@ -16,6 +16,6 @@ public readonly record struct DrawState(int SourceBlend, int TargetBlend, int Cu
 
     public static DrawState Faded => new(SourceAlpha, OneMinusSourceAlpha, CullBack, LessOrEqual, false);
 
-    /// <summary>Flat things that are drawn in order, one over the other.</summary>
+    /// <summary>Flat objects that are drawn in order, one over the other.</summary>
     public static DrawState Flat => new(SourceAlpha, OneMinusSourceAlpha, CullNothing, Always, false);
 }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws flat things at once: full-screen passes, copies, cleared targets. A null target is the window.</summary>
+/// <summary>Draws flat objects at once: full-screen passes, copies, cleared targets. A null target is the window.</summary>
 public static class Painter
 {
     private static readonly int _taps01 = Shader.PropertyId("_Taps01");

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// The draw order as two numbers: render queue, sorting order, sibling, then distance. Blending things go from back to
+/// The draw order as two numbers: render queue, sorting order, sibling, then distance. Blending objects go from back to
 /// front. Others go from front to back in steps of some metres, and within a step equal meshes stand together, so that
 /// they can be drawn in one call.
 /// </summary>

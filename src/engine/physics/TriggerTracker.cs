@@ -65,7 +65,7 @@ internal sealed class TriggerTracker
     private static void Tell(Collider one, Collider other, Action<Behaviour, Collider> hook)
     {
         if (one.IsDestroyed || other.IsDestroyed) return;
-        var parts = one.GameObject.Parts;
+        var parts = one.GameObject.Components;
         for (var i = 0; i < parts.Count; i++)
         {
             if (parts[i] is not Behaviour { IsOn: true } behaviour || (behaviour.Overrides & Hook.Trigger) == 0)

@@ -42,9 +42,9 @@ internal sealed class Cloning
         if (parent is not null) copy.Transform.HangInto(parent);
         _copies[source] = copy;
         _copies[source.Transform] = copy.Transform;
-        for (var i = 1; i < source.Parts.Count; i++)
+        for (var i = 1; i < source.Components.Count; i++)
         {
-            var part = source.Parts[i];
+            var part = source.Components[i];
             _copies[part] = copy.AddAlone(part.GetType());
         }
         foreach (var child in source.Transform) Build(child.GameObject, copy.Transform);
@@ -53,7 +53,7 @@ internal sealed class Cloning
 
     private void CopyData(GameObject source)
     {
-        foreach (var part in source.Parts) ((Component)_copies[part]).CopyData(part, this);
+        foreach (var part in source.Components) ((Component)_copies[part]).CopyData(part, this);
         foreach (var child in source.Transform) CopyData(child.GameObject);
     }
 

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Anything that can be destroyed: things in the scene, their parts, and assets. A destroyed object equals null, so
+/// Anything that can be destroyed: objects in the scene, their parts, and assets. A destroyed object equals null, so
 /// compare with == and never with ?., ?? or "is null", which see only the reference.
 /// </summary>
 public abstract class EngineObject
@@ -34,7 +34,7 @@ public abstract class EngineObject
     }
 
     /// <summary>
-    /// Copies the object: of a thing in the scene or one of its parts the whole tree, named after it with "(Clone)"
+    /// Copies the object: of an object in the scene or one of its parts the whole tree, named after it with "(Clone)"
     /// behind. References inside of the tree point into the copy.
     /// </summary>
     public static T Clone<T>(T source) where T : EngineObject => Clone(source, null, false);
@@ -58,7 +58,7 @@ public abstract class EngineObject
 
     private static GameObject? ObjectOf(EngineObject? target) => target switch
     {
-        GameObject thing => thing,
+        GameObject item => item,
         Component part => part.GameObject,
         _ => null,
     };

@@ -2,52 +2,52 @@ using System.Reflection;
 
 namespace Mirad.Engine;
 
-/// <summary>A thing in the scene: a place in the tree with components that make it what it is.</summary>
+/// <summary>An object in the scene: a place in the tree with components that make it what it is.</summary>
 public sealed class GameObject : EngineObject
 {
-    internal readonly List<Component> Parts = [];
+    internal readonly List<Component> Components = [];
     private int _layer;
     private bool _activeSelf = true;
     private bool _isEnding;
 
     public GameObject() : this("GameObject") { }
 
-    public GameObject(string name, params ReadOnlySpan<Type> parts) : this(name, World.Current.ActiveScene, parts) { }
+    public GameObject(string name, params ReadOnlySpan<Type> components) : this(name, World.Current.ActiveScene, components) { }
 
     /// <param name="scene">Null for a template, which is never active.</param>
-    internal GameObject(string name, Scene? scene, params ReadOnlySpan<Type> parts)
+    internal GameObject(string name, Scene? scene, params ReadOnlySpan<Type> components)
     {
         Name = name;
-        var place = parts.Contains(typeof(RectTransform)) ? new RectTransform() : new Transform();
-        Transform = place;
-        place.Attach(this);
-        Parts.Add(place);
+        var transform = components.Contains(typeof(RectTransform)) ? new RectTransform() : new Transform();
+        Transform = transform;
+        transform.Attach(this);
+        Components.Add(transform);
         Scene = scene;
         scene?.Roots.Add(this);
         ActiveInHierarchy = scene != null;
-        foreach (var part in parts)
-            if (part != typeof(RectTransform) && part != typeof(Transform)) Add(part);
+        foreach (var component in components)
+            if (component != typeof(RectTransform) && component != typeof(Transform)) Add(component);
     }
 
-    /// <summary>A thing that shows and has one of the plain shapes.</summary>
+    /// <summary>An object that shows and has one of the plain shapes.</summary>
     public static GameObject MakePrimitive(PrimitiveShape shape)
     {
-        var thing = new GameObject(shape.ToString());
-        thing.Add<MeshFilter>().SharedMesh = StockMeshes.Of(shape);
-        thing.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
-        thing.Add(shape switch
+        var item = new GameObject(shape.ToString());
+        item.Add<MeshFilter>().SharedMesh = StockMeshes.Of(shape);
+        item.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
+        item.Add(shape switch
         {
             PrimitiveShape.Sphere => typeof(SphereCollider),
             PrimitiveShape.Capsule or PrimitiveShape.Cylinder => typeof(CapsuleCollider),
             PrimitiveShape.Cube => typeof(BoxCollider),
             _ => typeof(MeshCollider),
         });
-        return thing;
+        return item;
     }
 
     public Transform Transform { get; private set; }
 
-    /// <summary>The scene of a root; the things below it belong to the same one.</summary>
+    /// <summary>The scene of a root; the objects below it belong to the same one.</summary>
     internal Scene? Scene { get; set; }
 
     public string Tag { get; set; } = "Untagged";
@@ -62,7 +62,7 @@ public sealed class GameObject : EngineObject
                 throw new ArgumentOutOfRangeException(nameof(value), value, $"\"{Name}\" cannot go to a layer outside of 0 to 31.");
             if (_layer == value) return;
             _layer = value;
-            foreach (var part in Parts) part.LayerChanged();
+            foreach (var component in Components) component.LayerChanged();
         }
     }
 
@@ -94,74 +94,74 @@ public sealed class GameObject : EngineObject
     /// <summary>Adds the component alone, without those that it needs.</summary>
     internal Component AddAlone(Type type)
     {
-        var part = ComponentTypes.Make(type);
-        part.Attach(this);
-        Parts.Add(part);
-        part.Refresh();
-        return part;
+        var component = ComponentTypes.Make(type);
+        component.Attach(this);
+        Components.Add(component);
+        component.Refresh();
+        return component;
     }
 
     private RectTransform BecomeRectangle()
     {
         var old = Transform;
-        var place = new RectTransform();
-        place.Attach(this);
-        Transform = place;
-        Parts[0] = place;
+        var transform = new RectTransform();
+        transform.Attach(this);
+        Transform = transform;
+        Components[0] = transform;
         var moved = old.LocalPosition != Vector3.Zero;
-        place.TakePlaceOf(old);
+        transform.TakePlaceOf(old);
         // What wasn't moved yet stands at its anchor, wherever the pivot of the rectangle around it is.
-        if (!moved) place.AnchoredPosition = Vector2.Zero;
+        if (!moved) transform.AnchoredPosition = Vector2.Zero;
         old.Retire();
-        return place;
+        return transform;
     }
 
-    internal void Remove(Component part)
+    internal void Remove(Component component)
     {
-        if (part.IsDestroyed || !Parts.Contains(part)) return;
-        if (part is Behaviour behaviour)
+        if (component.IsDestroyed || !Components.Contains(component)) return;
+        if (component is Behaviour behaviour)
         {
             behaviour.Enabled = false;
             behaviour.RunDestroyed();
         }
-        Parts.Remove(part);
-        part.Retire();
+        Components.Remove(component);
+        component.Retire();
     }
 
     /// <summary>The first component of the type or interface, or null.</summary>
     public T? Get<T>() where T : class
     {
-        foreach (var part in Parts)
-            if (part is T found) return found;
+        foreach (var component in Components)
+            if (component is T found) return found;
         return null;
     }
 
-    public bool TryGet<T>(out T part) where T : class
+    public bool TryGet<T>(out T component) where T : class
     {
         var found = Get<T>();
-        part = found!;
+        component = found!;
         return found is not null;
     }
 
     public Component? Get(Type type)
     {
-        foreach (var part in Parts)
-            if (type.IsInstanceOfType(part)) return part;
+        foreach (var component in Components)
+            if (type.IsInstanceOfType(component)) return component;
         return null;
     }
 
     /// <summary>By the simple name of the component's class or of one that it derives from.</summary>
     public Component? Get(string typeName)
     {
-        foreach (var part in Parts)
-            for (var type = part.GetType(); type != typeof(EngineObject) && type != null; type = type.BaseType)
-                if (type.Name == typeName) return part;
+        foreach (var component in Components)
+            for (var type = component.GetType(); type != typeof(EngineObject) && type != null; type = type.BaseType)
+                if (type.Name == typeName) return component;
         return null;
     }
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    public T[] GetAll<T>() where T : class => [.. Parts.OfType<T>()];
+    public T[] GetAll<T>() where T : class => [.. Components.OfType<T>()];
 
     /// <summary>Looks at the object itself first, then depth first.</summary>
     public T? GetInChildren<T>(bool inactiveToo = false) where T : class
@@ -184,16 +184,16 @@ public sealed class GameObject : EngineObject
     public void GetAllInChildren<T>(List<T> found, bool inactiveToo = false) where T : class
     {
         if (!ActiveInHierarchy && !inactiveToo) return;
-        foreach (var part in Parts)
-            if (part is T match) found.Add(match);
+        foreach (var component in Components)
+            if (component is T match) found.Add(match);
         foreach (var child in Transform) child.GameObject.GetAllInChildren(found, inactiveToo);
     }
 
     /// <summary>Looks at the object itself first, then upwards.</summary>
     public T? GetInParent<T>(bool inactiveToo = false) where T : class
     {
-        for (Transform? place = Transform; place is not null; place = place.Parent)
-            if ((inactiveToo || place.GameObject.ActiveInHierarchy) && place.GameObject.Get<T>() is { } found)
+        for (Transform? transform = Transform; transform is not null; transform = transform.Parent)
+            if ((inactiveToo || transform.GameObject.ActiveInHierarchy) && transform.GameObject.Get<T>() is { } found)
                 return found;
         return null;
     }
@@ -202,17 +202,17 @@ public sealed class GameObject : EngineObject
     public void SendMessage(string method, object? argument = null)
     {
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-        foreach (var part in Parts.ToArray())
+        foreach (var component in Components.ToArray())
         {
-            var target = part.GetType().GetMethods(any).FirstOrDefault(m => m.Name == method && m.GetParameters().Length <= 1);
+            var target = component.GetType().GetMethods(any).FirstOrDefault(m => m.Name == method && m.GetParameters().Length <= 1);
             if (target == null) continue;
             try
             {
-                target.Invoke(part, target.GetParameters().Length == 0 ? null : [argument]);
+                target.Invoke(component, target.GetParameters().Length == 0 ? null : [argument]);
             }
             catch (Exception e)
             {
-                Log.Exception(e is TargetInvocationException { InnerException: { } inner } ? inner : e, part);
+                Log.Exception(e is TargetInvocationException { InnerException: { } inner } ? inner : e, component);
             }
         }
     }
@@ -237,7 +237,7 @@ public sealed class GameObject : EngineObject
         var parent = Transform.Parent;
         var active = _activeSelf && (parent is not null ? parent.GameObject.ActiveInHierarchy : Scene != null);
         if (active == ActiveInHierarchy) return;
-        var changed = World.Current.ScratchParts;
+        var changed = World.Current.ScratchComponents;
         var start = changed.Count;
         SetActiveInHierarchy(active, changed);
         RunRefresh(changed, start);
@@ -245,25 +245,25 @@ public sealed class GameObject : EngineObject
 
     // Hooks may change the tree, so they run over a list. It is one shared stack: a hook that activates something else
     // works on the part above this one.
-    private static void RunRefresh(List<Component> parts, int start)
+    private static void RunRefresh(List<Component> components, int start)
     {
-        var end = parts.Count;
-        for (var i = start; i < end; i++) parts[i].Refresh();
-        parts.RemoveRange(start, parts.Count - start);
+        var end = components.Count;
+        for (var i = start; i < end; i++) components[i].Refresh();
+        components.RemoveRange(start, components.Count - start);
     }
 
     private void SetActiveInHierarchy(bool active, List<Component> changed)
     {
         ActiveInHierarchy = active;
-        changed.AddRange(Parts);
+        changed.AddRange(Components);
         foreach (var child in Transform)
             if (child.GameObject._activeSelf) child.GameObject.SetActiveInHierarchy(active, changed);
     }
 
-    private void AddTreeParts(List<Component> parts)
+    private void AddTreeComponents(List<Component> components)
     {
-        parts.AddRange(Parts);
-        foreach (var child in Transform) child.GameObject.AddTreeParts(parts);
+        components.AddRange(Components);
+        foreach (var child in Transform) child.GameObject.AddTreeComponents(components);
     }
 
     internal override void DestroySelf()
@@ -271,10 +271,10 @@ public sealed class GameObject : EngineObject
         if (IsDestroyed || _isEnding) return;
         _isEnding = true;
         SetActive(false);
-        var parts = new List<Component>();
-        AddTreeParts(parts);
-        foreach (var part in parts)
-            if (!part.IsDestroyed && part is Behaviour behaviour) behaviour.RunDestroyed();
+        var components = new List<Component>();
+        AddTreeComponents(components);
+        foreach (var component in components)
+            if (!component.IsDestroyed && component is Behaviour behaviour) behaviour.RunDestroyed();
         Transform.LeaveTree();
         Scene?.Roots.Remove(this);
         Scene = null;
@@ -284,7 +284,7 @@ public sealed class GameObject : EngineObject
     internal void RetireTree()
     {
         foreach (var child in Transform) child.GameObject.RetireTree();
-        foreach (var part in Parts) part.Retire();
+        foreach (var component in Components) component.Retire();
         MarkDestroyed();
     }
 }

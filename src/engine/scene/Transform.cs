@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Where a thing stands and what hangs below it. Local values are relative to the parent.</summary>
+/// <summary>Where an object stands and what hangs below it. Local values are relative to the parent.</summary>
 public class Transform : Component
 {
     private readonly List<Transform> _children = [];
@@ -108,14 +108,14 @@ public class Transform : Component
 
     private void ReportParentChanged()
     {
-        var parts = GameObject.Parts;
+        var parts = GameObject.Components;
         for (var i = 0; i < parts.Count; i++)
             if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.ParentChanged) != 0)
                 behaviour.Run(Behaviour.Call.ParentChanged);
         foreach (var child in this) child.ReportParentChanged();
     }
 
-    /// <summary>Hangs a new thing into a tree that stands in no scene yet, where nobody has to hear of it.</summary>
+    /// <summary>Hangs a new object into a tree that stands in no scene yet, where nobody has to hear of it.</summary>
     internal void HangInto(Transform parent)
     {
         _parent = parent;

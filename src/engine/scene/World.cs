@@ -10,7 +10,7 @@ internal sealed class World
     public readonly HookList Frames = new(Behaviour.Call.Frame);
     public readonly HookList LateFrames = new(Behaviour.Call.LateFrame);
     public readonly HookList Animated = new(static b => ((IAnimated)b).Animate());
-    public readonly List<Component> ScratchParts = [];
+    public readonly List<Component> ScratchComponents = [];
     public readonly TaskScheduler Tasks = new();
     public readonly Stage Stage = new();
     public readonly Canvases Canvases = new();
@@ -71,7 +71,7 @@ internal sealed class World
             if (behaviour.IsOn && (behaviour.Overrides & Hook.Quit) != 0) behaviour.Run(Behaviour.Call.Quit);
     }
 
-    /// <summary>All things count as destroyed from now on, without a call of their hooks, so that whoever kept one doesn't take it into the next
+    /// <summary>All objects count as destroyed from now on, without a call of their hooks, so that whoever kept one doesn't take it into the next
     /// world.</summary>
     public void Abandon()
     {
@@ -137,7 +137,7 @@ internal sealed class World
     public EngineObject? FindOfType(Type type) =>
         FirstActive(type, static (at, type) => type == typeof(GameObject) ? at : (EngineObject?)at.Get(type));
 
-    /// <summary>Asks one active thing after another, parents before their children, and gives the first answer.</summary>
+    /// <summary>Asks one active object after another, parents before their children, and gives the first answer.</summary>
     private TFound? FirstActive<T, TFound>(T wanted, Func<GameObject, T, TFound?> ask) where TFound : class
     {
         foreach (var root in AllRoots())

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Mirad.Engine;
 
-/// <summary>How an element of a template becomes a thing with a component.</summary>
+/// <summary>How an element of a template becomes an object with a component.</summary>
 public sealed class TemplateElement(Type component)
 {
     public Type Component => component;
@@ -13,7 +13,7 @@ public sealed class TemplateElement(Type component)
     /// <summary>A second component whose members can be set in the same element, as the picture of a button.</summary>
     public Type? Beside { get; init; }
 
-    /// <summary>Adds what else the thing needs, before its attributes are read.</summary>
+    /// <summary>Adds what else the object needs, before its attributes are read.</summary>
     public Action<GameObject>? Prepare { get; init; }
 
     /// <summary>Reads an element inside of this one that is part of the component's data. False when it is an ordinary child.</summary>

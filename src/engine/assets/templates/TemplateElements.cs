@@ -14,7 +14,7 @@ public static class TemplateElements
     {
         ["MeshRenderer"] = new(typeof(MeshRenderer))
         {
-            Beside = typeof(MeshFilter), Prepare = thing => thing.GetOrAdd<MeshFilter>(),
+            Beside = typeof(MeshFilter), Prepare = item => item.GetOrAdd<MeshFilter>(),
             ShortNames = s_ofRenderers
         },
         ["SkinnedRenderer"] = new(typeof(SkinnedRenderer)) { ShortNames = s_ofRenderers },

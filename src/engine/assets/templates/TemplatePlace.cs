@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Mirad.Engine;
 
-/// <summary>The attributes that every thing in a template has.</summary>
+/// <summary>The attributes that every object in a template has.</summary>
 internal static class TemplatePlace
 {
     public static readonly string[] Names = ["name", "active", "tag", "layer", "pos", "rot", "scale", "a", "pivot", "xy", "wh", "in"];
@@ -18,11 +18,11 @@ internal static class TemplatePlace
     };
 
     /// <summary>False when the attribute is none of these.</summary>
-    public static bool TrySet(GameObject thing, XAttribute attribute, Func<XObject, string, AssetException> fail)
+    public static bool TrySet(GameObject item, XAttribute attribute, Func<XObject, string, AssetException> fail)
     {
         try
         {
-            return TrySet(thing, attribute.Name.LocalName, attribute.Value);
+            return TrySet(item, attribute.Name.LocalName, attribute.Value);
         }
         catch (FormatException e)
         {
@@ -30,27 +30,27 @@ internal static class TemplatePlace
         }
     }
 
-    private static bool TrySet(GameObject thing, string name, string text)
+    private static bool TrySet(GameObject item, string name, string text)
     {
         switch (name)
         {
-            case "name": thing.Name = text; return true;
-            case "active": thing.SetActive(TemplateValues.Read<bool>(text)); return true;
-            case "tag": thing.Tag = text; return true;
-            case "layer": thing.Layer = ReadLayer(text); return true;
-            case "pos": thing.Transform.LocalPosition = TemplateValues.Read<Vector3>(text); return true;
-            case "rot": thing.Transform.LocalEulerAngles = ReadRotation(text); return true;
-            case "scale": thing.Transform.LocalScale = ReadScale(text); return true;
-            case "a": SetAnchors(Rectangle(thing), text); return true;
-            case "pivot": Rectangle(thing).Pivot = TemplateValues.Read<Vector2>(text); return true;
-            case "xy": Rectangle(thing).AnchoredPosition3D = TemplateValues.Read<Vector3>(text); return true;
-            case "wh": Rectangle(thing).SizeDelta = TemplateValues.Read<Vector2>(text); return true;
-            case "in": SetInsets(Rectangle(thing), TemplateValues.Numbers(text, 4, 4)); return true;
+            case "name": item.Name = text; return true;
+            case "active": item.SetActive(TemplateValues.Read<bool>(text)); return true;
+            case "tag": item.Tag = text; return true;
+            case "layer": item.Layer = ReadLayer(text); return true;
+            case "pos": item.Transform.LocalPosition = TemplateValues.Read<Vector3>(text); return true;
+            case "rot": item.Transform.LocalEulerAngles = ReadRotation(text); return true;
+            case "scale": item.Transform.LocalScale = ReadScale(text); return true;
+            case "a": SetAnchors(Rectangle(item), text); return true;
+            case "pivot": Rectangle(item).Pivot = TemplateValues.Read<Vector2>(text); return true;
+            case "xy": Rectangle(item).AnchoredPosition3D = TemplateValues.Read<Vector3>(text); return true;
+            case "wh": Rectangle(item).SizeDelta = TemplateValues.Read<Vector2>(text); return true;
+            case "in": SetInsets(Rectangle(item), TemplateValues.Numbers(text, 4, 4)); return true;
             default: return false;
         }
     }
 
-    private static RectTransform Rectangle(GameObject thing) => thing.Add<RectTransform>();
+    private static RectTransform Rectangle(GameObject item) => item.Add<RectTransform>();
 
     private static int ReadLayer(string text)
     {

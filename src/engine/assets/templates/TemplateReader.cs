@@ -34,7 +34,7 @@ internal sealed class TemplateReader(AssetFile file)
         GameObject? root = null;
         try
         {
-            root = ReadThing(element, null);
+            root = ReadItem(element, null);
             if (element.Attribute("name") == null && element.Parent == null) root.Name = file.Name;
             foreach (var (source, owner, member) in _references)
                 member.Set(owner, Resolve(root, source, member.Type));
@@ -48,33 +48,33 @@ internal sealed class TemplateReader(AssetFile file)
         }
     }
 
-    private GameObject ReadThing(XElement element, Transform? parent)
+    private GameObject ReadItem(XElement element, Transform? parent)
     {
         if (element.Ancestors().Skip(DeepestLevel).Any())
             throw Fail(element, $"the template has more than {DeepestLevel} levels.");
         var name = element.Name.LocalName;
         var kind = name is "Node" or "Use" ? null : Element(element, name);
-        var thing = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);
-        if (parent is not null) thing.Transform.SetParent(parent, false);
+        var item = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);
+        if (parent is not null) item.Transform.SetParent(parent, false);
         // What stands in a rectangle is one itself, unless it says where in space it is.
-        if (parent is RectTransform && element.Attribute("pos") == null) thing.Add<RectTransform>();
-        var main = kind == null ? null : Part(thing, kind);
+        if (parent is RectTransform && element.Attribute("pos") == null) item.Add<RectTransform>();
+        var main = kind == null ? null : Part(item, kind);
         foreach (var attribute in element.Attributes())
         {
-            if (TemplatePlace.TrySet(thing, attribute, Fail)) continue;
+            if (TemplatePlace.TrySet(item, attribute, Fail)) continue;
             if (name != "Use")
                 Set(main, kind, attribute);
             else if (attribute.Name != "src")
-                SetOnUsed(thing, attribute);
+                SetOnUsed(item, attribute);
         }
         foreach (var child in element.Elements())
         {
             if (child.Name.LocalName.StartsWith("c.", StringComparison.Ordinal))
-                ReadPart(child, thing);
+                ReadPart(child, item);
             else if (main is null || kind!.ReadContent?.Invoke(main, child) != true)
-                ReadThing(child, thing.Transform);
+                ReadItem(child, item.Transform);
         }
-        return thing;
+        return item;
     }
 
     private GameObject ReadUse(XElement element)
@@ -85,20 +85,20 @@ internal sealed class TemplateReader(AssetFile file)
         return Cloning.Template(template);
     }
 
-    private void ReadPart(XElement element, GameObject thing)
+    private void ReadPart(XElement element, GameObject item)
     {
         var kind = Element(element, element.Name.LocalName[2..]);
-        var part = Part(thing, kind);
+        var part = Part(item, kind);
         foreach (var attribute in element.Attributes()) Set(part, kind, attribute);
         foreach (var content in element.Elements())
             if (kind.ReadContent?.Invoke(part, content) != true)
                 throw Fail(content, $"a {kind.Component.Name} has no content \"{content.Name.LocalName}\".");
     }
 
-    private Component Part(GameObject thing, TemplateElement kind)
+    private Component Part(GameObject item, TemplateElement kind)
     {
-        kind.Prepare?.Invoke(thing);
-        var part = thing.Parts.Find(p => p.GetType() == kind.Component && !_named.Contains(p)) ?? thing.Add(kind.Component);
+        kind.Prepare?.Invoke(item);
+        var part = item.Components.Find(p => p.GetType() == kind.Component && !_named.Contains(p)) ?? item.Add(kind.Component);
         _named.Add(part);
         return part;
     }
@@ -107,9 +107,9 @@ internal sealed class TemplateReader(AssetFile file)
         TemplateElements.Find(name) ?? throw Fail(element, $"unknown element \"{name}\".{Suggestion.For(name, TemplateElements.Names)}");
 
     /// <summary>Sets a member of whichever component of the used template has it.</summary>
-    private void SetOnUsed(GameObject thing, XAttribute attribute)
+    private void SetOnUsed(GameObject item, XAttribute attribute)
     {
-        foreach (var part in thing.Parts)
+        foreach (var part in item.Components)
         {
             var kind = TemplateElements.Of(part.GetType());
             var name = attribute.Name.LocalName;

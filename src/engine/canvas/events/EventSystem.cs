@@ -66,9 +66,9 @@ public sealed class EventSystem : Behaviour
         if (target == null || !target.ActiveInHierarchy) return false;
         var handled = false;
         // By index: a handler may add components, or destroy its object.
-        for (var i = 0; i < target.Parts.Count; i++)
+        for (var i = 0; i < target.Components.Count; i++)
         {
-            if (target.Parts[i] is not T handler || handler is Behaviour { Enabled: false }) continue;
+            if (target.Components[i] is not T handler || handler is Behaviour { Enabled: false }) continue;
             handled = true;
             try
             {
@@ -88,7 +88,7 @@ public sealed class EventSystem : Behaviour
         if (target == null) return null;
         for (Transform? place = target.Transform; place != null; place = place.Parent)
         {
-            foreach (var part in place.GameObject.Parts)
+            foreach (var part in place.GameObject.Components)
             {
                 if (part is T and not Behaviour { Enabled: false }) return place.GameObject;
             }

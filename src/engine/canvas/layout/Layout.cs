@@ -49,7 +49,7 @@ public static class Layout
     internal static float PreferredSize(RectTransform rect, Axis axis)
     {
         float size = 0;
-        foreach (var part in rect.GameObject.Parts)
+        foreach (var part in rect.GameObject.Components)
         {
             if (part is ILayoutItem item and Behaviour { Enabled: true })
                 size = Math.Max(size, axis == Axis.Horizontal ? Math.Max(item.MinWidth, item.PreferredWidth)

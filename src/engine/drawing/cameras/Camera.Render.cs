@@ -68,7 +68,7 @@ public sealed partial class Camera
     {
         _workers.Clear();
         if (replacement is not null) return;
-        foreach (var part in GameObject.Parts)
+        foreach (var part in GameObject.Components)
             if (part is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.AfterRender) != 0)
                 _workers.Add(behaviour);
     }
@@ -108,7 +108,7 @@ public sealed partial class Camera
     private void RunHooks(Hook hook, Action<Behaviour> call)
     {
         // By index, because a hook may add a part.
-        var parts = GameObject.Parts;
+        var parts = GameObject.Components;
         for (var i = 0; i < parts.Count; i++)
             if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & hook) != 0)
                 behaviour.Run(call);

@@ -27,7 +27,7 @@ public abstract class Renderer : Component
     /// <summary>In world space.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>Among transparent things, a higher one is drawn on top.</summary>
+    /// <summary>Among transparent objects, a higher one is drawn on top.</summary>
     public int SortingOrder { get => _visual.SortingOrder; set => _visual.SortingOrder = value; }
 
     /// <summary>Which of <see cref="RenderSettings.Lightmaps"/> lights it; -1 for none.</summary>

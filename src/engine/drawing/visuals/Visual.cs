@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// One thing that cameras can draw: a renderer's mesh, a canvas, a cloud of particles. It is listed by layer, so that
+/// One object that cameras can draw: a renderer's mesh, a canvas, a cloud of particles. It is listed by layer, so that
 /// whatever stands on a layer that no camera draws costs nothing.
 /// </summary>
 public abstract class Visual
@@ -37,7 +37,7 @@ public abstract class Visual
         }
     }
 
-    /// <summary>Among transparent things, a higher one is drawn on top.</summary>
+    /// <summary>Among transparent objects, a higher one is drawn on top.</summary>
     public int SortingOrder { get; set; }
 
     /// <summary>Decides between equal sorting orders before distance does: canvases number themselves here.</summary>
