@@ -23,7 +23,7 @@ public sealed partial class ClientProxy
         FPSCounter.Start();
         App.RunInBackground = true;
         App.TargetFrameRate = StartTargetFrameRate;
-        Dice.Seed = DateTime.Now.Second;
+        Dice.Seed = WallClock.LocalNow.Second;
         Screen.SleepTimeout = NeverSleep;
         AppDomain.CurrentDomain.UnhandledException += ExceptionEventHandler;
         Log.MessageAnyThread += ThreadedLogHandler;

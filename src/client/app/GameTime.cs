@@ -125,7 +125,7 @@ public static class GameTime
     public static TimeSpan GetUtcOffset(DateTime time) => TimeZoneInfo.Local.GetUtcOffset(time);
 
     private static ulong EngineSeconds => (ulong)Clock.Time;
-    private static long LocalMilliseconds => DateTime.Now.Ticks / TimeSpan.TicksPerMillisecond;
+    private static long LocalMilliseconds => WallClock.LocalNow.Ticks / TimeSpan.TicksPerMillisecond;
 
     internal static void Reset()
     {

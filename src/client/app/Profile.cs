@@ -10,7 +10,7 @@ public static class Profile
 {
     private static readonly Dictionary<string, ProfilePoint> profiles = [];
     private static readonly TimeSpan _maxIdle = TimeSpan.FromSeconds(10);
-    private static DateTime startTime = DateTime.UtcNow;
+    private static DateTime startTime = WallClock.Now;
     private static DateTime _startTime;
     private static Stopwatch? _stopWatch;
 
@@ -26,9 +26,9 @@ public static class Profile
     {
         get
         {
-            if (_stopWatch == null || _startTime + _maxIdle < DateTime.UtcNow)
+            if (_stopWatch == null || _startTime + _maxIdle < WallClock.Now)
             {
-                _startTime = DateTime.UtcNow;
+                _startTime = WallClock.Now;
                 _stopWatch = Stopwatch.StartNew();
             }
             return _startTime + _stopWatch.Elapsed;
@@ -91,6 +91,6 @@ public static class Profile
     public static void Reset()
     {
         profiles.Clear();
-        startTime = DateTime.UtcNow;
+        startTime = WallClock.Now;
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mirad;
 
 namespace Common;
 
@@ -10,5 +11,5 @@ public static class Utils
 
     public static int GetSystemTicksSec() => GetSystemTicksMS() / 1000;
 
-    public static string GetFormatedLocalTime() => DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+    public static string GetFormatedLocalTime() => WallClock.LocalNow.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 }

@@ -17,7 +17,7 @@ public sealed partial class HeartBeaterChecker
     {
         if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || App.Platform != PlatformId.Android) return;
         if (GameSceneManager.Instance.localPlayer == null) return;
-        var now = DateTime.Now;
+        var now = WallClock.LocalNow;
         if (now.Date != LoginTime.Date && now - LoginTime > FreshLogin) BackToLogin();
     }
 

@@ -48,7 +48,7 @@ public sealed partial class HeartBeaterChecker
         Connecting = 4,
     }
 
-    public HeartBeaterChecker() : this(Networker.Instance, TimeProvider.System) { }
+    public HeartBeaterChecker() : this(Networker.Instance, WallClock.Source) { }
 
     public HeartBeaterChecker(Networker session, TimeProvider clock)
     {

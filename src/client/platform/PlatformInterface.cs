@@ -133,7 +133,7 @@ public sealed partial class PlatformInterface : Behaviour
     // A session ends at midnight unless its login is recent. Renewing the login time keeps it from ending during a purchase.
     private static void RenewLogin()
     {
-        if (GameSceneManager.Instance.HeartBeater is { } heart) heart.LoginTime = DateTime.Now;
+        if (GameSceneManager.Instance.HeartBeater is { } heart) heart.LoginTime = WallClock.LocalNow;
     }
 
     private static HostMessage ReadLeniently(string json)

@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using Common;
+using Mirad;
 
 namespace PlatformHelper;
 
@@ -36,5 +38,5 @@ public static class SoftID
 
     /// <summary>The time down to hundredths of a second, and three digits by chance.</summary>
     public static string GenerateID() =>
-        string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyyMMddHHmmssff}{Random.Shared.Next(100, 999)}");
+        string.Create(CultureInfo.InvariantCulture, $"{WallClock.LocalNow:yyyyMMddHHmmssff}{RandomNumberGenerator.GetInt32(100, 999)}");
 }

@@ -78,7 +78,7 @@ public static class PhotoHandler
         if (trans.Find(childPath) is RectTransform child) child.SizeDelta = new(width, height);
     }
 
-    private static string NewName() => string.Create(CultureInfo.InvariantCulture, $"Tavelo2-{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.png");
+    private static string NewName() => string.Create(CultureInfo.InvariantCulture, $"Tavelo2-{WallClock.LocalNow:yyyy-MM-dd_HH-mm-ss}.png");
 
     private static Texture2D Draw(RenderTexture target, params ReadOnlySpan<Camera> cameras)
     {

@@ -30,7 +30,7 @@ public static class CrashReporter
     public static void Report(LogType logType, string stackTrace) => Report(logType.ToString(), stackTrace, null);
 
     /// <param name="version_ex">Where a log came from.</param>
-    public static void Report(string type, string report, string? version_ex) => s_reports.Enqueue(new(DateTime.Now, report, type, version_ex));
+    public static void Report(string type, string report, string? version_ex) => s_reports.Enqueue(new(WallClock.LocalNow, report, type, version_ex));
 
     public static void Update(float dt)
     {
@@ -62,7 +62,7 @@ public static class CrashReporter
             { stack, "stack", $"{SoftID.id}_{Stamp(report.m_time, "yyyyMMddHHmmss")}.{report.m_type}" },
             { new StringContent(report.m_type), "type" },
             { new StringContent(UserInfo), "user" },
-            { new StringContent(Stamp(DateTime.Now, "yyyyMMddHHmmssfff")), "time" },
+            { new StringContent(Stamp(WallClock.LocalNow, "yyyyMMddHHmmssfff")), "time" },
             { new StringContent(PlatformToGame.GetFreeMemoryString()), "mem_free" },
             { new StringContent(PlatformToGame.GetAppUsedMemoryString()), "mem_used" },
             { new StringContent(report.m_param is null ? version : $"{version}_{report.m_type}"), "version" },

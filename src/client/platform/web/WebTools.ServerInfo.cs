@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Mirad;
@@ -41,7 +42,7 @@ public static partial class WebTools
         public void SelectLoginServer(int areaID)
         {
             var candidates = Enumerable.Range(0, m_loginServerList.Count).Where(i => m_loginServerList[i].m_areaID == areaID).ToArray();
-            if (candidates.Length > 0) curIndex = Random.Shared.GetItems(candidates, 1)[0];
+            if (candidates.Length > 0) curIndex = candidates[RandomNumberGenerator.GetInt32(candidates.Length)];
         }
 
         public sealed class ServerInfoNode

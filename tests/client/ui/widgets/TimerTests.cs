@@ -109,7 +109,7 @@ public sealed class TimerTests : WidgetTest
     {
         Open(Label);
         var clock = new HandClock();
-        Part<TimeDesplayer>("Time").WallClock = clock;
+        WallClock.Source = clock;
         Run("part('Time', 'TimeDesplayer'):SetTime(9060, part('Time', 'Text'), function() say 'end' end, 1)");
         Frames(60);
         Assert.Equal("under 3 h", TextAt("Time"));

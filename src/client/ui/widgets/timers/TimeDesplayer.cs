@@ -20,10 +20,8 @@ public sealed class TimeDesplayer : Behaviour
 
     [NotData] public LuaFunction? endCallback;
 
-    private DateTimeOffset? startCheck;
+    private DateTime? startCheck;
     private int count;
-
-    internal TimeProvider WallClock { get; set; } = TimeProvider.System;
 
     public void SetDesplayFormat(string s) => showStringFormat = s;
 
@@ -39,7 +37,7 @@ public sealed class TimeDesplayer : Behaviour
     {
         Enabled = desplayTime > 0 && desplayLable != null;
         if (!Enabled) return false;
-        startCheck = WallClock.GetUtcNow();
+        startCheck = WallClock.Now;
         Refresh(startCheck.Value);
         return true;
     }
@@ -60,10 +58,10 @@ public sealed class TimeDesplayer : Behaviour
         else if (--count <= 0) Refresh(start);
     }
 
-    private void Refresh(DateTimeOffset start)
+    private void Refresh(DateTime start)
     {
         count = FramesBetweenRefreshes;
-        var left = desplayTime - (float)(WallClock.GetUtcNow() - start).TotalSeconds;
+        var left = desplayTime - WallClock.SecondsSince(start);
         SetLabel(left);
         if (left <= 0) TimeEnd();
     }
