@@ -63,12 +63,8 @@ public sealed partial class CameraControl : Behaviour
         set
         {
             m_setBossCameraFollowTarget = value;
-            CameraManager.Instance.SetFollowDefaultTarget(true);
-            if (!value) return;
-            foreach (var monster in GameSceneManager.Instance.monsters)
-            {
-                if (monster.IsMonsterBoss()) m_followTarget = monster.Model;
-            }
+            var boss = value ? GameSceneManager.Instance.monsters.FindLast(monster => monster.IsMonsterBoss()) : null;
+            CameraManager.Instance.SetCameraTarget(boss ?? GameSceneManager.Instance.localPlayer, true);
         }
     }
 

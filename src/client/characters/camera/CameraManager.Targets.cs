@@ -6,6 +6,8 @@ namespace Mirad;
 public sealed partial class CameraManager
 {
     private ulong m_cameraTarget;
+    private Character? _followed;
+    private Transform? _followedBody;
 
     /// <summary>The code of the character that the camera follows.</summary>
     public ulong GetCameraTarget() => m_cameraTarget;
@@ -24,16 +26,36 @@ public sealed partial class CameraManager
     public void SetCameraTarget(Character? target, bool immediate)
     {
         if (target == null) return;
+        SetCameraTarget(BodyOf(target), target.cameraOffY, immediate);
+        (_followed, m_cameraTarget) = (target, target.code);
+    }
+
+    private static Transform? BodyOf(Character target)
+    {
         var mount = target.MountState > 0 ? target.MountSkin : null;
-        SetCameraTarget(mount != null ? mount : target.transform, target.cameraOffY, immediate);
-        m_cameraTarget = target.code;
+        return mount != null ? mount : target.transform;
+    }
+
+    // Clothes, shapes, mounts and levels of detail bring another body, and the old one goes to its pool.
+    private void FollowNewBody()
+    {
+        if (_followed is not { } target) return;
+        if (target.code != m_cameraTarget) ResetCameraTarget();
+        else if (BodyOf(target) is { } body && body != _followedBody) Follow(body);
+    }
+
+    private void Follow(Transform body)
+    {
+        _followedBody = body;
+        var middle = body.Find("p_m_origin");
+        m_cameraControl!.SetFollowTarget(middle != null ? middle : body);
     }
 
     public void SetCameraTarget(Transform? target, float height, bool immediate)
     {
         if (m_cameraControl == null || target == null) return;
-        var middle = target.Find("p_m_origin");
-        m_cameraControl.SetFollowTarget(middle != null ? middle : target);
+        (_followed, m_cameraTarget) = (null, 0);
+        Follow(target);
         m_cameraControl.SkipFirstSmooth = true;
         m_cameraControl.SetTargetOffsetY(m_cameraControl.GetTargetOffsetY() + height);
         m_cameraControl.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);

@@ -112,7 +112,11 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public void Update(float dt)
     {
         if (m_useUnscaledeltaTime) dt = Clock.UnscaledDelta;
-        if (m_cameraControl != null) m_cameraControl.ImpletmentUpdate(dt);
+        if (m_cameraControl != null)
+        {
+            FollowNewBody();
+            m_cameraControl.ImpletmentUpdate(dt);
+        }
         m_cameraShaker?.Update(dt);
         EnableAssistCamera(Holder.Weather, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.ColorCorrection));
         SyncCameras();

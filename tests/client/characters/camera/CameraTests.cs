@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using VeRazov;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -46,6 +47,32 @@ public sealed class CameraTests : CinematicTest
         }
         Fight(1);
         Assert.Equal((distance, pitch, height), (_control.GetFollowDistance(), MathF.Round(_control.GetPitch(), 2), _control.GetTargetOffsetY()));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_camera_follows_whoever_it_watches_into_another_body_and_returns_when_they_leave(bool isBoss)
+    {
+        foreach (string model in (string[])["Plain", "Rich"]) Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n11,Plain,Plain\n12,Rich,Rich");
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,4,11,1,1 1000");
+        CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 0);
+        Fight(2);
+        var own = Eye.Transform.Position;
+        Character watched = isBoss ? Wolf(1, 4, 15) : Stranger(8, 4, 15);
+        if (isBoss) _control.SetBossCameraFollowTarget = true;
+        else CameraManager.Instance.SetCameraTarget(watched, true);
+        foreach (float body in (float[])[11, 12])
+        {
+            watched.characterSkin!.EquipWithType(EquipmentType.Clothing, (int)body);
+            // Whoever watches may get another body too.
+            Scene.localPlayer!.characterSkin!.EquipWithType(EquipmentType.Clothing, (int)body);
+            Fight(2);
+            Near(own + new Vector3(-6, 0, 5), Eye.Transform.Position);
+        }
+        Scene.PostRemove(watched.code);
+        Fight(2);
+        Near(own, Eye.Transform.Position);
     }
 
     [Theory, InlineData(false, 4), InlineData(true, -4)]

@@ -214,7 +214,6 @@ public partial class Player
     public void SyncMountCamera()
     {
         if (GameSceneManager.Instance.mapsettingData == null) return;
-        CameraManager.Instance.SetCameraTarget(this, true);
         CameraManager.Instance.SetCameraControl(MountState >= 1 ? CameraControlModifyType.OnMount
             : IsTransformDragonState() ? CameraControlModifyType.OnDragon : CameraControlModifyType.None, CameraSeconds);
     }
