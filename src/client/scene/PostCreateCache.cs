@@ -70,6 +70,8 @@ public partial class GameSceneManager
             return known >= 0;
         }
 
+        public void Remove(Predicate<CharacterUtils.EntityInfo> unwanted) => m_toCreateEntirys.RemoveAll(coming => unwanted(coming.Record));
+
         public bool HaveMonsterCache() => m_toCreateEntirys.Exists(coming => CharacterUtils.GetCareer(coming.Record.m_id) == Career.Monster);
 
         public void Tick()

@@ -44,6 +44,25 @@ public sealed class SpecialMapTests : SceneTest
         Assert.Equal((0, "  "), (Scene.GetStormDCTransferCanGoCount(1), Scene.GetStormTransferDoorName(1)));
     }
 
+    [Theory, InlineData("", 6), InlineData("after", 0), InlineData("before", 0)]   // when they were switched off
+    public void Townsfolk_that_nobody_wants_any_more_do_not_come(string off, int come)
+    {
+        Table("CityModleShow", $"ID,ShowNum\n{Town},6");
+        EnterMap(Town, EMapAI.MainCity);
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
+        Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
+        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+        if (off == "before") AutoRobotManager.Instance.EnableRobot(false);
+        Receive(new GS2U_BasePlayerList
+        {
+            m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo { m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1 })],
+        });
+        Play(1);
+        if (off == "after") AutoRobotManager.Instance.EnableRobot(false);
+        Play(20);
+        Assert.Equal(come, Scene.robotEntitys.Count);
+    }
+
     [Theory, InlineData(false, 1), InlineData(true, 0)]
     public void Nobody_leaves_its_wedding_for_a_border(bool weds, int requests)
     {

@@ -111,7 +111,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_BasePlayerList msg)
     {
-        if (!IsMainScene) return;
+        if (!IsMainScene || !AutoRobotManager.Instance.WantsRobots) return;
         foreach (var info in msg.m_info_list ?? [])
         {
             var record = new CharacterUtils.PlayerInitInfo(info);

@@ -54,6 +54,9 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     public float RobotLeaveUpRate => _map.Row?.LeaveUpRate ?? UsualLeaveRate;
     public float RobotLeaveBaseRate => _map.Row?.LeaveBaseRate ?? UsualLeaveRate;
 
+    /// <summary>Has this map asked for robots that are still wanted?</summary>
+    public bool WantsRobots => _map.Requested > 0;
+
     /// <summary>They visit all areas in order, instead of walking between any two.</summary>
     private bool Circles => _map.Row?.MoveType == MoveType_Queue;
 
@@ -83,6 +86,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         }
         // Includes the robots for which there was no free point.
         var scene = GameSceneManager.Instance;
+        scene.CreateCache.Remove(record => record is CharacterUtils.PlayerInitInfo { m_isRobot: true });
         foreach (var robot in scene.GetCharacterWithType((int)CharacterType.RobotEntity)?.ToArray() ?? [])
             scene.PostRemove(robot.code);
         Reset();
