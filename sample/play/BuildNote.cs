@@ -8,7 +8,8 @@ internal sealed class BuildNote(string folder, string sources, VersionFiles.Sett
 {
     private readonly string _file = Path.Combine(folder, "built"), _text = Describe(sources, edition, offersUpdate);
 
-    public bool IsCurrent => File.Exists(Path.Combine(folder, "assets", "LocalMap.map")) && File.Exists(_file) && File.ReadAllText(_file) == _text;
+    public bool IsCurrent => File.Exists(_file) && File.ReadAllText(_file) == _text
+        && File.Exists(Path.Combine(folder, "assets", "LocalMap.map")) && File.Exists(Path.Combine(folder, "content", "ResourceVersion.xml"));
 
     /// <summary>Before anything is written: a build that breaks off leaves no world.</summary>
     public void Erase() => File.Delete(_file);
@@ -19,7 +20,8 @@ internal sealed class BuildNote(string folder, string sources, VersionFiles.Sett
     {
         var text = new StringBuilder($"{edition} {string.Join(' ', edition.LeftOut)} {offersUpdate}\n");
         var builder = new DirectoryInfo(AppContext.BaseDirectory).EnumerateFiles("Mirad.*.dll");
-        foreach (var file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Concat(builder).OrderBy(file => file.FullName))
+        foreach (var file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Concat(builder)
+            .OrderBy(file => file.FullName, StringComparer.Ordinal))
             text.Append($"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}\n");
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text.ToString())));
     }

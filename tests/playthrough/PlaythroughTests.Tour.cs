@@ -38,7 +38,10 @@ public sealed partial class PlaythroughTests
         player.Touch(FieldOnWorldMap);
         player.Touch("OK");
         player.Await("the field", () => Me(world, me => me.Map.Plan.Id) == 1002);
-        player.See("To the city");
+        // As the player left it in the trial.
+        player.See("Auto-fight: on");
+        player.Touch(AutoFight);
+        player.See("Auto-fight: off");
 
         var hero = GameSceneManager.Instance.localPlayer!;
         var pad = Me(world, me => me.Map.Plan.Pads[0]);

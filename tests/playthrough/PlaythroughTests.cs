@@ -52,9 +52,6 @@ public sealed partial class PlaythroughTests : IDisposable
         player.See("This is your next task");
         player.See(hero.Name);
         player.Touch("Slay grey wolves");
-        player.Watch(0.3f);
-        player.Photograph("3 the city");
-
         player.Await("the gate to the field", () => MapOf(world) == 1002);
         player.See("Tap the sword");
         player.Photograph("4 the field");
@@ -102,6 +99,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Await("the way home", () => MapOf(world) == 1001);
         player.See("The trial");
         player.Watch(2);
+        player.Photograph("9 the city");
 
         ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();
