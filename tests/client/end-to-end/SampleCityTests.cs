@@ -141,6 +141,25 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    private static IEnumerable<MeshRenderer> Scenery() =>
+        EngineObject.FindAllOfType<MeshRenderer>().Where(thing => thing.SharedMaterial?.Shader.Name.Contains("TerrainObject") == true);
+
+    [Theory, InlineData(1002), InlineData(1003)]
+    public async Task What_is_faded_on_the_way_into_a_map_comes_back(uint from)
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = from });
+        Until(() => Scene.mapId == from && SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        // In the city one stands behind the well here.
+        Hero.SetPosition(new Vector3(100, 0, 104), true);
+        Step(5);
+        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 1001 });
+        Until(() => Scene.mapId == 1001 && SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        Step(60);
+        Assert.DoesNotContain(Scenery(), thing => thing.GameObject.Layer == LayerUtils.Hide);
+    }
+
     [Theory, InlineData(1001), InlineData(1002)]
     public async Task Whatever_stands_between_the_camera_and_the_hero_fades(uint map)
     {
@@ -151,8 +170,7 @@ public sealed class SampleCityTests : EndToEndTest
         Step(20);
         var eye = CameraManager.Instance.mainCamera!.Transform.Position - Hero.position;
         var hiders = Scene.TriggerObjects.OfType<MapElement.SceneObjectHider>().ToList();
-        var scenery = EngineObject.FindAllOfType<MeshRenderer>().Where(thing => thing.SharedMaterial?.Shader.Name.Contains("TerrainObject") == true);
-        foreach (var thing in scenery.Where(thing => thing.Name != "Ground")) thing.GameObject.Add<MeshCollider>();
+        foreach (var thing in Scenery().Where(thing => thing.Name != "Ground")) thing.GameObject.Add<MeshCollider>();
 
         var hits = new List<RayHit>();
         var hidden = new List<string>();
