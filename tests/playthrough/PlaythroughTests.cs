@@ -98,7 +98,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Touch("To the city");
         player.Await("the way home", () => MapOf(world) == 1001);
         player.See("The trial");
-        player.Watch(2);
+        player.Watch(4);
         player.Photograph("9 the city");
 
         ChatTravelJumpAndFightBesideTheFox(world, player);

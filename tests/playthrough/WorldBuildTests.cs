@@ -1,0 +1,48 @@
+using System.Xml.Linq;
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>A world that was built before.</summary>
+public sealed class WorldBuildTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("world").FullName;
+
+    [Fact]
+    public async Task A_second_start_takes_the_world_as_it_lies_there_until_a_source_changes()
+    {
+        var sources = Path.Combine(_folder, "sources");
+        Copy(Path.Combine(Playtester.RepositoryFolder(), "sample"), sources);
+        var script = Path.Combine(_folder, "world/assets/Scripts/core/Text.lua");
+        await Start();
+        // Only a build would write it again.
+        File.Delete(script);
+        await Start();
+        Assert.False(File.Exists(script));
+
+        File.AppendAllText(Path.Combine(sources, "scripts/main.lua"), "-- Changed.\n");
+        await Start();
+        Assert.True(File.Exists(script));
+
+        async Task Start()
+        {
+            await using var world = await SampleGame.StartAsync(sources, Path.Combine(_folder, "world"), new(), offersUpdate: true);
+            var offer = XDocument.Load(Path.Combine(_folder, "world/content/ResourceVersion.xml")).Root!;
+            Assert.Equal($"{world.Servers.LoginPort}", offer.Element("loginSever")!.Element("login_Port")!.Value);
+            Assert.StartsWith(world.Edition.ContentServer, offer.Element("VersionBase")!.Element("PatchFile")!.Value);
+        }
+    }
+
+    private static void Copy(string from, string to)
+    {
+        foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
+    public void Dispose() => Directory.Delete(_folder, true);
+}
