@@ -20,12 +20,16 @@ local just_completed
 -- Where the player stood when we last looked, whether a task led it then, and whether it has come there by itself.
 local last_x, last_z, was_led, has_walked = 0, 0, false, false
 
+-- The task whose talk is over. The server may take a while to name the next one.
+local heard
+
 -- Nothing starts until the player touches the task again.
 function Tasks.pause()
   TaskManager.Instance.m_AutoTaskFlag = false
 end
 
 function Tasks.start()
+  heard = nil
   TaskManager.Instance:SetLuaCallback("game/TaskCalls.lua")
   CSGuideManager.Instance:RigistCallBack()
   Tasks.pause()
@@ -49,6 +53,10 @@ end
 function Tasks.explain()
   local id = TaskManager.Instance:GetCurrentTaskID()
   if id ~= 0 then show_once(TaskData.Get(id).guide_gettask) end
+end
+
+function Tasks.end_talk()
+  heard = TaskManager.Instance:GetCurrentTaskID()
 end
 
 -- Called again and again while the player is on a map and sees its menu.
@@ -77,7 +85,7 @@ function Tasks.look()
     has_walked = false
     -- Who stops before somebody that waits for a talk needs no tap on the task.
     local is_talk = row.target_type == TALK or tasks:GetMainTask().m_progress >= row.target_num
-    if is_here and is_talk and is_near(TALKING_METRES) then tasks:DealMainTask() end
+    if is_here and is_talk and id ~= heard and is_near(TALKING_METRES) then tasks:DealMainTask() end
   end
 end
 

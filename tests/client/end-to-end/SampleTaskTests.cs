@@ -65,10 +65,12 @@ public sealed class SampleTaskTests : EndToEndTest
         GameStart.Start();
         Create("Ilka");
         Walk(3, -3);
-        Listen("Old Wen", "Ilka", "Old Wen");
-        Until(() => Tasks.GetCurrentTaskID() == 102);
+        Listen("Old Wen", "Ilka");
+        // A server that sees the player elsewhere names no next task.
+        servers.Tell(world => world.Players.Single().X += 50);
+        Listen("Old Wen");
         Step(30);
-        Assert.False(Tasks.isInTaskAction);
+        Assert.Equal((101, false), (Tasks.GetCurrentTaskID(), Tasks.isInTaskAction));
     }
 
     private static bool IsShown(int guide) =>

@@ -1,4 +1,5 @@
 -- A dialogue, a line for each tap. The game hands over the lines, and asks in every frame whether they are through.
+local Tasks = require "game.Tasks"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
@@ -60,7 +61,9 @@ function TaskDialoguePanel.SetSkipAllButtonTime(seconds)
 end
 
 function TaskDialoguePanel.CheckFinish()
-  return at > #lines
+  if at <= #lines then return false end
+  Tasks.end_talk()
+  return true
 end
 
 return TaskDialoguePanel
