@@ -84,6 +84,8 @@ public sealed unsafe class Playtester : IDisposable
     public void See(string text) =>
         Await($"\"{text}\" on the screen", () => Find(text) != null && EngineObject.FindOfType<GameLoadingPanel>() == null);
 
+    public void SeeNoMore(string text) => Await($"the end of \"{text}\"", () => Find(text) == null);
+
     public void Touch(string text)
     {
         See(text);

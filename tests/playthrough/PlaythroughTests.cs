@@ -75,6 +75,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Photograph("6 dead");
         player.Touch("Revive");
         player.Await("the player's revival", () => !IsDead(world));
+        player.SeeNoMore("You have fallen");
         player.Watch(1);
         player.Photograph("7 alive again");
 
