@@ -4,10 +4,10 @@ public enum InstallMode { Unknown, Store, Folder }
 
 public enum SandboxKind { Unknown, None, Sandboxed }
 
-/// <summary>What a phone asks its owner about before a program may use it.</summary>
+/// <summary>Permissions that a phone asks its user for.</summary>
 public enum Permission { Camera = 1, Microphone = 2 }
 
-// What scripts may ask about the program. It is a folder on a desktop: no store has installed it, and nothing of it is streamed.
+// Facts about the program that scripts ask for. On a desktop it is a plain folder: not installed by a store, and nothing is streamed.
 public static partial class App
 {
     public delegate void AdvertisingIdListener(string id, bool mayTrack, string error);
@@ -39,13 +39,13 @@ public static partial class App
 
     public static AsyncOperation AskPermission(Permission permission) => AsyncOperation.Finished(HasPermission(permission));
 
-    /// <summary>False: there is no such id, and the listener is never called.</summary>
+    /// <summary>Always false: there is no advertising id, and the listener is never called.</summary>
     public static bool AskAdvertisingId(AdvertisingIdListener? listener) => false;
 
-    /// <summary>1 for a scene that is there, else 0.</summary>
+    /// <summary>1 for an existing scene, else 0.</summary>
     public static float StreamProgress(string scene) => CanLoad(scene) ? 1 : 0;
 
-    /// <summary>Scenes have names and no numbers.</summary>
+    /// <summary>Always 0: scenes have names and no numbers.</summary>
     public static float StreamProgress(int scene) => 0;
 
     public static bool CanLoad(string scene) => Scenes.Exists(scene);

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Mirad.Engine;
 
-/// <summary>The program as a whole.</summary>
+/// <summary>The running program: focus, pause, quit.</summary>
 public static partial class App
 {
-    /// <summary>Frames a second. The game also measures times in it, so it reads back as it was set, headless too. 0 is as fast as it goes.</summary>
+    /// <summary>Frames per second; 0 means unlimited. Game code also computes times from it, so it keeps the set value even when headless.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
     public static bool RunInBackground { get; set; } = true;
@@ -17,30 +17,30 @@ public static partial class App
     public static PlatformId Platform { get; set; } = OperatingSystem.IsWindows() ? PlatformId.Windows : OperatingSystem.IsMacOS() ? PlatformId.MacOS
         : PlatformId.Linux;
 
-    /// <summary>From the lowest to the highest, a frame spends more of its time on finishing what was loaded in the background.</summary>
+    /// <summary>The higher, the more time of each frame goes into finishing background loads.</summary>
     public static ThreadPriority LoadingPriority { get; set; } = ThreadPriority.BelowNormal;
 
     public static bool HasFocus { get; private set; } = true;
 
-    /// <summary>The game ends after this frame, unless somebody cancels.</summary>
+    /// <summary>The game ends after this frame unless <see cref="CancelQuit"/> is called.</summary>
     public static bool IsQuitting { get; private set; }
 
-    /// <summary>The last thing the game does, after the quit hooks.</summary>
+    /// <summary>Raised last, after the quit hooks.</summary>
     public static event Action? Quitting;
 
-    /// <summary>True when the program goes to the background, false when it comes back.</summary>
+    /// <summary>True when the program goes to the background, false when it returns.</summary>
     public static event Action<bool>? Pausing;
 
     public static event Action? LowMemory;
 
-    /// <summary>Before the cameras of a frame draw.</summary>
+    /// <summary>Raised each frame before the cameras draw.</summary>
     public static event Action? BeforeRender;
 
     public static void Quit() => IsQuitting = true;
 
     public static void CancelQuit() => IsQuitting = false;
 
-    /// <summary>Hands a web address to the player's browser. Anything else is refused.</summary>
+    /// <summary>Opens a web address in the player's browser. Anything else is refused.</summary>
     public static void OpenUrl(string url)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
@@ -51,7 +51,7 @@ public static partial class App
         Open(address.AbsoluteUri);
     }
 
-    /// <summary>Shows a folder in the player's file manager. Anything else is refused.</summary>
+    /// <summary>Opens a folder in the player's file manager. Anything else is refused.</summary>
     public static void ShowFolder(string folder)
     {
         if (Directory.Exists(folder)) Open(Path.GetFullPath(folder));
@@ -71,7 +71,7 @@ public static partial class App
         }
     }
 
-    /// <summary>For the device: the program went to the background or came back.</summary>
+    /// <summary>Called by the device when the program goes to the background or returns.</summary>
     public static void ReportPause(bool paused)
     {
         HasFocus = !paused;

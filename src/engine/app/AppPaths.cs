@@ -1,25 +1,25 @@
 namespace Mirad.Engine;
 
-/// <summary>The folders of the program. The player's own lie in one folder that <see cref="GameOptions.DataFolder"/> chooses.</summary>
+/// <summary>The program's folders. <see cref="GameOptions.DataFolder"/> sets the one for the player's files.</summary>
 public static class AppPaths
 {
     private static string s_player = DefaultPlayerFolder;
     private static string? s_data;
     private static string? s_cache;
 
-    /// <summary>What the player keeps: settings, downloads, logs.</summary>
+    /// <summary>Settings, downloads, logs.</summary>
     public static string PersistentData => s_data ??= Made(Path.Combine(s_player, "data"));
 
-    /// <summary>May be emptied at any time.</summary>
+    /// <summary>Safe to delete at any time.</summary>
     public static string Cache => s_cache ??= Made(Path.Combine(s_player, "cache"));
 
-    /// <summary>What came with the program and is only read.</summary>
+    /// <summary>The read-only assets that ship with the program.</summary>
     public static string PackagedAssets { get; internal set; } = Path.Combine(AppContext.BaseDirectory, "assets");
 
-    /// <summary>The program's own folder.</summary>
+    /// <summary>The folder of the executable.</summary>
     public static string Data => AppContext.BaseDirectory;
 
-    /// <summary>The variable MIRAD_DATA, else the place where this system's programs keep their data.</summary>
+    /// <summary>The environment variable MIRAD_DATA, else this system's usual place for application data.</summary>
     public static string DefaultPlayerFolder =>
         Environment.GetEnvironmentVariable("MIRAD_DATA") is { Length: > 0 } chosen
             ? Path.GetFullPath(chosen)

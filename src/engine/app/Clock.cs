@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The frame's times in seconds, taken once at its start. Scaled time stands still while <see cref="Scale"/> is 0.</summary>
+/// <summary>Frame times in seconds, sampled once at the start of the frame. Scaled time stops while <see cref="Scale"/> is 0.</summary>
 public static class Clock
 {
     // Summed as double, because a float loses precision after hours of play.
@@ -17,7 +17,7 @@ public static class Clock
 
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>The scaled delta without its jitter, for cameras that follow.</summary>
+    /// <summary>The scaled delta, smoothed, for cameras that follow.</summary>
     public static float SmoothDelta { get; private set; }
 
     public static float FixedTime => (float)s_fixedTime;
@@ -29,27 +29,27 @@ public static class Clock
 
     public static float FixedUnscaledTime => (float)(s_unscaledTime - (Scale > 0f ? (s_time - s_fixedTime) / Scale : 0.0));
 
-    /// <summary>The code runs in a fixed step.</summary>
+    /// <summary>True while a fixed step runs.</summary>
     public static bool InFixedStep { get; private set; }
 
     /// <summary>Longer frames are simulated in several steps, because all particles of one step are emitted at the same moment.</summary>
     public static float MaxParticleDelta { get; set; } = 0.05f;
 
-    /// <summary>Above 0, every frame counts as one of this many a second, however long it takes: for recording.</summary>
+    /// <summary>Above 0, every frame advances by 1 / this many seconds, however long it takes: for recording.</summary>
     public static int CaptureRate { get; set; }
 
-    /// <summary>The frames that have been drawn.</summary>
+    /// <summary>The number of frames drawn.</summary>
     public static int RenderedFrames { get; internal set; }
 
-    /// <summary>Longer frames count as this long, so that a hiccup does not throw objects through walls.</summary>
+    /// <summary>Longer frames are cut to this length, so that a hiccup does not throw objects through walls.</summary>
     public static float MaxDelta { get; set; } = 1f / 3f;
 
     public static float Scale { get; set; } = 1f;
 
-    /// <summary>The number of the frame, from 1.</summary>
+    /// <summary>The frame number, from 1.</summary>
     public static int Frame { get; private set; }
 
-    /// <summary>By the machine's clock, also within a frame.</summary>
+    /// <summary>Read from the system clock, so it also advances within a frame.</summary>
     public static float RealTime => (float)System.Diagnostics.Stopwatch.GetElapsedTime(s_start).TotalSeconds;
 
     /// <summary>Scaled, since the last scene was loaded.</summary>
@@ -75,10 +75,10 @@ public static class Clock
         SmoothDelta = Frame == 1 ? Delta : SmoothDelta + (Delta - SmoothDelta) * 0.2f;
     }
 
-    /// <summary>Moves on by one fixed step if the frame's time has room for it.</summary>
+    /// <summary>Runs the clock on by one fixed step, if the frame has time left for it.</summary>
     internal static bool TryFixedStep()
     {
-        // A script may have set the step to 0, which would never use the frame up.
+        // A script may have set the step to 0, which would loop forever.
         InFixedStep = FixedDelta > 0f && s_time - s_fixedTime >= FixedDelta - 1e-6;
         if (InFixedStep) s_fixedTime += FixedDelta;
         return InFixedStep;

@@ -5,14 +5,14 @@ namespace Mirad.Engine;
 
 /// <summary>
 /// The runtime compiles a method at its first call, which stalls the frame that first opens a panel or casts a skill.
-/// This has it done on another core while the player looks at the start-up and the login. It runs none of the code, not even static constructors.
+/// This compiles all of them on another core during start-up and login. It runs none of the code, not even static constructors.
 /// </summary>
 public static class CodeWarmer
 {
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance
         | BindingFlags.Static;
 
-    /// <summary>With fewer cores the game itself needs them all.</summary>
+    /// <summary>With fewer cores, the game itself needs them all.</summary>
     private const int FewestCores = 3;
 
     public static Task Start(params Assembly[] assemblies) => Environment.ProcessorCount < FewestCores

@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>Reports of the exceptions that ended earlier runs of the program, kept until they are taken.</summary>
+/// <summary>Reports of the exceptions that ended earlier runs, kept until <see cref="TakeAll"/> reads them.</summary>
 public static class CrashReports
 {
     private const int MostKept = 10;
 
     private static string Folder => Path.Combine(AppPaths.PersistentData, "Crashes");
 
-    /// <summary>From now on, an exception that ends the program leaves a report.</summary>
+    /// <summary>Writes a report for each unhandled exception from now on.</summary>
     public static void Watch() => AppDomain.CurrentDomain.UnhandledException += (_, crash) => Keep($"{crash.ExceptionObject}");
 
     public static void Keep(string text)
@@ -17,10 +17,10 @@ public static class CrashReports
         foreach (var file in Files().SkipLast(MostKept)) Take(file);
     }
 
-    /// <summary>The oldest first. They are gone afterwards, unless something keeps them from being deleted.</summary>
+    /// <summary>Oldest first. Deletes the files that it returns, where it can.</summary>
     public static string[] TakeAll() => [.. Files().Select(Take).OfType<string>()];
 
-    /// <summary>Null when it cannot be read.</summary>
+    /// <summary>Null if it can't be read.</summary>
     private static string? Take(string file)
     {
         string? report = null;

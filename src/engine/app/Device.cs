@@ -4,13 +4,13 @@ namespace Mirad.Engine;
 
 public enum Reachability { None = 0, Carrier = 1, LocalNetwork = 2 }
 
-/// <summary>Facts about the machine, as the game's reports and quality settings ask for them.</summary>
+/// <summary>Facts about the machine, for the game's reports and quality settings.</summary>
 public static class Device
 {
     public static string Model { get; } = "PC";
     public static string Name { get; } = Environment.MachineName;
 
-    /// <summary>Stays the same when the game is installed anew. A hash, because the machine id itself should stay private.</summary>
+    /// <summary>Survives a reinstall. A hash, because the machine id itself should stay private.</summary>
     public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + SystemNumber()))
         .AsSpan(0, 16));
 
@@ -18,10 +18,10 @@ public static class Device
     public static string Processor { get; } = System.Runtime.InteropServices.RuntimeInformation.ProcessArchitecture.ToString();
     public static int ProcessorCount => Environment.ProcessorCount;
 
-    /// <summary>Megabytes that the game may use.</summary>
+    /// <summary>Megabytes available to the game.</summary>
     public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>Megabytes that the game does use.</summary>
+    /// <summary>Megabytes used by the game.</summary>
     public static int UsedMemory => (int)(Environment.WorkingSet >> 20);
 
     public static string GraphicsName => Hardware.Present ? Hardware.Current.Renderer.Facts.Name : "";
@@ -32,7 +32,7 @@ public static class Device
     public static bool SupportsImageEffects => true;
     public static string GraphicsKind => "OpenGL";
 
-    // What the renderer makes use of, whatever more the driver could do.
+    // What the renderer uses, not what the driver could do.
     public static bool SupportsAstc => false;
     public static bool ReversesDepth => false;
     public static bool SupportsRenderTarget(string format) => format is "ARGB32" or "RGB565" or "ARGBHalf";

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-// Calls that only have an effect in an editor. Scripts still make them, so they are accepted.
+// These calls only have an effect in an editor. Scripts still make them, so they are accepted.
 public static partial class Log
 {
     public static bool IsDebugBuild => System.Diagnostics.Debugger.IsAttached;

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Mirad.Engine;
 
-/// <summary>The engine's log, for any thread. It writes nothing itself: who wants the lines listens.</summary>
+/// <summary>The engine's log, for any thread. It only raises events; subscribers write them.</summary>
 public static partial class Log
 {
     public delegate void Listener(string text, string stack, LogType type);
@@ -10,10 +10,10 @@ public static partial class Log
     private static readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> s_fromElsewhere = new();
     private static readonly bool[] s_withStack = [.. Enum.GetValues<LogType>().Select(type => type is LogType.Error or LogType.Exception)];
 
-    /// <summary>On the main thread; lines of other threads arrive at the start of the next frame.</summary>
+    /// <summary>Raised on the main thread; lines of other threads follow at the start of the next frame.</summary>
     public static event Listener? Message;
 
-    /// <summary>At once, on the thread that logs.</summary>
+    /// <summary>Raised immediately, on the thread that logs.</summary>
     public static event Listener? MessageAnyThread;
 
     public static void Info(object? text) => Info(text, null);
@@ -22,14 +22,14 @@ public static partial class Log
 
     public static void Error(object? text) => Error(text, null);
 
-    /// <param name="context">What it happened to; its name stands in the line. Likewise below.</param>
+    /// The object concerned; its name is added to the line.
     public static void Info(object? text, EngineObject? context) => Write(LogType.Log, text, context);
 
     public static void Warning(object? text, EngineObject? context) => Write(LogType.Warning, text, context);
 
     public static void Error(object? text, EngineObject? context) => Write(LogType.Error, text, context);
 
-    /// <summary>Whether lines of a type come with the calls that led to them.</summary>
+    /// <summary>True if lines of this type include a stack trace.</summary>
     public static bool HasStack(LogType type) => s_withStack[(int)type];
 
     public static void SetHasStack(LogType type, bool hasStack) => s_withStack[(int)type] = hasStack;
@@ -63,7 +63,7 @@ public static partial class Log
         while (s_fromElsewhere.TryDequeue(out var line)) Tell(Message, line.Text, line.Stack, line.Type);
     }
 
-    // A listener that fails must not take the frame with it, and can hardly log the failure.
+    // A failing listener must not end the frame, and can hardly log its failure.
     private static void Tell(Listener? listeners, string text, string stack, LogType type)
     {
         if (listeners == null) return;

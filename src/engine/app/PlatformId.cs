@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The numbers that the game's servers know the platforms by.</summary>
+/// <summary>Platform numbers as the game's servers know them.</summary>
 public enum PlatformId
 {
     MacOSEditor = 0, MacOS = 1, Windows = 2, WindowsEditor = 7, IPhone = 8, Android = 11, Linux = 13, LinuxEditor = 16, Web = 17,

@@ -4,17 +4,17 @@ public enum ScreenOrientation { Unknown = 0, Portrait = 1, PortraitUpsideDown = 
 
 public readonly record struct Resolution(int Width, int Height);
 
-/// <summary>The window that the game fills, in pixels.</summary>
+/// <summary>The game's window, in pixels.</summary>
 public static class Screen
 {
-    // The size that panels are designed for, until there is a window.
+    // The size that panels are designed for, used until there is a window.
     public static int Width => Hardware.Present ? Hardware.Current.Window.Width : 1280;
     public static int Height => Hardware.Present ? Hardware.Current.Window.Height : 720;
     public static Resolution Resolution => new(Width, Height);
     public static float Dpi => Hardware.Present ? Hardware.Current.Window.Dpi : 96f;
     public static bool FullScreen { get => Hardware.Current.Window.FullScreen; set => Hardware.Current.Window.FullScreen = value; }
 
-    /// <summary>Kept for scripts: a desktop window does not turn.</summary>
+    /// <summary>Kept for scripts: a desktop window does not rotate.</summary>
     public static ScreenOrientation Orientation { get; set; } = ScreenOrientation.LandscapeLeft;
 
     public static bool TurnsToPortrait { get; set; }
@@ -25,10 +25,10 @@ public static class Screen
     /// <summary>Kept for scripts: -1 never lets the screen sleep.</summary>
     public static int SleepTimeout { get; set; } = -1;
 
-    /// <summary>The part that no notch or round corner covers: on a desktop, the whole window.</summary>
+    /// <summary>The area free of notches and round corners: on a desktop, the whole window.</summary>
     public static Rect SafeArea => new(0f, 0f, Width, Height);
 
-    /// <summary>The display keeps its own refresh rate, whatever is wished.</summary>
+    /// <summary>The refresh rate is ignored; the display keeps its own.</summary>
     public static void SetResolution(int width, int height, bool fullScreen, int refreshRate) => SetResolution(width, height, fullScreen);
 
     public static void SetResolution(int width, int height, bool fullScreen)

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Mirad.Engine;
 
 /// <summary>
-/// Small values that outlive the program, by name. They are written soon after a change; <see cref="Save"/> does it at once.
-/// Those whose name ends in "Token" open an account, and lie in a file of their own that only its owner may read.
+/// Persistent key-value settings. They are written shortly after a change; <see cref="Save"/> writes them at once.
+/// Keys that end in "Token" are credentials, and are stored in a separate file that only its owner may read.
 /// </summary>
 public static class StoredSettings
 {
@@ -59,7 +59,7 @@ public static class StoredSettings
         s_changed = false;
     }
 
-    /// <summary>Once a frame. A value may change in each of them, while a finger moves a slider.</summary>
+    /// <summary>Called once a frame. Batches writes, because a dragged slider changes its value in every frame.</summary>
     internal static void Frame()
     {
         if (!s_changed || Clock.UnscaledTime - s_savedAt < LongestUnsaved) return;
@@ -67,7 +67,7 @@ public static class StoredSettings
         Save();
     }
 
-    // Written beside and then moved, so that a crash leaves either the old file or the new one.
+    // Written to a temporary file and then moved, so that a crash leaves either the old file or the new one.
     private static void Write(string path, Dictionary<string, JsonElement> values, bool isSecret)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
@@ -86,7 +86,7 @@ public static class StoredSettings
         s_changed = true;
     }
 
-    /// <summary>For a new game, whose player folder may be another one: the next access reads the file again.</summary>
+    /// <summary>For a new game, which may use another player folder: the next access reads the file again.</summary>
     internal static void Forget()
     {
         s_values = null;
