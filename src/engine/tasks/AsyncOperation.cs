@@ -1,22 +1,22 @@
 namespace Mirad.Engine;
 
-/// <summary>Work that ends in a later frame. Read it on the main thread.</summary>
+/// <summary>An operation that completes in a later frame. For the main thread only.</summary>
 public class AsyncOperation
 {
     private Action<AsyncOperation>? _completed;
 
     public bool Done { get; private set; }
 
-    /// <summary>From 0 to exactly 1 when it is done.</summary>
+    /// <summary>From 0 to 1, and 1 only when done.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>Null until it is done, and when it failed.</summary>
+    /// <summary>Null until done, and after an error.</summary>
     public object? Result { get; private set; }
 
-    /// <summary>Why it failed, or null.</summary>
+    /// <summary>The error message, or null.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>Runs on the main thread, at once when the operation is already done.</summary>
+    /// <summary>Raised on the main thread; a handler added after completion is called immediately.</summary>
     public event Action<AsyncOperation> Completed
     {
         add

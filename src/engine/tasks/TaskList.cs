@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mirad.Engine;
 
-/// <summary>The timed tasks of one behaviour.</summary>
+/// <summary>The coroutines of one behaviour.</summary>
 internal sealed class TaskList(Behaviour host)
 {
     private readonly List<TimedTask> _tasks = [];

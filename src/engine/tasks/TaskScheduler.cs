@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>All timed tasks that have not ended, in the order of their start.</summary>
+/// <summary>All running coroutines, in the order of their start.</summary>
 internal sealed class TaskScheduler
 {
     private readonly List<TimedTask> _tasks = [];

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Mirad.Engine;
 
 /// <summary>
-/// Work that goes on over frames. A step may yield null for the next frame, a <see cref="Wait"/>, an
-/// <see cref="AsyncOperation"/>, another task, or steps of its own to run first.
+/// A coroutine. A step may yield null for the next frame, a <see cref="Wait"/>, an
+/// <see cref="AsyncOperation"/>, another task, or an iterator to run first.
 /// </summary>
 public sealed class TimedTask
 {
@@ -21,10 +21,10 @@ public sealed class TimedTask
 
     internal Behaviour Host { get; }
 
-    /// <summary>Whether the last step has run.</summary>
+    /// <summary>True after the last step has run.</summary>
     public bool Done { get; private set; }
 
-    /// <summary>Whether it will not go on, be it done, stopped or failed.</summary>
+    /// <summary>True when it is finished, stopped or failed.</summary>
     public bool Ended { get; private set; }
 
     public void Stop()
@@ -33,7 +33,7 @@ public sealed class TimedTask
         _waitsFor = null;
     }
 
-    /// <summary>Goes on if what the task waits for has come.</summary>
+    /// <summary>Runs the next step if the awaited condition is met.</summary>
     internal void Continue(bool endOfFrame)
     {
         if (Ended || Clock.Frame == _frame && !endOfFrame) return;
@@ -50,7 +50,7 @@ public sealed class TimedTask
                 break;
             case TimedTask task:
                 if (endOfFrame || !task.Ended) return;
-                // What waits for a task that failed or was stopped can never go on.
+                // A task that failed or was stopped never completes, so its waiters stop too.
                 if (!task.Done)
                 {
                     Stop();

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>What a timed task can yield to be called again later.</summary>
+/// <summary>What a coroutine can yield to be resumed later.</summary>
 public sealed class Wait
 {
     private Wait(float time) => Time = time;
@@ -10,6 +10,6 @@ public sealed class Wait
     /// <summary>After the frame has been drawn.</summary>
     public static Wait EndOfFrame { get; } = new(0f);
 
-    /// <summary>Scaled seconds. None of them still means the next frame.</summary>
+    /// <summary>Scaled seconds. 0 still waits for the next frame.</summary>
     public static Wait Seconds(float seconds) => new(seconds);
 }
