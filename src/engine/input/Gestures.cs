@@ -1,27 +1,27 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Calls for fingers that come and go. Each list may be set to null, which drops everybody's calls, and then be filled anew.
+/// Touch callbacks. Scripts may set a list to null, which removes all callbacks, and add new ones afterwards.
 /// </summary>
 public static class Gestures
 {
     private const float TapSeconds = 0.3f;
     private const float LongPressSeconds = 0.6f;
 
-    /// <summary>How far a finger may stray and still hold still, as a part of the screen's height.</summary>
+    /// <summary>How far a finger may move and still count as held still, as a fraction of the screen's height.</summary>
     private const float StillWay = 0.02f;
     private static readonly Dictionary<int, (Vector2 Start, bool Strayed, bool Reported)> _fingers = [];
 
     /// <summary>Finger and position in pixels.</summary>
     public static Action<int, Vector2>? FingerDown { get; set; }
 
-    /// <summary>Finger, position and the seconds it was held.</summary>
+    /// <summary>Finger, position and how long it was held, in seconds.</summary>
     public static Action<int, Vector2, float>? FingerUp { get; set; }
 
-    /// <summary>A finger that went up soon and near to where it came down.</summary>
+    /// <summary>A short touch that ends near its start.</summary>
     public static Action<int, Vector2>? Tap { get; set; }
 
-    /// <summary>A finger that was held still for a while, while it is still down.</summary>
+    /// <summary>Raised once while a finger is held still, before it is released.</summary>
     public static Action<int, Vector2>? LongPress { get; set; }
 
     internal static void Forget()
@@ -30,7 +30,7 @@ public static class Gestures
         _fingers.Clear();
     }
 
-    /// <summary>Makes the calls for this frame's touches. The frame runs it after the interface has had its events.</summary>
+    /// <summary>Raises the callbacks for this frame's touches, after the interface has handled its events.</summary>
     internal static void Raise()
     {
         foreach (var touch in Input.Touches)
@@ -60,7 +60,7 @@ public static class Gestures
         }
     }
 
-    // A call that fails must not take the others or the frame with it.
+    // One failing callback must not stop the others or the frame.
     private static void Guard<T>(T? calls, Touch touch, Action<T, Touch> call) where T : Delegate
     {
         if (calls == null) return;

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The game's window, also when nobody can see it.</summary>
+/// <summary>The game's window; headless ones are invisible.</summary>
 public interface IWindow
 {
     string Title { get; set; }
@@ -20,14 +20,14 @@ public interface IWindow
 
     void Resize(int width, int height);
 
-    /// <summary>Hands over what happened since the last call.</summary>
+    /// <summary>Moves the events since the last call into the list.</summary>
     void TakeEvents(List<InputEvent> into);
 
-    /// <summary>Lets the player type. The area, in pixels from the lower left, is where lists of Chinese characters may open beside.</summary>
+    /// <summary>Starts text input. The area, in pixels from the lower left, tells the input method where to place its candidate list.</summary>
     void StartTyping(Rect area);
 
     void StopTyping();
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Swaps the buffers.</summary>
     void Present();
 }

@@ -2,19 +2,19 @@ namespace Mirad.Engine;
 
 public enum CompositionMode { Automatic, On, Off }
 
-/// <summary>A sensor of a phone, as a script finds it on a desktop: it can be switched on, and measures nothing.</summary>
+/// <summary>A phone's sensor. On a desktop, scripts can switch it on, but it measures nothing.</summary>
 public sealed class Sensor
 {
     public bool IsPresent => false;
     public bool Enabled { get; set; }
 }
 
-// What scripts ask before they use a device. The settings are only kept for them.
+// Capabilities that scripts query before they use a device. The settings are stored and have no effect.
 public static partial class Input
 {
     public static bool HasMouse => true;
 
-    /// <summary>The mouse is a finger, too.</summary>
+    /// <summary>True: the mouse counts as a finger.</summary>
     public static bool HasTouch => true;
 
     public static bool HasTouchPressure => false;

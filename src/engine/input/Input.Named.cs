@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-// Keys by what they are for. Unknown names are never pressed.
+// Named axes and buttons. Unknown names are never pressed.
 public static partial class Input
 {
-    /// <summary>"Horizontal" and "Vertical" from -1 to 1, by the arrows or W, A, S and D; "Wheel" in steps.</summary>
+    /// <summary>"Horizontal" and "Vertical" from -1 to 1, by the arrow keys or WASD; "Wheel" in steps.</summary>
     public static float Axis(string name) => name switch
     {
         "Horizontal" => Held(KeyCode.RightArrow, KeyCode.D) - Held(KeyCode.LeftArrow, KeyCode.A),
@@ -12,7 +12,7 @@ public static partial class Input
         _ => 0f,
     };
 
-    /// <summary>The same, since no axis is smoothed.</summary>
+    /// <summary>Same as <see cref="Axis"/>, since axes aren't smoothed.</summary>
     public static float RawAxis(string name) => Axis(name);
 
     /// <summary>"Confirm", "Back" or "Point".</summary>

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Mirad.Engine;
 
-/// <summary>Touches, keys and typed text, taken once at the start of a frame and the same until its end.</summary>
+/// <summary>Touches, keys and typed text, sampled once at the start of a frame.</summary>
 public static partial class Input
 {
     private static readonly List<InputEvent> _events = [];
@@ -25,13 +25,13 @@ public static partial class Input
 
     public static bool AnyKeyDown => _down.Count > 0;
 
-    /// <summary>What was typed in this frame, with '\b' for backspace and '\n' for return.</summary>
+    /// <summary>Text typed in this frame, with '\b' for backspace and '\n' for return.</summary>
     public static string TypedText { get; private set; } = "";
 
-    /// <summary>Text that an input method is still composing.</summary>
+    /// <summary>Text still being composed by an input method.</summary>
     public static string Composition { get; private set; } = "";
 
-    /// <summary>When off, fingers beside the first count for nothing.</summary>
+    /// <summary>When off, only the first finger counts.</summary>
     public static bool MultiTouch { get; set; } = true;
 
     public static Touch GetTouch(int index) => _touches[index];
@@ -44,13 +44,13 @@ public static partial class Input
 
     public static bool KeyUp(KeyCode key) => _up.Contains(key);
 
-    /// <summary>Like <see cref="KeyDown(KeyCode)"/>, and again and again while the key stays held: for moving a cursor.</summary>
+    /// <summary>Like <see cref="KeyDown(KeyCode)"/>, and repeatedly while the key is held: for moving a cursor.</summary>
     public static bool KeyTyped(KeyCode key) => _typed.Contains(key);
 
-    /// <summary>True in the frame in which the key went down beside a held Control, also when that was released at once.</summary>
+    /// <summary>True in the frame in which the key went down while Control was held, even if Control was released in the same frame.</summary>
     public static bool KeyDownWithControl(KeyCode key) => _withControl.Contains(key);
 
-    /// <summary>By the key's name in any case; false for names that no key has.</summary>
+    /// <summary>By the key's name, ignoring case; false for unknown names.</summary>
     public static bool Key(string name) => Key(Named(name));
 
     public static bool KeyDown(string name) => KeyDown(Named(name));
@@ -63,7 +63,7 @@ public static partial class Input
 
     public static bool MouseButtonUp(int button) => KeyUp(KeyCode.Mouse0 + button);
 
-    /// <summary>Takes what the window saw since the last frame. The frame calls it once, before anything else.</summary>
+    /// <summary>Reads the window's events since the last frame. Called once, at the start of the frame.</summary>
     internal static void Take()
     {
         _down.Clear();
@@ -80,7 +80,7 @@ public static partial class Input
         TypedText = _text.Length == 0 ? "" : _text.ToString();
     }
 
-    /// <summary>Lets go of all keys and buttons, without anybody seeing them go up.</summary>
+    /// <summary>Releases all keys and buttons without reporting them as released.</summary>
     public static void ResetAxes()
     {
         _held.Clear();
@@ -91,7 +91,7 @@ public static partial class Input
         MouseWheel = default;
     }
 
-    /// <summary>For a new game: nothing is held and nothing waits.</summary>
+    /// <summary>For a new game: clears held keys and pending events.</summary>
     internal static void Forget()
     {
         _events.Clear();
@@ -113,7 +113,7 @@ public static partial class Input
         }
     }
 
-    /// <returns>False for what has to wait for the next frame, with all that came after it.</returns>
+    /// False if this event and all later ones have to wait for the next frame.
     private static bool Apply(in InputEvent happened)
     {
         switch (happened.Kind)
@@ -184,7 +184,7 @@ public static partial class Input
         }
         if (at == touches.Length) return true;
         ref var touch = ref touches[at];
-        // A tap within a single frame would never be seen: its end comes in the next one.
+        // A tap within a single frame would never be seen, so its end is reported in the next one.
         if (touch.Phase == TouchPhase.Began && happened.Kind != InputEventKind.FingerMove) return false;
         touch.Delta += happened.Position - touch.Position;
         touch.Position = happened.Position;
@@ -208,7 +208,7 @@ public static partial class Input
         if (_held.Remove(key)) _up.Add(key);
     }
 
-    /// <summary>The window that gets the focus also gets the keys' release, which would never arrive here.</summary>
+    /// <summary>When the window loses focus, it no longer receives the keys' release events.</summary>
     private static void ReleaseAll()
     {
         foreach (var key in _held) _up.Add(key);

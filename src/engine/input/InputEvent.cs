@@ -6,10 +6,10 @@ public enum InputEventKind
     Resized, FocusGained, FocusLost, CloseAsked, LowMemory,
 }
 
-/// <summary>Something that happened at the window.</summary>
+/// <summary>An event of the window.</summary>
 public record struct InputEvent(InputEventKind Kind)
 {
-    /// <summary>The mouse is finger 0; on a touch screen fingers count from 0 too.</summary>
+    /// <summary>The mouse is finger 0; touch screens count from 0 too.</summary>
     public int Finger;
 
     /// <summary>In pixels from the lower left; for the wheel, the steps.</summary>
@@ -17,7 +17,7 @@ public record struct InputEvent(InputEventKind Kind)
     public int Button;
     public KeyCode Key;
 
-    /// <summary>The key is held so long that it types again.</summary>
+    /// <summary>True for the repeats of a held key.</summary>
     public bool IsRepeat;
     public string? Text;
 }

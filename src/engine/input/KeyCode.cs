@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The keys that the game asks for. Their names are also what <see cref="Input.Key(string)"/> understands, in any case.</summary>
+/// <summary>The keys that the game uses. <see cref="Input.Key(string)"/> accepts their names, ignoring case.</summary>
 public enum KeyCode
 {
     None,

@@ -11,9 +11,9 @@ public record struct Touch
     /// <summary>In pixels from the lower left.</summary>
     public Vector2 Position;
 
-    /// <summary>The way since the last frame.</summary>
+    /// <summary>Movement since the last frame.</summary>
     public Vector2 Delta;
 
-    /// <summary>Seconds since it came down.</summary>
+    /// <summary>Seconds since the finger went down.</summary>
     public float Held;
 }
