@@ -1,15 +1,15 @@
 namespace Mirad.Engine;
 
-/// <summary>Full-screen movies, one at a time. The game goes on behind them and gets no touches.</summary>
+/// <summary>Full-screen movies, one at a time. The game continues behind them and receives no touches.</summary>
 public static class Movie
 {
     private static MovieScreen? s_screen;
 
     public static bool IsPlaying => s_screen != null && s_screen.Enabled;
 
-    /// <summary>Ends the one that plays and begins this one. One that cannot be read is logged, and ends at once.</summary>
+    /// <summary>Ends the current movie and starts this one. An unreadable file is logged and ends at once.</summary>
     /// <param name="file">See <see cref="MovieFile"/>.</param>
-    /// <param name="canSkip">A touch or the back key ends it.</param>
+    /// If true, a touch or the back key ends it.
     public static void Play(byte[] file, bool canSkip, Action? ended = null)
     {
         if (IsPlaying) s_screen!.End();

@@ -4,8 +4,8 @@ using System.Text;
 namespace Mirad.Engine;
 
 /// <summary>
-/// An MP4 file whose frames are whole JPEG or PNG files at a constant rate, and whose sound, if it has any, is MP3. The engine has no decoder for
-/// pictures that build on each other.
+/// An MP4 file with JPEG or PNG frames at a constant rate and an optional MP3 track. The engine has no decoder for formats that store
+/// differences between frames.
 /// </summary>
 public sealed class MovieFile
 {
@@ -43,13 +43,13 @@ public sealed class MovieFile
         var samples = SamplesOf(file, Box(Box(media, "minf"), "stbl"));
         if (kind.SequenceEqual("soun"u8)) Sound = [.. samples.SelectMany(sample => sample)];
         if (!kind.SequenceEqual("vide"u8)) return;
-        // The second form of the head has times of eight bytes.
+        // Version 1 of this box has 8-byte times.
         var head = Box(media, "mdhd");
         var (ticksASecond, ticks) = head[0] == 0 ? (Number(head, 3), Number(head, 4)) : (Number(head, 5), Number(head, 7));
         (Pictures, Length) = (samples, (float)ticks / Math.Max(1, ticksASecond));
     }
 
-    // Samples lie one after the other in chunks. Runs of chunks hold the same number of them.
+    // Samples are stored in chunks, and runs of chunks have the same number of samples.
     private static List<ArraySegment<byte>> SamplesOf(byte[] file, ArraySegment<byte> tables)
     {
         var (sizes, runs, places) = (Box(tables, "stsz"), Box(tables, "stsc"), Box(tables, "stco"));

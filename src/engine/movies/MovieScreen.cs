@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Mirad.Engine;
 
-/// <summary>A canvas above all others that shows the pictures of a movie in their time. Those that a slow frame missed are passed over.</summary>
+/// <summary>A canvas above all others that shows the movie's frames in time. It skips frames when the game runs slowly.</summary>
 internal sealed class MovieScreen : Behaviour
 {
     private MovieFile _movie = null!;
@@ -47,10 +47,10 @@ internal sealed class MovieScreen : Behaviour
 
     private void Begin()
     {
-        var place = (RectTransform)new GameObject("picture", typeof(RectTransform)).Transform;
-        place.SetParent(Transform, false);
-        (place.AnchorMin, place.AnchorMax, place.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
-        _screen = place.GameObject.Add<RawImage>();
+        var rect = (RectTransform)new GameObject("picture", typeof(RectTransform)).Transform;
+        rect.SetParent(Transform, false);
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        _screen = rect.GameObject.Add<RawImage>();
         (_screen.TakesHits, _screen.Color) = (true, Color.Black);
         Show(0);
         _sound = _movie.Sound.Length > 0 ? SoundClip.FromFile(_movie.Sound, "movie") : null;
