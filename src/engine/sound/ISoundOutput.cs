@@ -1,35 +1,35 @@
 namespace Mirad.Engine;
 
-/// <summary>The speakers. They pull samples from the mixer; a silent output keeps the time instead.</summary>
+/// <summary>An audio device. A headless one plays nothing.</summary>
 public interface ISoundOutput
 {
-    /// <summary>Samples a second for each of the two channels.</summary>
+    /// <summary>Samples per second and channel.</summary>
     int Rate { get; }
 
-    /// <summary>False when nobody hears anything; the mixer then only moves time on.</summary>
+    /// <summary>False for a headless output; the mixer then only advances the time.</summary>
     bool IsAudible { get; }
 
-    /// <summary>How many samples of a channel the speakers take now without growing late.</summary>
+    /// <summary>How many samples per channel fit into the buffer without adding latency.</summary>
     int Room { get; }
 
-    /// <summary>Left and right in turn.</summary>
+    /// <summary>Interleaved stereo.</summary>
     void Write(ReadOnlySpan<float> samples);
 
-    /// <summary>Reads an MP3 file; null when the bytes are none.</summary>
+    /// <summary>Decodes an MP3 file; null if it isn't one.</summary>
     DecodedSound? DecodeMp3(ReadOnlySpan<byte> file);
 }
 
-/// <summary>Samples from -1 to 1, channels in turn.</summary>
+/// <summary>Interleaved samples from -1 to 1.</summary>
 public sealed record DecodedSound(float[] Samples, int Channels, int Rate);
 
 public interface IMicrophone
 {
     IReadOnlyList<string> Devices { get; }
 
-    /// <summary>False when there is none or it may not be used.</summary>
+    /// <summary>False if there is no microphone or no permission to use it.</summary>
     bool Start(string? device, int rate);
 
-    /// <summary>Moves new samples, one channel, into the buffer and tells how many.</summary>
+    /// <summary>Copies new mono samples into the buffer and returns their number.</summary>
     int Read(Span<float> samples);
 
     void Stop();

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Records into a clip that fills while it runs; what wasn't recorded stays 0.</summary>
+/// <summary>Records into a clip that fills while it runs; the rest stays silent.</summary>
 public static class Microphone
 {
     private static SoundClip? _clip;
@@ -9,7 +9,7 @@ public static class Microphone
 
     public static IReadOnlyList<string> Devices => Hardware.Present ? Hardware.Current.Microphone.Devices : [];
 
-    /// <summary>Null when there is no microphone. A null device is the default one.</summary>
+    /// <summary>Null if there is no microphone. A null device means the default one.</summary>
     public static SoundClip? Start(string? device, bool loop, int seconds, int rate)
     {
         Stop(device);
@@ -18,10 +18,10 @@ public static class Microphone
         return _clip = SoundClip.Create("recording", new float[seconds * rate], 1, rate);
     }
 
-    /// <summary>Only one recording runs at a time, so the device's name plays no part.</summary>
+    /// <summary>Only one recording runs at a time, so the device's name is ignored.</summary>
     public static bool IsRecording(string? device) => _clip != null;
 
-    /// <summary>The sample that is recorded next.</summary>
+    /// <summary>The index of the next sample to be recorded.</summary>
     public static int Position(string? device) => _position;
 
     public static void Stop(string? device)

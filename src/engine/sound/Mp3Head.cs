@@ -1,19 +1,19 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Looks at the frames with which an MP3 file begins. Decoders take any eleven set bits in a row for a frame, and so play a click for what is
-/// no MP3 at all.
+/// Checks the first frames of an MP3 file. Decoders take any eleven set bits in a row for a frame header, and play a click for
+/// files that aren't MP3 at all.
 /// </summary>
 internal static class Mp3Head
 {
-    /// <summary>How much may stand before the first frame; some programs leave a cover or zeros there.</summary>
+    /// <summary>How many bytes may come before the first frame; some programs leave a cover or zeros there.</summary>
     private const int LongestLead = 65536;
 
     private static readonly int[] s_kilobits = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
     private static readonly int[] s_kilobitsOfLowRates = [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160];
     private static readonly int[] s_rates = [44100, 48000, 32000];
 
-    /// <summary>Null when it is one that can be read.</summary>
+    /// <summary>Null if the file is readable.</summary>
     public static string? ProblemOf(ReadOnlySpan<byte> file)
     {
         file = file[Math.Min(LengthOfTag(file), file.Length)..];
@@ -28,11 +28,11 @@ internal static class Mp3Head
         return "neither an MP3 nor a WAV sound";
     }
 
-    /// <summary>Titles and pictures stand before the sound, with their length in seven bits a byte.</summary>
+    /// <summary>The length of the ID3 tag before the sound, which has seven bits per byte.</summary>
     private static int LengthOfTag(ReadOnlySpan<byte> file) =>
         file.Length >= 10 && file.StartsWith("ID3"u8) ? 10 + (file[6] << 21 | file[7] << 14 | file[8] << 7 | file[9]) : 0;
 
-    /// <summary>In bytes; 0 when the frame doesn't tell, and -1 where none begins.</summary>
+    /// <summary>In bytes; 0 if the header doesn't say, -1 if there is no frame.</summary>
     private static int FrameLength(ReadOnlySpan<byte> head)
     {
         const int First = 3, ThirdLayer = 1;

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A sound in memory.</summary>
+/// <summary>Decoded audio in memory.</summary>
 public sealed class SoundClip : EngineObject
 {
     private SoundClip(string name, float[] samples, int channels, int rate)
@@ -13,15 +13,15 @@ public sealed class SoundClip : EngineObject
         Rate = rate;
     }
 
-    /// <summary>From -1 to 1, channels in turn.</summary>
+    /// <summary>Interleaved, from -1 to 1.</summary>
     public float[] Samples { get; }
 
     public int Channels { get; }
 
-    /// <summary>Samples a second for each channel.</summary>
+    /// <summary>Samples per second and channel.</summary>
     public int Rate { get; }
 
-    /// <summary>Samples of one channel.</summary>
+    /// <summary>Samples per channel.</summary>
     public int SampleCount => Samples.Length / Channels;
 
     /// <summary>In seconds.</summary>
@@ -29,8 +29,8 @@ public sealed class SoundClip : EngineObject
 
     public static SoundClip Create(string name, float[] samples, int channels, int rate) => new(name, samples, channels, rate);
 
-    /// <summary>Silence, or what a reader fills in. The whole clip is read at once, also one that is meant as a stream.</summary>
-    /// <param name="seek">Told the sample from which the reader is to read.</param>
+    /// <summary>Creates a silent clip, or one that the callback fills. The whole clip is read at once, even if it is meant to be streamed.</summary>
+    /// Called with the sample position before each read.
     public static SoundClip Create(string name, int length, int channels, int rate, bool stream, Action<float[]>? read = null,
         Action<int>? seek = null)
     {
@@ -40,10 +40,10 @@ public sealed class SoundClip : EngineObject
         return clip;
     }
 
-    /// <summary>Reads a WAV or MP3 file; null when the bytes are neither.</summary>
+    /// <summary>Reads a WAV or MP3 file; null if it is neither.</summary>
     public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name) => FromFile(file, name, out _);
 
-    /// <param name="problem">What the bytes are instead.</param>
+    /// Why the file can't be read.
     public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name, out string problem)
     {
         var sound = Decode(file, out problem);

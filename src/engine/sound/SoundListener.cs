@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>The point from which sounds are heard. Of several, the one that was enabled last counts.</summary>
+/// <summary>The position from which sounds are heard. The one enabled last is used.</summary>
 public sealed class SoundListener : Behaviour
 {
     public static SoundListener? Active => Stage.Current.Listeners is [.., var last] ? last : null;
 
-    /// <summary>Volume of everything.</summary>
+    /// <summary>Master volume.</summary>
     public static float Volume { get; set; } = 1;
 
     protected override void OnEnabled() => Stage.Current.Listeners.Add(this);

@@ -2,7 +2,7 @@ namespace Mirad.Engine;
 
 public enum RollOff { Logarithmic = 0, Linear = 1 }
 
-/// <summary>Plays one clip at its object's place. It goes on while the object moves, and stops when it is switched off.</summary>
+/// <summary>Plays one clip at its object's position. Stops when it is disabled.</summary>
 public sealed class SoundSource : Behaviour
 {
     private enum State { Stopped, Paused, Playing }
@@ -24,21 +24,21 @@ public sealed class SoundSource : Behaviour
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>Speed and height of the sound; 1 is as recorded.</summary>
+    /// <summary>Playback speed, and with it the pitch; 1 is as recorded.</summary>
     public float Pitch { get; set; } = 1;
 
-    /// <summary>0 is the same everywhere, 1 comes from its place.</summary>
+    /// <summary>0 is 2-D, 1 is fully positioned.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Degrees over which a placed sound is spread; at 360 it has no side.</summary>
+    /// <summary>The spread of a 3-D sound in degrees; at 360 it has no direction.</summary>
     public float Spread { get; set; }
 
-    /// <summary>How much its height follows its speed; 0 keeps it.</summary>
+    /// <summary>Strength of the Doppler effect; 0 turns it off.</summary>
     public float Doppler { get; set; } = 1;
 
     public RollOff RollOff { get; set; }
 
-    /// <summary>Nearer than this it doesn't grow louder, in metres.</summary>
+    /// <summary>Within this distance, in metres, it has full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
     public float MaxDistance { get; set; } = 500;
@@ -51,12 +51,12 @@ public sealed class SoundSource : Behaviour
         set => _position = Clip != null ? Math.Clamp(value, 0, Clip.Length) * Clip.Rate : 0;
     }
 
-    /// <summary>True also while it waits for its delay.</summary>
+    /// <summary>True also during the delay.</summary>
     public bool IsPlaying => _state == State.Playing;
 
     public void Play() => PlayDelayed(0);
 
-    /// <summary>Plays from the start after some seconds.</summary>
+    /// <summary>Plays from the start after a delay in seconds.</summary>
     public void PlayDelayed(float seconds)
     {
         if (_state != State.Paused) _position = 0;
@@ -66,7 +66,7 @@ public sealed class SoundSource : Behaviour
         if (Clip != null && IsActiveAndEnabled) _state = State.Playing;
     }
 
-    /// <summary>The next <see cref="Play"/> goes on from here.</summary>
+    /// <summary>The next <see cref="Play"/> resumes from here.</summary>
     public void Pause()
     {
         if (_state == State.Playing) _state = State.Paused;
@@ -78,7 +78,7 @@ public sealed class SoundSource : Behaviour
         _position = 0;
     }
 
-    /// <summary>Plays once at a place and cleans up after itself.</summary>
+    /// <summary>Plays the clip once at a position and destroys the source afterwards.</summary>
     public static void PlayAt(SoundClip clip, Vector3 position, float volume = 1)
     {
         var source = new GameObject("sound " + clip.Name).Add<SoundSource>();
@@ -91,7 +91,7 @@ public sealed class SoundSource : Behaviour
     protected override void OnEnabled()
     {
         Stage.Current.Sources.Add(this);
-        // Templates fill the clip in before the object wakes; code that adds a source sets it later and plays by itself.
+        // Templates set the clip before the object wakes; code that adds a source sets it later and calls Play itself.
         if (PlayOnWake && Clip != null) Play();
     }
 
@@ -107,7 +107,7 @@ public sealed class SoundSource : Behaviour
         if (Begin(ref seconds) is { } clip) Advance(clip, seconds * clip.Rate * Math.Max(Pitch, 0));
     }
 
-    /// <summary>Adds its part to a stretch of sound, left and right in turn.</summary>
+    /// <summary>Adds this source's samples to the buffer, interleaved stereo.</summary>
     internal void Mix(Span<float> into, int rate, Vector3 ear, Vector3 earRight)
     {
         var frames = into.Length / 2;
@@ -115,7 +115,7 @@ public sealed class SoundSource : Behaviour
         if (Begin(ref seconds) is not { } clip) return;
         var first = frames - (int)MathF.Round(seconds * rate);
         var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * Place(ear, earRight, (float)frames / rate, out var left, out var right);
-        // The loudness glides over the stretch; a jump would click.
+        // Volume is interpolated over the buffer; a jump would click.
         var (fromLeft, fromRight) = _isHeard ? (_left, _right) : (left, right);
         for (var frame = first; frame < frames; frame++)
         {
@@ -136,7 +136,7 @@ public sealed class SoundSource : Behaviour
         Advance(clip, 0);
     }
 
-    /// <summary>The clip if there is something to play in this stretch; takes a delay off its length.</summary>
+    /// <summary>The clip if there is something to play in this buffer; subtracts the delay from its length.</summary>
     private SoundClip? Begin(ref float seconds)
     {
         if (_state != State.Playing) return null;
@@ -151,7 +151,7 @@ public sealed class SoundSource : Behaviour
         return seconds > 0 ? clip : null;
     }
 
-    /// <returns>False when the clip has ended.</returns>
+    /// False if the clip has ended.
     private bool Advance(SoundClip clip, double samples)
     {
         _position += samples;
@@ -161,7 +161,7 @@ public sealed class SoundSource : Behaviour
         return Loop;
     }
 
-    /// <summary>How loud it is on each side. Returns how much faster it sounds because it comes nearer.</summary>
+    /// <summary>Computes the volume of each channel. Returns the Doppler factor.</summary>
     private float Place(Vector3 ear, Vector3 earRight, float seconds, out float left, out float right)
     {
         left = right = Mute ? 0 : Volume * SoundListener.Volume;
@@ -169,7 +169,7 @@ public sealed class SoundSource : Behaviour
         var way = Transform.Position - ear;
         var distance = way.Length;
         var loudness = Numbers.Lerp(1, Loudness(distance), SpatialBlend);
-        // Even a sound from one side reaches the other ear.
+        // A sound from one side still reaches the other ear.
         var side = Vector3.Dot(way.Normalized, earRight) * SpatialBlend * (1 - Spread / 360) * 0.7f;
         left *= loudness * MathF.Min(1 - side, 1);
         right *= loudness * MathF.Min(1 + side, 1);

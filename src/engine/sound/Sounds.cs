@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>Mixes what all sources play and keeps the speakers supplied.</summary>
+/// <summary>Mixes all playing sources and fills the audio buffer.</summary>
 public static class Sounds
 {
     private static float[] _buffer = [];
 
-    /// <summary>Moves all sounds on. The frame calls it once.</summary>
+    /// <summary>Advances all sounds. Called once a frame.</summary>
     internal static void Frame()
     {
         Microphone.Frame();
@@ -29,7 +29,7 @@ public static class Sounds
         output.Write(stretch);
     }
 
-    /// <summary>Soft clipping, so that many loud sounds together don't distort.</summary>
+    /// <summary>Soft clipping, so that many loud sounds don't distort.</summary>
     private static float Soften(float sample)
     {
         const float knee = 0.8f;
