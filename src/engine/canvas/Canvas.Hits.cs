@@ -4,7 +4,7 @@ public sealed partial class Canvas
 {
     private static readonly ClipRegion _hitRegion = new();
 
-    /// <summary>Adds every graphic of this canvas that takes a touch at the screen point.</summary>
+    /// <summary>Adds every graphic of this canvas that takes touches and lies under the screen point.</summary>
     internal void Cast(Vector2 screen, Camera camera, List<UiHit> hits)
     {
         var world = ScreenToWorld(screen);

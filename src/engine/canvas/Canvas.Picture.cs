@@ -2,21 +2,21 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Engine;
 
-// What the canvas hands to the device: the meshes of its graphics, joined into as few batches as their order allows.
+// The output for the device: the meshes of all graphics, merged into as few batches as their order allows.
 public sealed partial class Canvas
 {
-    /// <summary>One for each stretch between inner canvases, so that those keep their place among the graphics.</summary>
+    /// <summary>One per run of graphics between nested canvases, so that those are drawn at the right depth.</summary>
     private readonly List<CanvasPicture> _pictures = [];
     private int _pictureCount = 1;
     private bool _pictureDirty = true;
 
-    /// <summary>How often the picture was made; an idle canvas stays at its number.</summary>
+    /// <summary>Counts the rebuilds; an idle canvas stays at its number.</summary>
     internal int Rebuilds { get; private set; }
 
     /// <summary>What the device draws of this canvas.</summary>
     internal IEnumerable<CanvasPicture> Pictures => _pictures.Where(picture => picture.Shown);
 
-    /// <summary>Sets where and in which order everything is drawn. Returns the next free number.</summary>
+    /// <summary>Assigns the drawing order of all pictures. Returns the next free number.</summary>
     internal int Number(int next, int order)
     {
         if (_overrideSorting || IsRoot) order = _sortingOrder;
@@ -32,7 +32,7 @@ public sealed partial class Canvas
         return next;
     }
 
-    /// <summary>Its sorting order, or that of the canvas around it.</summary>
+    /// <summary>Its sorting order, or that of the outer canvas.</summary>
     internal int DrawOrder { get; private set; }
 
     private void CountPictures()

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Engine;
 
-// What stands on the canvas, in drawing order. Walked again only after something was added, moved in the tree or switched.
+// The graphics of the canvas in drawing order. Collected again only after an object was added, moved in the tree, enabled or disabled.
 public sealed partial class Canvas
 {
-    /// <summary>A graphic, or a canvas between graphics, with what the groups and masks around it do to it.</summary>
+    /// <summary>A graphic or nested canvas, with the combined effect of the groups and masks above it.</summary>
     private struct Item
     {
         public Graphic? Graphic;
@@ -22,35 +22,35 @@ public sealed partial class Canvas
     private bool _layoutsDirty;
     private int _drawnSize;
 
-    // Passed down by the canvas above.
+    // Inherited from the outer canvas.
     private float _outerAlpha = 1;
     private bool _outerLetsThrough;
     private ClipMask? _outerMask;
 
-    /// <summary>Something below the place was added, removed, reordered or switched.</summary>
-    internal static void MarkTreeDirty(Transform? place)
+    /// <summary>Call after something below this transform was added, removed, reordered, enabled or disabled.</summary>
+    internal static void MarkTreeDirty(Transform? transform)
     {
-        if (Above(place) is { } canvas) canvas._treeDirty = true;
+        if (Above(transform) is { } canvas) canvas._treeDirty = true;
     }
 
-    internal static void MarkMoved(RectTransform place)
+    internal static void MarkMoved(RectTransform transform)
     {
         // Moving the canvas itself does not change its mesh, which is in the canvas's own units.
-        if (place.Canvas is null && Above(place) is { } canvas) canvas._pictureDirty = true;
+        if (transform.Canvas is null && Above(transform) is { } canvas) canvas._pictureDirty = true;
     }
 
-    /// <summary>The place has another size, and what is stretched over it may have too.</summary>
-    internal static void MarkResized(RectTransform place)
+    /// <summary>Call after this transform was resized, which may resize those stretched over it.</summary>
+    internal static void MarkResized(RectTransform transform)
     {
-        if (Above(place) is { } canvas) canvas._pictureDirty = canvas._resized = canvas._layoutsDirty = true;
+        if (Above(transform) is { } canvas) canvas._pictureDirty = canvas._resized = canvas._layoutsDirty = true;
     }
 
-    internal static void MarkPictureDirty(Transform place)
+    internal static void MarkPictureDirty(Transform transform)
     {
-        if (Above(place) is { } canvas) canvas._pictureDirty = true;
+        if (Above(transform) is { } canvas) canvas._pictureDirty = true;
     }
 
-    /// <summary>Walks the tree if it changed, then the canvases inside. Returns whether anything changed.</summary>
+    /// <summary>Collects the graphics again if the tree changed, then those of nested canvases. Returns true if anything changed.</summary>
     internal bool Walk()
     {
         // Stretched over something outside that was resized, such as the window.
@@ -82,15 +82,15 @@ public sealed partial class Canvas
         return changed;
     }
 
-    private void WalkObject(Transform place, float alpha, bool letsThrough, ClipMask? mask)
+    private void WalkObject(Transform transform, float alpha, bool letsThrough, ClipMask? mask)
     {
-        if (place.GameObject.Get<CanvasGroup>() is { Enabled: true } group)
+        if (transform.GameObject.Get<CanvasGroup>() is { Enabled: true } group)
         {
             alpha *= group.Alpha;
             letsThrough |= !group.BlocksHits;
         }
         var innerMask = mask;
-        foreach (var part in place.GameObject.Components)
+        foreach (var part in transform.GameObject.Components)
         {
             switch (part)
             {
@@ -106,9 +106,9 @@ public sealed partial class Canvas
                     break;
             }
         }
-        for (var i = 0; i < place.ChildCount; i++)
+        for (var i = 0; i < transform.ChildCount; i++)
         {
-            var child = place.Child(i);
+            var child = transform.Child(i);
             if (!child.GameObject.ActiveSelf) continue;
             if (child is RectTransform { Canvas: { } canvas })
             {

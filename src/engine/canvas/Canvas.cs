@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws the graphics below its object, down to the next canvas, in the order of the tree.</summary>
+/// <summary>Draws the graphics below its object in tree order. Nested canvases draw their own part.</summary>
 /// <remarks>
-/// A canvas without another one above it fills the view of its camera. Each canvas is made anew by itself, so put what changes
-/// every frame on one of its own. It shows on the layer of its own object: moving that object to another layer hides or shows it whole.
+/// A root canvas fills the view of its camera. Each canvas is rebuilt separately, so put what changes every frame on a canvas of its
+/// own. All of it is visible if its own object's layer is; the layers of the children don't matter.
 /// </remarks>
 [Needs(typeof(RectTransform))]
 public sealed partial class Canvas : Behaviour
@@ -12,17 +12,17 @@ public sealed partial class Canvas : Behaviour
     private int _sortingOrder;
     private float _scaleFactor = 1;
 
-    /// <summary>Whose view the canvas fills. When null, it takes the first flat camera that shows its layer. Nested canvases follow the one
-    /// above.</summary>
+    /// <summary>The camera whose view the canvas fills. When null, the first orthographic camera that shows its layer. Nested canvases use their
+    /// root's.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>The camera that the canvas is made for; null while none shows its layer.</summary>
+    /// <summary>The camera in use; null if none shows the canvas's layer.</summary>
     public Camera? ViewCamera => Root.Camera != null ? Root.Camera : FlatCameraFor(Root.GameObject.Layer);
 
-    /// <summary>How far in front of its camera it stands, in world units.</summary>
+    /// <summary>Distance from its camera, in world units.</summary>
     public float PlaneDistance { get; set; } = 1;
 
-    /// <summary>Gives a nested canvas a sorting order of its own, instead of its place in the canvas above.</summary>
+    /// <summary>Gives a nested canvas its own sorting order instead of its position in the outer canvas.</summary>
     public bool OverrideSorting
     {
         get => _overrideSorting;
@@ -33,7 +33,7 @@ public sealed partial class Canvas : Behaviour
         }
     }
 
-    /// <summary>Among canvases, effects and models before one camera, a higher one is drawn on top.</summary>
+    /// <summary>Canvases, effects and models before one camera are drawn in ascending order.</summary>
     public int SortingOrder
     {
         get => _sortingOrder;
@@ -44,12 +44,12 @@ public sealed partial class Canvas : Behaviour
         }
     }
 
-    /// <summary>Screen pixels for each canvas unit.</summary>
+    /// <summary>Screen pixels per canvas unit.</summary>
     public float ScaleFactor => Root._scaleFactor;
 
     public bool IsRoot => Outer == null;
 
-    /// <summary>The canvas around this one; null for a root.</summary>
+    /// <summary>The canvas above this one; null for a root.</summary>
     public Canvas? Outer => Transform.Parent == null ? null : Above(Transform.Parent);
 
     public Canvas Root
@@ -64,10 +64,10 @@ public sealed partial class Canvas : Behaviour
 
     public RectTransform RectTransform => (RectTransform)Transform;
 
-    /// <summary>Brings all canvases up to date before the frame does, for a camera that is told to draw now.</summary>
+    /// <summary>Updates all canvases now, for a camera that renders before the end of the frame.</summary>
     public static void UpdateAll() => World.Current.Canvases.Frame();
 
-    /// <summary>The canvas that draws what stands at this place in the tree; null outside of canvases.</summary>
+    /// <summary>The canvas that draws this transform; null outside of canvases.</summary>
     public static Canvas? Above(Transform? transform)
     {
         for (; transform != null; transform = transform.Parent)
@@ -77,7 +77,7 @@ public sealed partial class Canvas : Behaviour
         return null;
     }
 
-    /// <summary>A screen point on the plane of this canvas, in world space.</summary>
+    /// <summary>Projects a screen point onto the plane of this canvas, in world space.</summary>
     public Vector3 ScreenToWorld(Vector2 screen)
     {
         var root = Root;
@@ -86,14 +86,14 @@ public sealed partial class Canvas : Behaviour
         return root.Transform.TransformPoint(point);
     }
 
-    /// <summary>A screen point in the units of a rectangle of this canvas, from its pivot.</summary>
+    /// <summary>Converts a screen point to the local space of a rectangle of this canvas.</summary>
     public Vector2 ScreenToLocal(Vector2 screen, RectTransform rect) => rect.InverseTransformPoint(ScreenToWorld(screen));
 
     protected override void OnCreated()
     {
         RectTransform.Canvas = this;
         Canvases.Current.Add(this);
-        // What the canvas above has drawn until now is this one's from here on.
+        // From here on, this canvas draws what the outer one drew until now.
         MarkTreeDirty(Transform.Parent);
     }
 
@@ -116,7 +116,7 @@ public sealed partial class Canvas : Behaviour
         return null;
     }
 
-    /// <summary>Sizes a root canvas so that it fills its camera's view.</summary>
+    /// <summary>Resizes a root canvas to fill its camera's view.</summary>
     internal void FitToScreen()
     {
         var screen = new Vector2(Screen.Width, Screen.Height);
@@ -132,14 +132,14 @@ public sealed partial class Canvas : Behaviour
 
         var camera = ViewCamera;
         if (camera == null) return;
-        var place = camera.Transform;
+        var view = camera.Transform;
         var height = camera.Orthographic
             ? 2 * camera.OrthographicSize
             : 2 * PlaneDistance * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
         var scale = height / size.y;
         if (RectTransform.LocalScale.x != scale) RectTransform.LocalScale = new Vector3(scale, scale, scale);
-        var position = place.Position + place.Forward * PlaneDistance;
+        var position = view.Position + view.Forward * PlaneDistance;
         if (!RectTransform.Position.Equals(position)) RectTransform.Position = position;
-        if (!RectTransform.Rotation.Equals(place.Rotation)) RectTransform.Rotation = place.Rotation;
+        if (!RectTransform.Rotation.Equals(view.Rotation)) RectTransform.Rotation = view.Rotation;
     }
 }

@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Engine;
 
-/// <summary>Joins the meshes of many graphics into few batches that look the same as if each was drawn by itself.</summary>
-/// <remarks>A graphic may join an earlier batch of the same texture as long as it doesn't touch anything drawn in between.</remarks>
+/// <summary>Merges the meshes of many graphics into few batches without changing the result.</summary>
+/// A graphic may join an earlier batch of the same texture if it doesn't overlap anything drawn in between.
 internal sealed class CanvasBatcher
 {
-    /// <summary>How many batches a graphic may jump over. Beyond that, looking costs more than the draw it saves.</summary>
+    /// <summary>How many batches a graphic may skip. Beyond that, the search costs more than the draw call it saves.</summary>
     private const int LongestJump = 24;
 
     private struct Piece
@@ -15,7 +15,7 @@ internal sealed class CanvasBatcher
         public int FirstVertex;
         public int FirstIndex, IndexCount;
 
-        /// <summary>The next piece of the same batch; -1 ends it.</summary>
+        /// <summary>The next piece of the same batch, or -1.</summary>
         public int Next;
     }
 
@@ -35,7 +35,7 @@ internal sealed class CanvasBatcher
     private readonly ClipRegion _region = new();
     private ClipMask? _regionMask;
 
-    /// <summary>From now on graphics go into this picture. It has to <see cref="End"/> before it is drawn.</summary>
+    /// <summary>Starts filling this picture. Call <see cref="End"/> before it is drawn.</summary>
     public void Begin(CanvasPicture picture)
     {
         picture.Clear();
@@ -61,7 +61,7 @@ internal sealed class CanvasBatcher
             if (mask != null && _region.Misses(own)) return;
             (clip, mask) = (mask == null ? own : _region.Narrow(own), null);
         }
-        // Skips the rows of a long list that are scrolled out of view before any of their vertices is transformed.
+        // Skips rows of a long list that are scrolled out of view, before their vertices are transformed.
         if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas))) return;
         var mesh = _picture.Mesh;
         var target = mask == null ? mesh : _uncut;
@@ -75,7 +75,7 @@ internal sealed class CanvasBatcher
         var material = graphic.DrawnMaterial;
         if (texture == null && material == null)
         {
-            // Graphics without a texture sample a white spot in the glyph atlas, so that they can share a batch with texts.
+            // Graphics without a texture sample a white pixel in the glyph atlas, so that they can share a batch with texts.
             texture = GlyphAtlas.Shared.Picture;
             foreach (ref var vertex in vertices) vertex.Uv = GlyphAtlas.Shared.WhiteUv;
         }
@@ -102,7 +102,7 @@ internal sealed class CanvasBatcher
         });
     }
 
-    /// <summary>Puts the triangles of the picture in the order in which they are drawn.</summary>
+    /// <summary>Writes the triangles of the picture in drawing order.</summary>
     public void End()
     {
         var indices = _picture.Mesh.Indices;
@@ -150,7 +150,7 @@ internal sealed class CanvasBatcher
         return false;
     }
 
-    /// <summary>An upright rectangle around a moved one.</summary>
+    /// <summary>The axis-aligned bounds of a transformed rectangle.</summary>
     private static Rect Cover(in Rect rect, in Matrix4x4 matrix)
     {
         var middle = matrix.MultiplyPoint(rect.Center);

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The short forms of widgets in templates. Ornaments let fingers through; hit="1" makes them stop a finger.</summary>
+/// <summary>The short names of widgets in templates. Pictures and texts don't take touches unless they have hit="1".</summary>
 internal static class CanvasElements
 {
     private static readonly Dictionary<string, string> _picture = new() { ["type"] = "Kind", ["hit"] = "TakesHits", ["fill"] = "FillAmount" };
@@ -32,7 +32,7 @@ internal static class CanvasElements
         AddControl<Dropdown>("Dropdown");
         Add<ScrollRect>("Scroll", [], item =>
         {
-            // So that a drag that starts in a gap between the rows scrolls the list too.
+            // A drag that starts in a gap between the rows has to scroll the list too.
             item.Add<HitReceiver>();
             item.Add<RectMask>();
         });
@@ -54,7 +54,7 @@ internal static class CanvasElements
     private static void Add<T>(string name, Dictionary<string, string> shortNames, Action<GameObject>? prepare = null) where T : Component =>
         TemplateElements.Add(name, new TemplateElement(typeof(T)) { ShortNames = shortNames, Prepare = prepare });
 
-    /// <summary>A control with its picture, whose attributes stand in the same line.</summary>
+    /// <summary>A control and its picture, whose attributes stand on the same line.</summary>
     private static void AddControl<T>(string name) where T : Selectable =>
         TemplateElements.Add(name, new TemplateElement(typeof(T))
         {

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Fades, shields or switches off everything below its object at once.</summary>
+/// <summary>Sets alpha, touches and interactivity for everything below its object.</summary>
 [Needs(typeof(RectTransform))]
 public sealed class CanvasGroup : Behaviour
 {
@@ -20,7 +20,7 @@ public sealed class CanvasGroup : Behaviour
         }
     }
 
-    /// <summary>When false, fingers pass through everything below.</summary>
+    /// <summary>When false, touches pass through everything below.</summary>
     public bool BlocksHits
     {
         get => _blocksHits;
@@ -32,7 +32,7 @@ public sealed class CanvasGroup : Behaviour
         }
     }
 
-    /// <summary>When false, buttons and other controls below don't react.</summary>
+    /// <summary>When false, controls below don't react.</summary>
     public bool Interactable
     {
         get => _interactable;
@@ -44,7 +44,7 @@ public sealed class CanvasGroup : Behaviour
         }
     }
 
-    /// <summary>Whether all groups from here upwards let controls react.</summary>
+    /// <summary>True if all groups from here upwards allow input.</summary>
     internal static bool AllowsInput(Transform? transform)
     {
         for (; transform != null; transform = transform.Parent)

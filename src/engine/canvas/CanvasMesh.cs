@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Vertices and triangles of one graphic or canvas. It keeps its memory when cleared.</summary>
+/// <summary>Vertices and triangles of one graphic or canvas. Clearing it keeps the memory.</summary>
 public sealed class CanvasMesh
 {
     private CanvasVertex[] _vertices = [];
@@ -12,7 +12,7 @@ public sealed class CanvasMesh
 
     public Span<CanvasVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
-    /// <summary>Three for each triangle, clockwise as the viewer sees them.</summary>
+    /// <summary>Three per triangle, clockwise.</summary>
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
     public void Clear()
@@ -21,7 +21,7 @@ public sealed class CanvasMesh
         IndexCount = 0;
     }
 
-    /// <summary>Room for that many more corners; the caller fills all of them.</summary>
+    /// <summary>Adds uninitialised vertices; the caller sets all of them.</summary>
     public Span<CanvasVertex> AppendVertices(int count)
     {
         Grow(ref _vertices, VertexCount + count);
@@ -29,7 +29,7 @@ public sealed class CanvasMesh
         return _vertices.AsSpan(VertexCount - count, count);
     }
 
-    /// <summary>Room for that many more indices; the caller fills all of them.</summary>
+    /// <summary>Adds uninitialised indices; the caller sets all of them.</summary>
     public Span<int> AppendIndices(int count)
     {
         Grow(ref _indices, IndexCount + count);
@@ -37,7 +37,7 @@ public sealed class CanvasMesh
         return _indices.AsSpan(IndexCount - count, count);
     }
 
-    /// <summary>Adds a corner and returns its number.</summary>
+    /// <summary>Adds a vertex and returns its index.</summary>
     public int AddVertex(in CanvasVertex vertex)
     {
         AppendVertices(1)[0] = vertex;
@@ -52,7 +52,7 @@ public sealed class CanvasMesh
         indices[2] = c;
     }
 
-    /// <summary>Adds four corners in the order top left, top right, bottom right, bottom left.</summary>
+    /// <summary>Adds a quad: top left, top right, bottom right, bottom left.</summary>
     public void AddQuad(ReadOnlySpan<CanvasVertex> corners)
     {
         var first = VertexCount;
@@ -61,7 +61,7 @@ public sealed class CanvasMesh
         AddTriangle(first + 2, first + 3, first);
     }
 
-    /// <summary>Adds an upright rectangle in one colour.</summary>
+    /// <summary>Adds an axis-aligned rectangle in one colour.</summary>
     public void AddRect(float left, float bottom, float right, float top, in UvRect uv, Color32 color)
     {
         var first = VertexCount;
@@ -74,7 +74,7 @@ public sealed class CanvasMesh
         AddTriangle(first + 2, first + 3, first);
     }
 
-    /// <summary>Adds all that it holds once more, and returns the new corners for the caller to move.</summary>
+    /// <summary>Duplicates the whole mesh and returns the new vertices.</summary>
     public Span<CanvasVertex> AppendCopy()
     {
         int vertices = VertexCount, indices = IndexCount;
@@ -100,7 +100,7 @@ public sealed class CanvasMesh
     }
 }
 
-/// <summary>Part of a texture, 0 to 1 from its lower left.</summary>
+/// <summary>A part of a texture, from 0 to 1, with the origin at the lower left.</summary>
 public readonly record struct UvRect(float Left, float Bottom, float Right, float Top)
 {
     public static readonly UvRect Full = new(0, 0, 1, 1);

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>The interface of a world: what there is of it, and its share of a frame.</summary>
+/// <summary>All canvases of a world, and their update in each frame.</summary>
 internal sealed class Canvases
 {
-    /// <summary>Building one text may evict another's glyphs from a full atlas; that text is then built again in the next pass.</summary>
+    /// <summary>Building one text may evict another's glyphs from a full atlas; that text is then rebuilt in the next pass.</summary>
     private const int MostPasses = 3;
 
     private readonly List<Canvas> _all = [];
@@ -19,15 +19,15 @@ internal sealed class Canvases
 
     public List<Selectable> Selectables { get; } = [];
 
-    /// <summary>Layout groups that have to be placed again.</summary>
+    /// <summary>Layout groups to be arranged again.</summary>
     public List<RectTransform> Unplaced { get; } = [];
 
     public EventSystem? EventSystem { get; set; }
 
-    /// <summary>Counts up whenever any canvas has made its picture anew.</summary>
+    /// <summary>Incremented whenever a canvas was rebuilt.</summary>
     public int Drawn { get; set; }
 
-    /// <summary>Brings every canvas up to date. A canvas that didn't change only costs a check.</summary>
+    /// <summary>Updates all canvases. An unchanged canvas only costs a check.</summary>
     public void Frame()
     {
         foreach (var canvas in _all)
@@ -67,7 +67,7 @@ internal sealed class Canvases
 
     public void MarkTextsDirty() => _textsDirty = true;
 
-    /// <summary>Walks what changed and numbers the canvases in drawing order.</summary>
+    /// <summary>Updates what changed and numbers the canvases in drawing order.</summary>
     private void Update()
     {
         foreach (var canvas in _all)

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Something that a canvas draws. It makes its own mesh, and only when it changed.</summary>
+/// <summary>Something that a canvas draws. Rebuilds its mesh only after a change.</summary>
 [Needs(typeof(RectTransform))]
 public abstract class Graphic : Behaviour
 {
@@ -21,7 +21,7 @@ public abstract class Graphic : Behaviour
         }
     }
 
-    /// <summary>Null draws with the interface's own material.</summary>
+    /// <summary>Null means the interface's default material.</summary>
     public Material? Material
     {
         get => _material;
@@ -33,7 +33,7 @@ public abstract class Graphic : Behaviour
         }
     }
 
-    /// <summary>Whether it takes touches. Texts and ornaments let them through to what lies below.</summary>
+    /// <summary>True if it takes touches. Texts and pure decoration let them through.</summary>
     public bool TakesHits
     {
         get => _takesHits;
@@ -41,8 +41,8 @@ public abstract class Graphic : Behaviour
     }
 
     /// <summary>
-    /// Has the device cut it off at its rectangle, and at the masks around it. For materials that move the corners: masks cut
-    /// before that. It costs a draw of its own.
+    /// Clips it in the device, at its rectangle and the masks around it. For materials that move the vertices, since masks clip
+    /// before that. Costs a draw call.
     /// </summary>
     public bool CutAtEdges
     {
@@ -58,10 +58,10 @@ public abstract class Graphic : Behaviour
 
     public RectTransform RectTransform => (RectTransform)Transform;
 
-    /// <summary>The nearest canvas above; null while it stands in none.</summary>
+    /// <summary>The nearest canvas above, or null.</summary>
     public Canvas? Canvas => Canvas.Above(Transform);
 
-    /// <summary>Multiplies its colours without a new mesh: buttons tint their picture with it.</summary>
+    /// <summary>Multiplies the colours without rebuilding the mesh: buttons tint their picture with it.</summary>
     public Color Tint
     {
         get => _tint;
@@ -79,7 +79,7 @@ public abstract class Graphic : Behaviour
 
     public event Action? LayoutDirtied;
 
-    /// <summary>Has the mesh made anew before the next picture.</summary>
+    /// <summary>Requests a new mesh.</summary>
     public void MarkVerticesDirty()
     {
         MeshDirty = true;
@@ -93,7 +93,7 @@ public abstract class Graphic : Behaviour
         MaterialDirtied?.Invoke();
     }
 
-    /// <summary>Has the layout groups above ask for its size again.</summary>
+    /// <summary>Makes the layout groups above query its size again.</summary>
     public void MarkLayoutDirty()
     {
         Layout.Mark(Transform);
@@ -107,22 +107,22 @@ public abstract class Graphic : Behaviour
         MarkVerticesDirty();
     }
 
-    /// <summary>Takes the size of the shown picture.</summary>
+    /// <summary>Resizes it to its picture's size.</summary>
     public virtual void SetNativeSize()
     {
     }
 
-    /// <summary>What it is really drawn with, asked after its mesh was made.</summary>
+    /// <summary>The material that is used for drawing; read after the mesh was built.</summary>
     protected internal virtual Material? DrawnMaterial => _material;
 
-    /// <summary>Adds what is drawn to the empty mesh, in units from the rectangle's pivot.</summary>
+    /// <summary>Builds the mesh, in units from the rectangle's pivot. The given mesh is empty.</summary>
     protected virtual void FillMesh(CanvasMesh mesh)
     {
         var rect = RectTransform.Rect;
         mesh.AddRect(rect.XMin, rect.YMin, rect.XMax, rect.YMax, UvRect.Full, Color);
     }
 
-    /// <summary>Whether a point inside the rectangle really meets it. The point counts from the pivot.</summary>
+    /// <summary>True if a point inside the rectangle hits the graphic. The point is relative to the pivot.</summary>
     protected internal virtual bool Hits(Vector2 point) => true;
 
     protected override void OnEnabled()
@@ -137,10 +137,10 @@ public abstract class Graphic : Behaviour
 
     internal CanvasMesh Mesh { get; } = new();
 
-    /// <summary>The rectangle's size when the mesh was made: another size makes it anew.</summary>
+    /// <summary>The rectangle's size when the mesh was built; a new size needs a new mesh.</summary>
     internal Vector2 MeshSize { get; private set; }
 
-    /// <summary>What the mesh covers, from the pivot. Letters and shadows may stand over the rectangle's edge.</summary>
+    /// <summary>The mesh's bounds, relative to the pivot. Letters and shadows may exceed the rectangle.</summary>
     internal Rect MeshBounds { get; private set; }
 
     internal void RebuildMesh()

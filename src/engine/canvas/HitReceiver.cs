@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>An invisible area that takes touches.</summary>
 public class HitReceiver : Image
 {
-    /// <summary>Draws the area like any image, for example while its panel is being designed.</summary>
+    /// <summary>Draws the area like any image, for example while designing its panel.</summary>
     public bool m_needDisplay;
 
     public override Texture? Texture => m_needDisplay ? base.Texture : null;

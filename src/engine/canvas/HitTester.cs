@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Lets the graphics of the canvas on its own object take touches. Without one, the canvas ignores them.</summary>
+/// <summary>Enables touches for the canvas on its own object.</summary>
 [Needs(typeof(RectTransform))]
 public sealed class HitTester : Behaviour
 {

@@ -5,7 +5,7 @@ public enum ImageKind
     /// <summary>Stretched over the rectangle.</summary>
     Simple = 0,
 
-    /// <summary>The sprite's borders keep their width, only what lies between them stretches.</summary>
+    /// <summary>The borders keep their width; only the area between them is stretched.</summary>
     Sliced = 1,
 
     /// <summary>Repeated at its own size.</summary>
@@ -20,14 +20,14 @@ public enum FillMethod
     Horizontal = 0,
     Vertical = 1,
 
-    /// <summary>Like a clock's hand, clockwise from the top.</summary>
+    /// <summary>Clockwise from the top, like a clock's hand.</summary>
     Radial = 4,
 }
 
-/// <summary>Shows a sprite, or a plain area without one.</summary>
+/// <summary>Shows a sprite, or a plain rectangle without one.</summary>
 public class Image : Graphic
 {
-    /// <summary>Inset at the cut side of a mirrored half sprite, in texture coordinates: else its neighbour in the atlas shows as a seam.</summary>
+    /// <summary>Inset at the mirrored edge of a half sprite, in texture coordinates; else its neighbour in the atlas bleeds in as a seam.</summary>
     private const float SeamInset = 0.002f;
 
     private Sprite? _sprite;
@@ -75,14 +75,14 @@ public class Image : Graphic
         set => Set(ref _fillReversed, value);
     }
 
-    /// <summary>Shrinks the picture into the rectangle instead of distorting it.</summary>
+    /// <summary>Fits the picture into the rectangle instead of distorting it.</summary>
     public bool KeepAspect
     {
         get => _keepAspect;
         set => Set(ref _keepAspect, value);
     }
 
-    /// <summary>Off, a sliced picture is only its frame.</summary>
+    /// <summary>When off, a sliced image only draws its frame.</summary>
     public bool FillsCentre
     {
         get => _fillsCentre;
@@ -103,15 +103,15 @@ public class Image : Graphic
                 * (RectTransform.Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero);
     }
 
-    /// <summary>The part of the rectangle that the picture covers.</summary>
+    /// <summary>The part of the rectangle that the picture fills.</summary>
     protected Rect DrawnRect => _sprite != null && _keepAspect && _kind is ImageKind.Simple or ImageKind.Filled
         ? Shrink(RectTransform.Rect, _sprite.Rect.Size)
         : RectTransform.Rect;
 
-    /// <summary>Where the sprite lies in its texture.</summary>
+    /// <summary>The sprite's texture coordinates.</summary>
     protected UvRect SpriteUv => _sprite != null && _sprite.Uv is var edges ? new UvRect(edges.x, edges.y, edges.z, edges.w) : UvRect.Full;
 
-    /// <summary>Adds the corners of the smallest convex shape around what the picture shows, clockwise.</summary>
+    /// <summary>Adds the convex hull of the visible picture, clockwise.</summary>
     public void AddOutline(List<Vector2> corners)
     {
         var rect = DrawnRect;
@@ -123,7 +123,7 @@ public class Image : Graphic
                 Place(pixel.y, pixels.y, border.y, border.w, rect.YMin, rect.YMax)))]));
     }
 
-    // Borders keep their width, and what lies between them is stretched.
+    // The borders keep their width; the area between them is stretched.
     private float Place(float pixel, float pixels, float low, float high, float from, float to)
     {
         var scale = low + high > 0 ? Math.Min(UnitsPerPixel, (to - from) / (low + high)) : 0;
@@ -134,7 +134,7 @@ public class Image : Graphic
 
     protected override void FillMesh(CanvasMesh mesh) => FillRect(mesh, DrawnRect);
 
-    /// <summary>Draws the picture into any rectangle.</summary>
+    /// <summary>Draws the picture into the given rectangle.</summary>
     protected void FillRect(CanvasMesh mesh, Rect rect)
     {
         var uv = SpriteUv;
@@ -166,10 +166,10 @@ public class Image : Graphic
 
     private void FillSliced(CanvasMesh mesh, Rect rect, UvRect uv)
     {
-        // A border of -1 marks the side at which a half sprite is mirrored.
+        // A border of -1 marks the edge at which a half sprite is mirrored.
         var border = Vector4.Max(_sprite!.Border, Vector4.Zero);
         var pixels = _sprite.Rect.Size;
-        // A rectangle smaller than its borders shows them narrower.
+        // Borders shrink if the rectangle is smaller than they are.
         float scaleX = Math.Min(UnitsPerPixel, rect.Width / Math.Max(1, border.x + border.z));
         float scaleY = Math.Min(UnitsPerPixel, rect.Height / Math.Max(1, border.y + border.w));
         ReadOnlySpan<float> x = [rect.XMin, rect.XMin + border.x * scaleX, rect.XMax - border.z * scaleX, rect.XMax];
@@ -191,7 +191,7 @@ public class Image : Graphic
     private void FillTiled(CanvasMesh mesh, Rect rect, UvRect uv)
     {
         var tile = NativeSize;
-        // A tiny tile on a large area would make a mesh without end: it is enlarged instead.
+        // Tiles are enlarged where a tiny one on a large area would make a huge mesh.
         const float most = 100;
         tile = Vector2.Max(tile, rect.Size / most);
         for (var y = rect.YMin; y < rect.YMax - 0.01f; y += tile.y)
@@ -223,7 +223,7 @@ public class Image : Graphic
         mesh.AddRect(rect.XMin, Numbers.Lerp(rect.YMin, rect.YMax, from), rect.XMax, Numbers.Lerp(rect.YMin, rect.YMax, to), uv, Color);
     }
 
-    /// <summary>A fan about the centre: from the top over the corners that are passed to where the hand points.</summary>
+    /// <summary>A triangle fan around the centre, from the top over each passed corner to the hand's direction.</summary>
     private void FillRadial(CanvasMesh mesh, Rect rect, UvRect uv)
     {
         if (_fillAmount <= 0) return;

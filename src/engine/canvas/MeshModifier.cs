@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>Changes the mesh of the graphics on its own object, after they made it.</summary>
+/// <summary>Modifies the meshes of the graphics on its own object after they were built.</summary>
 public abstract class MeshModifier : Behaviour
 {
     public abstract void Modify(CanvasMesh mesh);
 
-    /// <summary>Has the object's graphics make their meshes anew.</summary>
+    /// <summary>Requests new meshes from the object's graphics.</summary>
     protected void MarkVerticesDirty()
     {
         foreach (var component in GameObject.Components)
@@ -14,7 +14,7 @@ public abstract class MeshModifier : Behaviour
         }
     }
 
-    /// <summary>Changes a setting, and with it the mesh.</summary>
+    /// <summary>Sets a field and requests a new mesh if it changed.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

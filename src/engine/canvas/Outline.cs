@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A rim around letters and pictures.</summary>
+/// <summary>Draws an outline around letters and pictures.</summary>
 public sealed class Outline : Shadow
 {
     public override void Modify(CanvasMesh mesh)

@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>Shows a texture that belongs to no atlas: icons, backdrops and what a camera has drawn.</summary>
+/// <summary>Shows a texture outside of any atlas: icons, backgrounds and render targets.</summary>
 public class RawImage : Graphic
 {
     private Texture? _picture;
     private Rect _uvRect = new(0, 0, 1, 1);
     private bool _crops;
 
-    /// <summary>Null shows nothing.</summary>
+    /// <summary>Null draws nothing.</summary>
     public Texture? Picture
     {
         get => _picture;
@@ -20,7 +20,7 @@ public class RawImage : Graphic
         }
     }
 
-    /// <summary>The part of the texture to show. Beyond 0 to 1 it repeats, when the texture does.</summary>
+    /// <summary>The part of the texture to show. Values outside of 0 to 1 repeat a repeating texture.</summary>
     public Rect UvRect
     {
         get => _uvRect;
@@ -31,7 +31,7 @@ public class RawImage : Graphic
         }
     }
 
-    /// <summary>Cuts off what doesn't fit instead of distorting the picture: for backdrops, whatever the window's shape.</summary>
+    /// <summary>Crops the picture instead of distorting it: for backgrounds that fill any window.</summary>
     public bool Crops
     {
         get => _crops;
@@ -59,7 +59,7 @@ public class RawImage : Graphic
         mesh.AddRect(rect.XMin, rect.YMin, rect.XMax, rect.YMax, new UvRect(part.XMin, part.YMin, part.XMax, part.YMax), Color);
     }
 
-    /// <summary>The middle of the shown part, as wide and high as the rectangle's shape allows.</summary>
+    /// <summary>The centre of the shown part, cropped to the rectangle's aspect ratio.</summary>
     private Rect Crop(Vector2 size)
     {
         var wide = size.x * _uvRect.Height * _picture!.Height / Math.Max(1, size.y * _uvRect.Width * _picture.Width);

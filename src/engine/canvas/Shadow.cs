@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws a graphic a second time below itself, moved and in one colour.</summary>
+/// <summary>Draws a copy of the graphic behind it, offset and in one colour.</summary>
 public class Shadow : MeshModifier
 {
     private Color _color = new(0, 0, 0, 0.5f);
@@ -29,7 +29,7 @@ public class Shadow : MeshModifier
 
     public override void Modify(CanvasMesh mesh) => AddCopies(mesh, [_distance]);
 
-    /// <summary>Puts one coloured copy for each offset below what the mesh holds.</summary>
+    /// <summary>Adds one coloured copy per offset behind the mesh.</summary>
     protected void AddCopies(CanvasMesh mesh, ReadOnlySpan<Vector2> offsets)
     {
         int vertexCount = mesh.VertexCount, indexCount = mesh.IndexCount;
@@ -37,7 +37,7 @@ public class Shadow : MeshModifier
         mesh.AppendIndices(indexCount * offsets.Length);
         var vertices = mesh.Vertices;
         var indices = mesh.Indices;
-        // Triangles are drawn in their order, so the original moves to the end.
+        // Triangles are drawn in order, so the original moves to the end.
         vertices[..vertexCount].CopyTo(vertices[^vertexCount..]);
         indices[..indexCount].CopyTo(indices[^indexCount..]);
         for (var copy = 0; copy < offsets.Length; copy++)

@@ -3,8 +3,8 @@ using System.Text;
 namespace Mirad.Engine;
 
 /// <summary>
-/// A part of a picture, as one line of text: the picture's path, then x, y, width and height in pixels from its lower left
-/// corner, then the borders left, bottom, right and top that don't stretch.
+/// A sprite as one line of text: the picture's path, then x, y, width and height in pixels from its lower left corner, then the
+/// left, bottom, right and top borders.
 /// </summary>
 internal sealed class SpriteFileReader() : AssetReader(typeof(Sprite), ".sprite")
 {

@@ -2,7 +2,7 @@ namespace Mirad.Engine;
 
 public class Button : Selectable, IPointerClick, ISubmit
 {
-    /// <summary>Plays the sound of every button that has <see cref="PlayClickAudio"/> on. Null keeps buttons silent.</summary>
+    /// <summary>Called for each click on a button with <see cref="PlayClickAudio"/>. Null for silence.</summary>
     public static Action? ClickAudioCall;
 
     public bool PlayClickAudio { get; set; } = true;
@@ -12,7 +12,7 @@ public class Button : Selectable, IPointerClick, ISubmit
     public virtual void OnPointerClick(PointerEvent e)
     {
         Press();
-        // A button that is switched off sounds too: the player hears that the finger met it.
+        // Disabled buttons play the sound too, so that the player knows the touch arrived.
         if (PlayClickAudio) ClickAudioCall?.Invoke();
     }
 

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Shows one of several choices, and all of them in a list after a tap.</summary>
+/// <summary>Shows the chosen option, and a list of all of them when tapped.</summary>
 public class Dropdown : Selectable, IPointerClick, ISubmit
 {
     /// <inheritdoc cref="Button.ClickAudioCall"/>
@@ -16,16 +16,16 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
     /// <summary>Call <see cref="Show"/> after changing it.</summary>
     public List<string> Options { get; } = [];
 
-    /// <summary>The child "Text" unless set.</summary>
+    /// <summary>Defaults to the child "Text".</summary>
     public Text? Caption { get; set; }
 
     /// <summary>
-    /// The list, switched off while it is closed; the child "List" unless set. It holds a row named "Item" with a toggle or button and a text,
-    /// anywhere below it; the other rows are copies of that one.
+    /// The list, inactive while closed. Defaults to the child "List". It needs a row named "Item" with a toggle or button and a text anywhere
+    /// below it; the other rows are copies of that one.
     /// </summary>
     public RectTransform? Template { get; set; }
 
-    /// <summary>Leaves the first choice out of the list: it is only what stands there before anything was chosen.</summary>
+    /// <summary>Leaves out the first option, which is only shown until something is chosen.</summary>
     public bool HidesFirstItem { get; set; }
 
     public int Index

@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 
 public enum InputKind
 {
-    /// <summary>One line of any text.</summary>
+    /// <summary>A single line.</summary>
     Line = 0,
 
     /// <summary>Digits only.</summary>
@@ -17,7 +17,7 @@ public enum InputKind
     Lines = 3,
 }
 
-/// <summary>Takes typed text, composed Chinese too.</summary>
+/// <summary>Text input, also for composed Chinese.</summary>
 public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBeginDrag
 {
     private readonly StringBuilder _edited = new();
@@ -28,18 +28,18 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     private bool _typing;
     private int _firstShown;
 
-    /// <summary>Called after every change, by the player or by code.</summary>
+    /// <summary>Raised after every change, by the player or by code.</summary>
     public UiEvent<string> Changed { get; } = new();
 
-    /// <summary>Called when the player is done: after return, or after a tap somewhere else.</summary>
+    /// <summary>Raised when the input ends: after return, or after a tap somewhere else.</summary>
     public UiEvent<string> Ended { get; } = new();
 
     public InputKind Accepts { get; set; }
 
-    /// <summary>0 sets no limit.</summary>
+    /// <summary>0 means no limit.</summary>
     public int MostCharacters { get; set; }
 
-    /// <summary>The text that shows what was typed. The child "Text" unless set.</summary>
+    /// <summary>Shows the typed text. Defaults to the child "Text".</summary>
     public Text? Label
     {
         get => _label;
@@ -50,7 +50,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         }
     }
 
-    /// <summary>Seen as long as nothing was typed. The child "Hint" unless set.</summary>
+    /// <summary>Visible while the field is empty. Defaults to the child "Hint".</summary>
     public Graphic? Placeholder
     {
         get => _placeholder;
@@ -76,17 +76,17 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         }
     }
 
-    /// <summary>The place before which the next letter goes.</summary>
+    /// <summary>The index of the character after the caret.</summary>
     [NotData]
     public int Caret { get; set; }
 
-    /// <summary>The other end of what is marked; the caret itself when nothing is.</summary>
+    /// <summary>The other end of the selection; equal to the caret if nothing is selected.</summary>
     [NotData]
     public int Anchor { get; set; }
 
     private string Composition => _typing ? Input.Composition : "";
 
-    /// <summary>Opens the field for typing, as a tap on it does.</summary>
+    /// <summary>Starts typing, as a tap does.</summary>
     public void Activate()
     {
         if (EventSystem.Current is { } system) system.Select(GameObject);
@@ -200,7 +200,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         }
     }
 
-    /// <summary>Puts a text in the place of what is marked.</summary>
+    /// <summary>Replaces the selection.</summary>
     private void Replace(string text)
     {
         int from = Math.Min(Anchor, Caret), to = Math.Max(Anchor, Caret);
@@ -233,10 +233,10 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         _ => !char.IsControl(letter),
     };
 
-    private void MoveCaret(int place, bool keepsAnchor)
+    private void MoveCaret(int index, bool keepsAnchor)
     {
-        Caret = place;
-        if (!keepsAnchor) Anchor = place;
+        Caret = index;
+        if (!keepsAnchor) Anchor = index;
     }
 
     private void Show()
@@ -252,7 +252,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         if (_marks != null) _marks.Set(_label, _typing, Anchor - _firstShown, Caret - _firstShown, Composition.Length);
     }
 
-    /// <summary>The part of a long line that shows the caret.</summary>
+    /// <summary>The part of a long line around the caret.</summary>
     private string CutToWidth(string text, int caret)
     {
         var label = _label!;

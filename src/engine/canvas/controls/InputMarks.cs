@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The caret of an input field, what is marked in it, and the line under text that is still being composed.</summary>
+/// <summary>Draws an input field's caret and selection, and underlines text that is still being composed.</summary>
 internal sealed class InputMarks : Graphic
 {
     private static readonly Color _marked = new(0.35f, 0.55f, 0.95f, 0.45f);
@@ -12,7 +12,7 @@ internal sealed class InputMarks : Graphic
 
     public override Texture? Texture => null;
 
-    /// <summary>Makes the marks as a child of the label.</summary>
+    /// <summary>Creates the marks as a child of the label.</summary>
     public static InputMarks Under(Text label)
     {
         var marks = new GameObject("Marks", typeof(RectTransform)) { Layer = label.GameObject.Layer };

@@ -2,24 +2,24 @@ namespace Mirad.Engine;
 
 public enum ScrollMovement
 {
-    /// <summary>The content goes anywhere.</summary>
+    /// <summary>Unlimited.</summary>
     Free = 0,
 
-    /// <summary>It may be pulled over its end and springs back.</summary>
+    /// <summary>Can be pulled past its end and springs back.</summary>
     Elastic = 1,
 
-    /// <summary>It stops at its end.</summary>
+    /// <summary>Stops at its end.</summary>
     Clamped = 2,
 }
 
-/// <summary>Moves a content that is larger than the window it is seen through.</summary>
+/// <summary>Scrolls a content that is larger than its viewport.</summary>
 [Needs(typeof(RectTransform))]
 public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    /// <summary>Seconds that an overstretched content needs for most of its way back.</summary>
+    /// <summary>Seconds that an overstretched content takes for most of its way back.</summary>
     private const float SpringTime = 0.1f;
 
-    /// <summary>Share of its speed that a let-go content keeps after a second.</summary>
+    /// <summary>The fraction of its speed that a released content keeps after a second.</summary>
     private const float Deceleration = 0.135f;
 
     private Vector2 _pressPoint;
@@ -30,10 +30,10 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private Vector2 _reportedNormalized;
     private bool _dragging;
 
-    /// <summary>The child "Content" unless set.</summary>
+    /// <summary>Defaults to the child "Content".</summary>
     public RectTransform? Content { get; set; }
 
-    /// <summary>What the content is seen through; the object itself unless set.</summary>
+    /// <summary>Defaults to the object itself.</summary>
     public RectTransform? Viewport { get; set; }
 
     public bool Horizontal { get; set; }
@@ -42,23 +42,23 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public ScrollMovement Movement { get; set; } = ScrollMovement.Elastic;
 
-    /// <summary>Keeps moving after the finger has let go.</summary>
+    /// <summary>Keeps moving after the finger was lifted.</summary>
     public bool Inertia { get; set; } = true;
 
-    /// <summary>Units that one step of the wheel moves.</summary>
+    /// <summary>Units per step of the mouse wheel.</summary>
     public float WheelStep { get; set; } = 60;
 
     public Scrollbar? HorizontalBar { get; set; }
 
     public Scrollbar? VerticalBar { get; set; }
 
-    /// <summary>Called with the normalised position whenever the content has moved, also beyond its end, where that stays the same.</summary>
+    /// <summary>Raised with the normalised position whenever the content moved, also past its end, where that value stays the same.</summary>
     public UiEvent<Vector2> Changed { get; } = new();
 
-    /// <summary>Called after <see cref="Changed"/>. Scripts replace it, which must not cut off the widgets that fill the content.</summary>
+    /// <summary>Called after <see cref="Changed"/>. Scripts replace it, which must not remove the listeners that fill the content.</summary>
     public Action<Vector2>? Listener { get; set; }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     [NotData]
     public Vector2 Velocity
     {
@@ -66,7 +66,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         set => _velocity = value;
     }
 
-    /// <summary>0 at the left and the bottom end, 1 at the right and the top one.</summary>
+    /// <summary>0 at the left and bottom end, 1 at the right and top end.</summary>
     [NotData]
     public Vector2 NormalizedPosition
     {
@@ -198,7 +198,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Listener?.Invoke(normalized);
     }
 
-    /// <summary>The content's rectangle in units of the view.</summary>
+    /// <summary>The content's rectangle in the viewport's space.</summary>
     private Rect ContentInView()
     {
         var content = Content!;
@@ -208,7 +208,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return Rect.FromEdges(a.x, a.y, b.x, b.y);
     }
 
-    /// <summary>How far the content, once moved by that much, has to go back so that it fills the window again.</summary>
+    /// <summary>How far the content, after this move, has to go back to fill the viewport again.</summary>
     private Vector2 Overstretch(Vector2 move)
     {
         if (Content == null) return Vector2.Zero;
@@ -221,7 +221,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return back;
     }
 
-    /// <summary>A content shorter than its window stands at the left, and at the top unless it grows from the bottom.</summary>
+    /// <summary>A content smaller than its viewport is aligned left, and at the top unless it grows from the bottom.</summary>
     private static float Back(float from, float to, float viewFrom, float viewTo, bool atEnd)
     {
         const float tolerance = 0.01f;
@@ -238,7 +238,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return MathF.Abs(back) < tolerance ? 0 : back;
     }
 
-    /// <summary>The further the content is pulled past its end, the less it follows the finger.</summary>
+    /// <summary>The further the content is pulled past its end, the less it moves.</summary>
     private static float Rubber(float over, float view) =>
         over == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / view + 1)) * view * MathF.Sign(over);
 

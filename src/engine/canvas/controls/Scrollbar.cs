@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Shows which part of something long is on the screen, and lets a finger move it.</summary>
+/// <summary>Shows the visible part of a long content, and scrolls it when dragged.</summary>
 public class Scrollbar() : SlidingControl(vertical: true)
 {
     private float _value;
@@ -20,7 +20,7 @@ public class Scrollbar() : SlidingControl(vertical: true)
         }
     }
 
-    /// <summary>The handle's share of the bar.</summary>
+    /// <summary>The handle's length as a fraction of the bar.</summary>
     public float Length
     {
         get => _length;
@@ -33,10 +33,10 @@ public class Scrollbar() : SlidingControl(vertical: true)
         }
     }
 
-    // The handle's middle goes to the finger.
-    protected override void MoveTo(float place)
+    // Centres the handle on the finger.
+    protected override void MoveTo(float position)
     {
-        if (_length < 1) Value = (place - _length / 2) / (1 - _length);
+        if (_length < 1) Value = (position - _length / 2) / (1 - _length);
     }
 
     protected override void Show()

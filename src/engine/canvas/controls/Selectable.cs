@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>How a control shows that it is pressed or switched off.</summary>
+/// <summary>How a control shows that it is pressed or disabled.</summary>
 public enum Transition { None = 0, Tint = 1, Sprite = 2, Animation = 3 }
 
-/// <summary>A control that a finger can press and that can be switched off.</summary>
+/// <summary>The base of all controls: can be pressed and disabled.</summary>
 [Needs(typeof(RectTransform))]
 public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelect, IDeselect
 {
@@ -15,7 +15,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
     private Sprite? _normalSprite;
     private State _shown;
 
-    /// <summary>All controls that are on, in no particular order.</summary>
+    /// <summary>All enabled controls, in no particular order.</summary>
     public static List<Selectable> AllSelectables => Canvases.Current.Selectables;
 
     public bool Interactable
@@ -31,7 +31,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
 
     public Transition Transition { get; set; } = Transition.Tint;
 
-    /// <summary>The graphic that shows the state; the one on the control's own object unless set.</summary>
+    /// <summary>The graphic that shows the state. Defaults to the one on the control's own object.</summary>
     public Graphic? Target { get; set; }
 
     public Color NormalColor { get; set; } = Color.White;
@@ -53,7 +53,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
 
     private Graphic? TargetGraphic => Target != null ? Target : Get<Graphic>();
 
-    /// <summary>Whether it reacts: switched on itself and in every group around it.</summary>
+    /// <summary>True if it reacts to input: interactable itself and in all groups above.</summary>
     public bool IsInteractable => _interactable && CanvasGroup.AllowsInput(Transform);
 
     public virtual void OnPointerDown(PointerEvent e)

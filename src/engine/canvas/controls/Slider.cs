@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Lets a finger choose a number between two others.</summary>
+/// <summary>Selects a number within a range.</summary>
 public class Slider() : SlidingControl(vertical: false)
 {
     private float _min;
@@ -62,7 +62,7 @@ public class Slider() : SlidingControl(vertical: false)
         }
     }
 
-    /// <summary>Stretched from the start to the value inside of its parent. The child "Fill" unless set.</summary>
+    /// <summary>Stretched from the start of its parent to the value. Defaults to the child "Fill".</summary>
     public RectTransform? Fill
     {
         get => _fill;
@@ -81,19 +81,19 @@ public class Slider() : SlidingControl(vertical: false)
         if (_fill == null) _fill = Transform.Find("Fill") as RectTransform;
     }
 
-    protected override void MoveTo(float place) => NormalizedValue = Numbers.Clamp01(place);
+    protected override void MoveTo(float position) => NormalizedValue = Numbers.Clamp01(position);
 
     protected override void Show()
     {
-        var place = NormalizedValue;
-        var end = Vertical ? new Vector2(1, place) : new Vector2(place, 1);
+        var position = NormalizedValue;
+        var end = Vertical ? new Vector2(1, position) : new Vector2(position, 1);
         if (_fill != null)
         {
             _fill.AnchorMin = Vector2.Zero;
             _fill.AnchorMax = end;
         }
         if (Handle is not { } handle || handle == null) return;
-        handle.AnchorMin = Vertical ? new Vector2(0, place) : new Vector2(place, 0);
+        handle.AnchorMin = Vertical ? new Vector2(0, position) : new Vector2(position, 0);
         handle.AnchorMax = end;
     }
 }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A control whose handle a finger moves along a line.</summary>
+/// <summary>A control with a handle that is dragged along a line.</summary>
 public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
 {
     private bool _vertical;
@@ -20,7 +20,7 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
         }
     }
 
-    /// <summary>Stands at the value inside of its parent, whose length is the finger's way. The child "Handle" unless set.</summary>
+    /// <summary>Moves within its parent, whose length is the track. Defaults to the child "Handle".</summary>
     public RectTransform? Handle
     {
         get => _handle;
@@ -37,7 +37,7 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
         Follow(e);
     }
 
-    // The handle shall follow the finger from the first pixel.
+    // The handle has to follow the finger from the first pixel.
     public void OnPotentialDrag(PointerEvent e) => e.UseDragThreshold = false;
 
     public void OnDrag(PointerEvent e) => Follow(e);
@@ -53,13 +53,13 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
         Show();
     }
 
-    /// <summary>Puts the parts where the value is.</summary>
+    /// <summary>Moves the parts to the current value.</summary>
     protected abstract void Show();
 
-    /// <summary>Takes the value from the finger's place, which is 0 at the start of the way and 1 at its end.</summary>
-    protected abstract void MoveTo(float place);
+    /// <summary>Sets the value from the finger's position on the track: 0 at its start, 1 at its end.</summary>
+    protected abstract void MoveTo(float position);
 
-    /// <summary>The part whose parent is the finger's way.</summary>
+    /// <summary>The part whose parent is the track.</summary>
     protected virtual RectTransform? Moved => _handle;
 
     private void Follow(PointerEvent e)

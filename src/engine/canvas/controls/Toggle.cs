@@ -10,13 +10,13 @@ public class Toggle : Selectable, IPointerClick, ISubmit
 
     public bool PlayClickAudio { get; set; } = true;
 
-    /// <summary>Called with the new state, whoever changed it.</summary>
+    /// <summary>Raised with the new state, whether the player or code changed it.</summary>
     public UiEvent<bool> Changed { get; } = new();
 
-    /// <summary>Shown only while it is on. The child "Mark" unless set.</summary>
+    /// <summary>Visible only while it is on. Defaults to the child "Mark".</summary>
     public Graphic? Mark { get; set; }
 
-    /// <summary>Of the toggles of one group at most one is on.</summary>
+    /// <summary>At most one toggle of a group is on.</summary>
     public ToggleGroup? Group
     {
         get => _group;

@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>Toggles of which one at a time is on, as in a row of tabs.</summary>
+/// <summary>Keeps at most one of its toggles on, as in a row of tabs.</summary>
 public sealed class ToggleGroup : Behaviour
 {
     private readonly List<Toggle> _toggles = [];
 
-    /// <summary>Whether a tap on the one that is on may switch it off.</summary>
+    /// <summary>True if a tap may switch off the active toggle.</summary>
     public bool AllowsAllOff { get; set; }
 
     public IReadOnlyList<Toggle> Toggles => _toggles;

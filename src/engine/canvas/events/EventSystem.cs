@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>Turns fingers and keys into events for the interface. The frame runs it before anything else moves.</summary>
+/// <summary>Turns touches and keys into interface events, at the start of the frame.</summary>
 public sealed class EventSystem : Behaviour
 {
-    /// <summary>Seconds within which a second click counts as a double one.</summary>
+    /// <summary>Seconds within which a second click counts as a double click.</summary>
     private const float DoubleClickTime = 0.3f;
 
     private readonly Dictionary<int, PointerEvent> _pointers = [];
@@ -11,16 +11,16 @@ public sealed class EventSystem : Behaviour
     private GameObject? _selected;
     private bool _selecting;
 
-    /// <summary>The one that is on; null while the interface takes no input.</summary>
+    /// <summary>The enabled event system; null while the interface takes no input.</summary>
     public static EventSystem? Current => Canvases.Current.EventSystem;
 
-    /// <summary>How far a finger may slip, in pixels, and still click.</summary>
+    /// <summary>How far a finger may move, in pixels, and still click.</summary>
     public int DragThreshold { get; set; } = 10;
 
-    /// <summary>What takes typed text. Usually the control that was pressed last.</summary>
+    /// <summary>The object that receives typed text, usually the last pressed control.</summary>
     public GameObject? Selected => _selected != null ? _selected : null;
 
-    /// <summary>Runs the system that is on. Called once a frame, after the input was taken.</summary>
+    /// <summary>Runs the enabled event system. Called once a frame, after the input was read.</summary>
     internal static void Run()
     {
         if (Current is { IsActiveAndEnabled: true } system) system.Process();
@@ -38,14 +38,14 @@ public sealed class EventSystem : Behaviour
         _selecting = false;
     }
 
-    /// <summary>Whether a finger is on or over something of the interface. -1 asks for the mouse.</summary>
+    /// <summary>True if the finger is over an interface element. -1 means the mouse.</summary>
     public bool IsOverInterface(int finger = -1) =>
         _pointers.TryGetValue(Math.Max(0, finger), out var pointer) && pointer.Current != null && pointer.Current.ActiveInHierarchy;
 
-    /// <summary>What the finger is doing, for code that has to know outside of an event.</summary>
+    /// <summary>The finger's state, for code outside of an event handler.</summary>
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
 
-    /// <summary>All graphics under a screen point that take hits, the foremost first.</summary>
+    /// <summary>All graphics under a screen point that take touches, front to back.</summary>
     public static void CastAll(Vector2 screen, List<UiHit> hits)
     {
         hits.Clear();
@@ -60,7 +60,7 @@ public sealed class EventSystem : Behaviour
         hits.Sort(static (a, b) => b.Front.CompareTo(a.Front));
     }
 
-    /// <summary>Calls all components of the object that handle the event. False when there are none.</summary>
+    /// <summary>Calls all components of the object that handle the event. False if there are none.</summary>
     public static bool Execute<T>(GameObject? target, PointerEvent? e, Action<T, PointerEvent> call) where T : class, IUiEventHandler
     {
         if (target == null || !target.ActiveInHierarchy) return false;
@@ -82,15 +82,15 @@ public sealed class EventSystem : Behaviour
         return handled;
     }
 
-    /// <summary>The object itself or the nearest one above it that handles the event.</summary>
+    /// <summary>The nearest object from here upwards that handles the event.</summary>
     public static GameObject? HandlerOf<T>(GameObject? target) where T : class, IUiEventHandler
     {
         if (target == null) return null;
-        for (Transform? place = target.Transform; place != null; place = place.Parent)
+        for (Transform? transform = target.Transform; transform != null; transform = transform.Parent)
         {
-            foreach (var part in place.GameObject.Components)
+            foreach (var part in transform.GameObject.Components)
             {
-                if (part is T and not Behaviour { Enabled: false }) return place.GameObject;
+                if (part is T and not Behaviour { Enabled: false }) return transform.GameObject;
             }
         }
         return null;
@@ -143,7 +143,7 @@ public sealed class EventSystem : Behaviour
     {
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
-        // While neither the finger nor any canvas changes, the object under the finger stays the same.
+        // While neither the finger moves nor a canvas changes, the object under the finger stays the same.
         var drawn = Canvases.Current.Drawn;
         if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenDrawn == drawn) return;
         pointer.SeenDrawn = drawn;
@@ -162,11 +162,11 @@ public sealed class EventSystem : Behaviour
             pointer.Hovered.RemoveAt(i);
             Execute<IPointerExit>(left, pointer, static (handler, e) => handler.OnPointerExit(e));
         }
-        for (var place = current == null ? null : current.Transform; place != null; place = place.Parent)
+        for (var transform = current == null ? null : current.Transform; transform != null; transform = transform.Parent)
         {
-            if (pointer.Hovered.Contains(place.GameObject)) continue;
-            pointer.Hovered.Add(place.GameObject);
-            Execute<IPointerEnter>(place.GameObject, pointer, static (handler, e) => handler.OnPointerEnter(e));
+            if (pointer.Hovered.Contains(transform.GameObject)) continue;
+            pointer.Hovered.Add(transform.GameObject);
+            Execute<IPointerEnter>(transform.GameObject, pointer, static (handler, e) => handler.OnPointerEnter(e));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The listeners of one event, whatever they are told.</summary>
+/// <summary>The listeners of an event, independent of its argument.</summary>
 internal interface IListeners
 {
     void Clear();

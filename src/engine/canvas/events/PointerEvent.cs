@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>What one finger does to the interface. The event system keeps one for each finger and reuses it.</summary>
+/// <summary>The state of one finger. The event system reuses one instance per finger.</summary>
 public sealed class PointerEvent
 {
     public PointerEvent(int fingerId = 0) => FingerId = fingerId;
@@ -18,24 +18,24 @@ public sealed class PointerEvent
 
     public Vector2 ScrollDelta { get; set; }
 
-    /// <summary>The camera that drew what the finger went down on; null while nothing was hit.</summary>
+    /// <summary>The camera that drew the pressed object; null if nothing was hit.</summary>
     public Camera? PressCamera { get; set; }
 
-    /// <summary>The object now under the finger.</summary>
+    /// <summary>The object under the finger.</summary>
     public GameObject? Current { get; set; }
 
-    /// <summary>The object that took the press.</summary>
+    /// <summary>The object that handled the press.</summary>
     public GameObject? Pressed { get; set; }
 
-    /// <summary>The object that takes the drag, and the source of a drop.</summary>
+    /// <summary>The object that is dragged, also the source of a drop.</summary>
     public GameObject? DragSource { get; set; }
 
     public bool Dragging { get; set; }
 
-    /// <summary>False once the finger has moved too far for a click. Handlers may set it again.</summary>
+    /// <summary>False once the finger has moved too far for a click. Handlers may set it to true again.</summary>
     public bool EligibleForClick { get; set; }
 
-    /// <summary>A drag starts only after the finger has left the click distance. Sliders switch this off.</summary>
+    /// <summary>If true, a drag starts only after the finger moved too far for a click. Sliders switch this off.</summary>
     public bool UseDragThreshold { get; set; } = true;
 
     /// <summary>Clicks in quick succession on the same object.</summary>
@@ -54,6 +54,6 @@ public readonly record struct UiHit(Graphic Graphic, Camera Camera)
 {
     public GameObject GameObject => Graphic.GameObject;
 
-    /// <summary>Sorting order, number among equals and place in the canvas: what decides who is in front.</summary>
+    /// <summary>Sorting order, number among equals and index in the canvas; used to sort front to back.</summary>
     internal (float Depth, int Order, int Number, int Item) Front { get; init; }
 }

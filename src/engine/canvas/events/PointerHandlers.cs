@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>What a component implements to receive one kind of interface event from the <see cref="EventSystem"/>.</summary>
+/// <summary>Base of the interfaces that a component implements to receive events from the <see cref="EventSystem"/>.</summary>
 public interface IUiEventHandler;
 
 public interface IPointerEnter : IUiEventHandler { void OnPointerEnter(PointerEvent e); }
@@ -11,10 +11,10 @@ public interface IPointerDown : IUiEventHandler { void OnPointerDown(PointerEven
 
 public interface IPointerUp : IUiEventHandler { void OnPointerUp(PointerEvent e); }
 
-/// <summary>The finger went up over the object it went down on, without having dragged.</summary>
+/// <summary>The finger was pressed and released over the same object without a drag.</summary>
 public interface IPointerClick : IUiEventHandler { void OnPointerClick(PointerEvent e); }
 
-/// <summary>A finger went down on something that can be dragged; it may never move.</summary>
+/// <summary>A finger was pressed on something that can be dragged; it may never move.</summary>
 public interface IPotentialDrag : IUiEventHandler { void OnPotentialDrag(PointerEvent e); }
 
 public interface IBeginDrag : IUiEventHandler { void OnBeginDrag(PointerEvent e); }
@@ -23,7 +23,7 @@ public interface IDrag : IUiEventHandler { void OnDrag(PointerEvent e); }
 
 public interface IEndDrag : IUiEventHandler { void OnEndDrag(PointerEvent e); }
 
-/// <summary>Something that was dragged is let go over this object.</summary>
+/// <summary>Something was dropped on this object.</summary>
 public interface IDrop : IUiEventHandler { void OnDrop(PointerEvent e); }
 
 public interface IScroll : IUiEventHandler { void OnScroll(PointerEvent e); }

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A list of listeners that a widget calls. A listener may add or remove listeners while it runs. A destroyed widget lets them go.
+/// A widget's event. Listeners may add or remove listeners while it is raised. Cleared when the widget is destroyed.
 /// </summary>
 public sealed class UiEvent : IListeners
 {

@@ -1,4 +1,4 @@
 namespace Mirad.Engine;
 
-/// <summary>Columns: each child stands to the right of the one before it.</summary>
+/// <summary>Arranges its children from left to right.</summary>
 public sealed class ColumnLayoutGroup() : LineLayoutGroup(Axis.Horizontal);

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Makes its object as large as its text, picture or children need.</summary>
+/// <summary>Resizes its object to the preferred size of its text, picture or children.</summary>
 [Needs(typeof(RectTransform))]
 public sealed class ContentFitter : Behaviour
 {

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Places its children in cells of one size.</summary>
+/// <summary>Arranges its children in cells of equal size.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
     private Vector2 _cellSize = new(100, 100);
@@ -21,21 +21,21 @@ public sealed class GridLayoutGroup : LayoutGroup
         set => Set(ref _spacing, value);
     }
 
-    /// <summary>Fills column after column instead of row after row.</summary>
+    /// <summary>Fills columns first instead of rows.</summary>
     public bool DownFirst
     {
         get => _downFirst;
         set => Set(ref _downFirst, value);
     }
 
-    /// <summary>0 takes as many as fit.</summary>
+    /// <summary>0 means as many as fit.</summary>
     public int Columns
     {
         get => _columns;
         set => Set(ref _columns, value);
     }
 
-    /// <summary>0 takes as many as needed.</summary>
+    /// <summary>0 means as many as needed.</summary>
     public int Rows
     {
         get => _rows;
@@ -63,7 +63,7 @@ public sealed class GridLayoutGroup : LayoutGroup
 
     private float Length(Axis axis, int count) => count * _cellSize[(int)axis] + Math.Max(0, count - 1) * _spacing[(int)axis];
 
-    /// <summary>How many cells there are each way. A grid that may choose its width wants to be about square.</summary>
+    /// <summary>The number of columns and rows. If its width is free, the grid is about square.</summary>
     private (int Columns, int Rows) Cells(bool free)
     {
         var count = Math.Max(1, Children.Count);

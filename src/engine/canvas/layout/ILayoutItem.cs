@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A component that knows how large its object would like to be, in canvas units.</summary>
+/// <summary>A component with a preferred size, in canvas units.</summary>
 public interface ILayoutItem
 {
     float MinWidth { get; }
@@ -9,6 +9,6 @@ public interface ILayoutItem
 
     float PreferredWidth { get; }
 
-    /// <summary>At the present width: texts are higher when they are narrow.</summary>
+    /// <summary>For the current width: narrow texts are higher.</summary>
     float PreferredHeight { get; }
 }

@@ -1,25 +1,25 @@
 namespace Mirad.Engine;
 
-/// <summary>Has layout groups place their children, once a frame and only where something changed.</summary>
+/// <summary>Updates layout groups, once a frame and only after a change.</summary>
 public static class Layout
 {
-    /// <summary>Places everything below the rectangle now, for code that needs the sizes at once.</summary>
+    /// <summary>Arranges everything below the rectangle now, for code that needs the sizes at once.</summary>
     public static void Rebuild(RectTransform rect)
     {
-        // Widths first: how high a text is depends on them.
+        // Widths first, because a text's height depends on its width.
         Arrange(rect, Axis.Horizontal);
         Arrange(rect, Axis.Vertical);
     }
 
-    /// <summary>Something at this place may want another size: the groups around it are placed again before the next picture.</summary>
-    public static void Mark(Transform place)
+    /// <summary>Marks the groups above this transform to be arranged again before the next picture, because its size may have changed.</summary>
+    public static void Mark(Transform transform)
     {
         RectTransform? top = null;
-        for (var current = place; current != null; current = current.Parent)
+        for (var current = transform; current != null; current = current.Parent)
         {
             if (current is RectTransform rect && IsArranged(rect))
                 top = rect;
-            else if (!ReferenceEquals(current, place))
+            else if (!ReferenceEquals(current, transform))
                 break;
         }
         if (top != null && !Canvases.Current.Unplaced.Contains(top)) Canvases.Current.Unplaced.Add(top);
@@ -35,7 +35,7 @@ public static class Layout
         marked.Clear();
     }
 
-    /// <summary>How large a group shall make a child.</summary>
+    /// <summary>The size that a group gives to a child.</summary>
     internal static float SizeOf(RectTransform child, Axis axis, bool controlled)
     {
         var element = child.Get<LayoutElement>();
@@ -58,7 +58,7 @@ public static class Layout
         return size;
     }
 
-    /// <summary>Gives a rectangle its size along one axis and leaves the other as it is.</summary>
+    /// <summary>Sets a rectangle's size along one axis.</summary>
     internal static void SetSize(RectTransform rect, Axis axis, float size)
     {
         var around = rect.Parent is RectTransform parent ? parent.Rect.Size[(int)axis] : 0;

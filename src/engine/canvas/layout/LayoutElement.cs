@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>Tells the layout group above what to do with this object. Negative sizes leave the decision to others.</summary>
+/// <summary>Layout settings for the group above. Negative sizes are ignored.</summary>
 [Needs(typeof(RectTransform))]
 public sealed class LayoutElement : Behaviour
 {
     private bool _ignore;
     private float _minWidth = -1, _minHeight = -1, _preferredWidth = -1, _preferredHeight = -1;
 
-    /// <summary>Leaves the object where it is, as if it stood in no group.</summary>
+    /// <summary>Excludes the object from the layout.</summary>
     public bool Ignore
     {
         get => _ignore;

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Space between a group's edges and its children, in canvas units.</summary>
 public record struct Padding(float Left, float Right, float Top, float Bottom);
 
-/// <summary>Places its active children side by side and takes their positions over from whoever set them.</summary>
+/// <summary>Arranges its active children and overrides their positions.</summary>
 [Needs(typeof(RectTransform))]
 public abstract class LayoutGroup : Behaviour, ILayoutItem
 {
@@ -16,7 +16,7 @@ public abstract class LayoutGroup : Behaviour, ILayoutItem
         set => Set(ref _padding, value);
     }
 
-    /// <summary>Where the children stand when they don't fill the group.</summary>
+    /// <summary>How the children are aligned if they don't fill the group.</summary>
     public TextAnchor ChildAnchor
     {
         get => _childAnchor;
@@ -47,17 +47,17 @@ public abstract class LayoutGroup : Behaviour, ILayoutItem
         }
     }
 
-    /// <summary>The children that take part, in their order. Valid until the next call.</summary>
+    /// <summary>The arranged children, in order. Valid until the next call.</summary>
     protected List<RectTransform> Children { get; } = [];
 
-    /// <summary>Places the children along one axis.</summary>
+    /// <summary>Arranges the children along one axis.</summary>
     public void Place(Axis axis)
     {
         ReadChildren();
         Arrange(axis);
     }
 
-    /// <summary>Places the children now, for who can't wait for the end of the frame.</summary>
+    /// <summary>Arranges the children now instead of at the end of the frame.</summary>
     public void Place()
     {
         Place(Axis.Horizontal);
@@ -72,14 +72,14 @@ public abstract class LayoutGroup : Behaviour, ILayoutItem
 
     protected float Around(Axis axis) => axis == Axis.Horizontal ? _padding.Left + _padding.Right : _padding.Top + _padding.Bottom;
 
-    /// <summary>Where content of this size starts, from the left or the top edge.</summary>
+    /// <summary>The start of content of this size, measured from the left or top edge.</summary>
     protected float StartOf(Axis axis, float content)
     {
-        var place = axis == Axis.Horizontal ? (int)_childAnchor % 3 : (int)_childAnchor / 3;
-        return Before(axis) + (RectTransform.Rect.Size[(int)axis] - Around(axis) - content) * place * 0.5f;
+        var alignment = axis == Axis.Horizontal ? (int)_childAnchor % 3 : (int)_childAnchor / 3;
+        return Before(axis) + (RectTransform.Rect.Size[(int)axis] - Around(axis) - content) * alignment * 0.5f;
     }
 
-    /// <summary>Puts a child at a distance from the left or the top edge.</summary>
+    /// <summary>Places a child at a distance from the left or top edge.</summary>
     protected static void Put(RectTransform child, Axis axis, float start, float size)
     {
         var i = (int)axis;

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Places its children one after another along one axis.</summary>
+/// <summary>Arranges its children in a line along one axis.</summary>
 public abstract class LineLayoutGroup(Axis along) : LayoutGroup
 {
     private float _spacing;
@@ -14,14 +14,14 @@ public abstract class LineLayoutGroup(Axis along) : LayoutGroup
         set => Set(ref _spacing, value);
     }
 
-    /// <summary>Gives the children the height that their content needs; else they keep their own.</summary>
+    /// <summary>Gives the children their preferred height; else they keep their own.</summary>
     public bool ControlsHeight
     {
         get => _controlsHeight;
         set => Set(ref _controlsHeight, value);
     }
 
-    /// <summary>Makes every child as wide as a vertical group, or as high as a horizontal one.</summary>
+    /// <summary>Stretches the children over the group's other axis.</summary>
     public bool Stretches
     {
         get => _stretches;

@@ -1,4 +1,4 @@
 namespace Mirad.Engine;
 
-/// <summary>Rows: each child stands below the one before it.</summary>
+/// <summary>Arranges its children from top to bottom.</summary>
 public sealed class RowLayoutGroup() : LineLayoutGroup(Axis.Vertical);

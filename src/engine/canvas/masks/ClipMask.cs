@@ -1,15 +1,15 @@
 namespace Mirad.Engine;
 
-/// <summary>Cuts off what the graphics below its object draw outside of its outline. What is cut off takes no touches.</summary>
+/// <summary>Clips the graphics below its object to an outline. Clipped parts take no touches.</summary>
 [Needs(typeof(RectTransform))]
 public abstract class ClipMask : Behaviour
 {
     public RectTransform RectTransform => (RectTransform)Transform;
 
-    /// <summary>Adds the outline's corners in clockwise order, from the rectangle's pivot. It has to be convex.</summary>
+    /// <summary>Adds the outline's corners clockwise, relative to the pivot. The outline has to be convex.</summary>
     protected internal abstract void AddOutline(List<Vector2> corners);
 
-    /// <summary>The next mask around this one, as its canvas found it.</summary>
+    /// <summary>The next mask above this one.</summary>
     internal ClipMask? Outer { get; set; }
 
     protected void MarkDirty() => Canvas.MarkTreeDirty(Transform);

@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
 namespace Mirad.Engine;
 
-/// <summary>The convex area that a chain of masks leaves visible, in the units of one canvas. Cuts triangles to it.</summary>
-/// <remarks>Cutting here instead of in the device keeps lists in the same batch as everything around them.</remarks>
+/// <summary>The convex intersection of nested masks, in one canvas's units. Clips triangles to it.</summary>
+/// Clipping here instead of in the device keeps masked lists in the same batch as everything around them.
 internal sealed class ClipRegion
 {
     private readonly List<Vector2> _outline = [];
@@ -15,7 +15,7 @@ internal sealed class ClipRegion
 
     public bool IsEmpty => _outline.Count < 3;
 
-    /// <summary>Takes the area of a mask and all masks around it.</summary>
+    /// <summary>Intersects a mask with all masks above it.</summary>
     public void Set(ClipMask mask, in Matrix4x4 worldToCanvas)
     {
         _outline.Clear();
@@ -38,12 +38,12 @@ internal sealed class ClipRegion
 
     public bool Misses(in Rect bounds) => IsEmpty || !_bounds.Overlaps(bounds);
 
-    /// <summary>What of a rectangle lies within the area's bounds.</summary>
+    /// <summary>Intersects a rectangle with the region's bounds.</summary>
     public Rect Narrow(in Rect rect) => Rect.FromEdges(
         MathF.Max(rect.XMin, _bounds.XMin), MathF.Max(rect.YMin, _bounds.YMin), MathF.Min(rect.XMax, _bounds.XMax),
             MathF.Min(rect.YMax, _bounds.YMax));
 
-    /// <summary>True when nothing inside the rectangle needs cutting.</summary>
+    /// <summary>True if the rectangle needs no clipping.</summary>
     public bool Covers(in Rect bounds) =>
         _upright
             ? bounds.XMin >= _bounds.XMin && bounds.XMax <= _bounds.XMax && bounds.YMin >= _bounds.YMin && bounds.YMax <= _bounds.YMax
@@ -59,7 +59,7 @@ internal sealed class ClipRegion
         return !IsEmpty;
     }
 
-    /// <summary>Adds what is left of each triangle.</summary>
+    /// <summary>Clips each triangle and adds the result.</summary>
     public void Cut(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, CanvasMesh into)
     {
         for (var i = 0; i < indices.Length; i += 3)
@@ -118,7 +118,7 @@ internal sealed class ClipRegion
         Vector2.LerpUnclamped(a.Uv, b.Uv, fraction),
         Color32.Lerp(a.Color, b.Color, fraction));
 
-    /// <summary>Distance times edge length; positive on the inner side of a clockwise edge.</summary>
+    /// <summary>Signed distance times edge length; positive on the inner side of a clockwise edge.</summary>
     private static float Side(Vector2 from, Vector2 to, Vector2 point) =>
         (to.y - from.y) * (point.x - from.x) - (to.x - from.x) * (point.y - from.y);
 

@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>The smallest convex shapes around what pictures show, for masks.</summary>
+/// <summary>Convex hulls of the visible parts of sprites, for masks.</summary>
 internal static class ConvexOutline
 {
     private const int LeastAlpha = 128;
 
-    /// <summary>The corners of what can be seen of a sprite, in its pixels.</summary>
+    /// <summary>The hull of a sprite's opaque pixels, in pixels.</summary>
     public static List<Vector2> Of(Sprite sprite)
     {
         var points = new List<Vector2>();
@@ -25,12 +25,12 @@ internal static class ConvexOutline
         return Around(points);
     }
 
-    /// <summary>The points that are corners, clockwise.</summary>
+    /// <summary>The convex hull of the points, clockwise.</summary>
     public static List<Vector2> Around(List<Vector2> points)
     {
         points.Sort(static (a, b) => (a.x, a.y).CompareTo((b.x, b.y)));
         var corners = new List<Vector2>();
-        // Over the upper side to the right, and back under the lower one.
+        // The upper side from left to right, then the lower side back.
         foreach (var _ in (ReadOnlySpan<bool>)[true, false])
         {
             var start = corners.Count;
@@ -47,6 +47,6 @@ internal static class ConvexOutline
         return corners;
     }
 
-    /// <summary>Above 0 to the left, below 0 to the right.</summary>
+    /// <summary>Positive for a left turn, negative for a right turn.</summary>
     private static float Turn(Vector2 a, Vector2 b, Vector2 c) => (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
 }

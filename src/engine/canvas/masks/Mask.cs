@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>Cuts the pictures below to an oval, for portraits.</summary>
+/// <summary>Clips the graphics below to an ellipse, for portraits.</summary>
 public sealed class Mask : ClipMask
 {
-    /// <summary>Enough for an edge that looks round at 200 pixels.</summary>
+    /// <summary>Looks round up to about 200 pixels.</summary>
     private const int Corners = 48;
 
     protected internal override void AddOutline(List<Vector2> corners)

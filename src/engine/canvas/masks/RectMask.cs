@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Cuts off everything outside of the object's rectangle, as the window of a list does.</summary>
+/// <summary>Clips the graphics below to the object's rectangle, as in scrolled lists.</summary>
 public class RectMask : ClipMask
 {
     protected internal override void AddOutline(List<Vector2> corners)

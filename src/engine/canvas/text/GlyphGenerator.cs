@@ -1,13 +1,13 @@
 using System.Runtime.InteropServices;
 namespace Mirad.Engine;
 
-/// <summary>A line of a laid-out text: its characters, and its place in pixels from the rectangle's pivot.</summary>
+/// <summary>A line of text: its range of characters, and its position in pixels from the rectangle's pivot.</summary>
 public readonly record struct TextLine(int Start, int End, float Left, float Top, float Baseline, float Height, float Width);
 
-/// <summary>Breaks a text into lines and makes the quads of its letters.</summary>
+/// <summary>Breaks a text into lines and builds the quads of its characters.</summary>
 /// <remarks>
-/// Every character owns four vertices, markup, blanks and line breaks too (as quads without size), and one closing quad follows.
-/// Code that colours or replaces letters finds those of character k at 4k. One generator serves all texts in turn.
+/// Every character has four vertices, also markup, blanks and line breaks (as quads of size 0), and one closing quad follows.
+/// Code that colours or replaces letters finds those of character k at 4k. All texts share one generator.
 /// </remarks>
 public sealed class GlyphGenerator(IGlyphAtlas atlas)
 {
@@ -17,10 +17,10 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     private CanvasVertex[] _vertices = [];
     private string _text = "";
 
-    /// <summary>Pixels for each unit of the letters' size. Best fit makes it smaller than the settings' scale.</summary>
+    /// <summary>Pixels per unit of the font size. Best fit makes it smaller than the settings' scale.</summary>
     private float _scale;
 
-    /// <summary>In pixels from the pivot: top left, top right, bottom right, bottom left of each character.</summary>
+    /// <summary>Four per character, in pixels from the pivot: top left, top right, bottom right, bottom left.</summary>
     public Span<CanvasVertex> Vertices => _vertices.AsSpan(0, 4 * (_text.Length + 1));
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
@@ -32,12 +32,12 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         MakeQuads(settings);
     }
 
-    /// <summary>Width of the longest line in pixels. An extent of 0 lets the lines grow as long as they like.</summary>
+    /// <summary>Width of the longest line in pixels. An extent of 0 means unlimited lines.</summary>
     public float PreferredWidth(string text, in TextSettings settings) => Measure(text, settings).x;
 
     public float PreferredHeight(string text, in TextSettings settings) => Measure(text, settings).y;
 
-    /// <summary>Left edge of a character on its line, in pixels from the pivot. The text's length gives the end of the text.</summary>
+    /// <summary>Left edge of a character, in pixels from the pivot. The text's length gives the end of the text.</summary>
     public float CaretX(int index)
     {
         var line = _lines[LineOf(index)];
@@ -53,7 +53,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         return line;
     }
 
-    /// <summary>The place between two characters that lies nearest to a point, in pixels from the pivot.</summary>
+    /// <summary>The caret index nearest to a point, in pixels from the pivot.</summary>
     public int CaretAt(Vector2 point)
     {
         var number = 0;
@@ -79,7 +79,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         var limit = settings.Extents * settings.PixelsPerUnit;
         if (!settings.BestFit || Fits(size, limit)) return size;
 
-        // The search scales the widths of one size, so that only the size it ends with is drawn into the atlas.
+        // The search scales the widths of one size, so that only the final size is drawn into the atlas.
         int low = Math.Clamp(settings.MinSize, 1, largest), high = largest;
         while (low < high)
         {
@@ -116,7 +116,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         }
     }
 
-    /// <summary>Finds the lines, with the first one's top at 0, and returns the size of the whole.</summary>
+    /// <summary>Finds the lines, the first one's top at 0, and returns the total size.</summary>
     private Vector2 BreakLines(in TextSettings settings, float shrink)
     {
         _lines.Clear();
@@ -142,7 +142,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             if (x > 0 && MayBreakBetween(before, letter)) (breakAt, inkedAtBreak) = (i, inked);
             var width = shrink * (character.Kind == CharacterKind.Quad ? character.QuadWidth * _scale : character.Glyph.Advance);
             var blank = letter is ' ' or '\t';
-            // Blanks may hang over the edge, so that the next line starts with a letter.
+            // Blanks may exceed the edge, so that the next line starts with a letter.
             if (!blank && x > 0 && x + width > limit)
             {
                 if (breakAt <= start) (breakAt, inkedAtBreak) = (i, inked);
@@ -166,7 +166,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     private static bool MayBreakBetween(char before, char letter) =>
         letter is not (' ' or '\t') && (before is ' ' or '\t' or '-' || IsWide(before) || IsWide(letter));
 
-    /// <summary>Chinese, Japanese, full-width characters and pictures: a line may end before and after each.</summary>
+    /// <summary>Chinese, Japanese, full-width characters and emoji: a line may break before and after each.</summary>
     private static bool IsWide(char letter) =>
         letter is >= '\u2E80' and <= '\uDFFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFE30' and <= '\uFE4F' or >= '\uFF00' and <= '\uFFFC';
 
@@ -175,7 +175,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         float ascent = 0, descent = 0, height = 0, size = -1;
         for (var i = start; i <= end; i++)
         {
-            // A line without letters is as high as the text's own size.
+            // A line without letters has the height of the text's own size.
             if (i == end && size >= 0) break;
             var look = i < end ? _characters[i].Look.Size : settings.BestFit ? settings.MaxSize : settings.Size;
             if (i < end && _characters[i].Kind == CharacterKind.Quad)
@@ -188,12 +188,12 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             height = Math.Max(height, heights.LineHeight * shrink);
         }
         height = Math.Max(height, ascent + descent);
-        // The spacing counts between lines only, so that a single line stands in the middle of its box.
+        // The spacing only counts between lines, so that a single line is centred in its box.
         var top = _lines.Count == 0 ? 0 : _lines[^1].Top - _lines[^1].Height * settings.LineSpacing;
         _lines.Add(new TextLine(start, end, 0, top, top - ascent, height, width));
     }
 
-    /// <summary>Moves the lines to where the anchor wants them.</summary>
+    /// <summary>Aligns the lines to the anchor.</summary>
     private void Place(in TextSettings settings, float height)
     {
         var box = settings.Extents * settings.PixelsPerUnit;
@@ -222,12 +222,12 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         for (var number = 0; number < _lines.Count; number++)
         {
             var line = _lines[number];
-            // The first line always shows: a box that is a pixel too low shouldn't swallow its text.
+            // The first line is always visible: a box that is a pixel too low shouldn't hide its text.
             var hidden = truncate && number > 0 && line.Top - line.Height < bottom;
             for (var i = line.Start; i < line.End; i++)
             {
                 ref readonly var character = ref _characters[i];
-                // Letters start on whole pixels, which keeps their edges as sharp as the atlas has them.
+                // Letters start on whole pixels, which keeps their edges sharp.
                 var x = MathF.Round(line.Left + character.X);
                 var corners = _vertices.AsSpan(4 * i, 4);
                 if (hidden || character.Kind == CharacterKind.Hidden)

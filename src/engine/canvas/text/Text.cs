@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Shows text, with marks for colour, size, bold and italic in it.</summary>
+/// <summary>Shows text, optionally with markup for colour, size, bold and italic.</summary>
 public class Text : Graphic, ILayoutItem
 {
     private string _text = "";
@@ -18,10 +18,10 @@ public class Text : Graphic, ILayoutItem
 
     public Text() => TakesHits = false;
 
-    /// <summary>Lays out all texts, one after another.</summary>
+    /// <summary>Shared by all texts.</summary>
     public static GlyphGenerator Generator { get; } = new(GlyphAtlas.Shared);
 
-    /// <summary>The text as it was set, marks and all. Never null.</summary>
+    /// <summary>The text as it was set, including markup. Never null.</summary>
     public virtual string Value
     {
         get => _text;
@@ -34,7 +34,7 @@ public class Text : Graphic, ILayoutItem
         set => SetLayout(ref _font, value);
     }
 
-    /// <summary>Height of the letters in canvas units.</summary>
+    /// <summary>Font size in canvas units.</summary>
     public int Size
     {
         get => _size;
@@ -53,14 +53,14 @@ public class Text : Graphic, ILayoutItem
         set => SetLayout(ref _anchor, value);
     }
 
-    /// <summary>1 is the font's own distance of lines.</summary>
+    /// <summary>1 is the font's own line height.</summary>
     public float LineSpacing
     {
         get => _lineSpacing;
         set => SetLayout(ref _lineSpacing, value);
     }
 
-    /// <summary>When off, marks are shown as they were typed.</summary>
+    /// <summary>When off, markup is shown as plain text.</summary>
     public bool Markup
     {
         get => _markup;
@@ -79,7 +79,7 @@ public class Text : Graphic, ILayoutItem
         set => SetLayout(ref _vertical, value);
     }
 
-    /// <summary>Takes the largest size between <see cref="MinSize"/> and <see cref="MaxSize"/> that fits the rectangle.</summary>
+    /// <summary>Uses the largest size between <see cref="MinSize"/> and <see cref="MaxSize"/> that fits the rectangle.</summary>
     public bool BestFit
     {
         get => _bestFit;
@@ -100,22 +100,22 @@ public class Text : Graphic, ILayoutItem
 
     public override Texture? Texture => GlyphAtlas.Shared.Picture;
 
-    /// <summary>Screen pixels for each unit, which is what the letters are drawn at.</summary>
+    /// <summary>Screen pixels per unit; glyphs are rasterised at this scale.</summary>
     public float PixelsPerUnit => Canvas is { } canvas ? canvas.ScaleFactor : 1;
 
-    /// <summary>Width of the longest line when nothing makes it break.</summary>
+    /// <summary>Width of the longest line without wrapping.</summary>
     public virtual float PreferredWidth => Generator.PreferredWidth(ShownText, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
 
-    /// <summary>Height of all lines at the rectangle's present width.</summary>
+    /// <summary>Height of all lines at the rectangle's current width.</summary>
     public virtual float PreferredHeight =>
         Generator.PreferredHeight(ShownText, SettingsFor(new Vector2(RectTransform.Rect.Width, 0))) / PixelsPerUnit;
 
-    /// <summary>What goes to the generator. Labels with marks of their own return the text without them.</summary>
+    /// <summary>The text for the generator. Labels with markup of their own return the text without it.</summary>
     protected virtual string ShownText => _text;
 
     public static Vector2 PivotOf(TextAnchor anchor) => new((int)anchor % 3 * 0.5f, 1 - (int)anchor / 3 * 0.5f);
 
-    /// <summary>For a rectangle of this size; a side of 0 sets no limit.</summary>
+    /// <summary>For a rectangle of this size; an extent of 0 means no limit.</summary>
     public TextSettings SettingsFor(Vector2 extents) => new()
     {
         Font = _font,
@@ -142,7 +142,7 @@ public class Text : Graphic, ILayoutItem
         var vertices = Generator.Vertices;
         for (var i = 0; i < vertices.Length - 4; i += 4)
         {
-            // Blanks and marks have no size and would only fill the buffer.
+            // Blanks and markup have no size and would only fill the buffer.
             if (vertices[i].Position.x == vertices[i + 1].Position.x) continue;
             for (var corner = i; corner < i + 4; corner++) vertices[corner].Position *= scale;
             mesh.AddQuad(vertices.Slice(i, 4));
@@ -153,7 +153,7 @@ public class Text : Graphic, ILayoutItem
 
     float ILayoutItem.MinHeight => 0;
 
-    /// <summary>Marks the mesh and, as its size may differ, the layout around it.</summary>
+    /// <summary>Sets a field; if it changed, requests a new mesh and a new layout, as the size may differ.</summary>
     protected void SetLayout<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

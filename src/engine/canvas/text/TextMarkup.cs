@@ -1,13 +1,13 @@
 using System.Globalization;
 namespace Mirad.Engine;
 
-/// <summary>How a stretch of a text looks.</summary>
+/// <summary>The style of a run of text.</summary>
 internal record struct TextLook(float Size, FontStyle Style, Color32 Color);
 
-/// <summary>Tells for every character of a text how it looks, and which ones are markup.</summary>
+/// <summary>Parses markup: gives each character its style, and marks those that belong to a tag.</summary>
 /// <remarks>
-/// Known are b, i, size=number, color=#hex or name, and the lone tag quad with size, width and height, which keeps room for a picture.
-/// A tag without its partner is text like any other, so that "1 &lt; 2" and names with brackets stay readable.
+/// Supports b, i, size=number, color=#hex or name, and the single tag quad with size, width and height, which reserves space for a
+/// picture. A tag without its partner is plain text, so that "1 &lt; 2" and names with brackets stay readable.
 /// </remarks>
 internal sealed class TextMarkup
 {
@@ -19,7 +19,7 @@ internal sealed class TextMarkup
     private readonly Stack<int> _open = [];
     private readonly Stack<TextLook> _outer = [];
 
-    /// <summary>Fills one entry for each character. Markup gets <see cref="CharacterKind.Hidden"/>.</summary>
+    /// <summary>Fills one entry per character. Tags get <see cref="CharacterKind.Hidden"/>.</summary>
     public void Read(string text, in TextLook look, bool markup, Span<TextCharacter> characters)
     {
         _marks.Clear();
@@ -55,7 +55,7 @@ internal sealed class TextMarkup
             var end = text.IndexOf('>', start);
             if (end < 0) return;
             var inner = text.AsSpan(start + 1, end - start - 1);
-            // Players write anything: a bracket inside of a tag begins another one, and what stood before it is text.
+            // Players type anything: a bracket inside a tag starts a new one, and the text before it is plain.
             if (inner.Contains('<')) continue;
             var closes = inner.StartsWith("/");
             var tag = TagOf(closes ? inner[1..] : inner);
@@ -137,16 +137,16 @@ internal sealed class TextMarkup
 
 internal enum CharacterKind : byte { Letter, Hidden, Quad }
 
-/// <summary>One character on its way from the text to the screen.</summary>
+/// <summary>A character during layout.</summary>
 internal struct TextCharacter
 {
     public CharacterKind Kind;
     public TextLook Look;
     public Glyph Glyph;
 
-    /// <summary>Room that a quad tag keeps, in canvas units.</summary>
+    /// <summary>Size of the space that a quad tag reserves, in canvas units.</summary>
     public float QuadWidth, QuadHeight;
 
-    /// <summary>Where it stands in its line, in pixels.</summary>
+    /// <summary>Position and width in its line, in pixels.</summary>
     public float X, Width;
 }

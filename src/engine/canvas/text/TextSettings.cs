@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Where a text stands in its rectangle.</summary>
+/// <summary>How a text is aligned in its rectangle.</summary>
 public enum TextAnchor
 {
     UpperLeft, UpperCenter, UpperRight,
@@ -12,7 +12,7 @@ public enum HorizontalOverflow { Wrap, Overflow }
 
 public enum VerticalOverflow { Truncate, Overflow }
 
-/// <summary>All that decides where the letters of a text come to stand.</summary>
+/// <summary>All settings that affect the layout of a text.</summary>
 public struct TextSettings
 {
     public string Font;
@@ -25,15 +25,15 @@ public struct TextSettings
     public HorizontalOverflow Horizontal;
     public VerticalOverflow Vertical;
 
-    /// <summary>Shrinks the letters, down to <see cref="MinSize"/>, until the text fits. Starts at <see cref="MaxSize"/>.</summary>
+    /// <summary>Uses the largest size from <see cref="MaxSize"/> down to <see cref="MinSize"/> at which the text fits.</summary>
     public bool BestFit;
     public int MinSize;
     public int MaxSize;
 
-    /// <summary>The rectangle in canvas units. An extent of 0 sets no limit.</summary>
+    /// <summary>The rectangle in canvas units. An extent of 0 means no limit.</summary>
     public Vector2 Extents;
     public Vector2 Pivot;
 
-    /// <summary>Screen pixels for each canvas unit: letters are drawn at the size they have on the screen.</summary>
+    /// <summary>Screen pixels per canvas unit: glyphs are rasterised at their size on the screen.</summary>
     public float PixelsPerUnit;
 }
