@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Engine;
 
-/// <summary>A corner of what is drawn anew each frame, such as canvases, particles and lines. In world space.</summary>
+/// <summary>A vertex of geometry that is rebuilt each frame, such as canvases, particles and lines. In world space.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct StreamVertex
 {
@@ -11,16 +11,16 @@ public struct StreamVertex
     public Color32 Color;
 }
 
-/// <summary>One call to the driver: a part of a mesh in one or more places, or a stretch of the list's own triangles.</summary>
+/// <summary>One draw call: a part of a mesh with one or more instances, or a range of the list's own triangles.</summary>
 public struct DrawCommand
 {
     public Shader Shader;
     public Material Material;
 
-    /// <summary>A renderer's own values, which win over the material's.</summary>
+    /// <summary>The renderer's own values; they override the material's.</summary>
     public PropertyBlock? Properties;
 
-    /// <summary>Takes the place of the material's main texture.</summary>
+    /// <summary>Overrides the material's main texture.</summary>
     public Texture? Texture;
     public int Pass;
 
@@ -28,25 +28,25 @@ public struct DrawCommand
     public Mesh? Mesh;
     public int Part;
 
-    /// <summary>Into <see cref="DrawList.Indices"/>.</summary>
+    /// <summary>Index into <see cref="DrawList.Indices"/>.</summary>
     public int FirstIndex;
     public int IndexCount;
 
-    /// <summary>Into <see cref="DrawList.Matrices"/>: the places of the mesh's copies, or the bones of a skinned one.</summary>
+    /// <summary>Index into <see cref="DrawList.Matrices"/>: the instances of the mesh, or the bones of a skinned one.</summary>
     public int FirstMatrix;
     public int MatrixCount;
     public bool Skinned;
 
-    /// <summary>Whether the places mirror the mesh, so that its fronts look like backs.</summary>
+    /// <summary>True if the matrices mirror the mesh, which reverses its winding order.</summary>
     public bool Mirrored;
 
-    /// <summary>Null without one.</summary>
+    /// <summary>Null if it has none.</summary>
     public Texture2D? Lightmap;
     public Vector4 LightmapScaleOffset;
     public PixelRect Clip;
 }
 
-/// <summary>Pixels of a view from its lower left corner. All zero stands for the whole view.</summary>
+/// <summary>Pixels of a view from its lower left corner. All zero means the whole view.</summary>
 public readonly record struct PixelRect(int X, int Y, int Width, int Height)
 {
     public bool IsWhole => this == default;

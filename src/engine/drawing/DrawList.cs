@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Mirad.Engine;
 
 /// <summary>
-/// What one camera draws. Visuals add their draws in any order; <see cref="Finish"/> sorts them and joins what one call
-/// can draw. The list is kept and filled again, and allocates nothing once it has grown.
+/// The draw calls of one camera. Visuals add theirs in any order; <see cref="Finish"/> sorts them and merges those that can
+/// share a call. The list is reused, and allocates nothing once it has grown.
 /// </summary>
 public sealed class DrawList
 {
-    /// <summary>How many draws back a flat draw looks for one to batch with. More would cost time and hardly save any draws.</summary>
+    /// <summary>How many draws back a canvas draw searches for one to batch with. More would cost time and hardly save any draws.</summary>
     private const int LookBack = 16;
 
     private readonly List<Piece> _pieces = [];
@@ -33,9 +33,9 @@ public sealed class DrawList
 
     public ReadOnlySpan<DrawMatrix> Matrices => CollectionsMarshal.AsSpan(_matrices);
 
-    /// <summary>Empties the list for another view.</summary>
-    /// <param name="replacement">Draws everything whose own shader has the tag, and nothing else.</param>
-    /// <param name="pass">The only pass that is drawn; -1 for all that are on.</param>
+    /// <summary>Clears the list for a new view.</summary>
+    /// Overrides the shader of everything that has the tag; everything else is skipped.
+    /// The only pass to draw; -1 for all enabled ones.
     internal void Begin(in Matrix4x4 viewProjection, int width, int height, Shader? replacement = null, string replacementTag = "", int pass = -1)
     {
         _onlyPass = pass;
@@ -53,10 +53,10 @@ public sealed class DrawList
         _matrices.Clear();
     }
 
-    internal void AddMesh(Mesh mesh, int part, Material material, in Matrix4x4 place, in DrawOrder order, PropertyBlock? properties = null,
+    internal void AddMesh(Mesh mesh, int part, Material material, in Matrix4x4 toWorld, in DrawOrder order, PropertyBlock? properties = null,
         Texture2D? lightmap = null, Vector4 lightmapScaleOffset = default)
     {
-        var matrix = new DrawMatrix(place);
+        var matrix = new DrawMatrix(toWorld);
         var command = new DrawCommand
         {
             Mesh = mesh, Part = part, Material = material, Properties = properties, MatrixCount = 1, Lightmap = lightmap,
@@ -65,7 +65,7 @@ public sealed class DrawList
         Add(new Piece { Command = command, Place = matrix }, order, mesh.InstanceId);
     }
 
-    /// <param name="firstBone">What <see cref="AddBones"/> gave.</param>
+    /// The index that <see cref="AddBones"/> returned.
     internal void AddSkinned(Mesh mesh, int part, Material material, int firstBone, int boneCount, in DrawOrder order, PropertyBlock? properties)
     {
         var command = new DrawCommand
@@ -76,7 +76,7 @@ public sealed class DrawList
         Add(new Piece { Command = command }, order, mesh.InstanceId);
     }
 
-    /// <summary>Room for bone matrices, to be filled at once.</summary>
+    /// <summary>Adds uninitialised bone matrices; fill them before the next call.</summary>
     internal Span<DrawMatrix> AddBones(int count, out int first)
     {
         first = _matrices.Count;
@@ -84,7 +84,7 @@ public sealed class DrawList
         return CollectionsMarshal.AsSpan(_matrices)[first..];
     }
 
-    /// <summary>Room for vertices in world space, to be filled at once.</summary>
+    /// <summary>Adds uninitialised vertices in world space; fill them before the next call.</summary>
     internal Span<StreamVertex> AddVertices(int count, out int first)
     {
         first = _vertices.Count;
@@ -92,9 +92,9 @@ public sealed class DrawList
         return CollectionsMarshal.AsSpan(_vertices)[first..];
     }
 
-    /// <summary>Triangles over vertices that were just added.</summary>
-    /// <param name="indices">Counted from <paramref name="firstVertex"/>; kept until <see cref="Finish"/>.</param>
-    /// <param name="cover">What they cover of the screen, so that draws beside each other can change places.</param>
+    /// <summary>Adds triangles over vertices that were just added.</summary>
+    /// Relative to <paramref name="firstVertex"/>; not copied, and read by <see cref="Finish"/>.
+    /// Their bounds on the screen, so that draws that don't overlap can be reordered.
     internal void AddTriangles(ReadOnlyMemory<int> indices, int firstVertex, Material material, Texture? texture, in DrawOrder order,
         in ScreenCover cover, PropertyBlock? properties = null, PixelRect clip = default)
     {
@@ -102,10 +102,10 @@ public sealed class DrawList
         Add(new Piece { Command = command, Indices = indices, FirstVertex = firstVertex, Cover = cover }, order, 0);
     }
 
-    /// <summary>What a flat box covers of the screen once the matrix has placed it.</summary>
-    internal ScreenCover Cover(in Matrix4x4 place, float left, float bottom, float right, float top)
+    /// <summary>The screen bounds of a transformed rectangle.</summary>
+    internal ScreenCover Cover(in Matrix4x4 toWorld, float left, float bottom, float right, float top)
     {
-        var matrix = _viewProjection * place;
+        var matrix = _viewProjection * toWorld;
         var cover = ScreenCover.Nothing;
         cover.Include(matrix * new Vector4(left, bottom, 0, 1));
         cover.Include(matrix * new Vector4(right, bottom, 0, 1));
@@ -115,20 +115,20 @@ public sealed class DrawList
     }
 
     /// <summary>
-    /// Moves something flat by less than a pixel, so that its origin lies between two of them. Letters were drawn for whole
-    /// pixels and blur in between. Views with perspective leave it where it is.
+    /// Moves something flat by less than a pixel, so that its origin lies on the pixel grid. Glyphs are rasterised for whole
+    /// pixels and blur in between. Does nothing in perspective views.
     /// </summary>
-    internal Matrix4x4 SnapToPixels(in Matrix4x4 place)
+    internal Matrix4x4 SnapToPixels(in Matrix4x4 toWorld)
     {
-        if (_viewProjection.m32 != 0 || _viewProjection.m33 != 1) return place;
-        var at = _viewProjection.MultiplyPoint(new Vector3(place.m03, place.m13, place.m23));
+        if (_viewProjection.m32 != 0 || _viewProjection.m33 != 1) return toWorld;
+        var at = _viewProjection.MultiplyPoint(new Vector3(toWorld.m03, toWorld.m13, toWorld.m23));
         float x = at.x * 0.5f * _width, y = at.y * 0.5f * _height;
-        // An odd width has its middle inside a pixel.
+        // With an odd size, the centre lies inside a pixel.
         float offX = (_width & 1) * 0.5f, offY = (_height & 1) * 0.5f;
         var way = new Vector3(
             (MathF.Round(x + offX) - offX - x) / (0.5f * _width * _viewProjection.m00),
             (MathF.Round(y + offY) - offY - y) / (0.5f * _height * _viewProjection.m11), 0);
-        return Matrix4x4.Translate(way) * place;
+        return Matrix4x4.Translate(way) * toWorld;
     }
 
     internal PixelRect Pixels(in ScreenCover cover)
@@ -138,7 +138,7 @@ public sealed class DrawList
         return new PixelRect(left, bottom, Pixel(cover.Right, _width) - left, Pixel(cover.Top, _height) - bottom);
     }
 
-    /// <summary>Puts the draws in order and makes the commands.</summary>
+    /// <summary>Sorts the draws and builds the commands.</summary>
     internal void Finish()
     {
         CollectionsMarshal.AsSpan(_keys).Sort();
@@ -264,5 +264,5 @@ public sealed class DrawList
     }
 }
 
-/// <summary>What decides the order within a render queue.</summary>
+/// <summary>The sort criteria within a render queue.</summary>
 internal readonly record struct DrawOrder(int SortingOrder, int Sibling, float Distance);

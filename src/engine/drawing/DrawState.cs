@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>How pixels are blended and tested, by the numbers that material properties use.</summary>
+/// <summary>Blending, culling and depth test, with the numbers that material properties use.</summary>
 public readonly record struct DrawState(int SourceBlend, int TargetBlend, int Cull, int DepthTest, bool DepthWrite)
 {
-    /// <summary>Whether what was drawn before shows through.</summary>
+    /// <summary>True if the result depends on what was drawn before.</summary>
     public bool Blends => SourceBlend != One || TargetBlend != Zero;
 
     public const int Zero = 0, One = 1, TargetColor = 2, SourceAlpha = 5, OneMinusSourceAlpha = 10;
@@ -16,6 +16,6 @@ public readonly record struct DrawState(int SourceBlend, int TargetBlend, int Cu
 
     public static DrawState Faded => new(SourceAlpha, OneMinusSourceAlpha, CullBack, LessOrEqual, false);
 
-    /// <summary>Flat objects that are drawn in order, one over the other.</summary>
+    /// <summary>For flat objects that are drawn in order, without a depth test.</summary>
     public static DrawState Flat => new(SourceAlpha, OneMinusSourceAlpha, CullNothing, Always, false);
 }

@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>The drawing phase of a frame.</summary>
+/// <summary>Renders a frame.</summary>
 public static class Drawing
 {
-    /// <summary>Pooled textures that nobody asked for in this many frames are let go.</summary>
+    /// <summary>Pooled textures are destroyed after this many frames without use.</summary>
     private const int SparesLive = 120;
     private static readonly List<Camera> _cameras = [];
 
-    /// <summary>Lets every camera that is on draw, those of the lowest depth first.</summary>
+    /// <summary>Renders all enabled cameras in ascending depth.</summary>
     public static void Frame()
     {
         if (!Hardware.Present) return;
@@ -23,7 +23,7 @@ public static class Drawing
         Clock.RenderedFrames++;
     }
 
-    /// <summary>What the window shows, at any point of a frame. It is drawn anew: a picture that went to the screen cannot be read back.</summary>
+    /// <summary>A screenshot, at any time in a frame. It renders again, because a presented frame can't be read back.</summary>
     public static Texture2D Photograph()
     {
         Canvas.UpdateAll();
@@ -40,7 +40,7 @@ public static class Drawing
             if (camera != null && camera.IsActiveAndEnabled) camera.Render();
     }
 
-    // A handful of cameras, nearly always in order: an insertion allocates nothing and keeps equals as they were.
+    // There are few cameras, nearly always in order: an insertion sort allocates nothing and is stable.
     private static void Insert(Camera camera)
     {
         var at = _cameras.Count;

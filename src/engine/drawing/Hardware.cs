@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// What the engine needs of the machine, in its own words. The device project has two of them: the real one, and a
-/// headless one that runs every phase of a frame, measures text with the same font code and shows nothing.
+/// The engine's interface to the machine. The device project implements it twice: with SDL and OpenGL, and headless, which
+/// runs every phase of a frame, measures text with the same font code and shows nothing.
 /// </summary>
 public interface IHardware
 {
@@ -19,7 +19,7 @@ public interface IHardware
     IMicrophone Microphone { get; }
 }
 
-/// <summary>The machine that this process runs on. Set once, before the first frame.</summary>
+/// <summary>The hardware of this process. Set once, before the first frame.</summary>
 public static class Hardware
 {
     private static IHardware? _current;
@@ -32,7 +32,7 @@ public static class Hardware
 
     public static bool Present => _current != null;
 
-    /// <summary>For a device that closes: the engine goes on without one.</summary>
+    /// <summary>Called by a device that closes; the engine continues without one.</summary>
     public static void Leave(IHardware device)
     {
         if (ReferenceEquals(_current, device)) _current = null;

@@ -1,21 +1,21 @@
 namespace Mirad.Engine;
 
-/// <summary>What the graphics driver says about itself.</summary>
+/// <summary>What the graphics driver reports about itself.</summary>
 public sealed record RendererFacts(string Name, string Vendor, string Version, int LargestTexture);
 
-/// <summary>From where, with what lens and into what a list is drawn.</summary>
+/// <summary>Camera matrices, target and viewport for a draw list.</summary>
 public struct DrawView
 {
     public Matrix4x4 View;
     public Matrix4x4 Projection;
 
-    /// <summary>Null is the window.</summary>
+    /// <summary>Null means the window.</summary>
     public RenderTexture? Target;
 
-    /// <summary>Lends its depth buffer to the target; null is the target's own.</summary>
+    /// <summary>Use this texture's depth buffer; null means the target's own.</summary>
     public RenderTexture? DepthTarget;
 
-    /// <summary>In pixels of the target, from its lower left corner.</summary>
+    /// <summary>The viewport in pixels, from the lower left corner of the target.</summary>
     public int X, Y, Width, Height;
     public bool ClearColor;
     public bool ClearDepth;
@@ -23,7 +23,7 @@ public struct DrawView
     public bool FlipFaces;
 }
 
-/// <summary>Draws lists that the engine has sorted, and reads pixels back. Main thread only.</summary>
+/// <summary>Draws sorted lists and reads pixels back. Main thread only.</summary>
 public interface IRenderer
 {
     RendererFacts Facts { get; }
@@ -33,15 +33,15 @@ public interface IRenderer
 
     void Draw(in DrawView view, DrawList list);
 
-    /// <summary>Makes the programs of a variant before anything is drawn with them.</summary>
+    /// <summary>Compiles a shader variant before its first use.</summary>
     void WarmUp(in ShaderVariant variant);
 
-    /// <summary>Pixels of a part of the target, from the bottom row up, four bytes each. Null reads the window.</summary>
+    /// <summary>Reads pixels of the target as RGBA, from the bottom row up. A null source reads the window.</summary>
     void Read(RenderTexture? source, int x, int y, int width, int height, Span<byte> pixels);
 
     /// <summary>Called once a frame, after the last camera.</summary>
     void EndFrame();
 
-    /// <summary>Empties the window, so that a frame in which no camera does it doesn't show the one before.</summary>
+    /// <summary>Clears the window, so that a frame without a clearing camera doesn't show the previous one.</summary>
     void StartFrame();
 }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws flat objects at once: full-screen passes, copies, cleared targets. A null target is the window.</summary>
+/// <summary>Immediate draws outside of the scene: full-screen passes, copies, clears. A null target means the window.</summary>
 public static class Painter
 {
     private static readonly int _taps01 = Shader.PropertyId("_Taps01");
@@ -19,15 +19,15 @@ public static class Painter
         Hardware.Current.Renderer.Draw(view, _list);
     }
 
-    /// <summary>Draws the source over the whole target. Without a material this is a plain copy; pass -1 draws all passes.</summary>
+    /// <summary>Draws the source over the whole target. Without a material it is a plain copy; pass -1 draws all passes.</summary>
     public static void Copy(Texture source, RenderTexture? target, Material? material = null, int pass = -1) =>
         Draw(target, material != null ? material : _copy, new Rect(0, 0, 1, 1), pass, source, null);
 
-    /// <summary>Gives the target the depths of a source of the same size, and leaves its colours.</summary>
+    /// <summary>Copies the depth buffer of a source of the same size, and no colours.</summary>
     public static void CopyDepth(RenderTexture source, RenderTexture? target) =>
         Draw(target, _copyDepth, new Rect(0, 0, 1, 1), -1, source.Depth, null);
 
-    /// <summary>A copy that samples the source up to four times, each time moved by an offset in its pixels.</summary>
+    /// <summary>A copy with up to four samples per pixel, each offset by this many pixels of the source.</summary>
     public static void CopyTaps(Texture source, RenderTexture? target, Material material, ReadOnlySpan<Vector2> offsets)
     {
         Vector2 Offset(int index, ReadOnlySpan<Vector2> from) => from.Length == 0 ? default : from[Math.Min(index, from.Length - 1)];
@@ -37,11 +37,11 @@ public static class Painter
         Draw(target, material, new Rect(0, 0, 1, 1), -1, source, _taps);
     }
 
-    /// <summary>Draws the whole of the material's texture into a part of the target, 0 to 1.</summary>
+    /// <summary>Draws the material's texture into a part of the target, given from 0 to 1.</summary>
     public static void Quad(RenderTexture? target, Material material, Rect part, int pass = -1) =>
         Draw(target, material, part, pass, null, null);
 
-    /// <summary>The pixels of a target, or of the window as it is drawn so far.</summary>
+    /// <summary>Reads the pixels of a target, or of the window as drawn so far.</summary>
     public static Texture2D Read(RenderTexture? source)
     {
         var view = ViewOf(source);

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// The draw order as two numbers: render queue, sorting order, sibling, then distance. Blending objects go from back to
-/// front. Others go from front to back in steps of some metres, and within a step equal meshes stand together, so that
-/// they can be drawn in one call.
+/// The draw order as two numbers: render queue, sorting order, sibling, then distance. Blended objects are sorted back to
+/// front. Others are sorted front to back in steps of some metres, and by mesh within a step, so that equal meshes can be
+/// instanced.
 /// </summary>
 internal readonly struct SortKey : IComparable<SortKey>
 {
@@ -21,7 +21,7 @@ internal readonly struct SortKey : IComparable<SortKey>
         _low = (ulong)((uint)sibling ^ 0x80000000u) << 32 | last;
     }
 
-    /// <summary>Which draw this is; among equals the one that was added first comes first.</summary>
+    /// <summary>The index of the draw; equal keys keep the order in which they were added.</summary>
     public int Index { get; }
 
     public int CompareTo(SortKey other)

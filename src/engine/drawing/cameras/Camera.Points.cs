@@ -14,7 +14,7 @@ public sealed partial class Camera
     public Vector3 ViewportToWorld(Vector3 point)
     {
         var projection = Projection;
-        // The distance says how deep the point lies in clip space; from there the way back is the inverse.
+        // Projects the distance to get the depth in clip space, then applies the inverse projection.
         var clip = projection * new Vector4(0, 0, -point.z, 1);
         var seen = projection.Inverse * new Vector4((point.x * 2 - 1) * clip.w, (point.y * 2 - 1) * clip.w, clip.z, clip.w);
         return CameraToWorld.MultiplyPoint(new Vector3(seen.x, seen.y, seen.z));
@@ -30,7 +30,7 @@ public sealed partial class Camera
 
     public Vector3 ScreenToWorld(Vector3 point) => ViewportToWorld(ScreenToViewport(point));
 
-    /// <summary>From the near plane into what is seen at this pixel.</summary>
+    /// <summary>A ray from the near plane through this pixel.</summary>
     public Ray ScreenToRay(Vector3 point)
     {
         var start = ScreenToWorld(new Vector3(point.x, point.y, Near));

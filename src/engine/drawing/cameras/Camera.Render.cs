@@ -5,7 +5,7 @@ public sealed partial class Camera
     private readonly List<Behaviour> _workers = [];
     private readonly List<(CameraEvent Event, CommandBuffer Buffer)> _commands = [];
 
-    /// <summary>The camera that draws right now.</summary>
+    /// <summary>The camera that is rendering.</summary>
     public static Camera? Current { get; private set; }
 
     public static int Count => All.Length;
@@ -22,10 +22,10 @@ public sealed partial class Camera
 
     public void RemoveCommandBuffer(CameraEvent moment, CommandBuffer buffer) => _commands.Remove((moment, buffer));
 
-    /// <summary>Draws now, whether it is on or not.</summary>
+    /// <summary>Renders now, even if the camera is disabled.</summary>
     public void Render() => Render(null, "");
 
-    /// <summary>Draws now, with this shader for everything whose own shader has the tag, and nothing else.</summary>
+    /// <summary>Renders now. This shader replaces that of all objects whose own has the tag; the others are skipped.</summary>
     public void RenderWith(Shader shader, string tag) => Render(shader, tag);
 
     private void Render(Shader? replacement, string tag)
@@ -73,7 +73,7 @@ public sealed partial class Camera
                 _workers.Add(behaviour);
     }
 
-    /// <summary>Hands the picture from one behaviour to the next; the last one fills the camera's own target.</summary>
+    /// <summary>Passes the image from one image effect to the next; the last one writes into the camera's target.</summary>
     private void WorkOver(RenderTexture source)
     {
         if (IsDrawnOver()) Painter.CopyDepth(source, Target);
@@ -96,7 +96,7 @@ public sealed partial class Camera
         }
     }
 
-    /// <summary>Whether the next camera goes on in this one's picture, so that it needs to know what stands in front.</summary>
+    /// <summary>True if the next camera draws onto this image, and so needs its depth buffer.</summary>
     private bool IsDrawnOver()
     {
         Camera? next = null;
@@ -107,7 +107,7 @@ public sealed partial class Camera
 
     private void RunHooks(Hook hook, Action<Behaviour> call)
     {
-        // By index, because a hook may add a part.
+        // By index, because a hook may add a component.
         var parts = GameObject.Components;
         for (var i = 0; i < parts.Count; i++)
             if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & hook) != 0)

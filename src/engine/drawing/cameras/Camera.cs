@@ -4,17 +4,17 @@ namespace Mirad.Engine;
 
 public enum ClearFlags { Skybox = 1, Color = 2, Depth = 3, Nothing = 4 }
 
-/// <summary>Draws the layers of its mask from its transform's place, along its forward.</summary>
+/// <summary>Renders the layers of its culling mask, looking along its transform's forward.</summary>
 public sealed partial class Camera : Behaviour
 {
     private float _aspect;
     private Matrix4x4? _view;
     private Matrix4x4? _projection;
 
-    /// <summary>All cameras that are on.</summary>
+    /// <summary>All enabled cameras.</summary>
     public static ReadOnlySpan<Camera> All => CollectionsMarshal.AsSpan(Stage.Current.Cameras);
 
-    /// <summary>The first camera that is on and tagged "MainCamera".</summary>
+    /// <summary>The first enabled camera with the tag "MainCamera".</summary>
     public static Camera? Main
     {
         get
@@ -25,10 +25,10 @@ public sealed partial class Camera : Behaviour
         }
     }
 
-    /// <summary>Cameras of a higher depth draw later, on top.</summary>
+    /// <summary>Cameras with a higher depth render later, on top.</summary>
     public float Depth { get; set; }
 
-    /// <summary>One bit for each layer that it draws.</summary>
+    /// <summary>One bit per layer.</summary>
     public int CullingMask { get; set; } = -1;
 
     public ClearFlags ClearFlags { get; set; } = ClearFlags.Skybox;
@@ -44,10 +44,10 @@ public sealed partial class Camera : Behaviour
 
     public bool Orthographic { get; set; }
 
-    /// <summary>Half the height of what it sees, in metres.</summary>
+    /// <summary>Half the height of the view, in metres.</summary>
     public float OrthographicSize { get; set; } = 5;
 
-    /// <summary>Width by height. That of its pixels until it is set.</summary>
+    /// <summary>Width / height. Defaults to that of its pixels.</summary>
     [NotData]
     public float Aspect
     {
@@ -55,35 +55,35 @@ public sealed partial class Camera : Behaviour
         set => _aspect = value;
     }
 
-    /// <summary>The part of the target that it draws, 0 to 1.</summary>
+    /// <summary>The part of the target to render into, from 0 to 1.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>
-    /// The part of its picture that anybody will look at, 0 to 1. What lies wholly outside of it is not drawn. Other cameras don't take it over.
+    /// The part of the image that will be visible, from 0 to 1. Objects completely outside of it are culled. Not copied by <see cref="CopyFrom"/>.
     /// </summary>
     [NotData]
     public Rect NeededPart { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>Null is the window.</summary>
+    /// <summary>Null means the window.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>Another texture whose depth buffer it draws against; null is the target's own.</summary>
+    /// <summary>Another texture whose depth buffer is used; null means the target's own.</summary>
     public RenderTexture? DepthTarget { get; set; }
 
-    /// <summary>For each layer how far it is drawn, in metres; 0 stands for the far plane. 32 entries, or none.</summary>
+    /// <summary>Maximum distance per layer, in metres; 0 means the far plane. 32 entries, or none.</summary>
     public float[] LayerCullDistances { get; set; } = [];
 
-    /// <summary>Only stored, for screen effects that read it back. The source they get always has its depth texture.</summary>
+    /// <summary>Only stored, for image effects that read it back. Their source always has a depth texture.</summary>
     public int DepthTextureMode { get; set; }
 
-    /// <summary>Shows the backs of faces instead of the fronts, for mirrored views.</summary>
+    /// <summary>Culls front faces instead of back faces, for mirrored views.</summary>
     public bool FlipFaces { get; set; }
 
     public int PixelWidth => Math.Max(1, (int)MathF.Round(Viewport.Width * TargetWidth));
 
     public int PixelHeight => Math.Max(1, (int)MathF.Round(Viewport.Height * TargetHeight));
 
-    /// <summary>From the world into the camera's space, which looks along -z. Follows the transform until it is set.</summary>
+    /// <summary>World to camera space, which looks along -z. Follows the transform unless set.</summary>
     [NotData]
     public Matrix4x4 View
     {
@@ -91,7 +91,7 @@ public sealed partial class Camera : Behaviour
         set => _view = value;
     }
 
-    /// <summary>From the camera's space to the screen, with depths from -1 to 1. Follows the lens until it is set.</summary>
+    /// <summary>Camera to clip space, with depths from -1 to 1. Computed from the camera's settings unless set.</summary>
     [NotData]
     public Matrix4x4 Projection
     {
@@ -107,7 +107,7 @@ public sealed partial class Camera : Behaviour
 
     internal int TargetHeight => Target != null ? Target.Height : Screen.Height;
 
-    /// <summary>The part of the picture in which a box is seen, 0 to 1. All of it when the box reaches behind the camera.</summary>
+    /// <summary>The bounds of a box in the image, from 0 to 1. The whole image if the box reaches behind the camera.</summary>
     public Rect PartOf(in Bounds box)
     {
         Vector2 low = Vector2.One, high = Vector2.Zero;
@@ -121,7 +121,7 @@ public sealed partial class Camera : Behaviour
         return Rect.FromEdges(low.x, low.y, high.x, high.y);
     }
 
-    /// <summary>Takes over all settings, the place and the layer of another camera.</summary>
+    /// <summary>Copies all settings, the position, rotation and layer of another camera.</summary>
     public void CopyFrom(Camera other)
     {
         Depth = other.Depth;

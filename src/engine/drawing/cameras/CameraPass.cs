@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// One camera's way through the scene: finds what it sees, lets the visuals add their draws, hands them to the renderer.
-/// Pooled, because a surface that is about to be drawn may let another camera draw its mirror image first.
+/// Renders one camera: culls, lets the visuals add their draws, and passes them to the renderer.
+/// Pooled, because a reflective surface may render another camera while this one draws.
 /// </summary>
 internal sealed class CameraPass
 {
@@ -69,9 +69,9 @@ internal sealed class CameraPass
     private void AddSky(Camera camera)
     {
         if (RenderSettings.Skybox is not { IsDestroyed: false } sky) return;
-        // A cube around the eye that just fits before the far plane.
+        // A cube around the camera that just fits before the far plane.
         var size = camera.Far * 0.5f;
-        var place = Matrix4x4.Trs(camera.Transform.Position, Quaternion.Identity, new Vector3(size, size, size));
-        _list.AddMesh(StockMeshes.SkyCube, 0, sky, place, new DrawOrder(0, 0, camera.Far));
+        var matrix = Matrix4x4.Trs(camera.Transform.Position, Quaternion.Identity, new Vector3(size, size, size));
+        _list.AddMesh(StockMeshes.SkyCube, 0, sky, matrix, new DrawOrder(0, 0, camera.Far));
     }
 }

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>The moments of a camera's turn at which somebody else may draw.</summary>
+/// <summary>The points in a camera's rendering at which command buffers run.</summary>
 public enum CameraEvent { BeforeImageEffects, AfterEverything }
 
-/// <summary>Flat draws that a camera repeats in each of its turns. A null target is the picture that it is making.</summary>
+/// <summary>Copies that a camera repeats whenever it renders. A null target means the camera's image.</summary>
 public sealed class CommandBuffer(string name)
 {
     private readonly List<(Texture Source, RenderTexture? Target, Material? Material, int Pass)> _copies = [];

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
-/// <summary>The six planes around what a camera sees.</summary>
-/// <param name="part">Of its picture, 0 to 1.</param>
+/// <summary>The six planes of a camera's view.</summary>
+/// The visible part of the image, from 0 to 1.
 internal readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
 {
     private readonly Vector4 _left = viewProjection.GetRow(0) - viewProjection.GetRow(3) * (part.XMin * 2 - 1);
@@ -11,7 +11,7 @@ internal readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
     private readonly Vector4 _near = viewProjection.GetRow(3) + viewProjection.GetRow(2);
     private readonly Vector4 _far = viewProjection.GetRow(3) - viewProjection.GetRow(2);
 
-    /// <summary>False only for boxes that lie wholly behind one of the planes.</summary>
+    /// <summary>False only for boxes that lie completely outside of one plane.</summary>
     public bool Sees(in Bounds box)
     {
         Vector3 center = box.Center, extents = box.Extents;

@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 
 public enum LightKind { Directional, Point, Spot }
 
-/// <summary>The first directional light that is on lights the scene; it shines along its transform's forward.</summary>
+/// <summary>The first enabled directional light lights the scene, along its transform's forward.</summary>
 public sealed class Light : Behaviour
 {
     public static ReadOnlySpan<Light> All => CollectionsMarshal.AsSpan(Stage.Current.Lights);
@@ -15,7 +15,7 @@ public sealed class Light : Behaviour
 
     public float Intensity { get; set; } = 1;
 
-    /// <summary>How far a point or spot light reaches, in metres.</summary>
+    /// <summary>The range of a point or spot light, in metres.</summary>
     public float Range { get; set; } = 10;
 
     protected override void OnEnabled() => Stage.Current.Lights.Add(this);

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A rectangle of the screen, whose edges lie at -1 and 1.</summary>
+/// <summary>A rectangle in normalised device coordinates, from -1 to 1.</summary>
 internal struct ScreenCover(float left, float bottom, float right, float top)
 {
     public float Left = left, Bottom = bottom, Right = right, Top = top;
@@ -9,7 +9,7 @@ internal struct ScreenCover(float left, float bottom, float right, float top)
 
     public static ScreenCover Everything => new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
 
-    /// <summary>Takes in a corner in clip space. One behind the camera may lie anywhere.</summary>
+    /// <summary>Extends it by a corner in clip space. A corner behind the camera extends it to everything.</summary>
     public void Include(Vector4 corner)
     {
         if (corner.w <= 0)

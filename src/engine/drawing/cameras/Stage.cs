@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>The cameras, lights and sound listeners of a world, and everything that can be drawn, by layer.</summary>
+/// <summary>The cameras, lights and sound listeners of a world, and all visuals by layer.</summary>
 internal sealed class Stage
 {
     private readonly List<Visual>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Visual>())];
 
     public static Stage Current => World.Current.Stage;
 
-    /// <summary>Cameras that are on. The lowest depth comes first once they are sorted for a frame.</summary>
+    /// <summary>Enabled cameras. Sorted by depth once a frame.</summary>
     public List<Camera> Cameras { get; } = [];
 
     public List<Light> Lights { get; } = [];
@@ -16,7 +16,7 @@ internal sealed class Stage
 
     public List<SoundSource> Sources { get; } = [];
 
-    /// <summary>Renderers whose coming and going somebody wants to hear of.</summary>
+    /// <summary>Renderers with visibility listeners.</summary>
     public List<Renderer> Watched { get; } = [];
 
     public List<Visual> On(int layer) => _layers[layer];

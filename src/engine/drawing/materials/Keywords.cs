@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Shader keywords as bits, so that a material's choice of variant is one number.</summary>
+/// <summary>Shader keywords as bits, so that a set of them is one number.</summary>
 internal static class Keywords
 {
     private const int Most = 128;
@@ -13,7 +13,7 @@ internal static class Keywords
 
     public static string Name(int bit) => _names[bit];
 
-    /// <summary>0 for a keyword beyond the first 128: it is then as if no shader knew it.</summary>
+    /// <summary>0 for keywords beyond the first 128, which have no effect.</summary>
     public static UInt128 Bit(string keyword)
     {
         if (_bits.TryGetValue(keyword, out var bit)) return bit < 0 ? 0 : UInt128.One << bit;

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A shader with its values.</summary>
+/// <summary>A shader with its property values.</summary>
 public sealed class Material : EngineObject
 {
     private static readonly int _mainTexture = Shader.PropertyId("_MainTex");
@@ -47,7 +47,7 @@ public sealed class Material : EngineObject
         set => Set(_color, value);
     }
 
-    /// <summary>Its place in the draw order; -1 goes back to the shader's own.</summary>
+    /// <summary>The render queue; -1 resets it to the shader's own.</summary>
     public int RenderQueue
     {
         get => _queue < 0 ? _shader.RenderQueue : _queue;
@@ -77,7 +77,7 @@ public sealed class Material : EngineObject
 
     public void ClearKeywords() => KeywordBits = 0;
 
-    /// <summary>Names of the keywords that are on, in no particular order.</summary>
+    /// <summary>The enabled keywords, in no particular order.</summary>
     public string[] EnabledKeywords
     {
         get
@@ -90,7 +90,7 @@ public sealed class Material : EngineObject
         set => KeywordBits = Keywords.Bits(value);
     }
 
-    /// <summary>Whether the shader knows the property, set here or not.</summary>
+    /// <summary>True if the shader has the property, even if it isn't set here.</summary>
     public bool HasProperty(int id) => _shader.HasProperty(id);
 
     public bool HasProperty(string name) => HasProperty(Shader.PropertyId(name));
@@ -147,7 +147,7 @@ public sealed class Material : EngineObject
 
     public Texture? GetTexture(string name) => GetTexture(Shader.PropertyId(name));
 
-    /// <summary>Takes over values, keywords, queue and passes of another material, and keeps the shader.</summary>
+    /// <summary>Copies values, keywords, queue and passes of another material, but not its shader.</summary>
     public void CopyFrom(Material source)
     {
         _properties.CopyFrom(source._properties);
@@ -156,7 +156,7 @@ public sealed class Material : EngineObject
         _passesOff = source._passesOff;
     }
 
-    /// <summary>Switches a named pass of the shader on or off; names that it doesn't have are ignored.</summary>
+    /// <summary>Enables or disables a named pass of the shader; unknown names are ignored.</summary>
     public void SetPass(string pass, bool on)
     {
         for (var i = 0; i < _shader.Passes.Count; i++)

@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Named values for shaders. Few enough that a search from front to back beats a dictionary, and nothing is allocated
-/// once every name was set.
+/// Named shader values. There are so few that a linear search beats a dictionary, and nothing is allocated once every
+/// name was set.
 /// </summary>
 public sealed class PropertyBlock
 {
@@ -53,7 +53,7 @@ public sealed class PropertyBlock
         return at >= 0;
     }
 
-    /// <summary>True with null when the texture was set to none.</summary>
+    /// <summary>True with null if the texture was set to null.</summary>
     public bool TryGetTexture(int id, out Texture? value)
     {
         var at = _textureIds.AsSpan(0, _textureCount).IndexOf(id);
@@ -68,14 +68,14 @@ public sealed class PropertyBlock
         return at >= 0;
     }
 
-    /// <summary>Makes this block the same as another.</summary>
+    /// <summary>Replaces all values with those of another block.</summary>
     public void CopyFrom(PropertyBlock other)
     {
         Clear();
         Add(other);
     }
 
-    /// <summary>Takes over the other block's values and keeps those that it doesn't have.</summary>
+    /// <summary>Copies the other block's values over this one's.</summary>
     public void Add(PropertyBlock other)
     {
         for (var i = 0; i < other._valueCount; i++) Set(other._valueIds[i], other._values[i]);

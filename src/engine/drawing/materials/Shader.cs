@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A way to draw surfaces. The catalogue knows all of them by name; a name stands for a family of GLSL source in the
-/// device and the fixed options that make it this member of the family.
+/// A shader by name, see <see cref="ShaderCatalogue"/>: a family of GLSL source in the device, and the fixed keywords that
+/// select this variant of it.
 /// </summary>
 public sealed class Shader : EngineObject
 {
@@ -15,29 +15,29 @@ public sealed class Shader : EngineObject
         Family = family;
     }
 
-    /// <summary>Properties that hold for every material that doesn't set its own.</summary>
+    /// <summary>Defaults for materials that don't set these properties.</summary>
     public static PropertyBlock Globals { get; } = new();
 
     internal ShaderFamily Family { get; }
 
-    /// <summary>Keywords that are always on in this shader.</summary>
+    /// <summary>Keywords that this shader always enables.</summary>
     internal UInt128 FixedKeywords { get; init; }
 
-    /// <summary>Where its materials stand in the draw order unless they say otherwise.</summary>
+    /// <summary>The default render queue of its materials.</summary>
     public int RenderQueue { get; init; } = 2000;
 
     public IReadOnlyList<string> Passes { get; init; } = [""];
 
-    /// <summary>Its properties with the values that a new material shows.</summary>
+    /// <summary>Its properties with their default values.</summary>
     public PropertyBlock Defaults { get; init; } = new();
 
-    /// <summary>For cameras that draw with a replacement shader: only objects whose own shader carries the tag are drawn.</summary>
+    /// <summary>For cameras with a replacement shader, which only draw objects whose own shader has the tag.</summary>
     public IReadOnlyDictionary<string, string> Tags { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Null when no shader has this name.</summary>
+    /// <summary>Null if there is no shader of this name.</summary>
     public static Shader? Find(string name) => ShaderCatalogue.Find(name);
 
-    /// <summary>The number under which materials keep the property of this name; the same for the whole run.</summary>
+    /// <summary>The id of a property name; valid until the program ends.</summary>
     public static int PropertyId(string name)
     {
         if (_ids.TryGetValue(name, out var id)) return id;

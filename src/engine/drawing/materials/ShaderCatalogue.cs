@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>One source file in the device draws all shaders of a family.</summary>
+/// <summary>The shaders of a family share one source file in the device.</summary>
 internal enum ShaderFamily { Interface, Scene, Character, Shadow, Effect, Depth, Screen }
 
-/// <summary>All shaders by the names under which models, data and scripts ask for them.</summary>
+/// <summary>All shaders by the names that models, data and scripts use.</summary>
 internal static class ShaderCatalogue
 {
     private static readonly Dictionary<string, Shader> _shaders = [];
@@ -12,10 +12,10 @@ internal static class ShaderCatalogue
 
     public static Shader Unlit { get; } = AddScene("Carvane/NoLit/UnlitTexture", ["UNLIT"]);
 
-    /// <summary>Copies a picture as it is.</summary>
+    /// <summary>Copies a texture.</summary>
     public static Shader Copy { get; } = AddScreen("Copy", ["COPY"]);
 
-    /// <summary>Copies a depth buffer, and leaves the colours as they are.</summary>
+    /// <summary>Copies a depth buffer, and no colours.</summary>
     public static Shader CopyDepth { get; } = Add("CopyDepth", ShaderFamily.Screen, ["COPY_DEPTH"],
         new DrawState(DrawState.Zero, DrawState.One, DrawState.CullNothing, DrawState.Always, true), 3000, [""]);
 
@@ -120,7 +120,7 @@ internal static class ShaderCatalogue
         shader.Defaults.Set("_SwipeDirTex", (Texture?)null);
         shader.Defaults.Set("_NormalMap", (Texture?)null);
         shader.Defaults.Set("_SpecGlossMap", (Texture?)null);
-        // Light flows over a piece only when its level gives it a strength, which is y.
+        // Equipment only has flowing light if its level sets a strength, which is y.
         shader.Defaults.Set("_FlowParam", new Vector4(0.3f, 0, 0, 0));
         shader.Defaults.Set("_FlowColor", Vector4.One);
         shader.Defaults.Set("_SwipeParam", new Vector4(1, 0.2f, 1, 0));

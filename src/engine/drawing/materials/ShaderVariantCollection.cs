@@ -1,16 +1,16 @@
 namespace Mirad.Engine;
 
-/// <summary>One of the programs that a shader can become.</summary>
+/// <summary>A combination of keywords that is compiled to a program of its own.</summary>
 public readonly record struct ShaderVariant(Shader Shader, string[] Keywords, bool Skinned, bool Lightmapped);
 
-/// <summary>Variants that the game is known to draw with. A driver takes several frames to make one, which would show at its first use.</summary>
+/// <summary>The variants that the game uses. Compiling one takes several frames, so it is done before the first use.</summary>
 public sealed class ShaderVariantCollection(IReadOnlyList<ShaderVariant> variants) : EngineObject
 {
     public IReadOnlyList<ShaderVariant> Variants => variants;
 
     public bool IsWarmedUp { get; private set; }
 
-    /// <summary>Has all of them made now.</summary>
+    /// <summary>Compiles all of them now.</summary>
     public void WarmUp()
     {
         foreach (var variant in variants) Hardware.Current?.Renderer.WarmUp(variant);

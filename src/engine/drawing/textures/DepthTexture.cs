@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The depth buffer of a render texture, seen as a texture of its own.</summary>
+/// <summary>The depth buffer of a render texture, readable as a texture.</summary>
 internal sealed class DepthTexture : Texture
 {
     public DepthTexture(RenderTexture owner) => (Owner, Width, Height, Filter) = (owner, owner.Width, owner.Height, TextureFilter.Point);

@@ -2,8 +2,8 @@ namespace Mirad.Engine;
 
 /// <inheritdoc cref="IGlyphAtlas"/>
 /// <remarks>
-/// Letters stand in rows of equal height. When no row has room the picture doubles, up to a limit; then it starts empty
-/// again, and the texts that are still there bring their letters back.
+/// Glyphs are packed in rows of similar height. When they are full, the texture doubles up to a limit; then it is cleared,
+/// and the existing texts add their glyphs again.
 /// </remarks>
 public sealed class GlyphAtlas : IGlyphAtlas
 {
@@ -24,15 +24,15 @@ public sealed class GlyphAtlas : IGlyphAtlas
         Empty();
     }
 
-    /// <summary>The one that all texts share.</summary>
+    /// <summary>Shared by all texts.</summary>
     public static GlyphAtlas Shared { get; } = new();
 
     public int Version { get; private set; } = 1;
 
-    /// <summary>What texts are drawn with. Another object after the atlas has grown.</summary>
+    /// <summary>The atlas texture. Replaced by a new object when the atlas grows.</summary>
     public Texture2D Picture { get; private set; }
 
-    /// <summary>A spot that is fully covered, so that plain areas can join a batch of letters.</summary>
+    /// <summary>A fully opaque pixel, so that plain rectangles can share a batch with texts.</summary>
     public Vector2 WhiteUv => new(1f / Picture.Width, 1f / Picture.Height);
 
     public FontHeights Heights(string font, int pixels)
@@ -63,7 +63,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
     private bool Place(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);
-        // A glyph that does not even fit an empty atlas would clear it in every frame.
+        // A glyph that doesn't even fit an empty atlas would clear it in every frame.
         if (Math.Max(width, height) + 2 * Gap > _largestSize) return false;
         while (!FindPlace(width + Gap, height + Gap, out x, out y))
         {
@@ -85,7 +85,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         for (var i = 0; i < _rows.Count; i++)
         {
             var row = _rows[i];
-            // A row that is much too high would waste more than a new one.
+            // Using a much higher row would waste more space than a new one.
             if (row.Height < height || row.Height > height + height / 4 + 2 || row.End + width > Picture.Width)
                 continue;
             (x, y) = (row.End, row.Bottom);
@@ -125,7 +125,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         _glyphs.Clear();
         _rows.Clear();
         Array.Clear(Picture.Bytes);
-        // The white spot stands in the corner.
+        // The white pixel is in the corner.
         for (var y = 0; y < 2; y++) Picture.Bytes.AsSpan(y * Picture.Width, 2).Fill(255);
         _rowsEnd = 2 + Gap;
         Picture.Changed();

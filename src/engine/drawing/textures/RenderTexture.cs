@@ -2,7 +2,7 @@ namespace Mirad.Engine;
 
 public enum RenderFormat { Default, Rgba8, Rgb565, HalfFloat }
 
-/// <summary>A texture that cameras draw into.</summary>
+/// <summary>A texture that cameras render into.</summary>
 public sealed class RenderTexture : Texture
 {
     private static readonly List<RenderTexture> _spare = [];
@@ -18,18 +18,18 @@ public sealed class RenderTexture : Texture
         Format = format;
     }
 
-    /// <summary>0, 16 or 24; 0 means without a depth buffer.</summary>
+    /// <summary>0, 16 or 24; 0 means no depth buffer.</summary>
     public int DepthBits { get; }
 
     public RenderFormat Format { get; }
 
-    /// <summary>How far away everything in it is, from 0 to 1, for shaders to read. Null without a depth buffer.</summary>
+    /// <summary>The depth buffer as a texture, with values from 0 to 1. Null without one.</summary>
     public Texture? Depth => DepthBits == 0 ? null : _depth ??= new DepthTexture(this);
 
-    /// <summary>What <see cref="Painter"/> draws into; null is the window.</summary>
+    /// <summary>The default target of <see cref="Painter"/>; null means the window.</summary>
     public static RenderTexture? Active { get; set; }
 
-    /// <summary>A texture from the pool, which keeps returned ones by size, depth and format. Its pixels are left over from the last user.</summary>
+    /// <summary>Takes a texture from the pool, which keeps returned ones by size, depth and format. Its content is undefined.</summary>
     public static RenderTexture Rent(int width, int height, int depthBits = 0, RenderFormat format = RenderFormat.Default)
     {
         for (var i = _spare.Count - 1; i >= 0; i--)
@@ -45,7 +45,7 @@ public sealed class RenderTexture : Texture
         return new RenderTexture(width, height, depthBits, format) { Name = "Temporary" };
     }
 
-    /// <summary>Gives a rented texture back. Null is ignored.</summary>
+    /// <summary>Returns a texture to the pool. Null is ignored.</summary>
     public static void Return(RenderTexture? texture)
     {
         if (texture == null) return;
@@ -56,7 +56,7 @@ public sealed class RenderTexture : Texture
 
     internal int ReturnedInFrame { get; private set; }
 
-    /// <summary>Lets go of pooled textures that nobody asked for in a while, such as those of a former window size.</summary>
+    /// <summary>Destroys pooled textures that weren't used lately, such as those of a former window size.</summary>
     internal static void TrimPool(int olderThanFrame)
     {
         for (var i = _spare.Count - 1; i >= 0; i--)

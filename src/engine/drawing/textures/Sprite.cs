@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A part of a texture, with the borders that stay unstretched when it is sliced.</summary>
+/// <summary>A part of a texture, with borders that aren't stretched in sliced images.</summary>
 public sealed class Sprite : EngineObject
 {
     private List<Vector2>? _outline;
@@ -14,7 +14,7 @@ public sealed class Sprite : EngineObject
         PixelsPerUnit = pixelsPerUnit;
     }
 
-    /// <summary>A stand-in may get its real texture later; widgets that show the sprite then have to be marked dirty.</summary>
+    /// <summary>A placeholder may get its real texture later; mark the widgets that show the sprite dirty then.</summary>
     public Texture2D Texture
     {
         get;
@@ -24,7 +24,7 @@ public sealed class Sprite : EngineObject
     /// <summary>In pixels of the texture, from its lower left corner.</summary>
     public Rect Rect { get; }
 
-    /// <summary>0 to 1 inside <see cref="Rect"/>.</summary>
+    /// <summary>From 0 to 1 within <see cref="Rect"/>.</summary>
     public Vector2 Pivot { get; }
 
     /// <summary>Widths in pixels: left, bottom, right, top.</summary>
@@ -32,7 +32,7 @@ public sealed class Sprite : EngineObject
 
     public float PixelsPerUnit { get; }
 
-    /// <summary>Around what can be seen of it, in pixels from its lower left corner.</summary>
+    /// <summary>The convex hull of its visible part, in pixels from its lower left corner.</summary>
     internal IReadOnlyList<Vector2> Outline => _outline ??= ConvexOutline.Of(this);
 
     /// <summary>Texture coordinates of the left, bottom, right and top edge.</summary>

@@ -1,18 +1,18 @@
 namespace Mirad.Engine;
 
-/// <summary>Small pictures that shaders fall back on, computed once.</summary>
+/// <summary>Small default textures for shaders, computed once.</summary>
 internal static class StockTextures
 {
-    /// <summary>Even grey clouds that repeat at the edges, for dissolving and flowing light.</summary>
+    /// <summary>Tileable grey noise, for dissolve effects and flowing light.</summary>
     public static Texture2D Noise { get; } = MakeNoise(64);
 
     /// <summary>
-    /// A matcap, that is a ball in soft daylight: warm from the upper left, a cool shade below and a thin light edge. Figures take their
-    /// light from the spot of the ball that faces the same way.
+    /// A matcap: a sphere in soft daylight, warm from the upper left, cool below and with a thin light rim. Characters are lit by
+    /// looking up their normal in it.
     /// </summary>
     public static Texture2D SoftBall { get; } = MakeBall(64);
 
-    /// <summary>White, full in the middle and gone at the edge, for particles without a picture of their own.</summary>
+    /// <summary>A white radial gradient, for particles without a texture.</summary>
     public static Texture2D Glow { get; } = MakeGlow(64);
 
     private static Texture2D MakeGlow(int size)
@@ -77,7 +77,7 @@ internal static class StockTextures
                 normal.z = MathF.Sqrt(1 - flat);
                 var lit = Math.Clamp(Vector3.Dot(normal.Normalized, sun) * 0.5f + 0.5f, 0, 1);
                 var color = Color.Lerp(shade, light, lit * lit * (3 - 2 * lit)) + edge * (flat * flat * flat);
-                // Half brightness is stored, so that light above white has room.
+                // Stores half the brightness, so that values above white fit.
                 texture.SetPixel(x, y, color * 0.5f);
             }
         texture.Changed();

@@ -5,11 +5,11 @@ public enum PixelKind
 {
     Color,
 
-    /// <summary>One byte a pixel, sampled as white with that alpha: glyphs and masks.</summary>
+    /// <summary>One byte per pixel, sampled as white with that alpha: glyphs and masks.</summary>
     Alpha,
 }
 
-/// <summary>A picture in memory. Rows run from the bottom up, as texture coordinates do.</summary>
+/// <summary>An image in memory, from the bottom row up.</summary>
 public sealed class Texture2D : Texture
 {
     public Texture2D(int width, int height, PixelKind kind = PixelKind.Color)
@@ -31,25 +31,25 @@ public sealed class Texture2D : Texture
 
     public int BytesPerPixel => Kind == PixelKind.Color ? 4 : 1;
 
-    /// <summary>The pixels, row by row from the bottom. Call <see cref="Changed()"/> after writing.</summary>
+    /// <summary>The pixels, from the bottom row up. Call <see cref="Changed()"/> after writing.</summary>
     public byte[] Bytes => _bytes ??= Hardware.Current.Pictures.Decode(_packed, out _, out _)!;
 
-    /// <summary>False from <see cref="Unload"/> until the next look at the pixels.</summary>
+    /// <summary>False after <see cref="Unload"/>, until the pixels are read again.</summary>
     public bool IsLoaded => _bytes != null;
 
     public static Texture2D White => _white ??= Filled(new Color32(255, 255, 255, 255), "white");
 
     public static Texture2D Black => _black ??= Filled(new Color32(0, 0, 0, 255), "black");
 
-    /// <summary>The rows that changed since the device last looked; it uploads these alone.</summary>
+    /// <summary>The range of rows that changed since the last upload.</summary>
     internal int DirtyFrom { get; private set; }
 
     internal int DirtyTo { get; private set; }
 
-    /// <summary>Reads a PNG or JPEG file; null when the bytes are neither.</summary>
+    /// <summary>Reads a PNG or JPEG file; null if it is neither.</summary>
     public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name = "") => FromImage(file, name, out _);
 
-    /// <param name="problem">What the bytes are instead.</param>
+    /// Why the file can't be read.
     public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name, out string problem)
     {
         var pixels = Hardware.Current.Pictures.Decode(file, out var width, out var height);
@@ -62,12 +62,12 @@ public sealed class Texture2D : Texture
         return texture;
     }
 
-    /// <summary>Tells where the pixels are to be had again after <see cref="Unload"/>.</summary>
+    /// <summary>Sets the callback that loads the pixels again after <see cref="Unload"/>.</summary>
     internal void ComesFrom(Func<byte[]> file) => (_file, _versionOfFile) = (file, Version);
 
     /// <summary>
-    /// Gives back the memory of a picture that came from a file. Others may have the same object from the same file: whoever still shows it
-    /// gets its pixels again.
+    /// Frees the pixels of a texture that was loaded from a file. Others may share the object; if it is still in use, the pixels are
+    /// loaded again.
     /// </summary>
     public void Unload()
     {
@@ -81,7 +81,7 @@ public sealed class Texture2D : Texture
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidDataException)
         {
-            // The file is not there any more, so these pixels are the only ones.
+            // The file no longer exists, so the pixels have to stay.
         }
     }
 
@@ -109,10 +109,10 @@ public sealed class Texture2D : Texture
         Bytes[at + 3] = color.a;
     }
 
-    /// <summary>Tells the device that the pixels are new.</summary>
+    /// <summary>Marks the pixels as changed, so that the device uploads them.</summary>
     public void Changed() => Changed(0, Height);
 
-    /// <summary>The same for the rows from <paramref name="fromRow"/> up to, not including, <paramref name="toRow"/>.</summary>
+    /// <summary>The same for the rows from <paramref name="fromRow"/> to <paramref name="toRow"/>, exclusive.</summary>
     public void Changed(int fromRow, int toRow)
     {
         if (DirtyFrom == DirtyTo) (DirtyFrom, DirtyTo) = (fromRow, toRow);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Engine;
 
-/// <summary>A corner of something flat. The position is in the canvas's own units.</summary>
+/// <summary>A vertex of a canvas, in the canvas's own units.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct CanvasVertex(Vector3 position, Vector2 uv, Color32 color)
 {
@@ -12,8 +12,8 @@ public struct CanvasVertex(Vector3 position, Vector2 uv, Color32 color)
 }
 
 /// <summary>
-/// What one canvas shows: triangles in batches that are drawn in the order in which they were added. It is filled when
-/// the canvas changes, and drawn every frame together with meshes and particles, in one sorting order.
+/// The triangles of one canvas, in batches that are drawn in the order in which they were added. It is rebuilt when
+/// the canvas changes, and drawn every frame together with meshes and particles in one sorting order.
 /// </summary>
 public sealed class CanvasPicture : Visual, IDisposable
 {
@@ -21,13 +21,13 @@ public sealed class CanvasPicture : Visual, IDisposable
     private int[] _indices = new int[96];
     private int _indexCount;
 
-    /// <summary>Draws batches that name no material.</summary>
+    /// <summary>For batches without a material.</summary>
     public static Material DefaultMaterial => _defaultMaterial ??= new Material(ShaderCatalogue.Interface);
 
-    /// <summary>From the canvas's units into the world.</summary>
+    /// <summary>Canvas units to world space.</summary>
     public Matrix4x4 ToWorld { get; set; } = Matrix4x4.Identity;
 
-    /// <summary>Multiplies the alpha of everything in it.</summary>
+    /// <summary>Multiplies the alpha of the whole picture.</summary>
     public float Alpha { get; set; } = 1;
 
     public int BatchCount => _batches.Count;
@@ -36,10 +36,10 @@ public sealed class CanvasPicture : Visual, IDisposable
 
     internal ReadOnlySpan<CanvasVertex> Vertices => Mesh.Vertices;
 
-    /// <summary>Its corners, where the canvas puts them at once. Triangles count only when they were added to a batch.</summary>
+    /// <summary>Its vertices, which the canvas writes directly. Triangles only count once they were added to a batch.</summary>
     internal CanvasMesh Mesh { get; } = new();
 
-    /// <summary>Empties it, to be filled again.</summary>
+    /// <summary>Clears it for a rebuild.</summary>
     public void Clear()
     {
         _batches.Clear();
@@ -48,13 +48,13 @@ public sealed class CanvasPicture : Visual, IDisposable
     }
 
     /// <summary>
-    /// Adds rectangles of four corners each, in order around the rectangle. A batch goes on as long as texture, material
-    /// and clip stay the same. <paramref name="clip"/> is in canvas units; null shows everything.
+    /// Adds quads of four vertices each, in order around the quad. It continues the last batch if texture, material and
+    /// clip are the same. <paramref name="clip"/> is in canvas units; null means no clipping.
     /// </summary>
     public void AddQuads(ReadOnlySpan<CanvasVertex> corners, Texture? texture, Material? material = null, Rect? clip = null) =>
         AddTriangles(corners, QuadIndices.For(corners.Length / 4).Span, texture, material, clip);
 
-    /// <summary>Adds triangles; the indices count from the first of these vertices.</summary>
+    /// <summary>Adds triangles; the indices are relative to the first of these vertices.</summary>
     public void AddTriangles(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, Texture? texture, Material? material = null,
         Rect? clip = null)
     {
@@ -67,7 +67,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         AddTriangles(indices, first, cover, texture, material, clip);
     }
 
-    /// <summary>Adds triangles over corners that are here; the indices count from the one with the given number.</summary>
+    /// <summary>Adds triangles over existing vertices; the indices are relative to <paramref name="firstVertex"/>.</summary>
     internal void AddTriangles(ReadOnlySpan<int> indices, int firstVertex, in ScreenCover cover, Texture? texture, Material? material, Rect? clip)
     {
         var firstIndex = _indexCount;
@@ -90,7 +90,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         });
     }
 
-    /// <summary>Takes it off the screen for good.</summary>
+    /// <summary>Removes it from the screen for good.</summary>
     public void Dispose() => Shown = false;
 
     internal override Bounds WorldBounds => new(new Vector3(ToWorld.m03, ToWorld.m13, ToWorld.m23), Vector3.Zero);
@@ -101,18 +101,18 @@ public sealed class CanvasPicture : Visual, IDisposable
     {
         if (_batches.Count == 0 || Alpha <= 0) return;
         var placed = list.AddVertices(VertexCount, out var first);
-        var place = list.SnapToPixels(ToWorld);
+        var toWorld = list.SnapToPixels(ToWorld);
         // Both vertex structs have the same memory layout.
-        Corners.Place(Vertices, MemoryMarshal.Cast<StreamVertex, CanvasVertex>(placed), place);
+        Corners.Place(Vertices, MemoryMarshal.Cast<StreamVertex, CanvasVertex>(placed), toWorld);
         if (Alpha < 1)
             foreach (ref var vertex in placed) vertex.Color.a = (byte)(vertex.Color.a * Alpha);
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(_batches))
         {
-            var cover = list.Cover(place, batch.Cover.Left, batch.Cover.Bottom, batch.Cover.Right, batch.Cover.Top);
+            var cover = list.Cover(toWorld, batch.Cover.Left, batch.Cover.Bottom, batch.Cover.Right, batch.Cover.Top);
             var pixels = default(PixelRect);
             if (batch.Clip is { } clip)
             {
-                pixels = list.Pixels(list.Cover(place, clip.XMin, clip.YMin, clip.XMax, clip.YMax));
+                pixels = list.Pixels(list.Cover(toWorld, clip.XMin, clip.YMin, clip.XMax, clip.YMax));
                 if (pixels.Width <= 0 || pixels.Height <= 0) continue;
             }
             var material = batch.Material is { IsDestroyed: false } own ? own : DefaultMaterial;

@@ -22,7 +22,7 @@ internal static class Corners
         ref var target = ref Unsafe.As<CanvasVertex, float>(ref MemoryMarshal.GetReference(to));
         for (nuint i = 0, end = (nuint)from.Length * Floats; i < end; i += Floats)
         {
-            // The fourth float is already part of the texture coordinate and is copied as it is.
+            // The fourth float already belongs to the texture coordinate and is copied unchanged.
             var corner = Vector128.LoadUnsafe(ref source, i);
             var rest = Vector64.LoadUnsafe(ref source, i + 4);
             var placed = right * Vector128.Shuffle(corner, Vector128.Create(0)) + up * Vector128.Shuffle(corner, Vector128.Create(1))

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A band through points that always shows its flat side to the camera.</summary>
+/// <summary>A ribbon through points that always faces the camera.</summary>
 public sealed class LineRenderer : Renderer
 {
     private Vector3[] _points = [];

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Up to four bones that a vertex follows, and how strongly. The weights add up to 1.</summary>
+/// <summary>The bones of a vertex, up to four, and their weights, which add up to 1.</summary>
 public struct BoneWeight
 {
     public byte Bone0, Bone1, Bone2, Bone3;
@@ -8,8 +8,8 @@ public struct BoneWeight
 }
 
 /// <summary>
-/// A shape of triangles, clockwise as seen from the front. The arrays are taken as they are, not copied: assign again
-/// after changing one, or call <see cref="Changed"/>.
+/// A triangle mesh with clockwise front faces. The arrays aren't copied: assign them again after a change, or call
+/// <see cref="Changed"/>.
 /// </summary>
 public sealed class Mesh : EngineObject
 {
@@ -23,7 +23,7 @@ public sealed class Mesh : EngineObject
 
     public Vector3[] Vertices { get => _vertices; set => Take(out _vertices, value); }
 
-    /// <summary>Empty, or one for each vertex, as in all arrays below.</summary>
+    /// <summary>Empty, or one entry per vertex. The same holds for all arrays below.</summary>
     public Vector3[] Normals { get => _normals; set => Take(out _normals, value); }
 
     public Vector2[] Uv { get => _uv; set => Take(out _uv, value); }
@@ -35,25 +35,25 @@ public sealed class Mesh : EngineObject
 
     public BoneWeight[] BoneWeights { get => _boneWeights; set => Take(out _boneWeights, value); }
 
-    /// <summary>For each bone, the matrix from the mesh's space into the bone's at rest.</summary>
+    /// <summary>Per bone, the matrix from mesh space to bone space in the rest pose.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
 
-    /// <summary>Names of the bones that the weights count, so that a mesh can be hung on any skeleton that has them.</summary>
+    /// <summary>The bones that the weights refer to, by name, so that the mesh can be attached to any skeleton that has them.</summary>
     public string[] BoneNames { get; set; } = [];
 
-    /// <summary>Three vertex numbers a triangle. Of a mesh in several parts, this is the first.</summary>
+    /// <summary>Three vertex indices per triangle. For a mesh with several parts, those of the first.</summary>
     public int[] Triangles
     {
         get => _parts.Count == 0 ? [] : _parts[0];
         set => SetTriangles(value, 0);
     }
 
-    /// <summary>Each part is drawn with the renderer's material of the same number.</summary>
+    /// <summary>Each part is drawn with the renderer's material of the same index.</summary>
     public int PartCount => _parts.Count;
 
     public Bounds Bounds { get; set; }
 
-    /// <summary>True for meshes that change often, so that the device keeps them where writing is cheap.</summary>
+    /// <summary>Set it for meshes that change often; the device then uses memory that is cheap to write.</summary>
     public bool Dynamic { get; set; }
 
     internal int Version { get; private set; } = 1;
@@ -97,7 +97,7 @@ public sealed class Mesh : EngineObject
         Bounds = new Bounds((min + max) * 0.5f, max - min);
     }
 
-    /// <summary>Smooth normals: each vertex gets the mean of its triangles, large ones counting more.</summary>
+    /// <summary>Computes smooth normals: the area-weighted mean of the triangles at each vertex.</summary>
     public void RecalculateNormals()
     {
         var normals = new Vector3[_vertices.Length];

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Says which mesh the <see cref="MeshRenderer"/> of the same object draws.</summary>
+/// <summary>The mesh for the <see cref="MeshRenderer"/> of the same object.</summary>
 public sealed class MeshFilter : Component
 {
     private Mesh? _mesh;
@@ -12,7 +12,7 @@ public sealed class MeshFilter : Component
         set => (_mesh, _isOwn) = (value, false);
     }
 
-    /// <summary>A mesh of this object alone: the first read copies the shared one.</summary>
+    /// <summary>This object's own mesh: the first read copies the shared one.</summary>
     [NotData]
     public Mesh? Mesh
     {

@@ -1,12 +1,12 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it.</summary>
+/// <summary>Draws the mesh of the <see cref="MeshFilter"/> on the same object.</summary>
 public sealed class MeshRenderer : Renderer
 {
     private MeshFilter? _filter;
     private Bounds _bounds;
     private Bounds _meshBounds;
-    private int _placeVersion = -1;
+    private int _transformVersion = -1;
 
     public override Bounds Bounds
     {
@@ -14,11 +14,11 @@ public sealed class MeshRenderer : Renderer
         {
             var mesh = Mesh;
             if (mesh is null) return new Bounds(Transform.Position, Vector3.Zero);
-            ref readonly var place = ref Transform.WorldMatrix;
-            if (_placeVersion == Transform.Version && _meshBounds.Equals(mesh.Bounds)) return _bounds;
-            _placeVersion = Transform.Version;
+            ref readonly var toWorld = ref Transform.WorldMatrix;
+            if (_transformVersion == Transform.Version && _meshBounds.Equals(mesh.Bounds)) return _bounds;
+            _transformVersion = Transform.Version;
             _meshBounds = mesh.Bounds;
-            return _bounds = _meshBounds.Transformed(place);
+            return _bounds = _meshBounds.Transformed(toWorld);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A particle as it is drawn.</summary>
+/// <summary>A particle's data for drawing.</summary>
 public struct Particle
 {
     public Vector3 Position;
@@ -8,18 +8,18 @@ public struct Particle
     /// <summary>Edge length in metres.</summary>
     public float Size;
 
-    /// <summary>Degrees about the line to the camera.</summary>
+    /// <summary>Degrees around the view direction.</summary>
     public float Rotation;
     public Color32 Color;
 
-    /// <summary>For sparks and streaks: how far they reach back from their position. Zero draws a square.</summary>
+    /// <summary>For sparks and streaks: the vector from the position to the tail. Zero draws a square.</summary>
     public Vector3 Trail;
 
-    /// <summary>Left, bottom, right and top of its part of the texture.</summary>
+    /// <summary>Texture coordinates: left, bottom, right, top.</summary>
     public Vector4 Uv;
 }
 
-/// <summary>Draws particles as squares that face the camera. A particle system fills it each frame.</summary>
+/// <summary>Draws particles as camera-facing quads. A particle system fills it each frame.</summary>
 public sealed class ParticleCloud : Visual
 {
     private Particle[] _particles = new Particle[16];
@@ -32,10 +32,10 @@ public sealed class ParticleCloud : Visual
 
     public Span<Particle> Particles => _particles.AsSpan(0, Count);
 
-    /// <summary>Around all particles, in world space.</summary>
+    /// <summary>The bounds of all particles, in world space.</summary>
     public Bounds Bounds { get; set; }
 
-    /// <summary>Makes room for this many, to be written through <see cref="Particles"/>.</summary>
+    /// <summary>Sets the number of particles, to be written through <see cref="Particles"/>.</summary>
     public void Resize(int count)
     {
         if (count > _particles.Length) Array.Resize(ref _particles, Math.Max(count, _particles.Length * 2));

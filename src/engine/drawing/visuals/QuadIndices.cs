@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The indices of rectangles with four corners each: always the same row, so there is one for all.</summary>
+/// <summary>The index buffer for quads of four vertices each, shared by all.</summary>
 internal static class QuadIndices
 {
     private static int[] _indices = [];

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws something that stands at its object's place.</summary>
+/// <summary>Draws something at its object's transform.</summary>
 public abstract class Renderer : Component
 {
     private readonly RendererVisual _visual;
@@ -27,22 +27,22 @@ public abstract class Renderer : Component
     /// <summary>In world space.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>Among transparent objects, a higher one is drawn on top.</summary>
+    /// <summary>Transparent objects are drawn in ascending order.</summary>
     public int SortingOrder { get => _visual.SortingOrder; set => _visual.SortingOrder = value; }
 
-    /// <summary>Which of <see cref="RenderSettings.Lightmaps"/> lights it; -1 for none.</summary>
+    /// <summary>Index into <see cref="RenderSettings.Lightmaps"/>; -1 for none.</summary>
     public int LightmapIndex { get; set; } = -1;
 
     /// <summary>Scale in x and y, offset in z and w.</summary>
     public Vector4 LightmapScaleOffset { get; set; } = new(1, 1, 0, 0);
 
-    /// <summary>Kept for callers. What a shadow map sees follows from the tags of shaders, and who is shaded from a keyword.</summary>
+    /// <summary>Only stored for callers. A shader's tags decide if it casts shadows, a keyword if it receives them.</summary>
     public bool CastsShadows { get; set; } = true;
 
     /// <inheritdoc cref="CastsShadows"/>
     public bool ReceivesShadows { get; set; } = true;
 
-    /// <summary>The first material, as other objects may use it too.</summary>
+    /// <summary>The first material; other objects may use it too.</summary>
     public Material? SharedMaterial
     {
         get => _materials.Length == 0 ? null : _materials[0];
@@ -54,8 +54,8 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>One for each part of the mesh; further parts repeat the last, and a plain mesh draws further materials over its last part. The array
-    /// is a copy.</summary>
+    /// <summary>One per part of the mesh. If there are fewer, the last is used for all remaining parts; extra materials draw the last part again.
+    /// Returns a copy of the array.</summary>
     public Material?[] SharedMaterials
     {
         get => [.. _materials];
@@ -66,7 +66,7 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>A material of this renderer alone: the first read copies the shared one.</summary>
+    /// <summary>This renderer's own material: the first read copies the shared one.</summary>
     [NotData]
     public Material? Material
     {
@@ -94,10 +94,10 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Whether a camera saw it in this frame or the last.</summary>
+    /// <summary>True if a camera saw it in this frame or the last.</summary>
     public bool IsVisible => _visual.SeenInFrame >= Clock.Frame - 1;
 
-    /// <summary>Raised when the first camera sees it, and when none does any more.</summary>
+    /// <summary>Raised when it becomes visible to a first camera, and when it is no longer visible to any.</summary>
     public event Action? BecameVisible
     {
         add { _becameVisible += value; Watch(); }
@@ -111,7 +111,7 @@ public abstract class Renderer : Component
         remove => _becameInvisible -= value;
     }
 
-    /// <summary>Raised just before a camera draws it. The handler may let other cameras draw first.</summary>
+    /// <summary>Raised just before a camera draws it. The handler may render other cameras first.</summary>
     public event Action<Camera>? WillDraw;
 
     internal int MaterialCount => _materials.Length;
@@ -120,7 +120,7 @@ public abstract class Renderer : Component
 
     internal Texture2D? Lightmap => (uint)LightmapIndex < (uint)RenderSettings.Lightmaps.Count ? RenderSettings.Lightmaps[LightmapIndex] : null;
 
-    /// <summary>Copies the values, which win over the material's. Null or an empty block clears them.</summary>
+    /// <summary>Copies the values; they override the material's. Null or an empty block clears them.</summary>
     public void SetProperties(PropertyBlock? properties)
     {
         if (properties == null || properties.IsEmpty) _properties?.Clear();
@@ -135,7 +135,7 @@ public abstract class Renderer : Component
 
     internal abstract void Draw(DrawList list, Camera camera, in DrawOrder order);
 
-    /// <summary>The material for a part of the mesh, or null when it has none.</summary>
+    /// <summary>The material for a part of the mesh, or null.</summary>
     internal Material? PartMaterial(int part)
     {
         if (_materials.Length == 0) return null;
@@ -155,7 +155,7 @@ public abstract class Renderer : Component
 
     internal void Announce(Camera camera) => WillDraw?.Invoke(camera);
 
-    /// <summary>Raises the events that the last frame brought.</summary>
+    /// <summary>Raises the visibility events for the last frame.</summary>
     internal void ReportVisibility()
     {
         var visible = _visual.SeenInFrame == Clock.Frame;

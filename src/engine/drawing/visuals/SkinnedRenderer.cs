@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws a mesh that follows bones. The bones are ordinary transforms and can be pointed at another skeleton.</summary>
+/// <summary>Draws a mesh that is skinned to bones. The bones are ordinary transforms and can be replaced by those of another skeleton.</summary>
 public sealed class SkinnedRenderer : Renderer
 {
     private Mesh? _mesh;
@@ -16,15 +16,15 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>In the order of the mesh's bind poses. The array is taken as it is; a missing bone holds its vertices at the root.</summary>
+    /// <summary>In the order of the mesh's bind poses. The array isn't copied; vertices of a missing bone stay at the root.</summary>
     public Transform?[] Bones { get; set; } = [];
 
     public Transform? RootBone { get; set; }
 
-    /// <summary>Lets clips go on moving it where no camera sees it, for whoever asks for its bones or its box.</summary>
+    /// <summary>Keeps animating it off screen, for code that reads its bones or bounds.</summary>
     public bool UpdatesOffScreen { get; set; }
 
-    /// <summary>Around the root bone, for culling and picking; those of the mesh unless set.</summary>
+    /// <summary>Relative to the root bone, for culling and picking; defaults to the mesh's.</summary>
     public Bounds LocalBounds
     {
         get => _localBounds ?? (_mesh != null ? _mesh.Bounds : default);
@@ -35,8 +35,7 @@ public sealed class SkinnedRenderer : Renderer
 
     private Transform Root => RootBone is { IsDestroyed: false } root ? root : Transform;
 
-    /// <summary>Puts the box round the mesh as its bones hold it now. The mesh's own box says little: its vertices go wherever the bones
-    /// are.</summary>
+    /// <summary>Fits the bounds to the current pose. The mesh's own bounds don't help, because its vertices move with the bones.</summary>
     internal void FitBounds()
     {
         if (_mesh is not { Vertices.Length: > 0 } mesh || mesh.BoneWeights.Length < mesh.Vertices.Length) return;
@@ -47,15 +46,15 @@ public sealed class SkinnedRenderer : Renderer
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
             var (vertex, weights) = (mesh.Vertices[i], mesh.BoneWeights[i]);
-            Vector3 Moved(byte bone, float weight) => weight > 0f && bone < matrices.Length ? matrices[bone].MultiplyPoint(vertex) * weight : default;
-            var place = Moved(weights.Bone0, weights.Weight0) + Moved(weights.Bone1, weights.Weight1)
-                + Moved(weights.Bone2, weights.Weight2) + Moved(weights.Bone3, weights.Weight3);
-            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+            Vector3 Skinned(byte bone, float weight) => weight > 0f && bone < matrices.Length ? matrices[bone].MultiplyPoint(vertex) * weight : default;
+            var position = Skinned(weights.Bone0, weights.Weight0) + Skinned(weights.Bone1, weights.Weight1)
+                + Skinned(weights.Bone2, weights.Weight2) + Skinned(weights.Bone3, weights.Weight3);
+            (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
         }
         LocalBounds = Bounds.FromMinMax(min, max);
     }
 
-    /// <summary>From the mesh's space to where a bone holds it in the world.</summary>
+    /// <summary>Mesh space to world space for one bone.</summary>
     private Matrix4x4 BoneMatrix(int number, Matrix4x4[] poses) =>
         number < poses.Length && number < Bones.Length && Bones[number] is { IsDestroyed: false } bone ? bone.WorldMatrix * poses[number]
         : Root.WorldMatrix;

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Shapes that the engine itself draws or hands out.</summary>
+/// <summary>Primitive meshes.</summary>
 public static class StockMeshes
 {
     private static Mesh? _cube, _skyCube, _quad, _sphere, _cylinder, _capsule, _plane;
@@ -18,25 +18,25 @@ public static class StockMeshes
 
     public static Mesh Cube => _cube ??= MakeCube(0.5f, false);
 
-    /// <summary>Seen from inside, from -1 to 1.</summary>
+    /// <summary>Visible from the inside, from -1 to 1.</summary>
     internal static Mesh SkyCube => _skyCube ??= MakeCube(1, true);
 
-    /// <summary>1 m wide, facing back along z.</summary>
+    /// <summary>1 m wide, facing -z.</summary>
     public static Mesh Quad => _quad ??= Flat("quad", 1, new Vector3(1, 0, 0), new Vector3(0, 1, 0));
 
     /// <summary>10 m wide, facing up.</summary>
     public static Mesh Plane => _plane ??= Flat("plane", 10, new Vector3(10, 0, 0), new Vector3(0, 0, 10));
 
-    /// <summary>1 m across.</summary>
+    /// <summary>1 m in diameter.</summary>
     public static Mesh Sphere => _sphere ??= MakeRound("sphere", 0, 24, 16);
 
-    /// <summary>A new one, 1 m across, with so many faces around and from pole to pole.</summary>
+    /// <summary>Creates a sphere, 1 m in diameter, with this many segments around and from pole to pole.</summary>
     public static Mesh Ball(int around, int upwards) => MakeRound("ball", 0, around, upwards);
 
-    /// <summary>1 m across, 2 m high.</summary>
+    /// <summary>1 m in diameter, 2 m high.</summary>
     public static Mesh Capsule => _capsule ??= MakeRound("capsule", 0.5f, 24, 16);
 
-    /// <summary>1 m across, 2 m high.</summary>
+    /// <summary>1 m in diameter, 2 m high.</summary>
     public static Mesh Cylinder => _cylinder ??= MakeCylinder(24);
 
     private static Mesh Flat(string name, int cells, Vector3 across, Vector3 along)
@@ -83,7 +83,7 @@ public static class StockMeshes
         return Make(inside ? "sky" : "cube", vertices, normals, uv, triangles);
     }
 
-    /// <summary>A ball of 1 m across whose halves are moved apart.</summary>
+    /// <summary>A sphere, 1 m in diameter, with its halves moved apart.</summary>
     private static Mesh MakeRound(string name, float apart, int columns, int rows)
     {
         List<Vector3> vertices = [], normals = [];

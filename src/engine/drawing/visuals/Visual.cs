@@ -1,15 +1,15 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// One object that cameras can draw: a renderer's mesh, a canvas, a cloud of particles. It is listed by layer, so that
-/// whatever stands on a layer that no camera draws costs nothing.
+/// An object that cameras can draw: a renderer's mesh, a canvas, a particle cloud. Visuals are listed by layer, so that
+/// layers that no camera draws cost nothing.
 /// </summary>
 public abstract class Visual
 {
     private Stage? _stage;
     private int _layer;
 
-    /// <summary>Whether it is drawn at all.</summary>
+    /// <summary>True if it is drawn.</summary>
     public bool Shown
     {
         get => _stage != null;
@@ -37,13 +37,13 @@ public abstract class Visual
         }
     }
 
-    /// <summary>Among transparent objects, a higher one is drawn on top.</summary>
+    /// <summary>Transparent objects are drawn in ascending order.</summary>
     public int SortingOrder { get; set; }
 
-    /// <summary>Decides between equal sorting orders before distance does: canvases number themselves here.</summary>
+    /// <summary>Compared after the sorting order and before the distance; set by canvases.</summary>
     public int Sibling { get; set; }
 
-    /// <summary>Its place in its layer's list.</summary>
+    /// <summary>Its index in its layer's list.</summary>
     internal int ListIndex { get; set; } = -1;
 
     /// <summary>The last frame in which a camera saw it.</summary>
@@ -52,12 +52,12 @@ public abstract class Visual
     /// <summary>In world space.</summary>
     internal abstract Bounds WorldBounds { get; }
 
-    /// <summary>False for what every camera of its layer draws, wherever it stands.</summary>
+    /// <summary>False if every camera of its layer draws it, regardless of its position.</summary>
     internal virtual bool CanBeCulled => true;
 
-    /// <summary>Runs just before a camera draws it.</summary>
+    /// <summary>Called just before a camera draws it.</summary>
     internal virtual void Announce(Camera camera) { }
 
-    /// <summary>Adds its draws to the list.</summary>
+    /// <summary>Adds its draw calls to the list.</summary>
     internal abstract void Draw(DrawList list, Camera camera, in DrawOrder order);
 }
