@@ -3,8 +3,8 @@ using System.Collections;
 namespace Mirad.Engine;
 
 /// <summary>
-/// A part that takes part in the frame. Override the hooks; each runs guarded, so that a failing one is logged and the
-/// others go on. Created and enabled run inside the call that adds or activates, the first-frame hook before the first frame.
+/// A component with hooks that run during the frame. Exceptions in a hook are logged. OnCreated and OnEnabled run immediately when it is
+/// added or activated, OnFirstFrame before its first frame.
 /// </summary>
 public abstract class Behaviour : Component
 {
@@ -12,13 +12,13 @@ public abstract class Behaviour : Component
     private bool _created;
     private bool _ended;
 
-    /// <summary>Whether the enabled hook has run and the disabled one has not: the flag that the frame's lists look at.</summary>
+    /// <summary>True between the calls of OnEnabled and OnDisabled. The frame's hook lists check this flag.</summary>
     internal bool IsOn { get; private set; }
 
-    /// <summary>Whether the first-frame hook has run. Frames come only after it.</summary>
+    /// <summary>True once OnFirstFrame has run; OnFrame only runs after that.</summary>
     internal bool IsStarted { get; set; }
 
-    /// <summary>The hooks that its class overrides, known once it has been created.</summary>
+    /// <summary>The hooks that its class overrides, set when it is created.</summary>
     internal Hook Overrides { get; private set; }
 
     internal TaskList? Tasks { get; private set; }
@@ -39,47 +39,47 @@ public abstract class Behaviour : Component
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
 
-    /// <summary>Once, at the start of the first frame in which the behaviour is on.</summary>
+    /// <summary>Called once, at the start of the first frame in which the behaviour is enabled.</summary>
     protected virtual void OnFirstFrame() { }
 
-    /// <summary>At even steps of <see cref="Clock.FixedDelta"/>: none, one or several in a frame.</summary>
+    /// <summary>Called every <see cref="Clock.FixedDelta"/>: not at all, once or several times in a frame.</summary>
     protected virtual void OnFixedStep() { }
 
     protected virtual void OnFrame() { }
 
-    /// <summary>After all frames, timed tasks and animations.</summary>
+    /// <summary>Called after all OnFrame hooks, coroutines and animations.</summary>
     protected virtual void OnLateFrame() { }
 
     protected virtual void OnDisabled() { }
 
-    /// <summary>Only for behaviours whose created hook ran.</summary>
+    /// <summary>Only called if OnCreated was.</summary>
     protected virtual void OnDestroyed() { }
 
-    /// <summary>A capsule came into a trigger: both objects hear of it, in a fixed step.</summary>
+    /// <summary>A capsule entered a trigger. Called on both objects, in a fixed step.</summary>
     protected virtual void OnTriggerEnter(Collider other) { }
     protected virtual void OnTriggerStay(Collider other) { }
     protected virtual void OnTriggerExit(Collider other) { }
 
-    /// <summary>The object, or one above it, hangs below another parent now.</summary>
+    /// <summary>Called when the object or one above it got a new parent.</summary>
     protected virtual void OnParentChanged() { }
 
-    /// <summary>The program went to the background (true) or came back.</summary>
+    /// <summary>Called with true when the program goes to the background, with false when it returns.</summary>
     protected virtual void OnPause(bool paused) { }
 
     protected virtual void OnQuit() { }
 
-    /// <summary>On a camera's object, before it picks what it sees.</summary>
+    /// <summary>Called on the camera's object before culling.</summary>
     protected virtual void OnBeforeCull() { }
 
-    /// <summary>On a camera's object, before it draws.</summary>
+    /// <summary>Called on the camera's object before it renders.</summary>
     protected virtual void OnBeforeRender() { }
 
-    /// <summary>On a camera's object, to work its finished picture over. Whoever overrides it has to fill the target; null is the window.</summary>
+    /// <summary>An image effect on the camera's object. Overrides have to write the target; null means the window.</summary>
     protected virtual void OnAfterRender(RenderTexture source, RenderTexture? target) { }
 
     /// <summary>
-    /// Runs the first step at once. The task lives as long as this behaviour's object is active; on an inactive one it ends before
-    /// it begins, with a line in the log.
+    /// Starts a coroutine and runs its first step immediately. It stops when this behaviour's object becomes inactive; on an inactive one it
+    /// never starts, which is logged.
     /// </summary>
     public TimedTask StartTask(IEnumerator steps) => (Tasks ??= new(this)).Start(steps);
 
@@ -97,7 +97,7 @@ public abstract class Behaviour : Component
             World.Current.Enlist(this);
             Run(Call.Created);
         }
-        // A created hook may have switched the behaviour off or destroyed it.
+        // OnCreated may have disabled or destroyed the behaviour.
         var on = _created && IsActiveAndEnabled;
         if (on != IsOn)
         {
@@ -117,7 +117,7 @@ public abstract class Behaviour : Component
 
     internal void RunDestroyed()
     {
-        // The hook itself may destroy the object once more.
+        // OnDestroyed may destroy the object again.
         if (_ended) return;
         _ended = true;
         Tasks?.StopAll();
@@ -136,7 +136,7 @@ public abstract class Behaviour : Component
         }
     }
 
-    /// <summary>The hooks as the frame's lists call them.</summary>
+    /// <summary>The hooks as static delegates, so that calling them allocates nothing.</summary>
     internal static class Call
     {
         public static readonly Action<Behaviour> Created = static b => b.OnCreated();

@@ -1,5 +1,5 @@
 namespace Mirad.Engine;
 
-/// <summary>Marks a class whose objects lead into scripts, as delegates do. Destroyed components let go of them.</summary>
+/// <summary>Marks a class that holds callbacks into scripts, as delegates do. Destroyed components release their fields of such types.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CallbackAttribute : Attribute;

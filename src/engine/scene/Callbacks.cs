@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Mirad.Engine;
 
 /// <summary>
-/// What a class of components calls back: its fields that hold delegates, events of widgets or functions of scripts. A destroyed component lets
-/// them go, because a script's function that holds the component, and is held by it, could never be collected.
+/// Finds the fields of a component that hold callbacks: delegates, widget events and script functions. They are cleared when the component is
+/// destroyed, because a cycle between a component and a script's function could never be collected.
 /// </summary>
 internal static class Callbacks
 {

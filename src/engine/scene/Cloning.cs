@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>One copy of a tree in the making: knows which new object stands for which old one.</summary>
+/// <summary>The state of one clone operation: maps each source object to its copy.</summary>
 internal sealed class Cloning
 {
     private readonly Dictionary<EngineObject, EngineObject> _copies = [];
 
-    public static T Tree<T>(T wanted, GameObject source, Transform? parent, bool keepWorld, (Vector3 Position, Quaternion Rotation)? place)
+    public static T Tree<T>(T wanted, GameObject source, Transform? parent, bool keepWorld, (Vector3 Position, Quaternion Rotation)? world)
         where T : EngineObject
     {
         var cloning = new Cloning();
@@ -14,15 +14,15 @@ internal sealed class Cloning
         copy.Name = source.Name + "(Clone)";
         var at = copy.Transform;
         if (keepWorld) (at.Position, at.Rotation) = (source.Transform.Position, source.Transform.Rotation);
-        if (place is { } world) (at.Position, at.Rotation) = world;
+        if (world is { } placed) (at.Position, at.Rotation) = placed;
         if (parent != null)
-            at.SetParent(parent, keepWorld || place != null);
+            at.SetParent(parent, keepWorld || world != null);
         else
             copy.EnterScene(World.Current.ActiveScene);
         return (T)cloning._copies[wanted];
     }
 
-    /// <summary>A copy that stands in no scene yet.</summary>
+    /// <summary>A copy that belongs to no scene.</summary>
     public static GameObject Template(GameObject source)
     {
         var cloning = new Cloning();
@@ -59,7 +59,7 @@ internal sealed class Cloning
 
     public void CopyMembers(Component source, Component target) => ComponentData.Of(source.GetType()).Copy(source, target, this);
 
-    /// <summary>What takes the place of a value in the copy: objects of the tree become their copies, all else stays.</summary>
+    /// <summary>Maps a value into the copy: references into the source tree are redirected, all others are kept.</summary>
     public T Moved<T>(T value) => value is EngineObject old && _copies.TryGetValue(old, out var copy) ? (T)(object)copy : value;
 
     public T[]? MovedArray<T>(T[]? values) => values == null ? null : Array.ConvertAll(values, Moved);

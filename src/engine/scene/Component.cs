@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A part of a <see cref="GameObject"/>. Its public fields and its public properties that can be read and written are its
-/// data: templates set them and clones copy them, unless they carry <see cref="NotDataAttribute"/>.
+/// Part of a <see cref="GameObject"/>. Its public fields and read-write properties are its data: templates set them and
+/// clones copy them, unless they have <see cref="NotDataAttribute"/>.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -39,7 +39,7 @@ public abstract class Component : EngineObject
         GameObject.Remove(this);
     }
 
-    /// <summary>Ends the part's life after its hooks have run.</summary>
+    /// <summary>Marks it as destroyed after its hooks have run.</summary>
     internal void Retire()
     {
         World.Current.HasDead = true;
@@ -48,12 +48,12 @@ public abstract class Component : EngineObject
         MarkDestroyed();
     }
 
-    /// <summary>Runs the hooks that the present state asks for. Doing it twice changes nothing.</summary>
+    /// <summary>Calls the hooks that are due after a change of state. Calling it twice changes nothing.</summary>
     internal virtual void Refresh() { }
 
-    /// <summary>The object has gone to another layer.</summary>
+    /// <summary>Called after the object's layer has changed.</summary>
     internal virtual void LayerChanged() { }
 
-    /// <summary>Takes over the data of the same part in the tree that is being cloned.</summary>
+    /// <summary>Copies the data of the corresponding component in the cloned tree.</summary>
     internal virtual void CopyData(Component source, Cloning cloning) => cloning.CopyMembers(source, this);
 }

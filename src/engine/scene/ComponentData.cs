@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Mirad.Engine;
 
-/// <summary>A public field or property that belongs to a component's data.</summary>
+/// <summary>A public field or property that is part of a component's data.</summary>
 internal sealed class DataMember(MemberInfo member)
 {
     public string Name => member.Name;
@@ -19,7 +19,7 @@ internal sealed class DataMember(MemberInfo member)
             ((PropertyInfo)member).SetValue(owner, value);
     }
 
-    /// <summary>Writes a number into the member or into one field of it, as curves do. Null when it holds none.</summary>
+    /// <summary>A setter for a numeric member or one field of it, for animation curves. Null if it isn't numeric.</summary>
     /// <param name="part">Empty, or a field such as "x" of a vector.</param>
     public Action<Component, float>? NumberSetter(string part)
     {
@@ -55,7 +55,7 @@ internal sealed class DataMember(MemberInfo member)
     public Expression On(Expression owner) => Expression.MakeMemberAccess(owner, member);
 }
 
-/// <summary>The data members of a class of components: what templates can set, curves can move and clones copy.</summary>
+/// <summary>The data members of a component class, which templates set, curves animate and clones copy.</summary>
 internal sealed class ComponentData
 {
     private static readonly Dictionary<Type, ComponentData> s_known = [];
@@ -74,7 +74,7 @@ internal sealed class ComponentData
 
     public static ComponentData Of(Type type) => s_known.TryGetValue(type, out var known) ? known : s_known[type] = new(type);
 
-    /// <summary>Upper and lower case count alike. Null when the class has no such member.</summary>
+    /// <summary>Ignores case. Null if there is no such member.</summary>
     public DataMember? Find(string name) => _byName.GetValueOrDefault(name);
 
     public void Copy(Component source, Component target, Cloning cloning) => (_copy ??= MakeCopy())(source, target, cloning);
@@ -87,7 +87,7 @@ internal sealed class ComponentData
         _ => false,
     };
 
-    // Compiled once for each class, because a panel of a few hundred parts is cloned in one frame.
+    // Compiled once per class, because a panel with a few hundred components is cloned within one frame.
     private Action<Component, Component, Cloning> MakeCopy()
     {
         var source = Expression.Parameter(typeof(Component));

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Mirad.Engine;
 
-/// <summary>Finds the classes of components by their simple names, the game's own among them.</summary>
+/// <summary>Finds component classes of all loaded assemblies by their simple names.</summary>
 public static class ComponentTypes
 {
     private static readonly Dictionary<Type, Type[]> s_needs = [];
@@ -10,7 +10,7 @@ public static class ComponentTypes
 
     static ComponentTypes() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => s_byName = null;
 
-    /// <summary>Null when no loaded assembly has a component of this name.</summary>
+    /// <summary>Null if there is no component of this name.</summary>
     public static Type? Find(string name) => ByName.GetValueOrDefault(name);
 
     public static IEnumerable<string> Names => ByName.Keys;

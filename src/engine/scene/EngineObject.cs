@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Anything that can be destroyed: objects in the scene, their parts, and assets. A destroyed object equals null, so
-/// compare with == and never with ?., ?? or "is null", which see only the reference.
+/// Base of everything that can be destroyed: game objects, components and assets. A destroyed object equals null, so
+/// compare with == and never with ?., ?? or "is null", which only check the reference.
 /// </summary>
 public abstract class EngineObject
 {
@@ -15,31 +15,31 @@ public abstract class EngineObject
 
     internal bool IsDestroyed { get; private set; }
 
-    /// <summary>Takes effect at the end of the frame, or once the delay in scaled seconds is over. Null is ignored.</summary>
+    /// <summary>Destroys the object at the end of the frame, or after a delay in scaled seconds. Null is ignored.</summary>
     public static void Destroy(EngineObject? target, float delay = 0f)
     {
         if (target != null) World.Current.DestroyLater(target, delay);
     }
 
-    /// <summary>For loops that walk children from the last to the first; everything else is safer with <see cref="Destroy"/>.</summary>
+    /// <summary>Destroys the object immediately. Only for loops over children from last to first; otherwise prefer <see cref="Destroy"/>.</summary>
     public static void DestroyNow(EngineObject? target)
     {
         if (target != null) target.DestroySelf();
     }
 
-    /// <summary>Keeps the whole tree of the object when another scene replaces this one.</summary>
+    /// <summary>Keeps the object's whole tree when another scene is loaded.</summary>
     public static void KeepAcrossLoads(EngineObject? target)
     {
         if (ObjectOf(target) is { } owner) World.Current.Keep(owner.Transform.Root.GameObject);
     }
 
     /// <summary>
-    /// Copies the object: of an object in the scene or one of its parts the whole tree, named after it with "(Clone)"
-    /// behind. References inside of the tree point into the copy.
+    /// Clones an asset, or the whole tree of a game object or component. The copy's name gets the suffix "(Clone)". References within
+    /// the tree point into the copy.
     /// </summary>
     public static T Clone<T>(T source) where T : EngineObject => Clone(source, null, false);
 
-    /// <param name="keepWorld">Whether the copy stands where the source's own numbers would put it in the world.</param>
+    /// If true, the local transform is taken as one in world space.
     public static T Clone<T>(T source, Transform? parent, bool keepWorld = false) where T : EngineObject =>
         Existing(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, keepWorld, null) : (T)real.Copy();
 
@@ -71,10 +71,10 @@ public abstract class EngineObject
 
     private protected void MarkDestroyed() => IsDestroyed = true;
 
-    /// <summary>The place for an asset to free what it holds outside of managed memory.</summary>
+    /// <summary>Frees unmanaged resources.</summary>
     protected virtual void OnReleased() { }
 
-    /// <summary>A copy of an asset.</summary>
+    /// <summary>Clones an asset.</summary>
     protected virtual EngineObject Copy() => throw new NotSupportedException($"A {GetType().Name} cannot be cloned.");
 
     public static bool operator ==(EngineObject? a, EngineObject? b)
@@ -85,7 +85,7 @@ public abstract class EngineObject
 
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
-    /// <summary>Compares references, so that a destroyed object can still be taken out of a dictionary.</summary>
+    /// <summary>Compares references, so that a destroyed object can still be removed from a dictionary.</summary>
     public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
 
     public sealed override int GetHashCode() => InstanceId;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Mirad.Engine;
 
-/// <summary>An object in the scene: a place in the tree with components that make it what it is.</summary>
+/// <summary>An object in the scene: a node of the tree with components.</summary>
 public sealed class GameObject : EngineObject
 {
     internal readonly List<Component> Components = [];
@@ -29,7 +29,7 @@ public sealed class GameObject : EngineObject
             if (component != typeof(RectTransform) && component != typeof(Transform)) Add(component);
     }
 
-    /// <summary>An object that shows and has one of the plain shapes.</summary>
+    /// <summary>Creates an object with the mesh of a primitive.</summary>
     public static GameObject MakePrimitive(PrimitiveShape shape)
     {
         var item = new GameObject(shape.ToString());
@@ -47,7 +47,7 @@ public sealed class GameObject : EngineObject
 
     public Transform Transform { get; private set; }
 
-    /// <summary>The scene of a root; the objects below it belong to the same one.</summary>
+    /// <summary>The scene of a root; its children belong to it too.</summary>
     internal Scene? Scene { get; set; }
 
     public string Tag { get; set; } = "Untagged";
@@ -66,7 +66,7 @@ public sealed class GameObject : EngineObject
         }
     }
 
-    /// <summary>The object's own switch; it is active only if all above it are too.</summary>
+    /// <summary>The object's own flag; it is only active if all objects above are too.</summary>
     public bool ActiveSelf => _activeSelf;
 
     public bool ActiveInHierarchy { get; private set; }
@@ -91,7 +91,7 @@ public sealed class GameObject : EngineObject
         return AddAlone(type);
     }
 
-    /// <summary>Adds the component alone, without those that it needs.</summary>
+    /// <summary>Adds the component without those that it needs.</summary>
     internal Component AddAlone(Type type)
     {
         var component = ComponentTypes.Make(type);
@@ -110,7 +110,7 @@ public sealed class GameObject : EngineObject
         Components[0] = transform;
         var moved = old.LocalPosition != Vector3.Zero;
         transform.TakePlaceOf(old);
-        // What wasn't moved yet stands at its anchor, wherever the pivot of the rectangle around it is.
+        // An object that hasn't been moved yet is placed at its anchor, whatever the parent's pivot.
         if (!moved) transform.AnchoredPosition = Vector2.Zero;
         old.Retire();
         return transform;
@@ -128,7 +128,7 @@ public sealed class GameObject : EngineObject
         component.Retire();
     }
 
-    /// <summary>The first component of the type or interface, or null.</summary>
+    /// <summary>The first component of this type or interface, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in Components)
@@ -150,7 +150,7 @@ public sealed class GameObject : EngineObject
         return null;
     }
 
-    /// <summary>By the simple name of the component's class or of one that it derives from.</summary>
+    /// <summary>By the simple name of the component's class or a base class.</summary>
     public Component? Get(string typeName)
     {
         foreach (var component in Components)
@@ -163,7 +163,7 @@ public sealed class GameObject : EngineObject
 
     public T[] GetAll<T>() where T : class => [.. Components.OfType<T>()];
 
-    /// <summary>Looks at the object itself first, then depth first.</summary>
+    /// <summary>Searches the object itself first, then its children, depth first.</summary>
     public T? GetInChildren<T>(bool inactiveToo = false) where T : class
     {
         if (!ActiveInHierarchy && !inactiveToo) return null;
@@ -180,7 +180,7 @@ public sealed class GameObject : EngineObject
         return [.. found];
     }
 
-    /// <summary>Adds to a list that the caller keeps, for code that runs often.</summary>
+    /// <summary>Adds the results to the caller's list, for code that runs often.</summary>
     public void GetAllInChildren<T>(List<T> found, bool inactiveToo = false) where T : class
     {
         if (!ActiveInHierarchy && !inactiveToo) return;
@@ -189,7 +189,7 @@ public sealed class GameObject : EngineObject
         foreach (var child in Transform) child.GameObject.GetAllInChildren(found, inactiveToo);
     }
 
-    /// <summary>Looks at the object itself first, then upwards.</summary>
+    /// <summary>Searches the object itself first, then upwards.</summary>
     public T? GetInParent<T>(bool inactiveToo = false) where T : class
     {
         for (Transform? transform = Transform; transform is not null; transform = transform.Parent)
@@ -198,7 +198,7 @@ public sealed class GameObject : EngineObject
         return null;
     }
 
-    /// <summary>Calls the method of this name on each component that has one, with the argument if it takes one.</summary>
+    /// <summary>Calls the method of this name on all components that have it, with the argument if it has a parameter.</summary>
     public void SendMessage(string method, object? argument = null)
     {
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -217,13 +217,13 @@ public sealed class GameObject : EngineObject
         }
     }
 
-    /// <summary>An active object by its name, or by a path such as "Root/Panels/Shop". Null when there is none.</summary>
+    /// <summary>An active object by name or by a path such as "Root/Panels/Shop", or null.</summary>
     public static GameObject? Find(string path) => World.Current.Find(path);
 
     /// <summary>An active object with this tag, or null.</summary>
     public static GameObject? FindWithTag(string tag) => World.Current.FindWithTag(tag);
 
-    /// <summary>A tree that was put together outside becomes a root of the scene; its hooks run now.</summary>
+    /// <summary>Adds a tree that was built outside to the scene's roots and runs its hooks.</summary>
     internal void EnterScene(Scene scene)
     {
         Scene = scene;
@@ -231,7 +231,7 @@ public sealed class GameObject : EngineObject
         RefreshActive();
     }
 
-    /// <summary>Brings the active state of the tree up to date after a switch or a parent has changed, then runs the hooks.</summary>
+    /// <summary>Updates the active state of the tree after a change of the flag or the parent, then runs the hooks.</summary>
     internal void RefreshActive()
     {
         var parent = Transform.Parent;
@@ -243,8 +243,8 @@ public sealed class GameObject : EngineObject
         RunRefresh(changed, start);
     }
 
-    // Hooks may change the tree, so they run over a list. It is one shared stack: a hook that activates something else
-    // works on the part above this one.
+    // Hooks may change the tree, so they run over a copy. All calls share one list as a stack: a hook that activates other
+    // objects uses the part above this one.
     private static void RunRefresh(List<Component> components, int start)
     {
         var end = components.Count;

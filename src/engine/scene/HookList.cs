@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The behaviours that share a hook, in the order of their creation.</summary>
+/// <summary>The behaviours that override a hook, in the order of their creation.</summary>
 internal sealed class HookList(Action<Behaviour> hook)
 {
     private Behaviour?[] _items = new Behaviour?[64];
@@ -12,7 +12,7 @@ internal sealed class HookList(Action<Behaviour> hook)
         _items[_count++] = behaviour;
     }
 
-    /// <summary>Calls the hook of all that are on and past their first frame. Those that the hooks create wait for the next time.</summary>
+    /// <summary>Calls the hook of all that are enabled and started. Behaviours created meanwhile are called from the next run on.</summary>
     public void Run()
     {
         var end = _count;
@@ -36,7 +36,7 @@ internal sealed class HookList(Action<Behaviour> hook)
         }
     }
 
-    /// <summary>Lets go of destroyed ones.</summary>
+    /// <summary>Removes destroyed behaviours.</summary>
     public void Tidy()
     {
         var kept = 0;

@@ -18,7 +18,7 @@ internal enum Hook
     AfterRender = 512,
 }
 
-/// <summary>Knows which hooks a class overrides, so that the frame only calls those that do something.</summary>
+/// <summary>Finds the hooks that a class overrides, so that empty ones are never called.</summary>
 internal static class Hooks
 {
     private static readonly Dictionary<Type, Hook> s_known = [];

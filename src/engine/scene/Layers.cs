@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
-/// <summary>The names of the 32 layers. The game fills them in; layer 0 is "Default".</summary>
+/// <summary>The names of the 32 layers, set by the game; layer 0 is "Default".</summary>
 public static class Layers
 {
     private static readonly string[] s_names = ["Default", .. Enumerable.Repeat("", 31)];
 
-    /// <summary>Gives the layers from 1 on these names, in place of all earlier ones.</summary>
+    /// <summary>Names the layers from 1 on; replaces all earlier names.</summary>
     public static void Define(params ReadOnlySpan<string> names)
     {
         if (names.Length > 31) throw new ArgumentException($"{names.Length} names for 31 layers.");
@@ -13,13 +13,13 @@ public static class Layers
         names.CopyTo(s_names.AsSpan(1));
     }
 
-    /// <summary>Empty for a layer without a name.</summary>
+    /// <summary>Empty if the layer has no name.</summary>
     public static string NameOf(int layer) => (uint)layer < 32 ? s_names[layer] : "";
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>-1 for unknown names.</summary>
     public static int IndexOf(string name) => name.Length == 0 ? -1 : Array.IndexOf(s_names, name);
 
-    /// <summary>One bit for each named layer; unknown names count for nothing.</summary>
+    /// <summary>A bit mask of the named layers; unknown names are ignored.</summary>
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Adding the marked component first adds the one it cannot work without.</summary>
+/// <summary>Adds another component automatically before the marked one.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class NeedsAttribute(Type component) : Attribute
 {

@@ -1,5 +1,5 @@
 namespace Mirad.Engine;
 
-/// <summary>Marks a public member of a component that templates do not set and clones do not copy, because it follows from others.</summary>
+/// <summary>Excludes a public member from a component's data, because it is derived from others: templates and clones don't set it.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotDataAttribute : Attribute;

@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A place that is a rectangle in the one above it. The anchors are fractions of the parent's rectangle, all other numbers
-/// are units from there; equal anchors fix the size, different ones stretch it.
+/// A transform with a rectangle. The anchors are fractions of the parent's rectangle, all other values are units relative
+/// to them. Equal anchors give a fixed size, different ones stretch the rectangle.
 /// </summary>
 public class RectTransform : Transform
 {
@@ -16,20 +16,20 @@ public class RectTransform : Transform
 
     public RectTransform() => _placeIsDue = true;
 
-    /// <summary>The canvas on the same object. Everything in it asks for this often.</summary>
+    /// <summary>The canvas on the same object, cached because everything in it reads it often.</summary>
     internal Canvas? Canvas { get; set; }
 
     public Vector2 AnchorMin { get => _anchorMin; set => Change(ref _anchorMin, value); }
 
     public Vector2 AnchorMax { get => _anchorMax; set => Change(ref _anchorMax, value); }
 
-    /// <summary>The point of the rectangle, in fractions, that its position names and that it turns about.</summary>
+    /// <summary>The rotation centre and origin of the position, as a fraction of the rectangle.</summary>
     public Vector2 Pivot { get => _pivot; set => Change(ref _pivot, value); }
 
-    /// <summary>How much larger the rectangle is than the distance of its anchors.</summary>
+    /// <summary>The size minus the distance of the anchors.</summary>
     public Vector2 SizeDelta { get => _sizeDelta; set => Change(ref _sizeDelta, value); }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>The pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition
     {
         get => _anchoredPosition;
@@ -54,7 +54,7 @@ public class RectTransform : Transform
         }
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The lower left corner relative to the lower left anchor.</summary>
     [NotData]
     public Vector2 OffsetMin
     {
@@ -67,7 +67,7 @@ public class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The upper right corner relative to the upper right anchor.</summary>
     [NotData]
     public Vector2 OffsetMax
     {
@@ -80,7 +80,7 @@ public class RectTransform : Transform
         }
     }
 
-    /// <summary>The rectangle about its own pivot.</summary>
+    /// <summary>Relative to its own pivot.</summary>
     public Rect Rect
     {
         get
@@ -90,7 +90,7 @@ public class RectTransform : Transform
         }
     }
 
-    /// <summary>Counts up whenever the rectangle has got another size.</summary>
+    /// <summary>Incremented whenever the size changes.</summary>
     internal int SizeVersion
     {
         get

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A loaded scene: a name and the objects that stand at the top of its trees.</summary>
+/// <summary>A loaded scene: its name and its root objects.</summary>
 internal sealed class Scene(string name)
 {
     public string Name => name;

@@ -1,7 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Loads scenes by name or path; the last part of the path is the scene's name. A load takes effect at the start of the next
-/// frame.</summary>
+/// <summary>Loads scenes by name or path; the last part of the path is the scene's name. Scenes are loaded at the start of the next frame.</summary>
 public static class Scenes
 {
     private static readonly List<(string Name, bool Additive, AsyncOperation Operation)> s_loads = [];
@@ -21,12 +20,12 @@ public static class Scenes
 
     public static bool IsLoaded(string name) => Loaded(name) != null;
 
-    /// <summary>Empty when the scene is not loaded.</summary>
+    /// <summary>Empty if the scene isn't loaded.</summary>
     public static GameObject[] Roots(string name) => Loaded(name)?.Roots.ToArray() ?? [];
 
     private static Scene? Loaded(string name) => World.Current.Scenes.Find(scene => scene.Name == Path.GetFileName(name));
 
-    /// <summary>Gives back memory that nothing uses any more. Loaded assets stay while something refers to them.</summary>
+    /// <summary>Collects garbage. Loaded assets stay as long as something refers to them.</summary>
     public static AsyncOperation ReleaseUnused()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
@@ -35,12 +34,12 @@ public static class Scenes
 
     internal static void RunLoads()
     {
-        // A scene's hooks may ask for the next load, which then waits for the next frame.
+        // A scene's hooks may request another load, which then waits for the next frame.
         var count = s_loads.Count;
         for (var i = 0; i < count; i++)
         {
             var (name, additive, operation) = s_loads[i];
-            // The same scene can be loaded any number of times, so a path to a copy of it may fall back on the scene itself.
+            // The same scene can be loaded several times, so the path of a missing copy falls back to the scene itself.
             if ((Find(name) ?? Find(Path.GetFileName(name))) is { } template)
             {
                 Enter(template, name, additive);
@@ -80,6 +79,6 @@ public static class Scenes
         Clock.StartLevel();
     }
 
-    /// <summary>For a new game: drops the loads that the last one still waited for.</summary>
+    /// <summary>For a new game: drops pending loads.</summary>
     internal static void Forget() => s_loads.Clear();
 }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Where an object stands and what hangs below it. Local values are relative to the parent.</summary>
+/// <summary>Position, rotation, scale and children of an object. Local values are relative to the parent.</summary>
 public class Transform : Component
 {
     private readonly List<Transform> _children = [];
@@ -9,12 +9,12 @@ public class Transform : Component
     private Quaternion _localRotation = Quaternion.Identity;
     private Vector3 _localScale = Vector3.One;
     private Matrix4x4 _localToWorld;
-    // A stale place makes everything below it stale too, so marking can stop at the first stale one.
+    // If a matrix is stale, all below it are too, so marking can stop at the first stale one.
     private bool _isStale = true;
-    /// <summary>Set while the local position still has to be worked out from a rectangle.</summary>
+    /// <summary>True while the local position still has to be computed from a rectangle.</summary>
     private protected bool _placeIsDue;
 
-    /// <summary>Counts up whenever the world matrix has been worked out anew.</summary>
+    /// <summary>Incremented whenever the world matrix was recomputed.</summary>
     internal int Version { get; private set; }
 
     [NotData]
@@ -24,9 +24,9 @@ public class Transform : Component
     {
         get
         {
-            var place = this;
-            while (place._parent is { } above) place = above;
-            return place;
+            var transform = this;
+            while (transform._parent is { } above) transform = above;
+            return transform;
         }
     }
 
@@ -38,7 +38,7 @@ public class Transform : Component
 
     public ChildEnumerator GetEnumerator() => new(this);
 
-    /// <summary>The place among the children of the same parent, or among the roots of the scene.</summary>
+    /// <summary>The index among the children of the same parent, or among the scene's roots.</summary>
     [NotData]
     public int SiblingIndex
     {
@@ -65,7 +65,7 @@ public class Transform : Component
         siblings.Insert(Math.Clamp(index, 0, siblings.Count), item);
     }
 
-    /// <param name="keepWorld">Whether the object stays where it is in the world; else it keeps its local values.</param>
+    /// If true, the object keeps its world transform; else its local one.
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         parent = parent.OrNull();
@@ -115,7 +115,7 @@ public class Transform : Component
         foreach (var child in this) child.ReportParentChanged();
     }
 
-    /// <summary>Hangs a new object into a tree that stands in no scene yet, where nobody has to hear of it.</summary>
+    /// <summary>Attaches a new object to a tree outside of any scene, without events.</summary>
     internal void HangInto(Transform parent)
     {
         _parent = parent;
@@ -129,7 +129,7 @@ public class Transform : Component
         LocalPosition = local.MultiplyPoint(Vector3.Zero);
         LocalRotation = _parent is null ? rotation : Quaternion.Inverse(_parent.Rotation) * rotation;
         var scale = ScaleOf(local, _localRotation);
-        // Rounding would otherwise creep into a scale that the move does not touch.
+        // Avoids accumulating rounding errors when the scale doesn't change.
         if (scale != _localScale) LocalScale = scale;
     }
 
@@ -138,7 +138,7 @@ public class Transform : Component
         while (_children.Count > 0) _children[^1].SetParent(null);
     }
 
-    /// <summary>Leaves the parent when the object is destroyed, without keeping the world position.</summary>
+    /// <summary>Detaches a destroyed object from its parent.</summary>
     internal void LeaveTree()
     {
         _parent?._children.Remove(this);
@@ -155,37 +155,37 @@ public class Transform : Component
         if (_parent is not null) _parent._children[_parent._children.IndexOf(old)] = this;
         old._children.Clear();
         old._parent = null;
-        // The children's cached places came from the old transform, so all of them are marked again.
+        // The children's cached matrices came from the old transform, so all of them are marked again.
         (_isStale, _placeIsDue) = (false, false);
         MarkMoved();
         LocalPosition = old._localPosition;
     }
 
     /// <summary>
-    /// A child by its name or by a path such as "Body/Head". Each part names a direct child, the first of a name counts,
-    /// inactive ones too. Null when there is none.
+    /// A child by name or by a path such as "Body/Head". Each part names a direct child, active or not; the first match is
+    /// used. Null if there is none.
     /// </summary>
     public Transform? Find(string path) => Find(path.AsSpan());
 
     internal Transform? Find(ReadOnlySpan<char> path)
     {
-        var place = this;
+        var transform = this;
         while (!path.IsEmpty)
         {
             var end = path.IndexOf('/');
             var name = end < 0 ? path : path[..end];
             path = end < 0 ? default : path[(end + 1)..];
             Transform? next = null;
-            foreach (var child in place._children)
+            foreach (var child in transform._children)
             {
                 if (!name.SequenceEqual(child.Name)) continue;
                 next = child;
                 break;
             }
             if (next is null) return null;
-            place = next;
+            transform = next;
         }
-        return place;
+        return transform;
     }
 
     public Vector3 LocalPosition
@@ -204,13 +204,13 @@ public class Transform : Component
         }
     }
 
-    /// <summary>The place itself was moved, turned or scaled, not one above it.</summary>
+    /// <summary>Called when this transform changed itself, not one above it.</summary>
     private protected virtual void OnMoved() { }
 
-    /// <summary>A child came, left, changed its place among the others or was switched.</summary>
+    /// <summary>Called when a child was added, removed, reordered, enabled or disabled.</summary>
     internal virtual void OnChildrenChanged() { }
 
-    /// <summary>All three at once, for animations.</summary>
+    /// <summary>Sets all three at once, for animations.</summary>
     internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         if (_placeIsDue) WorkOutPlace();
@@ -245,7 +245,7 @@ public class Transform : Component
         }
     }
 
-    /// <summary>Degrees about z, then x, then y.</summary>
+    /// <summary>Degrees, applied in the order z, x, y.</summary>
     [NotData]
     public Vector3 LocalEulerAngles { get => _localRotation.EulerAngles; set => LocalRotation = Quaternion.Euler(value); }
 
@@ -277,7 +277,7 @@ public class Transform : Component
     [NotData]
     public Vector3 EulerAngles { get => Rotation.EulerAngles; set => Rotation = Quaternion.Euler(value); }
 
-    /// <summary>Exact as long as no turned object hangs below an unevenly scaled one.</summary>
+    /// <summary>Inexact if a rotated object has a non-uniformly scaled parent.</summary>
     public Vector3 WorldScale => ScaleOf(WorldMatrix, Rotation);
 
     private static Vector3 ScaleOf(in Matrix4x4 matrix, Quaternion rotation)
@@ -299,7 +299,7 @@ public class Transform : Component
 
     public Matrix4x4 WorldToLocal => WorldMatrix.Inverse;
 
-    /// <summary>Without the copy, for code that runs over many objects.</summary>
+    /// <summary>By reference, for code that runs over many objects.</summary>
     internal ref readonly Matrix4x4 WorldMatrix
     {
         get
@@ -326,7 +326,7 @@ public class Transform : Component
         foreach (var child in _children) child.MarkStale();
     }
 
-    /// <summary>The parent is another one, or another kind of one.</summary>
+    /// <summary>Called when the parent was changed or replaced.</summary>
     private protected virtual void MarkMoved() => MarkStale();
 
     private protected void MarkChildRectangles()
@@ -339,7 +339,7 @@ public class Transform : Component
 
     public Vector3 InverseTransformPoint(Vector3 world) => WorldMatrix.Inverse.MultiplyPoint(world);
 
-    /// <summary>Turns only; the length stays.</summary>
+    /// <summary>Only rotates, so the length stays the same.</summary>
     public Vector3 TransformDirection(Vector3 local) => Rotation * local;
 
     public Vector3 InverseTransformDirection(Vector3 world) => Quaternion.Inverse(Rotation) * world;
@@ -380,8 +380,8 @@ public class Transform : Component
 
     public bool IsChildOf(Transform other)
     {
-        for (var place = this; place is not null; place = place._parent)
-            if (ReferenceEquals(place, other)) return true;
+        for (var transform = this; transform is not null; transform = transform._parent)
+            if (ReferenceEquals(transform, other)) return true;
         return false;
     }
 
@@ -392,13 +392,13 @@ public class Transform : Component
         MarkStale();
     }
 
-    /// <summary>Walks the children by index, so a loop may add some or destroy the present one's neighbours.</summary>
-    public struct ChildEnumerator(Transform place)
+    /// <summary>Iterates by index, so the loop may add children or destroy neighbours of the current one.</summary>
+    public struct ChildEnumerator(Transform parent)
     {
         private int _index = -1;
 
-        public readonly Transform Current => place._children[_index];
+        public readonly Transform Current => parent._children[_index];
 
-        public bool MoveNext() => ++_index < place._children.Count;
+        public bool MoveNext() => ++_index < parent._children.Count;
     }
 }

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>All that stands in the scenes, and the lists that a frame walks.</summary>
+/// <summary>All scenes, and the lists that each frame iterates.</summary>
 internal sealed class World
 {
-    /// <summary>A new <see cref="Game"/> puts its own here.</summary>
+    /// <summary>Replaced by each new <see cref="Game"/>.</summary>
     public static World Current { get; set; } = new();
 
     public readonly HookList FixedSteps = new(Behaviour.Call.FixedStep);
@@ -23,7 +23,7 @@ internal sealed class World
 
     public List<Scene> Scenes { get; } = [new("")];
 
-    /// <summary>Survives every load.</summary>
+    /// <summary>Objects that survive scene loads.</summary>
     public Scene KeptScene { get; } = new("kept");
 
     public Scene ActiveScene { get; set; }
@@ -47,7 +47,7 @@ internal sealed class World
 
     public void RunFirstFrames()
     {
-        // Those that a first-frame hook creates join the list and get theirs before their first frame too.
+        // Behaviours created by an OnFirstFrame hook are appended, and get theirs before their first frame too.
         for (var i = 0; i < _awaitFirstFrame.Count; i++)
         {
             var behaviour = _awaitFirstFrame[i];
@@ -71,7 +71,7 @@ internal sealed class World
             if (behaviour.IsOn && (behaviour.Overrides & Hook.Quit) != 0) behaviour.Run(Behaviour.Call.Quit);
     }
 
-    /// <summary>All objects count as destroyed from now on, without a call of their hooks, so that whoever kept one doesn't take it into the next
+    /// <summary>Marks all objects as destroyed without calling their hooks, so that references to them can't leak into the next
     /// world.</summary>
     public void Abandon()
     {
@@ -80,12 +80,12 @@ internal sealed class World
 
     public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));
 
-    /// <summary>Set when a behaviour has died, so that the lists let go of it at the end of the frame.</summary>
+    /// <summary>Set when a behaviour was destroyed; the hook lists then remove it at the end of the frame.</summary>
     public bool HasDead { get; set; }
 
     public void RunDestroys()
     {
-        // A hook of an object that is being destroyed may destroy others, which then happens in the same frame.
+        // OnDestroyed may destroy further objects, which then happens in the same frame.
         for (var i = 0; i < _destroys.Count; i++)
         {
             var (target, due) = _destroys[i];
@@ -115,7 +115,7 @@ internal sealed class World
         root.Scene = KeptScene;
     }
 
-    /// <summary>The roots of all scenes, for walks that change nothing.</summary>
+    /// <summary>The roots of all scenes. Don't change the tree while iterating.</summary>
     public IEnumerable<GameObject> AllRoots()
     {
         foreach (var root in KeptScene.Roots) yield return root;
@@ -137,7 +137,7 @@ internal sealed class World
     public EngineObject? FindOfType(Type type) =>
         FirstActive(type, static (at, type) => type == typeof(GameObject) ? at : (EngineObject?)at.Get(type));
 
-    /// <summary>Asks one active object after another, parents before their children, and gives the first answer.</summary>
+    /// <summary>Calls the function for active objects, parents before children, until it returns a result.</summary>
     private TFound? FirstActive<T, TFound>(T wanted, Func<GameObject, T, TFound?> ask) where TFound : class
     {
         foreach (var root in AllRoots())
