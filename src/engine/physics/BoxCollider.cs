@@ -17,7 +17,7 @@ public sealed class BoxCollider : Collider
 
     private protected override bool CastShape(Ray ray, ref ShapeHit nearest)
     {
-        // A direction that keeps its scaled length makes distances in the box's space those of the world.
+        // The transformed direction isn't normalised, so distances stay those of world space.
         var origin = _toLocal.MultiplyPoint(ray.Origin) - _center;
         var direction = _toLocal.MultiplyVector(ray.Direction);
         var half = _size * 0.5f;

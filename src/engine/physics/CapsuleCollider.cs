@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A capsule along its object's y axis, the shape of characters. Triggers notice capsules that are no triggers themselves.</summary>
+/// <summary>A capsule along its object's y axis, for characters. Non-trigger capsules raise the events of triggers.</summary>
 public sealed class CapsuleCollider : Collider
 {
     private Vector3 _center, _from, _to;
@@ -10,10 +10,10 @@ public sealed class CapsuleCollider : Collider
 
     public float Radius { get => _radius; set { _radius = value; MarkChanged(); } }
 
-    /// <summary>With both caps.</summary>
+    /// <summary>Including both caps.</summary>
     public float Height { get => _height; set { _height = value; MarkChanged(); } }
 
-    /// <summary>The line that the surface keeps its distance from, in world space.</summary>
+    /// <summary>The capsule's axis between the centres of its caps, in world space.</summary>
     internal void GetLine(out Vector3 from, out Vector3 to, out float radius)
     {
         Update();

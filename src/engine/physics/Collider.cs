@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>A shape that rays hit and that triggers notice. It moves with its object.</summary>
+/// <summary>A shape for ray casts and triggers. Follows its object.</summary>
 public abstract class Collider : Behaviour
 {
     private int _layer = -1;
     private int _placeVersion = -1;
     private Bounds _bounds;
 
-    /// <summary>A trigger reports who comes and goes, and lets rays through unless they ask for triggers.</summary>
+    /// <summary>Triggers report capsules that enter and leave, and are ignored by ray casts unless those ask for triggers.</summary>
     public bool IsTrigger { get; set; }
 
     /// <summary>In world space.</summary>
@@ -44,10 +44,10 @@ public abstract class Collider : Behaviour
         World.Current.Colliders.Add(this, _layer);
     }
 
-    /// <summary>The shape has other numbers now.</summary>
+    /// <summary>Call after a parameter of the shape changed.</summary>
     private protected void MarkChanged() => _placeVersion = -1;
 
-    /// <summary>Keeps what follows from place and shape until one of them changes.</summary>
+    /// <summary>Recomputes the world-space data if the transform or the shape changed.</summary>
     private protected void Update()
     {
         ref readonly var world = ref Transform.WorldMatrix;
@@ -56,10 +56,10 @@ public abstract class Collider : Behaviour
         _bounds = Place(world);
     }
 
-    /// <summary>Works out where the shape stands, and gives its bounds.</summary>
+    /// <summary>Computes the world-space data and returns the bounds.</summary>
     private protected abstract Bounds Place(in Matrix4x4 world);
 
-    /// <summary>Whether the ray meets the shape in front of the nearest hit so far, which it then replaces.</summary>
+    /// <summary>True if the ray hits the shape before <paramref name="nearest"/>, which is then updated.</summary>
     internal bool Cast(Ray ray, ref ShapeHit nearest)
     {
         Update();
@@ -68,7 +68,7 @@ public abstract class Collider : Behaviour
 
     private protected abstract bool CastShape(Ray ray, ref ShapeHit nearest);
 
-    /// <summary>Whether a capsule about this line reaches into the shape.</summary>
+    /// <summary>True if a capsule around this line overlaps the shape.</summary>
     internal virtual bool Touches(Vector3 from, Vector3 to, float radius) => false;
 
     private protected static float LargestScale(in Matrix4x4 world) => MathF.Sqrt(MathF.Max(

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The colliders that are on, by layer.</summary>
+/// <summary>The enabled colliders by layer.</summary>
 internal sealed class ColliderSet
 {
     private readonly List<Collider>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Collider>())];

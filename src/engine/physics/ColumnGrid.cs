@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Mirad.Engine;
 
 /// <summary>
-/// Knows of boxes which ones lie over or under each cell of the ground. Every walker asks for the ground's height in every frame, and a
-/// ray straight down finds its few triangles here without a search.
+/// A grid on the ground plane with the boxes above and below each cell. Every character queries the ground's height in every frame, and
+/// a vertical ray finds its few triangles here without a search.
 /// </summary>
 internal sealed class ColumnGrid
 {
@@ -13,10 +13,10 @@ internal sealed class ColumnGrid
     private readonly int _side;
     private readonly Vector3 _corner;
     private readonly float _cellsPerX, _cellsPerZ;
-    // The boxes of cell n stand from _starts[n] up to _starts[n + 1].
+    // The boxes of cell n are _starts[n] up to _starts[n + 1], exclusive.
     private readonly int[] _starts, _boxes;
 
-    // Optimised from the start, as the tree's code is.
+    // Optimised at the first call, like the tree's code.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public ColumnGrid(Bounds whole, Bounds[] boxes)
     {
@@ -30,7 +30,7 @@ internal sealed class ColumnGrid
             for (var row = rows.First; row <= rows.Last; row++)
                 for (var column = columns.First; column <= columns.Last; column++) _starts[row * _side + column]++;
         }
-        // Counting sort: each entry is the end of its cell first, and filling the cell counts it down to the start.
+        // Counting sort: each entry starts as the end of its cell, and filling the cell counts it down to the start.
         for (var cell = 1; cell < _starts.Length; cell++) _starts[cell] += _starts[cell - 1];
         _boxes = new int[_starts[^1]];
         for (var i = 0; i < boxes.Length; i++)
@@ -41,7 +41,7 @@ internal sealed class ColumnGrid
         }
     }
 
-    /// <summary>The numbers of the boxes that may lie over or under a point.</summary>
+    /// <summary>The indices of the boxes that may lie above or below a point.</summary>
     public ReadOnlySpan<int> At(Vector3 point)
     {
         var cell = Row(point.z) * _side + Column(point.x);

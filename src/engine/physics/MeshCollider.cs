@@ -1,13 +1,13 @@
 namespace Mirad.Engine;
 
-/// <summary>The triangles of a mesh, for ground and walls. Only rays meet it.</summary>
+/// <summary>A triangle mesh, for ground and walls. Only ray casts hit it, not triggers.</summary>
 public sealed class MeshCollider : Collider
 {
     private Mesh? _mesh;
     private Matrix4x4 _toLocal;
     private TriangleTree? _tree;
 
-    /// <summary>The mesh that the object shows unless another is set.</summary>
+    /// <summary>Defaults to the mesh of the object's renderer.</summary>
     public Mesh? SharedMesh
     {
         get => _mesh != null ? _mesh : Get<MeshFilter>()?.SharedMesh;

@@ -1,12 +1,12 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Rays against the colliders of the scene. A ray that starts inside of a box, sphere or capsule passes out of it, and meshes
-/// are hit on their front faces only.
+/// Ray casts against the scene's colliders. A ray that starts inside a box, sphere or capsule doesn't hit it, and meshes
+/// are only hit on their front faces.
 /// </summary>
 public static class Physics
 {
-    /// <summary>The nearest collider that the ray meets on the layers of the mask.</summary>
+    /// <summary>Finds the nearest hit on the layers of the mask.</summary>
     public static bool Cast(Ray ray, float length, int mask, out RayHit hit, bool triggersToo = false)
     {
         hit = default;
@@ -26,7 +26,7 @@ public static class Physics
 
     public static bool Cast(Ray ray, float length = float.PositiveInfinity, int mask = -1) => Cast(ray, length, mask, out _);
 
-    /// <summary>All of them, nearest first, into a list that the caller keeps.</summary>
+    /// <summary>Finds all hits, sorted by distance. The caller's list is reused.</summary>
     public static void CastAll(Ray ray, float length, int mask, List<RayHit> hits, bool triggersToo = false)
     {
         hits.Clear();
@@ -43,6 +43,6 @@ public static class Physics
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
     }
 
-    /// <summary>Triggers on either layer ignore capsules on the other one. At first no layers ignore each other.</summary>
+    /// <summary>Disables trigger events between two layers. By default, all layers interact.</summary>
     public static void IgnoreLayers(int first, int second, bool ignore = true) => World.Current.Triggers.Ignore(first, second, ignore);
 }

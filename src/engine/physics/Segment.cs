@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Distances to a straight line between two points.</summary>
+/// <summary>Distance and intersection tests for line segments.</summary>
 internal static class Segment
 {
     public static Vector3 ClosestPoint(Vector3 from, Vector3 to, Vector3 point)
@@ -10,7 +10,7 @@ internal static class Segment
         return squared < 1e-12f ? from : from + way * Numbers.Clamp01(Vector3.Dot(point - from, way) / squared);
     }
 
-    /// <summary>Where a ray from outside enters the ball; false from inside.</summary>
+    /// <summary>Intersects a ray with a sphere; false if it starts inside.</summary>
     public static bool CastSphere(Ray ray, Vector3 center, float radius, ref ShapeHit nearest)
     {
         var way = ray.Origin - center;

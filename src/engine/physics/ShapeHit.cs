@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The nearest hit so far: a shape only counts in front of it.</summary>
+/// <summary>The nearest hit so far; shapes further away are ignored.</summary>
 internal struct ShapeHit(float length)
 {
     public float Distance = length;

@@ -7,7 +7,7 @@ public sealed class SphereCollider : Collider
 
     public Vector3 Center { get => _center; set { _center = value; MarkChanged(); } }
 
-    /// <summary>Grows with the largest scale of its object.</summary>
+    /// <summary>Multiplied by the largest scale of its object.</summary>
     public float Radius { get => _radius; set { _radius = value; MarkChanged(); } }
 
     private protected override Bounds Place(in Matrix4x4 world)

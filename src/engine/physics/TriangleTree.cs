@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Mirad.Engine;
 
 /// <summary>
-/// The triangles of a mesh, sorted into boxes within boxes, so that a ray looks at few of them. The ground's tree is built once, long before
-/// the runtime would optimise the code for it, and the game stands still meanwhile: so that code is optimised from the start.
+/// A bounding volume hierarchy over a mesh's triangles. The ground's tree is built once, while the game waits, and long before the
+/// runtime would optimise the code for it: so that code is optimised at the first call.
 /// </summary>
 internal sealed class TriangleTree
 {
@@ -18,10 +18,10 @@ internal sealed class TriangleTree
         public Vector3 Min;
         public Vector3 Max;
 
-        /// <summary>Of a leaf the first triangle, else the first of two child nodes.</summary>
+        /// <summary>The first triangle of a leaf, else the first of two child nodes.</summary>
         public int First;
 
-        /// <summary>Triangles of a leaf, 0 for the others.</summary>
+        /// <summary>The number of triangles in a leaf; 0 for inner nodes.</summary>
         public int Count;
     }
 
@@ -37,7 +37,7 @@ internal sealed class TriangleTree
     private readonly Node[] _nodes;
     private ColumnGrid? _columns;
 
-    /// <summary>Built on the first ask and again after the mesh has changed.</summary>
+    /// <summary>Built at the first call, and again after the mesh has changed.</summary>
     public static TriangleTree Of(Mesh mesh)
     {
         if (s_known.TryGetValue(mesh, out var known) && known.IsOf(mesh)) return known;
@@ -86,7 +86,7 @@ internal sealed class TriangleTree
             low = Vector3.Min(low, Middle(t));
             high = Vector3.Max(high, Middle(t));
         }
-        // A ray that runs within a face of the box is to count as inside.
+        // A ray within a face of the box has to count as inside.
         var room = Vector3.One * ((node.Max - node.Min).Length + node.Max.Length) * 0.000001f;
         (node.Min, node.Max) = (node.Min - room, node.Max + room);
         if (count > LeafSize && FindCut(first, count, low, high - low) is var (axis, cut) && Part(first, count, axis, cut) is var left and > 0
@@ -109,7 +109,7 @@ internal sealed class TriangleTree
         max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(b, c)));
     }
 
-    /// <summary>The plane that leaves a ray the least to do: small boxes with few triangles on both sides.</summary>
+    /// <summary>The split with the lowest cost: small boxes with few triangles on both sides.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private (int Axis, float Cut) FindCut(int first, int count, Vector3 low, Vector3 span)
     {
@@ -150,7 +150,7 @@ internal sealed class TriangleTree
         }
     }
 
-    /// <summary>Sorts the triangles to the two sides of the cut and gives the number on the lower one.</summary>
+    /// <summary>Partitions the triangles at the split and returns the number on the lower side.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private int Part(int first, int count, int axis, float cut)
     {
@@ -165,7 +165,7 @@ internal sealed class TriangleTree
         return low - first;
     }
 
-    /// <summary>Front faces only. Distances count in lengths of the direction.</summary>
+    /// <summary>Hits front faces only. Distances are in multiples of the direction's length.</summary>
     public bool Cast(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
         if (_triangles.Length == 0) return false;
@@ -185,7 +185,7 @@ internal sealed class TriangleTree
                     found |= Cast(triangle, origin, direction, ref nearest);
                 continue;
             }
-            // The nearer box first: what it holds often spares the other.
+            // The nearer box first, because a hit there often rules out the other.
             var (a, b) = (Enter(_nodes[node.First], origin, inverse), Enter(_nodes[node.First + 1], origin, inverse));
             var (near, far) = a <= b ? (node.First, node.First + 1) : (node.First + 1, node.First);
             if (count + 2 > waiting.Length)
@@ -212,10 +212,10 @@ internal sealed class TriangleTree
         return Bounds.FromMinMax(min, max);
     }
 
-    // Rays along an axis often run within the face of a box, where an infinite inverse would give 0 times infinity.
+    // Axis-aligned rays often run within a face of a box, where an infinite inverse would give 0 times infinity.
     private static float Inverse(float part) => 1f / (MathF.Abs(part) < 1e-20f ? 1e-20f : part);
 
-    /// <summary>Where the ray enters the box, infinity if it misses.</summary>
+    /// <summary>The distance at which the ray enters the box; infinity if it misses.</summary>
     private static float Enter(in Node node, Vector3 origin, Vector3 inverse)
     {
         float x1 = (node.Min.x - origin.x) * inverse.x, x2 = (node.Max.x - origin.x) * inverse.x;
@@ -229,7 +229,7 @@ internal sealed class TriangleTree
 
     private static bool Cast(in Triangle t, Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
-        // Clockwise corners face the ray when its direction runs against their normal.
+        // The front face is visible if the ray runs against the normal.
         var normal = Vector3.Cross(t.Edge1, t.Edge2);
         var slope = -Vector3.Dot(direction, normal);
         if (slope <= 0f) return false;
@@ -239,7 +239,7 @@ internal sealed class TriangleTree
         var side = Vector3.Cross(way, direction);
         var u = Vector3.Dot(t.Edge2, side);
         var v = -Vector3.Dot(t.Edge1, side);
-        // Neighbours overlap by a hair, so that rounding lets no ray slip through between them.
+        // Triangles are enlarged slightly, so that no ray slips between two of them through rounding.
         var hair = slope * 0.00001f;
         if (u < -hair || v < -hair || u + v > slope + hair) return false;
         nearest.Distance = distance;

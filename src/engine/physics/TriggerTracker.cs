@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Tells triggers and the capsules that walk through them about each other, once in each fixed step.</summary>
+/// <summary>Raises the events of triggers and capsules that overlap, once per fixed step.</summary>
 internal sealed class TriggerTracker
 {
     private readonly List<CapsuleCollider> _walkers = [];
@@ -17,7 +17,7 @@ internal sealed class TriggerTracker
         void Set(int layer, int other) => _ignored[layer] = ignore ? _ignored[layer] | 1 << other : _ignored[layer] & ~(1 << other);
     }
 
-    // Whether a collider is a trigger may change while it is on, so shapes that can be both stand in both lists.
+    // A collider's IsTrigger may change while it is enabled, so capsules are in both lists.
     public void Add(Collider collider)
     {
         if (collider is CapsuleCollider walker) _walkers.Add(walker);
@@ -37,7 +37,7 @@ internal sealed class TriggerTracker
         _inside.Clear();
         foreach (var trigger in _triggers)
             if (trigger.IsTrigger) FindInside(trigger);
-        // Hooks may switch colliders on and off, so they run over what was found.
+        // Hooks may enable and disable colliders, so they run over the finished list.
         foreach (var (walker, trigger) in _before)
             if (!_inside.Contains((walker, trigger))) TellBoth(walker, trigger, Behaviour.Call.TriggerExit);
         for (var i = 0; i < _inside.Count; i++)
