@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Plays one state at a time, each with a clip of its own. It begins with the default state whenever it is switched on.</summary>
+/// <summary>Plays one state at a time, each with its own clip. Starts with the default state whenever it is enabled.</summary>
 public sealed class Animator : Behaviour, IAnimated, IClipOwner
 {
     private readonly List<ClipState> _states = [];
@@ -9,10 +9,10 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
 
     public float Speed { get; set; } = 1f;
 
-    /// <summary>The state that it begins with.</summary>
+    /// <summary>The clip of the default state.</summary>
     public Clip? DefaultClip { get; set; }
 
-    /// <summary>Each is a state with the clip's name.</summary>
+    /// <summary>Each clip is a state of the same name.</summary>
     public Clip[] Clips
     {
         get => [.. _states.Select(state => state.Clip)];
@@ -22,13 +22,13 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
         }
     }
 
-    /// <summary>Of the present state; 1 is the end of its first run.</summary>
+    /// <summary>The time of the current state; 1 is the end of its first run.</summary>
     public float NormalizedTime => _current?.NormalizedTime ?? 0f;
 
-    /// <summary>Names the present state; 0 without one.</summary>
+    /// <summary>The hash of the current state's name; 0 without one.</summary>
     public int StateHash => _current == null ? 0 : Hash(_current.Name);
 
-    /// <summary>Whether the present state begins anew at its end.</summary>
+    /// <summary>True if the current state loops.</summary>
     public bool IsLooping => _current?.Wrap is WrapMode.Loop or WrapMode.PingPong;
 
     public void AddClip(Clip clip, string? name = null)
@@ -38,7 +38,7 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
         _states.Add(new(clip, name));
     }
 
-    /// <summary>A number for a state's name, the same in every run. Never 0.</summary>
+    /// <summary>A hash of a state's name, stable between runs. Never 0.</summary>
     public static int Hash(string state)
     {
         var hash = 2166136261u;
@@ -48,7 +48,7 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
 
     public void Play(string state, float normalizedTime = 0f) => Play(Hash(state), normalizedTime);
 
-    /// <summary>Names that no state has change nothing.</summary>
+    /// <summary>Unknown states are ignored.</summary>
     public void Play(int stateHash, float normalizedTime = 0f)
     {
         foreach (var state in _states)
@@ -60,7 +60,7 @@ public sealed class Animator : Behaviour, IAnimated, IClipOwner
         }
     }
 
-    /// <summary>Keeps the pose until something is played again.</summary>
+    /// <summary>Keeps the pose until another state is played.</summary>
     public void Stop() => _current = null;
 
     protected override void OnEnabled()

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A recorded animation: the transforms of a tree and numeric fields of its components over time.</summary>
+/// <summary>An animation clip: keys for transforms and for numeric members of components.</summary>
 public sealed class Clip : EngineObject
 {
     internal List<MoveTrack> Moves { get; } = [];
@@ -10,25 +10,25 @@ public sealed class Clip : EngineObject
     /// <summary>In seconds.</summary>
     public float Length { get; set; }
 
-    /// <summary>Used unless the state or the player sets its own.</summary>
+    /// <summary>The default, which states and players can override.</summary>
     public WrapMode Wrap { get; set; }
 
-    /// <summary>Adds a curve for a number: see <see cref="FieldTarget"/> for the names. The clip grows to the curve's end.</summary>
-    /// <param name="path">From the player's object; empty for itself.</param>
+    /// <summary>Adds a curve for a number; see <see cref="FieldTarget"/> for the names. Extends the clip to the end of the curve.</summary>
+    /// Relative to the player's object; empty for itself.
     public void AddCurve(string path, string field, Curve curve)
     {
         Fields.Add(new(path, field, curve));
         Length = Math.Max(Length, curve.Length);
     }
 
-    /// <summary>Adds a turning bone, with one rotation for each time.</summary>
+    /// <summary>Adds rotation keys for a bone.</summary>
     public void AddRotation(string path, float[] times, Quaternion[] rotations)
     {
         Moves.Add(new(path, null, new(times, rotations, KeyBlend.Even), null));
         Length = Math.Max(Length, times[^1]);
     }
 
-    /// <summary>Adds a moving bone, with one place for each time.</summary>
+    /// <summary>Adds position keys for a bone.</summary>
     public void AddPosition(string path, float[] times, Vector3[] positions)
     {
         Moves.Add(new(path, new(times, positions, KeyBlend.Even), null, null));

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mirad.Engine;
 
-/// <summary>Plays clips, by name, on the tree below its object.</summary>
+/// <summary>Plays clips by name on the tree below its object.</summary>
 public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<ClipState>
 {
     private readonly List<ClipState> _states = [];
@@ -21,15 +21,15 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         }
     }
 
-    /// <summary>Plays the default clip as soon as the object is active.</summary>
+    /// <summary>Plays the default clip when the object becomes active.</summary>
     public bool PlaysAutomatically { get; set; } = true;
 
-    /// <summary>Used by clips whose own wrap mode is the default.</summary>
+    /// <summary>For clips whose own wrap mode is Default.</summary>
     public WrapMode Wrap { get; set; }
 
     public CullingType Culling { get; set; }
 
-    /// <summary>Setting it keeps the clips that are there, except those of the same name.</summary>
+    /// <summary>Setting it adds these clips; existing ones stay, except those of the same name.</summary>
     public Clip[] Clips
     {
         get => [.. _states.Select(state => state.Clip)];
@@ -51,7 +51,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         }
     }
 
-    /// <summary>Null when the player has no clip of this name.</summary>
+    /// <summary>Null if there is no clip of this name.</summary>
     public ClipState? this[string name]
     {
         get
@@ -62,7 +62,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         }
     }
 
-    /// <summary>Takes the place of an older clip of the same name.</summary>
+    /// <summary>Replaces a clip of the same name.</summary>
     public void AddClip(Clip clip, string? name = null)
     {
         name ??= clip.Name;
@@ -74,10 +74,10 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
 
     public Clip? GetClip(string name) => this[name]?.Clip;
 
-    /// <returns>Whether there was a clip to play.</returns>
+    /// True if there was a clip to play.
     public bool Play() => _defaultClip != null && Play(_defaultClip.Name);
 
-    /// <summary>Stops all others. The clip goes on from the time of its state, which is 0 unless somebody wrote it.</summary>
+    /// <summary>Stops all other clips. Continues from the state's time, which is 0 unless it was set.</summary>
     public bool Play(string name)
     {
         if (this[name] is not { } state) return false;
@@ -94,7 +94,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     /// <inheritdoc cref="PlayMode"/>
     public bool Play(string name, PlayMode mode) => Play(name);
 
-    /// <summary>Others fade out while this one fades in.</summary>
+    /// <summary>Fades this clip in and all others out.</summary>
     public void CrossFade(string name, float seconds = 0.3f)
     {
         if (this[name] is not { } state) return;
@@ -114,7 +114,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         if (state.Fade < 0f) state.Fade = 0f;
     }
 
-    /// <summary>Everything stops and goes back to time 0; the pose stays.</summary>
+    /// <summary>Stops all clips and rewinds them; the pose stays.</summary>
     public void Stop()
     {
         foreach (var state in _states) state.Stop();
@@ -124,7 +124,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
 
     public bool IsPlaying(string name) => this[name] is { Enabled: true };
 
-    /// <summary>Writes the pose of the present times at once.</summary>
+    /// <summary>Applies the pose of the current times immediately.</summary>
     public void Sample()
     {
         foreach (var state in _states)
@@ -132,7 +132,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         _pose.Write();
     }
 
-    /// <summary>Writes the pose of one clip at that time, whatever is playing.</summary>
+    /// <summary>Applies the pose of one clip at the given time, whatever is playing.</summary>
     public void Sample(string name, float time)
     {
         if (this[name] is not { } state) return;

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>How one object of the tree moves. Parts that do not move are null.</summary>
-/// <param name="Path">From the player's object. Where it leads nowhere, the last name counts, so that figures with the same bones share
-/// clips.</param>
+/// <summary>The keys of one transform. Parts without keys are null.</summary>
+/// Relative to the player's object. If there is no such child, the last name is searched in the whole tree, so that
+/// characters with the same bones can share clips.
 internal sealed record MoveTrack(string Path, Keys<Vector3>? Position, Keys<Quaternion>? Rotation, Keys<Vector3>? Scale);
 
-/// <summary>How one number of an object changes.</summary>
+/// <summary>The curve of one number.</summary>
 internal sealed record FieldTrack(string Path, string Field, Curve Curve);

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A number that a curve moves. Short names are x, y, z (place), scale, rot (about z), alpha, fill and active; any other is a
-/// data member of a component, such as "FieldOfView" or "Color.r". A name with an underscore is a property of the object's
-/// material, such as "_ColorIntensity" or "_Color.w", for this object alone.
+/// A number that a curve animates. Short names are x, y, z (position), scale, rot (around z), alpha, fill and active; all others are
+/// data members of a component, such as "FieldOfView" or "Color.r". Names with an underscore are properties of the object's own
+/// material, such as "_ColorIntensity" or "_Color.w".
 /// </summary>
 internal sealed class FieldTarget(Component owner, Action<Component, float> set)
 {
@@ -22,33 +22,33 @@ internal sealed class FieldTarget(Component owner, Action<Component, float> set)
         _sum = _weight = 0f;
     }
 
-    /// <summary>Null when the object has nothing of this name.</summary>
+    /// <summary>Null if the object has no such member.</summary>
     public static FieldTarget? Find(GameObject item, string field)
     {
-        var place = item.Transform;
+        var transform = item.Transform;
         switch (field)
         {
-            case "x": return new(place, static (c, v) => Move((Transform)c, 0, v));
-            case "y": return new(place, static (c, v) => Move((Transform)c, 1, v));
-            case "z": return new(place, static (c, v) => Move((Transform)c, 2, v));
-            case "scale": return new(place, static (c, v) => ((Transform)c).LocalScale = Vector3.One * v);
-            case "rot": return new(place, static (c, v) => ((Transform)c).LocalRotation = Quaternion.AngleAxis(v, Vector3.Forward));
-            case "active": return new(place, static (c, v) => c.GameObject.SetActive(v >= 0.5f));
+            case "x": return new(transform, static (c, v) => Move((Transform)c, 0, v));
+            case "y": return new(transform, static (c, v) => Move((Transform)c, 1, v));
+            case "z": return new(transform, static (c, v) => Move((Transform)c, 2, v));
+            case "scale": return new(transform, static (c, v) => ((Transform)c).LocalScale = Vector3.One * v);
+            case "rot": return new(transform, static (c, v) => ((Transform)c).LocalRotation = Quaternion.AngleAxis(v, Vector3.Forward));
+            case "active": return new(transform, static (c, v) => c.GameObject.SetActive(v >= 0.5f));
             case "alpha": return OfMember(item, "Alpha") ?? OfMember(item, "Color.a");
             case "fill": return OfMember(item, "FillAmount");
             default: return field.StartsWith('_') ? OfMaterial(item, field) : OfMember(item, field);
         }
     }
 
-    // In a canvas, numbers count from the anchor, so that a panel slides alike at every window size.
-    private static void Move(Transform place, int axis, float value)
+    // In a canvas, positions are relative to the anchor, so that panels slide the same way at every window size.
+    private static void Move(Transform transform, int axis, float value)
     {
-        var position = place is RectTransform rectangle ? rectangle.AnchoredPosition3D : place.LocalPosition;
+        var position = transform is RectTransform rectangle ? rectangle.AnchoredPosition3D : transform.LocalPosition;
         position[axis] = value;
-        if (place is RectTransform target)
+        if (transform is RectTransform target)
             target.AnchoredPosition3D = position;
         else
-            place.LocalPosition = position;
+            transform.LocalPosition = position;
     }
 
     private static FieldTarget? OfMaterial(GameObject item, string field)

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A behaviour that writes poses after the game's ticks and before the late ones.</summary>
+/// <summary>A behaviour that applies poses, after OnFrame and before OnLateFrame.</summary>
 internal interface IAnimated
 {
     void Animate();

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A component whose clips can be written inside of its element in a template.</summary>
+/// <summary>A component whose clips can be defined within its element in a template.</summary>
 internal interface IClipOwner
 {
     Clip? DefaultClip { get; set; }

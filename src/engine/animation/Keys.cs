@@ -2,13 +2,13 @@ namespace Mirad.Engine;
 
 internal enum KeyBlend { Even, Step }
 
-/// <summary>Values over time with a fixed number of numbers each, as models bring them.</summary>
+/// <summary>Keyframes of a model.</summary>
 internal sealed class Keys<T>(float[] times, T[] values, KeyBlend blend)
 {
     public float Length => times[^1];
 
-    /// <summary>The two neighbours of a time and how far it lies between them.</summary>
-    /// <param name="hint">Where the last look-up ended: the next one mostly ends there or one further.</param>
+    /// <summary>Finds the keys before and after a time, and returns the interpolation factor.</summary>
+    /// The index of the last result; the next one is usually the same or one further.
     public float Find(float time, ref int hint, out T from, out T to)
     {
         var i = hint;

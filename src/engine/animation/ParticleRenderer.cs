@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Draws the particles of the <see cref="ParticleSystem"/> on the same object. Without a material or a picture they glow.</summary>
+/// <summary>Draws the particles of the <see cref="ParticleSystem"/> on the same object. Defaults to an additive glow.</summary>
 public sealed class ParticleRenderer : Renderer
 {
     private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");

@@ -1,4 +1,4 @@
 namespace Mirad.Engine;
 
-/// <summary>Where particles begin and where they fly: out of a ball, up a cone, or up from a box.</summary>
+/// <summary>Start position and direction of particles: outwards from a sphere, up a cone, or up from a box.</summary>
 public enum ParticleShape { Point, Sphere, Cone, Box }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Makes and moves many small pictures. Its data say how they begin; each particle then lives by itself.</summary>
+/// <summary>Emits and simulates particles. Changed settings only affect new particles.</summary>
 [Needs(typeof(ParticleRenderer))]
 public sealed class ParticleSystem : Behaviour, IAnimated
 {
@@ -20,31 +20,31 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     private float _due;
     private ParticleRenderer? _renderer;
 
-    /// <summary>Seconds in which new particles come; a looping system then begins anew.</summary>
+    /// <summary>How long it emits, in seconds; a looping system then restarts.</summary>
     public float Duration { get; set; } = 5f;
 
     public bool Looping { get; set; } = true;
 
-    /// <summary>Plays whenever its object becomes active.</summary>
+    /// <summary>Plays when its object becomes active.</summary>
     public bool PlaysAutomatically { get; set; } = true;
 
     public float SimulationSpeed { get; set; } = 1f;
 
     public int MaxParticles { get; set; } = 1000;
 
-    /// <summary>Whether new particles come at all.</summary>
+    /// <summary>When off, no new particles are emitted.</summary>
     public bool Emits { get; set; } = true;
 
-    /// <summary>New particles a second.</summary>
+    /// <summary>New particles per second.</summary>
     public float Rate { get; set; } = 10f;
 
-    /// <summary>Particles that come together at the start of each run.</summary>
+    /// <summary>Particles that are emitted at once at the start of each run.</summary>
     public int Burst { get; set; }
 
     /// <summary>In seconds.</summary>
     public ValueRange Lifetime { get; set; } = 5f;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public ValueRange StartSpeed { get; set; } = 5f;
 
     public float StartSpeedMultiplier { get; set; } = 1f;
@@ -57,52 +57,52 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     /// <summary>Degrees.</summary>
     public ValueRange StartRotation { get; set; }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public ValueRange Spin { get; set; }
 
     public Color StartColor { get; set; } = Color.White;
 
     public ParticleShape Shape { get; set; } = ParticleShape.Cone;
 
-    /// <summary>Of the sphere or of the cone's base.</summary>
+    /// <summary>The radius of the sphere or of the cone's base.</summary>
     public float Radius { get; set; } = 0.2f;
 
-    /// <summary>Between the cone's axis, which is the object's y, and its side.</summary>
+    /// <summary>Half the cone's opening angle, in degrees. Its axis is the object's y.</summary>
     public float Angle { get; set; } = 25f;
 
     public Vector3 BoxSize { get; set; } = Vector3.One;
 
-    /// <summary>Added to the speed in each second, in world space.</summary>
+    /// <summary>Acceleration in world space.</summary>
     public Vector3 Force { get; set; }
 
-    /// <summary>The part of the speed that is lost in a second.</summary>
+    /// <summary>The fraction of the speed that is lost per second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Over the life from 0 to 1, times the start size.</summary>
+    /// <summary>Multiplies the start size, over the life from 0 to 1.</summary>
     public Curve? SizeOverLife { get; set; }
 
-    /// <summary>Over the life from 0 to 1, times the start colour.</summary>
+    /// <summary>Multiplies the start colour, over the life from 0 to 1.</summary>
     public Gradient? ColorOverLife { get; set; }
 
-    /// <summary>Columns and rows of pictures in the texture, shown one after the other over the life.</summary>
+    /// <summary>Columns and rows of the texture's frames, which are played once over the life.</summary>
     public Vector2 Sheet { get; set; } = Vector2.One;
 
-    /// <summary>Draws a particle as a streak as long as its path over this many seconds; 0 draws squares.</summary>
+    /// <summary>Stretches a particle to the length of its path over this many seconds; 0 draws squares.</summary>
     public float Stretch { get; set; }
 
-    /// <summary>Particles stay behind when the object moves on.</summary>
+    /// <summary>When on, particles don't follow the object.</summary>
     public bool InWorld { get; set; }
 
-    /// <summary>Live particles.</summary>
+    /// <summary>The number of live particles.</summary>
     public int Count => _count;
 
     public bool IsPlaying => _state == State.Playing;
     public bool IsPaused => _state == State.Paused;
 
-    /// <summary>Also true once a system that does not loop has ended by itself.</summary>
+    /// <summary>Also true after a system that doesn't loop has ended.</summary>
     public bool IsStopped => _state == State.Stopped;
 
-    /// <summary>Whether particles live or will still come.</summary>
+    /// <summary>True while particles are alive or still to be emitted.</summary>
     public bool IsAlive => _count > 0 || _state != State.Stopped;
 
     public void Play(bool withChildren = true)
@@ -120,7 +120,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
             foreach (var child in Below()) child.Pause(false);
     }
 
-    /// <summary>No new particles; those that live go on.</summary>
+    /// <summary>Stops emitting; live particles play to their end.</summary>
     public void Stop(bool withChildren = true)
     {
         _state = State.Stopped;
@@ -128,7 +128,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
             foreach (var child in Below()) child.Stop(false);
     }
 
-    /// <summary>Takes the particles away; a playing system makes new ones.</summary>
+    /// <summary>Removes all particles; a playing system keeps emitting.</summary>
     public void Clear(bool withChildren = true)
     {
         _count = 0;
@@ -137,7 +137,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
             foreach (var child in Below()) child.Clear(false);
     }
 
-    /// <summary>Moves on by these seconds at once and pauses there.</summary>
+    /// <summary>Advances it by these seconds at once, then pauses.</summary>
     public void Simulate(float seconds, bool withChildren = true, bool restart = true)
     {
         if (restart)
@@ -267,7 +267,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         }
     }
 
-    /// <summary>Hands the particles to the renderer as they are now.</summary>
+    /// <summary>Copies the particles to the renderer.</summary>
     private void Show()
     {
         if (_renderer is null) _renderer = Get<ParticleRenderer>();

@@ -1,4 +1,4 @@
 namespace Mirad.Engine;
 
-/// <summary>Scripts name one of these when they play a clip. Clips have no layers here, so both stop all others.</summary>
+/// <summary>Passed by scripts. Clips have no layers here, so both modes stop all others.</summary>
 public enum PlayMode { StopSameLayer = 0, StopAll = 4 }

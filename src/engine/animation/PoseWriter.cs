@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Gathers what clips say about a tree and writes it in one go.</summary>
+/// <summary>Blends the playing clips of a tree and applies the result.</summary>
 internal sealed class PoseWriter
 {
     private readonly List<MoveTarget> _moves = [];
@@ -53,13 +53,13 @@ internal sealed class PoseWriter
     {
         var clip = state.Clip;
         state.Hints = new int[clip.Moves.Count * 3];
-        state.Moves = [.. clip.Moves.Select(track => Find(root, track.Path) is { } place ? MoveOf(place) : null)];
-        state.Fields = [.. clip.Fields.Select(track => Find(root, track.Path) is { } place ? FieldOf(place.GameObject, track.Field) : null)];
+        state.Moves = [.. clip.Moves.Select(track => Find(root, track.Path) is { } transform ? MoveOf(transform) : null)];
+        state.Fields = [.. clip.Fields.Select(track => Find(root, track.Path) is { } transform ? FieldOf(transform.GameObject, track.Field) : null)];
     }
 
-    private MoveTarget MoveOf(Transform place)
+    private MoveTarget MoveOf(Transform transform)
     {
-        if (!_moveOf.TryGetValue(place, out var target)) _moves.Add(_moveOf[place] = target = new(place));
+        if (!_moveOf.TryGetValue(transform, out var target)) _moves.Add(_moveOf[transform] = target = new(transform));
         return target;
     }
 
@@ -73,12 +73,12 @@ internal sealed class PoseWriter
         return target;
     }
 
-    // Figures that share bones but not the whole tree can share clips: then the bone's own name counts.
+    // Characters that share bones but not the whole hierarchy can share clips: the bone is then found by name alone.
     private static Transform? Find(Transform root, string path) => root.Find(path) ?? FindBelow(root, path[(path.LastIndexOf('/') + 1)..]);
 
-    private static Transform? FindBelow(Transform place, string name)
+    private static Transform? FindBelow(Transform transform, string name)
     {
-        foreach (var child in place)
+        foreach (var child in transform)
         {
             if (child.Name == name) return child;
             if (FindBelow(child, name) is { } found) return found;

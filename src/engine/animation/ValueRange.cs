@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad.Engine;
 
-/// <summary>Each object gets its own number between the two.</summary>
+/// <summary>A random value between the two is picked for each particle.</summary>
 public readonly record struct ValueRange(float Min, float Max)
 {
     public static implicit operator ValueRange(float value) => new(value, value);

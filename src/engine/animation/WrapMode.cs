@@ -1,4 +1,4 @@
 namespace Mirad.Engine;
 
-/// <summary>What a clip does at its end. The numbers stand in data files.</summary>
+/// <summary>What a clip does at its end. Data files use the numbers.</summary>
 public enum WrapMode { Default = 0, Once = 1, Clamp = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
