@@ -1,4 +1,4 @@
 namespace Mirad.Engine;
 
-/// <summary>A mistake in an asset's file. The message names the place and what would have been right.</summary>
+/// <summary>An error in an asset file. The message names the file and line, and what was expected.</summary>
 public sealed class AssetException(string message, Exception? inner = null) : Exception(message, inner);

@@ -1,22 +1,22 @@
 namespace Mirad.Engine;
 
-/// <summary>A file that is being read into an object.</summary>
+/// <summary>An asset file while it is loaded.</summary>
 internal sealed class AssetFile(AssetStore store, string path, byte[] bytes)
 {
     public AssetStore Store => store;
 
-    /// <summary>With its extension, from the top of the store.</summary>
+    /// <summary>Relative to the store, with its extension.</summary>
     public string Path => path;
 
     public byte[] Bytes => bytes;
 
-    /// <summary>For messages.</summary>
+    /// <summary>For error messages.</summary>
     public string Place => $"{store.Place}/{path}";
 
     /// <summary>Without folder and extension.</summary>
     public string Name { get; } = AssetReaders.NameOf(path);
 
-    /// <summary>A file by the way to it from this one: "a.png" or "../textures/a.png".</summary>
+    /// <summary>Reads a file by its path relative to this one: "a.png" or "../textures/a.png".</summary>
     public byte[] ReadBeside(string relative)
     {
         var way = path.Split('/').SkipLast(1).ToList();

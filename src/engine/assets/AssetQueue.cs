@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Mirad.Engine;
 
-/// <summary>Work that began on other threads and ends on the main one, at the start of a frame.</summary>
+/// <summary>Runs work in the background and its completion on the main thread, at the start of a frame.</summary>
 internal static class AssetQueue
 {
     private static readonly ConcurrentQueue<Action> s_endings = new();
@@ -16,7 +16,7 @@ internal static class AssetQueue
         _ => 50,
     };
 
-    /// <summary>An operation that is done in the next frame.</summary>
+    /// <summary>An operation that completes in the next frame.</summary>
     public static AsyncOperation Later(object? result)
     {
         var operation = new AsyncOperation();
@@ -24,8 +24,8 @@ internal static class AssetQueue
         return operation;
     }
 
-    /// <param name="work">On any thread.</param>
-    /// <param name="finish">On the main thread, gives the operation's result.</param>
+    /// Runs on any thread.
+    /// Runs on the main thread and returns the operation's result.
     public static AsyncOperation Run<T>(Func<T> work, Func<T, object?> finish, Action<Exception> failed)
     {
         var (operation, game) = (new AsyncOperation(), Game.Current);
@@ -45,7 +45,7 @@ internal static class AssetQueue
 
         void End(Func<object?> last)
         {
-            // The game that asked has ended, and its files are closed.
+            // That game has ended, and its files are closed.
             if (Game.Current != game) return;
             try
             {
@@ -59,7 +59,7 @@ internal static class AssetQueue
         }
     }
 
-    /// <summary>Finishes at least one operation, then more while the frame has time for them.</summary>
+    /// <summary>Completes at least one operation, then more while the frame has time for them.</summary>
     public static void RunEndings()
     {
         var start = Stopwatch.GetTimestamp();

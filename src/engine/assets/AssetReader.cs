@@ -1,15 +1,15 @@
 namespace Mirad.Engine;
 
-/// <summary>Makes one type of object from files with certain endings.</summary>
+/// <summary>Loads one type of object from files with certain extensions.</summary>
 internal abstract class AssetReader(Type type, params string[] endings)
 {
     public Type Type => type;
 
     public IReadOnlyList<string> Endings => endings;
 
-    /// <summary>The long part of the work, on any thread.</summary>
+    /// <summary>The expensive part of loading, on any thread.</summary>
     public virtual object? Prepare(AssetFile file) => null;
 
-    /// <summary>The rest, on the main thread. Throws an <see cref="AssetException"/> when the file is wrong.</summary>
+    /// <summary>The remaining part, on the main thread. Throws an <see cref="AssetException"/> if the file is invalid.</summary>
     public abstract EngineObject Make(AssetFile file, object? prepared);
 }

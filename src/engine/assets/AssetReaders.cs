@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>All kinds of files that the engine reads. Of several that fit a request, the first counts.</summary>
+/// <summary>All asset readers. The first that fits is used.</summary>
 internal static class AssetReaders
 {
     public static IReadOnlyList<AssetReader> All { get; } =
@@ -22,7 +22,7 @@ internal static class AssetReaders
 
     private static readonly string[] s_endings = [.. All.SelectMany(reader => reader.Endings).Distinct().OrderByDescending(ending => ending.Length)];
 
-    /// <summary>The path under which a file is asked for: "UI/Shop.ui.xml" is "UI/Shop".</summary>
+    /// <summary>The asset's path without extension: "UI/Shop.ui.xml" becomes "UI/Shop".</summary>
     public static string WithoutEnding(string path)
     {
         foreach (var ending in s_endings)
@@ -54,7 +54,7 @@ internal sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", "
     }
 }
 
-/// <summary>The whole picture as one sprite.</summary>
+/// <summary>The whole image as one sprite.</summary>
 internal sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg", ".jpeg")
 {
     public override EngineObject Make(AssetFile file, object? prepared)

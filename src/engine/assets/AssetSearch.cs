@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Finds what one asset names in another: in its own store, then in open bundles, then in the packaged resources. The plain
-/// shapes are meshes called Stock/cube, Stock/quad and so on.
+/// Resolves references between assets: in the same store, then in open bundles, then in the packaged resources. Primitive
+/// meshes are called Stock/cube, Stock/quad and so on.
 /// </summary>
 internal static class AssetSearch
 {

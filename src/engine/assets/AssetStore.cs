@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Loads objects out of a set of files and keeps them, so that the same path gives the same object.</summary>
+/// <summary>Loads and caches the assets of one or more file sources.</summary>
 internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
 {
     private readonly Dictionary<(string Path, Type Type), EngineObject> _loaded = [];
@@ -11,7 +11,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
 
     public string Place => sources.Length > 0 ? sources[0].Place : "nowhere";
 
-    /// <summary>The files with their endings.</summary>
+    /// <summary>All files, with their extensions.</summary>
     public IEnumerable<string> Paths
     {
         get
@@ -21,7 +21,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         }
     }
 
-    // Earlier sources win, so that a loose file can stand in for a packed one.
+    // Earlier sources win, so that a loose file can override a packed one.
     private Dictionary<string, List<(IAssetFiles Files, string Path)>> Index()
     {
         if (_byKey != null) return _byKey;
@@ -54,7 +54,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return _byPath.TryGetValue(path, out var found) ? found.Files.Read(found.Path) : throw new FileNotFoundException($"{Place} has no {path}.");
     }
 
-    /// <summary>Null when there is no such file, or a broken one, which is logged.</summary>
+    /// <summary>Null if there is no such file, or if it is invalid, which is logged.</summary>
     public EngineObject? Load(string key, Type type)
     {
         if (!TryFind(key, type, out var reader, out var files, out var path)) return null;
@@ -78,7 +78,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         }
     }
 
-    /// <summary>Reads and prepares elsewhere, finishes at the start of a later frame.</summary>
+    /// <summary>Reads in the background, completes at the start of a later frame.</summary>
     public AsyncOperation LoadAsync(string key, Type type)
     {
         if (!TryFind(key, type, out var reader, out var files, out var path)) return AssetQueue.Later(null);
@@ -128,7 +128,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return _loaded[(file.Path, reader.Type)] = made;
     }
 
-    /// <summary>Says once what is wrong with the file; later requests get null in silence.</summary>
+    /// <summary>Logs the error once; later requests return null silently.</summary>
     private void Refuse(AssetReader reader, IAssetFiles files, string path, Exception e)
     {
         if (_broken.Add((path, reader.Type)))

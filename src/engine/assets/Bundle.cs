@@ -1,9 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A zip file with many assets. They go by their path in it or by any end of it, such as the file name alone, with or without
-/// extension.
-/// While a bundle is open, its scenes can be loaded by name and templates elsewhere find its assets.
+/// A zip file of assets. They are found by their path or any end of it, such as the file name alone, with or without extension.
+/// While a bundle is open, its scenes can be loaded by name and other assets can refer to its content.
 /// </summary>
 public sealed class Bundle : EngineObject
 {
@@ -32,7 +31,7 @@ public sealed class Bundle : EngineObject
 
     public IReadOnlyList<string> AssetNames { get; }
 
-    /// <summary>Null, and a line in the log, when the file is missing or broken.</summary>
+    /// <summary>Null if the file is missing or invalid, which is logged.</summary>
     public static Bundle? Open(string path)
     {
         try
@@ -46,7 +45,7 @@ public sealed class Bundle : EngineObject
         }
     }
 
-    /// <summary>Copies the bytes, so the caller may use the block again.</summary>
+    /// <summary>Copies the bytes, so the caller may reuse the buffer.</summary>
     public static Bundle? OpenBytes(ReadOnlySpan<byte> bytes, string name = "bundle")
     {
         try
@@ -70,7 +69,7 @@ public sealed class Bundle : EngineObject
 
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
 
-    /// <summary>Null when the bundle has no such asset of this type; a broken one is logged.</summary>
+    /// <summary>Null if the bundle has no such asset of this type; an invalid file is logged.</summary>
     public EngineObject? Load(string name, Type type) => _keys.TryGetValue(name, out var key) ? _store.Load(key, type) : null;
 
     public AsyncOperation LoadAsync<T>(string name) where T : EngineObject => LoadAsync(name, typeof(T));
@@ -81,7 +80,7 @@ public sealed class Bundle : EngineObject
 
     public T[] LoadAll<T>() where T : EngineObject => [.. _store.LoadAll("", typeof(T)).Cast<T>()];
 
-    /// <param name="withObjects">Also destroys what was loaded from it, in use or not.</param>
+    /// If true, also destroys everything that was loaded from it, even if it is in use.
     public void Close(bool withObjects)
     {
         if (!s_open.Remove(this)) return;

@@ -3,8 +3,8 @@ using System.Xml.Linq;
 namespace Mirad.Engine;
 
 /// <summary>
-/// A clip of curves: &lt;Clip name="PanelShow" wrap="Once"&gt;&lt;K p="Body" v="alpha" k="0:0 0.2:1"/&gt;&lt;/Clip&gt;. p is the path from
-/// the player ("." or none is itself), v the number that moves, k its points as time:value.
+/// Reads a clip: &lt;Clip name="PanelShow" wrap="Once"&gt;&lt;K p="Body" v="alpha" k="0:0 0.2:1"/&gt;&lt;/Clip&gt;. p is the path from
+/// the player ("." or none is itself), v the animated number, k its keys as time:value.
 /// </summary>
 internal sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
 {
@@ -20,7 +20,7 @@ internal sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
         }
     }
 
-    /// <summary>The clips written inside of a player's element. The first one is its default.</summary>
+    /// <summary>Reads the clips within a player's element. The first is the default.</summary>
     public static bool ReadInto(Component owner, XElement element)
     {
         if (element.Name.LocalName != "Clip") return false;

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>Files under relative paths with forward slashes. Reading is safe from any thread.</summary>
+/// <summary>A source of files, with relative paths and forward slashes. Thread-safe.</summary>
 internal interface IAssetFiles : IDisposable
 {
-    /// <summary>For messages.</summary>
+    /// <summary>For error messages.</summary>
     string Place { get; }
 
     IEnumerable<string> Paths { get; }

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 namespace Mirad.Engine;
 
 /// <summary>
-/// One element: &lt;Material shader="…" queue="3010" keywords="USE_ALPHA" _MainTex="Textures/stone" _Color="#FFF" _Speed="0 1 0 0"/&gt;
+/// Reads a material: &lt;Material shader="…" queue="3010" keywords="USE_ALPHA" _MainTex="Textures/stone" _Color="#FFF" _Speed="0 1 0 0"/&gt;
 /// </summary>
 internal sealed class MaterialReader() : AssetReader(typeof(Material), ".mat.xml")
 {

@@ -2,11 +2,11 @@ using SharpGLTF.Schema2;
 
 namespace Mirad.Engine;
 
-/// <summary>Puts the template of one model file together.</summary>
+/// <summary>Builds the template of a model file.</summary>
 internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
 {
     private readonly ModelNodes _nodes = new(file, model);
-    private readonly Dictionary<Node, Transform> _places = [];
+    private readonly Dictionary<Node, Transform> _transforms = [];
     private readonly Dictionary<(int Mesh, int Skin), Mesh> _meshes = [];
     private readonly Dictionary<(int Material, bool Skinned), Material> _materials = [];
     private readonly Dictionary<(int Image, TextureWrap U, TextureWrap V), Texture2D?> _textures = [];
@@ -15,21 +15,21 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
     {
         var root = new GameObject(file.Name, scene: null);
         foreach (var node in _nodes.Roots) AddNode(node, root.Transform);
-        // Bones may stand anywhere in the tree, so skins wait until all places exist.
-        foreach (var (node, place) in _places)
-            if (node.Mesh != null) AddMesh(node, place.GameObject);
+        // Bones may be anywhere in the tree, so skins are added once all transforms exist.
+        foreach (var (node, transform) in _transforms)
+            if (node.Mesh != null) AddMesh(node, transform.GameObject);
         if (model.LogicalAnimations.Count > 0) AddClips(root);
         return root;
     }
 
     private void AddNode(Node node, Transform parent)
     {
-        var place = new GameObject(_nodes.NameOf(node), scene: null).Transform;
-        place.SetParent(parent, false);
+        var transform = new GameObject(_nodes.NameOf(node), scene: null).Transform;
+        transform.SetParent(parent, false);
         var local = node.LocalTransform.GetDecomposed();
-        place.SetLocal(ModelSpace.Vector(local.Translation), ModelSpace.Rotation(local.Rotation), ModelSpace.Scale(local.Scale));
-        _places[node] = place;
-        foreach (var child in node.VisualChildren) AddNode(child, place);
+        transform.SetLocal(ModelSpace.Vector(local.Translation), ModelSpace.Rotation(local.Rotation), ModelSpace.Scale(local.Scale));
+        _transforms[node] = transform;
+        foreach (var child in node.VisualChildren) AddNode(child, transform);
     }
 
     private void AddMesh(Node node, GameObject item)
@@ -45,8 +45,8 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         var renderer = item.Add<SkinnedRenderer>();
         renderer.SharedMesh = mesh;
         renderer.SharedMaterials = materials;
-        renderer.Bones = [.. skin.Joints.Select(joint => _places.GetValueOrDefault(joint))];
-        renderer.RootBone = skin.Skeleton is { } top && _places.TryGetValue(top, out var place) ? place : item.Transform;
+        renderer.Bones = [.. skin.Joints.Select(joint => _transforms.GetValueOrDefault(joint))];
+        renderer.RootBone = skin.Skeleton is { } top && _transforms.TryGetValue(top, out var transform) ? transform : item.Transform;
         renderer.FitBounds();
     }
 
@@ -92,7 +92,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
     private static int[] Triangles(MeshPrimitive part, int first)
     {
         var corners = new List<int>();
-        // Mirroring x has turned the triangles round.
+        // Mirroring x has reversed the winding order.
         foreach (var (a, b, c) in part.GetTriangleIndices())
             corners.AddRange([first + a, first + c, first + b]);
         return [.. corners];
@@ -133,7 +133,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         };
     }
 
-    /// <summary>A material file of the same name wins over what the model says.</summary>
+    /// <summary>A material file of the same name overrides the model's material.</summary>
     private Material MaterialOf(SharpGLTF.Schema2.Material? source, bool skinned)
     {
         var key = (source?.LogicalIndex ?? -1, skinned);

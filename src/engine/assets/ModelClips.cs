@@ -10,7 +10,7 @@ internal static class ModelClips
 
     public static Clip Read(Animation animation, ModelNodes nodes)
     {
-        // Asking for the duration reads every track of the animation, so it is asked for once.
+        // Reading the duration reads every track of the animation, so it is done once.
         var clip = new Clip { Name = animation.Name ?? $"clip{animation.LogicalIndex}", Length = animation.Duration };
         foreach (var node in animation.Channels.Where(c => c.TargetNode != null).GroupBy(c => c.TargetNode))
         {

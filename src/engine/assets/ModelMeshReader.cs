@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A model file as its first mesh, for objects that bring their own look.</summary>
+/// <summary>Reads only the first mesh of a model, for objects with their own materials.</summary>
 internal sealed class ModelMeshReader() : AssetReader(typeof(Mesh), ".glb", ".gltf")
 {
     public override EngineObject Make(AssetFile file, object? prepared)

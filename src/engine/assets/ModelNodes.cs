@@ -3,12 +3,12 @@ using SharpGLTF.Schema2;
 namespace Mirad.Engine;
 
 /// <summary>
-/// The nodes of a model's scene by the names that their places get. Clips find places by name, so a name here is the only one among its
-/// siblings and has no slash. Files promise neither.
+/// The nodes of a model's scene by name. Clips find transforms by name, so names are made unique among siblings and free of slashes, which
+/// files don't guarantee.
 /// </summary>
 internal sealed class ModelNodes
 {
-    // As for templates: nobody survives a stack that is used up.
+    // As for templates: a stack overflow can't be caught.
     private const int DeepestLevel = 200;
 
     private readonly AssetFile _file;
@@ -26,7 +26,7 @@ internal sealed class ModelNodes
 
     public string NameOf(Node node) => Path.GetFileName(PathOf(node)) ?? "";
 
-    /// <summary>From the top of the model. Null for a node outside of the scene.</summary>
+    /// <summary>The path from the model's root. Null for a node outside of the scene.</summary>
     public string? PathOf(Node node) => _paths.GetValueOrDefault(node);
 
     private void Add(IEnumerable<Node> siblings, string above, int level = 0)

@@ -3,7 +3,7 @@ using SharpGLTF.Validation;
 
 namespace Mirad.Engine;
 
-/// <summary>glTF 2.0 models: a template with the file's nodes, their meshes and skeletons, and a player for its clips.</summary>
+/// <summary>Reads glTF 2.0 models: a template with the file's nodes, meshes and skeletons, and a player for its clips.</summary>
 internal sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".gltf")
 {
     private const string MissingExtensions = "Extensions: ";
@@ -16,7 +16,7 @@ internal sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".
     {
         var own = Path.GetFileName(file.Path);
         var context = ReadContext.Create(name => name == own ? file.Bytes : file.ReadBeside(Uri.UnescapeDataString(name)));
-        // Exporters often break validation rules that do not matter here. A file that is really broken fails when it is read.
+        // Exporters often break validation rules that don't matter here. A file that is really invalid fails when it is read.
         context.Validation = ValidationMode.Skip;
         try
         {
@@ -31,7 +31,7 @@ internal sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".
     }
 }
 
-/// <summary>A model file as a single clip, its first animation.</summary>
+/// <summary>Reads only the first animation of a model.</summary>
 internal sealed class ModelClipReader() : AssetReader(typeof(Clip), ".glb", ".gltf")
 {
     public override object Prepare(AssetFile file) => ModelReader.Parse(file);

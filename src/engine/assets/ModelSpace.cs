@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Turns the right-handed numbers of model files into ours by mirroring x.</summary>
+/// <summary>Converts the right-handed coordinates of model files by mirroring x.</summary>
 internal static class ModelSpace
 {
     public static Vector3 Vector(System.Numerics.Vector3 v) => new(-v.X, v.Y, v.Z);

@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// The files that came with the game, by path without extension: those in the folder "resources" of
-/// <see cref="AppPaths.PackagedAssets"/>, then those in "resources.zip" beside it. Reading one twice gives the same object.
+/// The assets that ship with the game, by path without extension: first those in the folder "resources" of
+/// <see cref="AppPaths.PackagedAssets"/>, then those in "resources.zip" beside it. Loaded objects are cached.
 /// </summary>
 public static class PackagedResources
 {
@@ -10,23 +10,23 @@ public static class PackagedResources
 
     private static AssetStore Store => s_store ??= Open();
 
-    /// <summary>Null when there is none of this type; a broken file is logged.</summary>
+    /// <summary>Null if there is no asset of this type; an invalid file is logged.</summary>
     public static T? Load<T>(string path) where T : EngineObject => (T?)Load(path, typeof(T));
 
-    /// <summary>The type <see cref="EngineObject"/> takes whatever the path names.</summary>
+    /// <summary>The type <see cref="EngineObject"/> accepts any asset.</summary>
     public static EngineObject? Load(string path, Type type) => Store.Load(path, type);
 
     public static AsyncOperation LoadAsync<T>(string path) where T : EngineObject => LoadAsync(path, typeof(T));
 
     public static AsyncOperation LoadAsync(string path, Type type) => Store.LoadAsync(path, type);
 
-    /// <summary>Everything of the type in a folder and below it.</summary>
+    /// <summary>All assets of the type in a folder and its subfolders.</summary>
     public static T[] LoadAll<T>(string folder) where T : EngineObject => [.. Store.LoadAll(folder, typeof(T)).Cast<T>()];
 
-    /// <summary>Whether any file has this path without its extension.</summary>
+    /// <summary>True if a file has this path without its extension.</summary>
     public static bool Has(string path) => Store.Has(path);
 
-    /// <summary>Looks which files there are now. Objects that were read before stay as they are.</summary>
+    /// <summary>Reads the list of files again. Loaded objects stay as they are.</summary>
     public static void Refresh() => s_store?.Refresh();
 
     private static AssetStore Open()
@@ -37,7 +37,7 @@ public static class PackagedResources
         return new([.. sources]);
     }
 
-    /// <summary>For a new game, whose packaged files may be others.</summary>
+    /// <summary>For a new game, which may have other packaged files.</summary>
     internal static void Forget()
     {
         s_store?.Dispose();

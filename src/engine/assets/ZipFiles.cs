@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 
 internal sealed class ZipFiles(Stream stream, string place) : IAssetFiles
 {
-    // One archive has one position in its stream, so readers take turns.
+    // An archive's entries share one stream, so reads are locked.
     private readonly ZipArchive _archive = new(stream, ZipArchiveMode.Read);
 
     public string Place => place;

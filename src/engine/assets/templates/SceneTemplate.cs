@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A scene as it was written, ready to be loaded any number of times.</summary>
+/// <summary>The roots of a scene file, cloned by each load.</summary>
 internal sealed class SceneTemplate(GameObject[] roots) : EngineObject
 {
     public IReadOnlyList<GameObject> Roots => roots;

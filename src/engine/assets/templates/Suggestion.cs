@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>Finds the name that somebody probably meant.</summary>
+/// <summary>Suggests known names for a misspelt one.</summary>
 internal static class Suggestion
 {
-    /// <summary>" Did you mean …?", or a list when it is short, or nothing.</summary>
+    /// <summary>" Did you mean …?", a list if it is short, or nothing.</summary>
     public static string For(string wrong, IEnumerable<string> known)
     {
         var names = known.ToList();

@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>The elements that templates may use beside the plain names of components.</summary>
+/// <summary>The elements that templates can use in addition to component names.</summary>
 public static class TemplateElements
 {
-    // Only the list of materials is data of a renderer, but most have one, so templates may write material="…".
+    // A renderer's data is its list of materials, but most have only one, so templates may write material="…".
     private static readonly Dictionary<string, string> s_ofRenderers = new()
     {
         ["material"] = "SharedMaterials",
@@ -27,14 +27,14 @@ public static class TemplateElements
 
     static TemplateElements() => CanvasElements.AddAll();
 
-    /// <summary>Adds an element or replaces it.</summary>
+    /// <summary>Adds or replaces an element.</summary>
     public static void Add(string name, TemplateElement element) => s_byName[name] = element;
 
     public static TemplateElement? Find(string name)
     {
         if (s_byName.TryGetValue(name, out var known)) return known;
         if (ComponentTypes.Find(name) is not { } type) return null;
-        // A subclass takes the same short attribute names as its base class.
+        // Subclasses use the short attribute names of their base class.
         var alike = s_byName.Values.FirstOrDefault(element => type.IsSubclassOf(element.Component));
         return s_byName[name] = alike == null ? new(type) : new(type) { ShortNames = alike.ShortNames };
     }

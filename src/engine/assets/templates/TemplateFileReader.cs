@@ -9,7 +9,7 @@ internal sealed class TemplateFileReader() : AssetReader(typeof(GameObject), ".t
     }
 }
 
-/// <summary>Like a template, but the objects inside of the root element are the scene's own roots.</summary>
+/// <summary>Like a template, but the objects within the root element are the scene's roots.</summary>
 internal sealed class SceneFileReader() : AssetReader(typeof(SceneTemplate), ".scene.xml")
 {
     public override EngineObject Make(AssetFile file, object? prepared)

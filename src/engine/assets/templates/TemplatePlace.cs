@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Mirad.Engine;
 
-/// <summary>The attributes that every object in a template has.</summary>
+/// <summary>The attributes that all objects in a template have.</summary>
 internal static class TemplatePlace
 {
     public static readonly string[] Names = ["name", "active", "tag", "layer", "pos", "rot", "scale", "a", "pivot", "xy", "wh", "in"];
@@ -17,7 +17,7 @@ internal static class TemplatePlace
         ["bottom"] = (new(0f, 0f), new(1f, 0f)), ["top"] = (new(0f, 1f), new(1f, 1f)),
     };
 
-    /// <summary>False when the attribute is none of these.</summary>
+    /// <summary>False if it is a different attribute.</summary>
     public static bool TrySet(GameObject item, XAttribute attribute, Func<XObject, string, AssetException> fail)
     {
         try
@@ -71,7 +71,7 @@ internal static class TemplatePlace
         return numbers.Length == 1 ? Vector3.One * numbers[0] : new(numbers[0], numbers[1], numbers.Length > 2 ? numbers[2] : 1f);
     }
 
-    private static void SetAnchors(RectTransform place, string text)
+    private static void SetAnchors(RectTransform rect, string text)
     {
         if (!s_anchors.TryGetValue(text, out var anchors))
         {
@@ -80,15 +80,15 @@ internal static class TemplatePlace
             var n = TemplateValues.Numbers(text, 4, 4);
             anchors = (new(n[0], n[1]), new(n[2], n[3]));
         }
-        (place.AnchorMin, place.AnchorMax) = anchors;
-        // A stretched side is as long as its anchors are apart until the size says otherwise.
+        (rect.AnchorMin, rect.AnchorMax) = anchors;
+        // A stretched side spans the distance of its anchors unless a size is given.
         var apart = anchors.Max - anchors.Min;
-        place.SizeDelta = new(apart.x > 0f ? 0f : place.SizeDelta.x, apart.y > 0f ? 0f : place.SizeDelta.y);
+        rect.SizeDelta = new(apart.x > 0f ? 0f : rect.SizeDelta.x, apart.y > 0f ? 0f : rect.SizeDelta.y);
     }
 
-    private static void SetInsets(RectTransform place, float[] n)
+    private static void SetInsets(RectTransform rect, float[] n)
     {
-        place.OffsetMin = new(n[0], n[1]);
-        place.OffsetMax = new(-n[2], -n[3]);
+        rect.OffsetMin = new(n[0], n[1]);
+        rect.OffsetMax = new(-n[2], -n[3]);
     }
 }

@@ -3,15 +3,15 @@ using System.Xml.Linq;
 
 namespace Mirad.Engine;
 
-/// <summary>Turns the text of a template into trees that wait to be cloned.</summary>
+/// <summary>Builds inactive trees from a template's text, ready to be cloned.</summary>
 internal sealed class TemplateReader(AssetFile file)
 {
-    // Templates are downloaded, and nobody survives a stack that is used up.
+    // Templates are downloaded, and a stack overflow can't be caught.
     private const int DeepestLevel = 200;
 
     private readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
 
-    /// <summary>Components that the file itself names. Others came along with them and are still to be named once.</summary>
+    /// <summary>Components that the file names itself. Others were added automatically, and may still be named once.</summary>
     private readonly HashSet<Component> _named = [];
 
     public XElement Parse()
@@ -28,7 +28,7 @@ internal sealed class TemplateReader(AssetFile file)
         }
     }
 
-    /// <summary>One tree of the file. References with @ count from its root.</summary>
+    /// <summary>Builds one tree of the file. References with @ are relative to its root.</summary>
     public GameObject ReadTree(XElement element)
     {
         GameObject? root = null;
@@ -56,7 +56,7 @@ internal sealed class TemplateReader(AssetFile file)
         var kind = name is "Node" or "Use" ? null : Element(element, name);
         var item = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);
         if (parent is not null) item.Transform.SetParent(parent, false);
-        // What stands in a rectangle is one itself, unless it says where in space it is.
+        // Objects within a rectangle are rectangles too, unless they have a position in space.
         if (parent is RectTransform && element.Attribute("pos") == null) item.Add<RectTransform>();
         var main = kind == null ? null : Part(item, kind);
         foreach (var attribute in element.Attributes())
@@ -106,7 +106,7 @@ internal sealed class TemplateReader(AssetFile file)
     private TemplateElement Element(XElement element, string name) =>
         TemplateElements.Find(name) ?? throw Fail(element, $"unknown element \"{name}\".{Suggestion.For(name, TemplateElements.Names)}");
 
-    /// <summary>Sets a member of whichever component of the used template has it.</summary>
+    /// <summary>Sets a member of the first component of the used template that has it.</summary>
     private void SetOnUsed(GameObject item, XAttribute attribute)
     {
         foreach (var part in item.Components)
@@ -181,9 +181,9 @@ internal sealed class TemplateReader(AssetFile file)
 
     private object Target(GameObject root, XAttribute source, string reference, Type type)
     {
-        var place = root.Transform.Find(reference[1..]) ?? throw Fail(source, $"there is nothing at \"{reference}\" in this template.");
-        if (type == typeof(GameObject)) return place.GameObject;
-        return place.GameObject.Get(type) ?? throw Fail(source, $"\"{reference}\" has no {type.Name}.");
+        var target = root.Transform.Find(reference[1..]) ?? throw Fail(source, $"there is nothing at \"{reference}\" in this template.");
+        if (type == typeof(GameObject)) return target.GameObject;
+        return target.GameObject.Get(type) ?? throw Fail(source, $"\"{reference}\" has no {type.Name}.");
     }
 
     private AssetException Fail(XObject at, string message) => new($"{file.Place}:{((IXmlLineInfo)at).LineNumber}: {message}");

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Mirad.Engine;
 
-/// <summary>Reads the values of attributes. A value that does not fit throws a <see cref="FormatException"/> that says what would.</summary>
+/// <summary>Parses attribute values. An invalid value throws a <see cref="FormatException"/> that says what is expected.</summary>
 public static class TemplateValues
 {
     private static readonly Dictionary<Type, Func<string, object?>> s_readers = new()
@@ -30,7 +30,7 @@ public static class TemplateValues
         [typeof(Gradient)] = ReadGradient,
     };
 
-    /// <summary>Teaches templates another type of value, such as sprites by their names in an atlas.</summary>
+    /// <summary>Adds a value type, such as sprites by their names in an atlas.</summary>
     public static void Add<T>(Func<string, T?> read) => s_readers[typeof(T)] = text => read(text);
 
     public static T Read<T>(string text) => (T)Read(text, typeof(T), null)!;
@@ -53,7 +53,7 @@ public static class TemplateValues
         throw new FormatException($"a template cannot write a {type.Name}.");
     }
 
-    /// <summary>Numbers parted by blanks or commas.</summary>
+    /// <summary>Numbers separated by blanks or commas.</summary>
     public static float[] Numbers(string text, int least, int most)
     {
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
@@ -89,7 +89,7 @@ public static class TemplateValues
     private static Color ReadColor(string text) =>
         Color.TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour such as #ECD69C or white.");
 
-    /// <summary>"0:0 0.2:1" runs evenly from point to point.</summary>
+    /// <summary>"0:0 0.2:1", linear between the keys.</summary>
     private static Curve ReadCurve(string text)
     {
         var points = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(point =>
