@@ -1,8 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// Runs the frames. Only one game lives at a time; a new one starts with an empty world. <see cref="Step"/> shows the
-/// order in which everything happens.
+/// Runs the frame loop. Only one game exists at a time; a new one starts with an empty world. <see cref="Step"/> shows the
+/// order of a frame.
 /// </summary>
 public sealed class Game : IDisposable
 {
@@ -33,7 +33,7 @@ public sealed class Game : IDisposable
 
     internal static bool IsMainThread => Environment.CurrentManagedThreadId == s_mainThread;
 
-    /// <summary>Runs one frame that is this many seconds long.</summary>
+    /// <summary>Runs one frame with this delta time.</summary>
     public void Step(float seconds = 1f / 60f)
     {
         var world = World.Current;
@@ -78,7 +78,7 @@ public sealed class Game : IDisposable
         }
     }
 
-    /// <summary>Runs frames at the pace of <see cref="App.TargetFrameRate"/> until the game quits.</summary>
+    /// <summary>Runs frames at <see cref="App.TargetFrameRate"/> until the game quits.</summary>
     public void Run()
     {
         var last = System.Diagnostics.Stopwatch.GetTimestamp();
