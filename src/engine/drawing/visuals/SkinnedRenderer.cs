@@ -35,7 +35,7 @@ public sealed class SkinnedRenderer : Renderer
 
     private Transform Root => RootBone is { IsDestroyed: false } root ? root : Transform;
 
-    /// <summary>Fits the bounds to the current pose. The mesh's own bounds don't help, because its vertices move with the bones.</summary>
+    /// <summary>Fits the bounds to the current pose. The mesh's own bounds don't help, because its vertices follow the bones.</summary>
     internal void FitBounds()
     {
         if (_mesh is not { Vertices.Length: > 0 } mesh || mesh.BoneWeights.Length < mesh.Vertices.Length) return;
