@@ -1,8 +1,8 @@
 namespace Mirad.Devices;
 
 /// <summary>
-/// A machine without screen and speakers, for tests and servers. It runs the same drawing code down to the driver's
-/// functions, which only count, and measures text with the same fonts.
+/// A device without screen and audio, for tests and servers. It runs the same drawing code with a stub OpenGL driver that only
+/// counts calls, and measures text with the same fonts.
 /// </summary>
 public sealed class HeadlessDevice(int width = 1280, int height = 720) : IHardware
 {
@@ -22,7 +22,7 @@ public sealed class HeadlessDevice(int width = 1280, int height = 720) : IHardwa
 
     public ScriptedMicrophone Microphone { get; } = new();
 
-    /// <summary>Makes a headless machine the one that this process runs on.</summary>
+    /// <summary>Creates a headless device and sets it as the current hardware.</summary>
     public static HeadlessDevice Use(int width = 1280, int height = 720)
     {
         var device = new HeadlessDevice(width, height);

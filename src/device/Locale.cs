@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Mirad.Devices;
 
-/// <summary>What the player has told the system about itself.</summary>
+/// <summary>The system's language and region settings.</summary>
 public static unsafe class Locale
 {
     public static SystemLanguage Language

@@ -1,6 +1,6 @@
 namespace Mirad.Devices;
 
-/// <summary>The player's machine: a window with OpenGL, fonts, speakers and a microphone.</summary>
+/// <summary>The player's hardware: a window with OpenGL, fonts, audio output and a microphone.</summary>
 public sealed class RealDevice : IHardware, IDisposable
 {
     private readonly SdlWindow _window;
@@ -26,15 +26,15 @@ public sealed class RealDevice : IHardware, IDisposable
 
     public IMicrophone Microphone => _microphone;
 
-    /// <summary>Null, with the reason in words for the player, when this machine has no screen or no OpenGL 3.3.</summary>
-    /// <param name="hidden">Draws for pictures alone, which needs no screen.</param>
+    /// <summary>Null if there is no screen or no OpenGL 3.3; the reason is a text for the player.</summary>
+    /// Only renders to textures, which needs no screen.
     public static RealDevice? TryOpen(string title, int width, int height, out string problem, bool hidden = false)
     {
         var window = SdlWindow.TryOpen(title, width, height, hidden, out problem);
         return window == null ? null : new RealDevice(window);
     }
 
-    /// <summary>Shows a message box of the system, if it has any, until the player closes it.</summary>
+    /// <summary>Shows a system message box, if available, until the player closes it.</summary>
     public static unsafe void ShowProblem(string title, string text) =>
         SDL.SDL3.SDL_ShowSimpleMessageBox(SDL.SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>A mesh as the driver knows it.</summary>
+/// <summary>A mesh's buffers in the driver.</summary>
 internal sealed unsafe class GlMesh : IDisposable
 {
     private static MeshVertex[] _vertices = [];
@@ -48,7 +48,7 @@ internal sealed unsafe class GlMesh : IDisposable
 
     public bool BelongsTo(GlRubbish other) => ReferenceEquals(_rubbish, other) && !_isFreed;
 
-    /// <summary>Binds it, with the latest data.</summary>
+    /// <summary>Binds it and uploads changes.</summary>
     public void Bind(Mesh mesh)
     {
         _gl.BindVertexArray(_array);
@@ -138,7 +138,7 @@ internal sealed unsafe class GlMesh : IDisposable
         static byte Part(float weight) => (byte)MathF.Round(Math.Clamp(weight, 0, 1) * 255);
         vertex.Bones = new Color32(bones.Bone0, bones.Bone1, bones.Bone2, bones.Bone3);
         byte b = Part(bones.Weight1), c = Part(bones.Weight2), d = Part(bones.Weight3);
-        // The first weight takes the rest, so that the sum is 255 and rounding never shrinks the model.
+        // The first weight takes the remainder, so that the sum is 255 and rounding never shrinks the model.
         vertex.Weights = new Color32((byte)Math.Max(0, 255 - b - c - d), b, c, d);
     }
 

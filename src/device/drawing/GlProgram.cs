@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>A linked program that remembers what its uniforms hold, so that equal neighbours cost no calls.</summary>
+/// <summary>A linked program. Caches its uniforms, so that unchanged values cost no calls.</summary>
 internal sealed unsafe class GlProgram
 {
     private static readonly int _mainTexture = Shader.PropertyId("_MainTex");
@@ -15,7 +15,7 @@ internal sealed unsafe class GlProgram
     private readonly int _lightmapPlace;
     private readonly bool _drawsWorld;
 
-    /// <param name="drawsWorld">Things that may be far away, other than panels and screen effects.</param>
+    /// True for shaders of objects in the world, false for panels and screen effects.
     public GlProgram(GL gl, uint number, bool drawsWorld, IEnumerable<(string Type, string Name)> uniforms)
     {
         _gl = gl;
@@ -24,7 +24,7 @@ internal sealed unsafe class GlProgram
         List<Value> values = [];
         List<Sampler> samplers = [];
         List<(int, int)> matrices = [];
-        // Names with _ are properties of materials; the renderer itself sets the others, and the texel sizes of the samplers.
+        // Names with _ are material properties; the renderer sets the others, and the texel sizes of the samplers.
         foreach (var (type, name) in uniforms.Distinct().Where(u => u.Name.StartsWith('_') && u.Name.LastIndexOf("_TexelSize") <= 0))
         {
             var place = gl.GetUniformLocation(number, name);
@@ -88,7 +88,7 @@ internal sealed unsafe class GlProgram
         _gl.Uniform4(_lightmapPlace, stretch.x, stretch.y, stretch.z, stretch.w);
     }
 
-    // The renderer's own value wins over the material's, then come those for all materials and the shader's own.
+    // The renderer's own value has priority, then the material's, then the global one, then the shader's default.
 
     private static Vector4 Find(in DrawCommand command, int id)
     {

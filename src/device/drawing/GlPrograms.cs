@@ -4,18 +4,18 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>Where the corners of what is drawn come from.</summary>
+/// <summary>The vertex source of a draw.</summary>
 internal enum VertexKind { Mesh, Skinned, Stream }
 
 /// <summary>
-/// Turns shaders into programs. A family is one file; keywords that occur in it are defined or not, and each combination
-/// that is really drawn becomes a program of its own.
+/// Compiles shaders. A family is one source file; its keywords are defined or not, and each combination in use becomes
+/// a program of its own.
 /// </summary>
 internal sealed partial class GlPrograms(GL gl)
 {
     public const uint Position = 0, Normal = 1, Uv = 2, Uv2 = 3, Color = 4, Bones = 5, Weights = 6;
 
-    /// <summary>Textures of materials take the units below.</summary>
+    /// <summary>Material textures use the units below these.</summary>
     public const int MatrixUnit = 15, LightmapUnit = 14;
     public const int ViewBlock = 0;
 
@@ -32,7 +32,7 @@ internal sealed partial class GlPrograms(GL gl)
         return program;
     }
 
-    /// <summary>Drivers differ in what they accept. Where one refuses a combination of keywords, objects look plain instead of missing.</summary>
+    /// <summary>Drivers differ in what they accept. A combination of keywords that one rejects is replaced by the plain shader.</summary>
     private GlProgram BuildOrPlain(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         try
@@ -85,7 +85,7 @@ internal sealed partial class GlPrograms(GL gl)
     [GeneratedRegex(@"^\s*uniform\s+(\w+)\s+(\w+)\s*;", RegexOptions.Multiline)]
     private static partial Regex Uniforms();
 
-    /// <summary>A family's source, and which keywords it reacts to.</summary>
+    /// <summary>A family's source and the keywords that it uses.</summary>
     private sealed class Family
     {
         private readonly HashSet<string> _words;

@@ -69,7 +69,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
         for (var pass = 0; pass < variant.Shader.Passes.Count; pass++)
             _programs.Find(variant.Shader, Keywords.Bits(variant.Keywords), kind, variant.Lightmapped, pass);
 
-        // Building a program binds it, so the remembered one is no longer the current one.
+        // Building a program binds it, so the cached one is no longer current.
         _program = null;
     }
 
@@ -134,7 +134,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
         var copies = command.Skinned ? 1 : command.MatrixCount;
         if (state.Blends && state.DepthWrite)
         {
-            // A figure that fades is first drawn into the depth buffer alone, so that its far side doesn't show through.
+            // A fading character is first drawn into the depth buffer alone, so that its far side doesn't show through.
             _state.Set(state with { SourceBlend = DrawState.One, TargetBlend = DrawState.Zero });
             _gl.ColorMask(false, false, false, false);
             mesh.Draw(command.Part, copies);
@@ -155,7 +155,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
         return known;
     }
 
-    /// <summary>What all shaders know of a view. The layout is that of the block in common.glsl.</summary>
+    /// <summary>The constants of a view that all shaders share. The layout matches the block in common.glsl.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private struct ViewConstants
     {
@@ -172,7 +172,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
             {
                 _viewProjection = view.Projection * view.View,
                 _view = view.View,
-                // An orthographic view has no single eye; w tells the shaders.
+                // An orthographic view has no eye position; w tells the shaders.
                 _eye = new Vector4(eye, view.Projection.m33),
                 _time = new Vector4(time / 20, time, time * 2, time * 3),
                 _fogColor = RenderSettings.FogColor.WithAlpha(RenderSettings.Fog ? 1 : 0),

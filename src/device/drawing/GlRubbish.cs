@@ -6,8 +6,8 @@ namespace Mirad.Devices;
 internal enum GlKind { Texture, Buffer, VertexArray, Framebuffer }
 
 /// <summary>
-/// Driver objects that nobody needs any more. Any thread may add them, the finalizer's too, and they are freed on the
-/// thread that draws.
+/// Driver objects to be deleted. Any thread may add them, including the finaliser's; they are deleted on the
+/// rendering thread.
 /// </summary>
 internal sealed class GlRubbish(GL gl)
 {

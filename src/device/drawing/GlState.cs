@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>Blending, tests and clipping, changed only where they differ from the last draw.</summary>
+/// <summary>Blending, depth test, culling and clipping; only sets what differs from the last draw.</summary>
 internal sealed class GlState(GL gl)
 {
     private DrawState? _last;
@@ -26,7 +26,7 @@ internal sealed class GlState(GL gl)
         _last = state;
     }
 
-    /// <summary>Our fronts are clockwise; a mirrored view or place turns them round.</summary>
+    /// <summary>Front faces are clockwise; a mirrored view or matrix reverses them.</summary>
     public void SetFlipped(bool flipped)
     {
         if (_flipped == flipped) return;
@@ -43,7 +43,7 @@ internal sealed class GlState(GL gl)
         _clip = clip;
     }
 
-    /// <summary>Clearing writes depth whatever the last draw did.</summary>
+    /// <summary>Clearing needs depth writes, which the last draw may have disabled.</summary>
     public void AllowDepth()
     {
         gl.DepthMask(true);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>Triangles and matrices that are new in each view.</summary>
+/// <summary>Buffers for triangles and matrices that change with each view.</summary>
 internal sealed unsafe class GlStream
 {
     private readonly GL _gl;
@@ -33,7 +33,7 @@ internal sealed unsafe class GlStream
         gl.EnableVertexAttribArray(GlPrograms.Color);
     }
 
-    /// <summary>The matrices, three pixels each, as a buffer that shaders read by number.</summary>
+    /// <summary>The matrices as a buffer texture, three texels each, which shaders read by index.</summary>
     public uint MatrixTexture { get; }
 
     public void Upload(DrawList list, GlTextures textures)

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>Chooses what is drawn into: the window, or a texture with its own or another texture's depth buffer.</summary>
+/// <summary>Binds the render target: the window, or a texture with its own or another texture's depth buffer.</summary>
 internal sealed class GlTargets(GL gl, GlTextures textures)
 {
     private uint _bound;
@@ -15,7 +15,7 @@ internal sealed class GlTargets(GL gl, GlTextures textures)
         _bound = framebuffer;
     }
 
-    /// <summary>The driver may reuse freed ids, so the remembered binding is no longer valid.</summary>
+    /// <summary>The driver may reuse deleted ids, so the cached binding is no longer valid.</summary>
     public void Forget()
     {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);

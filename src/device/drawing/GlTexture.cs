@@ -2,21 +2,21 @@ using Silk.NET.OpenGL;
 
 namespace Mirad.Devices;
 
-/// <summary>A texture as the driver knows it.</summary>
+/// <summary>A texture's data in the driver.</summary>
 internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
 {
-    /// <summary>The version of the pixels that the driver has.</summary>
+    /// <summary>The version of the pixels that was uploaded last.</summary>
     public int Version;
     public (TextureWrap U, TextureWrap V)? Wrap;
     public TextureFilter? Filter;
 
-    /// <summary>Whether it has smaller copies of itself for objects far away.</summary>
+    /// <summary>True if it has mipmaps.</summary>
     public bool HasMipmaps;
 
-    /// <summary>Only of render textures that have a depth buffer.</summary>
+    /// <summary>The depth buffer of a render texture, or 0.</summary>
     public uint Depth;
 
-    /// <summary>Framebuffers that draw into this texture, by the depth texture they draw against.</summary>
+    /// <summary>The framebuffers that draw into this texture, one per depth texture.</summary>
     public readonly List<(uint Depth, uint Framebuffer)> Framebuffers = [];
 
     ~GlTexture() => Free();
@@ -43,13 +43,13 @@ internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
     }
 }
 
-/// <summary>Brings textures to the driver and binds them.</summary>
+/// <summary>Uploads and binds textures.</summary>
 internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
 {
     private readonly uint[] _bound = new uint[16];
     private int _activeUnit = -1;
 
-    /// <param name="mayBeFar">On objects in the world, which shimmer in the distance without smaller copies.</param>
+    /// True for objects in the world, whose textures need mipmaps.
     public void Bind(Texture? texture, int unit, bool mayBeFar = false)
     {
         if (texture is DepthTexture { Owner: { IsDestroyed: false } drawn })
@@ -93,7 +93,7 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         _bound[unit] = number;
     }
 
-    /// <summary>The driver may reuse freed ids for new textures, so the remembered bindings are no longer valid.</summary>
+    /// <summary>The driver may reuse deleted ids for new textures, so the cached bindings are no longer valid.</summary>
     public void Forget() => Array.Clear(_bound);
 
     private void Activate(int unit)
@@ -129,7 +129,7 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         known.Version = picture.Version;
     }
 
-    /// <summary>Masks and letters hold one channel; shaders see white with that alpha.</summary>
+    /// <summary>Masks and glyphs have one channel; shaders read white with that alpha.</summary>
     private void ReadAsWhite()
     {
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, (int)GLEnum.One);

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Mirad.Devices;
 
 /// <summary>
-/// Stands in for an OpenGL driver: every function exists and does nothing. What the renderer asks for is
-/// answered as a driver in good health would. So headless runs take the same way as real ones, up to the last step.
+/// A stub OpenGL driver: every function exists and does nothing, and queries return what a working driver would. Headless runs
+/// therefore use the same code as real ones.
 /// </summary>
 internal static unsafe class SilentDriver
 {

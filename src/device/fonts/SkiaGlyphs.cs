@@ -2,11 +2,10 @@ using SkiaSharp;
 
 namespace Mirad.Devices;
 
-/// <summary>Measures and draws single letters.</summary>
+/// <summary>Measures and rasterises single glyphs.</summary>
 internal sealed class SkiaGlyphs : IGlyphSource
 {
-    /// <summary>Fonts with Latin and Chinese letters, by where Linux distributions put them. The first that is there stands in for all missing
-    /// ones.</summary>
+    /// <summary>Fonts with Latin and Chinese letters, at their usual paths on Linux. The first that exists is the fallback.</summary>
     private static readonly string[] _standIns =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
@@ -48,7 +47,7 @@ internal sealed class SkiaGlyphs : IGlyphSource
             shape = new GlyphShape(advance[0], 0, 0, 0, 0);
             return true;
         }
-        // One pixel more on each side than the outline needs holds its soft edge.
+        // One extra pixel on each side holds the antialiased edge.
         int left = (int)MathF.Floor(box[0].Left) - 1, top = (int)MathF.Floor(box[0].Top) - 1;
         int right = (int)MathF.Ceiling(box[0].Right) + 1, bottom = (int)MathF.Ceiling(box[0].Bottom) + 1;
         shape = new GlyphShape(advance[0], left, -bottom, right - left, bottom - top);
@@ -73,7 +72,7 @@ internal sealed class SkiaGlyphs : IGlyphSource
 
     private SKFont? FontFor(string font, int pixels, FontStyle style, int codePoint)
     {
-        // Half a pair of UTF-16 units is no letter.
+        // An unpaired surrogate is not a character.
         if (codePoint is < 0 or > 0x10ffff or >= 0xd800 and < 0xe000) return null;
         var sized = Sized(Face(font), pixels, style);
         if (sized.ContainsGlyph(codePoint)) return sized;
@@ -97,7 +96,7 @@ internal sealed class SkiaGlyphs : IGlyphSource
     {
         foreach (var path in _standIns)
             if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;
-        // Windows and macOS bring such a font and know where it is; the library's build for Linux doesn't ask.
+        // On Windows and macOS the library finds such a font; its build for Linux has no font lookup.
         if (SKFontManager.Default.MatchCharacter('中') is { } known) return known;
         Log.Warning("No Chinese font is installed; on Debian, fonts-wqy-microhei brings one. Until then Chinese texts stay empty.");
         return SKTypeface.Default;

@@ -22,7 +22,7 @@ internal sealed class SkiaPictures : IPictureFiles
         {
             fixed (byte* start = pixels) result = codec.GetPixels(info, (nint)start);
         }
-        // A file that ends early still shows what there is of it.
+        // A truncated file is shown as far as it goes.
         if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
         (width, height) = (info.Width, info.Height);
         TurnOver(pixels, info.RowBytes);
@@ -39,7 +39,7 @@ internal sealed class SkiaPictures : IPictureFiles
         return file.ToArray();
     }
 
-    /// <summary>Files begin with the top row, textures with the bottom one.</summary>
+    /// <summary>Files start with the top row, textures with the bottom row.</summary>
     private static void TurnOver(byte[] pixels, int rowBytes)
     {
         var spare = new byte[rowBytes];

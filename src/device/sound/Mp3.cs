@@ -4,7 +4,7 @@ namespace Mirad.Devices;
 
 internal static class Mp3
 {
-    /// <summary>Longer files are cut here, so that a broken header can't take all memory.</summary>
+    /// <summary>Longer files are cut, so that a broken header can't use up the memory.</summary>
     private const int LongestMinutes = 20;
 
     public static DecodedSound? Decode(ReadOnlySpan<byte> file)
@@ -21,7 +21,7 @@ internal static class Mp3
                 samples.AddRange(buffer.AsSpan(0, count));
             return samples.Count == 0 ? null : new DecodedSound([.. samples], reader.Channels, reader.SampleRate);
         }
-        // The decoder throws many kinds of exceptions when the bytes are no MP3.
+        // The decoder throws many kinds of exceptions for files that aren't MP3.
         catch (Exception e) when (e is not OutOfMemoryException)
         {
             return null;

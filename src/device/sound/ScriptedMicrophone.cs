@@ -1,6 +1,6 @@
 namespace Mirad.Devices;
 
-/// <summary>A microphone that records the samples a test gives it.</summary>
+/// <summary>A microphone for tests, which supply its samples.</summary>
 public sealed class ScriptedMicrophone : IMicrophone
 {
     private readonly Queue<float> _heard = [];

@@ -3,12 +3,12 @@ using static SDL.SDL3;
 
 namespace Mirad.Devices;
 
-/// <summary>The player's speakers. Without any, it keeps silent and the game goes on.</summary>
+/// <summary>The audio output. Silent if there is no device.</summary>
 internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
 {
     private const int SampleBytes = 2 * sizeof(float);
 
-    /// <summary>How many samples are queued ahead: enough for two slow frames.</summary>
+    /// <summary>How many samples are buffered: enough for two slow frames.</summary>
     private const int Ahead = 4096;
     private readonly SDL_AudioStream* _stream;
 
@@ -29,7 +29,7 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
         else SDL_ResumeAudioStreamDevice(_stream);
     }
 
-    /// <summary>Linux's sound library fills the terminal with complaints when it is asked on a machine without any.</summary>
+    /// <summary>Without audio hardware, Linux's sound library would print many errors to the terminal.</summary>
     private static bool MayHaveSpeakers
     {
         get

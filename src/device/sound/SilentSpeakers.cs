@@ -1,6 +1,6 @@
 namespace Mirad.Devices;
 
-/// <summary>Plays nothing, but sounds take as long as they would with speakers.</summary>
+/// <summary>Plays nothing; sounds still take their usual time.</summary>
 internal sealed class SilentSpeakers : ISoundOutput
 {
     public int Rate => 44100;

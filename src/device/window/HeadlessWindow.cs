@@ -1,6 +1,6 @@
 namespace Mirad.Devices;
 
-/// <summary>A window that nobody sees. Tests put in what a player would do.</summary>
+/// <summary>An invisible window. Tests push its input events.</summary>
 public sealed class HeadlessWindow(int width, int height) : IWindow
 {
     private readonly List<InputEvent> _events = [];
@@ -19,7 +19,7 @@ public sealed class HeadlessWindow(int width, int height) : IWindow
 
     public string Clipboard { get; set; } = "";
 
-    /// <summary>Whether the game asked for typed text.</summary>
+    /// <summary>True while the game expects text input.</summary>
     public bool IsTyping { get; private set; }
 
     public void Resize(int width, int height)
@@ -28,7 +28,7 @@ public sealed class HeadlessWindow(int width, int height) : IWindow
         Push(new InputEvent(InputEventKind.Resized));
     }
 
-    /// <summary>Happens in the next frame.</summary>
+    /// <summary>The event is handled in the next frame.</summary>
     public void Push(InputEvent happened) => _events.Add(happened);
 
     public void TakeEvents(List<InputEvent> into)

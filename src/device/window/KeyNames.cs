@@ -2,7 +2,7 @@ using SDL;
 
 namespace Mirad.Devices;
 
-/// <summary>The game's keys by their place on the keyboard, so that they stay under the same fingers everywhere.</summary>
+/// <summary>Maps keys by their position on the keyboard, so that W, A, S and D are together on every layout.</summary>
 internal static class KeyNames
 {
     private static readonly KeyCode[] _keys = MakeTable();
@@ -33,7 +33,7 @@ internal static class KeyNames
             (SDL_Scancode.SDL_SCANCODE_INSERT, KeyCode.Insert), (SDL_Scancode.SDL_SCANCODE_DELETE, KeyCode.Delete),
             (SDL_Scancode.SDL_SCANCODE_BACKSPACE, KeyCode.Backspace), (SDL_Scancode.SDL_SCANCODE_TAB, KeyCode.Tab),
             (SDL_Scancode.SDL_SCANCODE_RETURN, KeyCode.Return), (SDL_Scancode.SDL_SCANCODE_ESCAPE, KeyCode.Escape),
-            // The back key of a phone or a keyboard does what Escape does.
+            // The back key of a phone or keyboard acts as Escape.
             (SDL_Scancode.SDL_SCANCODE_AC_BACK, KeyCode.Escape), (SDL_Scancode.SDL_SCANCODE_SPACE, KeyCode.Space),
             (SDL_Scancode.SDL_SCANCODE_LSHIFT, KeyCode.LeftShift), (SDL_Scancode.SDL_SCANCODE_RSHIFT, KeyCode.RightShift),
             (SDL_Scancode.SDL_SCANCODE_LCTRL, KeyCode.LeftControl), (SDL_Scancode.SDL_SCANCODE_RCTRL, KeyCode.RightControl),

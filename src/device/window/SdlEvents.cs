@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Mirad.Devices;
 
-/// <summary>Turns what the window system reports into the engine's events. The mouse with its left button held is finger 0.</summary>
+/// <summary>Converts SDL events to the engine's. The mouse with its left button held is finger 0.</summary>
 internal sealed unsafe class SdlEvents(SdlWindow window)
 {
     private const int MouseFinger = 0;
@@ -74,7 +74,7 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
     private void Press(in SDL_MouseButtonEvent button, List<InputEvent> into)
     {
         var position = FromWindow(button.x, button.y);
-        // The window system counts left 1, middle 2, right 3; the game left 0, right 1, middle 2.
+        // SDL numbers the buttons left 1, middle 2, right 3; the game left 0, right 1, middle 2.
         var number = button.button switch { 1 => 0, 3 => 1, 2 => 2, _ => -1 };
         if (number < 0) return;
         var kind = button.down ? InputEventKind.MouseDown : InputEventKind.MouseUp;
@@ -90,7 +90,7 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
         var number = _fingers.IndexOf(finger.fingerID);
         if (number < 0)
         {
-            // A finger takes the lowest number that is free and keeps it until it is lifted.
+            // A finger gets the lowest free number and keeps it until it is lifted.
             number = _fingers.IndexOf(default);
             if (number < 0)
             {

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Mirad.Devices;
 
-/// <summary>The window on the player's screen, with an OpenGL 3.3 context that is current on the main thread.</summary>
+/// <summary>A window with an OpenGL 3.3 context that is current on the main thread.</summary>
 internal sealed unsafe class SdlWindow : IWindow, IDisposable
 {
     private readonly SDL_Window* _window;
@@ -53,18 +53,18 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         set => SDL_SetClipboardText(value);
     }
 
-    /// <summary>Pixels for one of the window system's own units, in which the mouse moves.</summary>
+    /// <summary>Pixels per window coordinate, the unit of mouse positions.</summary>
     public float PixelDensity { get; private set; } = 1;
 
     public static SdlWindow? TryOpen(string title, int width, int height, bool hidden, out string problem)
     {
-        // Drawing without a screen needs EGL, which Windows lacks; a window that is never shown does there.
+        // Rendering without a screen needs EGL, which Windows lacks; a hidden window works there.
         if (hidden && !OperatingSystem.IsWindows()) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
-        // Without a desktop there is no Wayland, and its library would complain on the console at each look for it.
+        // Without a desktop there is no Wayland, and its library would print an error at each attempt.
         else if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
         else SDL_ResetHint("SDL_VIDEO_DRIVER");
-        // A finger on a touch screen must not count again as the mouse.
+        // A finger on a touch screen must not also count as the mouse.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         bool started = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         if (!started) return Fail("There is no screen to open a window on", out problem);
@@ -75,7 +75,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         var opened = hidden ? null : TryOpen(title, width, height, 4);
-        // Antialiasing needs a graphics card. Without one, or when the driver refuses, the window is opened again without it.
+        // Antialiasing needs a graphics card. Without one, or if the driver refuses, the window is opened again without it.
         if (opened == null || opened.DrawsInSoftware)
         {
             opened?.Close();
@@ -131,7 +131,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_SetWindowAspectRatio(_window, _shape, _shape);
     }
 
-    /// <summary>The player has dragged an edge. Not every window manager keeps the shape by itself.</summary>
+    /// <summary>Called after the player has resized the window. Not every window manager keeps the aspect ratio.</summary>
     public void TakeNewSize()
     {
         MeasureSize();
@@ -158,7 +158,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
 
     public void Present()
     {
-        // In play each frame waits for vertical sync, or the picture would tear. While the game loads it runs as fast as it can.
+        // While playing, each frame waits for vertical sync to avoid tearing. While loading, the frame rate is unlimited.
         var waits = App.TargetFrameRate is > 0 and <= 60;
         if (waits != _waits)
         {
