@@ -1,6 +1,6 @@
 namespace Mirad.Maths;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public struct Bounds : IEquatable<Bounds>
 {
     public Bounds(Vector3 center, Vector3 size)
@@ -35,7 +35,7 @@ public struct Bounds : IEquatable<Bounds>
 
     public readonly bool IntersectRay(Ray ray) => IntersectRay(ray, out _);
 
-    /// <param name="distance">Along the ray; 0 when it starts inside.</param>
+    /// Along the ray; 0 if it starts inside.
     public readonly bool IntersectRay(Ray ray, out float distance)
     {
         float near = 0f, far = float.PositiveInfinity;
@@ -59,7 +59,7 @@ public struct Bounds : IEquatable<Bounds>
         return true;
     }
 
-    /// <summary>The box along the axes around this box after the matrix has moved it.</summary>
+    /// <summary>The axis-aligned bounds of the transformed box.</summary>
     public readonly Bounds Transformed(in Matrix4x4 matrix)
     {
         var e = Extents;

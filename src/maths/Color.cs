@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad.Maths;
 
-/// <summary>Components from 0 to 1, brighter than 1 for light.</summary>
+/// <summary>Components from 0 to 1; above 1 for HDR.</summary>
 public struct Color : IEquatable<Color>
 {
     public float r;
@@ -40,7 +40,7 @@ public struct Color : IEquatable<Color>
         from.b + (to.b - from.b) * fraction,
         from.a + (to.a - from.a) * fraction);
 
-    /// <summary>All three from 0 to 1; only a value above 1 with <paramref name="highRange"/> gives components above 1.</summary>
+    /// <summary>All three from 0 to 1. Components are clamped to 1 unless <paramref name="highRange"/> is set.</summary>
     public static Color FromHsv(float hue, float saturation, float value, bool highRange = true)
     {
         var sector = Numbers.Repeat(hue, 1f) * 6f;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Maths;
 
-/// <summary>A colour in four bytes, as pictures and vertices store it.</summary>
+/// <summary>A colour with 8 bits per channel, for textures and vertices.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Color32 : IEquatable<Color32>
 {

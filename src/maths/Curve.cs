@@ -1,16 +1,16 @@
 namespace Mirad.Maths;
 
-/// <summary>A value over time, drawn smoothly through its keys and constant beyond the first and the last.</summary>
+/// <summary>A value over time: smoothly interpolated between its keys, constant outside of them.</summary>
 public sealed class Curve
 {
     private CurveKey[] _keys;
 
     public Curve(params CurveKey[] keys) => _keys = Sorted(keys);
 
-    /// <summary>Sorted by time. Writing copies them.</summary>
+    /// <summary>Sorted by time. The setter copies them.</summary>
     public IReadOnlyList<CurveKey> Keys { get => _keys; set => _keys = Sorted([.. value]); }
 
-    /// <summary>The last key's time, 0 without keys.</summary>
+    /// <summary>The last key's time; 0 without keys.</summary>
     public float Length => _keys.Length == 0 ? 0f : _keys[^1].Time;
 
     public static Curve Constant(float value) => new(new CurveKey(0f, value));

@@ -1,16 +1,16 @@
 namespace Mirad.Maths;
 
-/// <summary>The game's shared random numbers, for the main thread. The same seed gives the same row.</summary>
+/// <summary>The game's shared random number generator, for the main thread. Deterministic for a given seed.</summary>
 public static class Dice
 {
     private static ulong s_state = (ulong)Environment.TickCount64 | 1;
 
     public static int Seed { set => s_state = (ulong)(uint)value * 0x9E3779B97F4A7C15 + 0x2545F4914F6CDD1D; }
 
-    /// <summary>From 0 to 1, both included.</summary>
+    /// <summary>From 0 to 1, inclusive.</summary>
     public static float Value => Next() / (float)uint.MaxValue;
 
-    /// <summary>Without the upper end, so that it suits an index. Equal ends give that number.</summary>
+    /// <summary>Excludes the upper end, as for an index. Equal ends return that number.</summary>
     public static int Range(int from, int to)
     {
         if (from == to) return from;
@@ -18,7 +18,7 @@ public static class Dice
         return (int)(low + (long)((ulong)Next() * (ulong)((long)high - low) >> 32));
     }
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>Includes both ends.</summary>
     public static float Range(float from, float to) => from + (to - from) * Value;
 
     public static Vector2 InsideUnitCircle
@@ -43,7 +43,7 @@ public static class Dice
 
     private static uint Next()
     {
-        // Split-mix: two lines, a full period and no bad seeds.
+        // SplitMix64: short, with a full period and no bad seeds.
         var z = s_state += 0x9E3779B97F4A7C15;
         z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
         z = (z ^ z >> 27) * 0x94D049BB133111EB;

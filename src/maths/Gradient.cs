@@ -1,13 +1,13 @@
 namespace Mirad.Maths;
 
-/// <summary>A colour over 0 … 1, even between its keys.</summary>
+/// <summary>A colour over time from 0 to 1, linearly interpolated between its keys.</summary>
 public sealed class Gradient(params (float Time, Color Color)[] keys)
 {
     private readonly (float Time, Color Color)[] _keys = [.. keys.OrderBy(key => key.Time)];
 
     public IReadOnlyList<(float Time, Color Color)> Keys => _keys;
 
-    /// <summary>White without keys.</summary>
+    /// <summary>White if there are no keys.</summary>
     public Color Evaluate(float time)
     {
         if (_keys.Length == 0) return Color.White;

@@ -6,8 +6,8 @@ using System.Runtime.Intrinsics;
 namespace Mirad.Maths;
 
 /// <summary>
-/// For column vectors: a * b applies b first, the translation stands in m03, m13, m23. Element k is row k mod 4 of
-/// column k div 4, which is also how OpenGL reads it.
+/// Multiplies column vectors: a * b applies b first, and the translation is in m03, m13, m23. Stored in column-major order,
+/// as OpenGL expects.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Matrix4x4 : IEquatable<Matrix4x4>
@@ -66,7 +66,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     public static Matrix4x4 Scale(Vector3 scale) => new() { m00 = scale.x, m11 = scale.y, m22 = scale.z, m33 = 1f };
     public static Matrix4x4 Rotate(Quaternion rotation) => Trs(Vector3.Zero, rotation, Vector3.One);
 
-    /// <summary>Scales, then turns, then moves.</summary>
+    /// <summary>Scales, then rotates, then translates.</summary>
     public static Matrix4x4 Trs(Vector3 position, Quaternion q, Vector3 scale)
     {
         float x2 = q.x + q.x, y2 = q.y + q.y, z2 = q.z + q.z;
@@ -91,7 +91,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         return m;
     }
 
-    /// <summary>The same below a parent, whose last row has to be 0 0 0 1: parent * Trs(…) in one go.</summary>
+    /// <summary>Computes parent * Trs(…) in one step. The parent's last row has to be 0 0 0 1.</summary>
     public static void Trs(in Matrix4x4 parent, Vector3 position, Quaternion q, Vector3 scale, out Matrix4x4 result)
     {
         float x2 = q.x + q.x, y2 = q.y + q.y, z2 = q.z + q.z;
@@ -113,7 +113,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     private static Vector128<float> Mix(Vector128<float> a, float partOfA, Vector128<float> b, float partOfB, Vector128<float> rest) =>
         Vector128.MultiplyAddEstimate(a, Vector128.Create(partOfA), Vector128.MultiplyAddEstimate(b, Vector128.Create(partOfB), rest));
 
-    /// <summary>Camera space looks along -z, clip depth runs from -w to w.</summary>
+    /// <summary>Camera space looks along -z, clip depth is from -w to w.</summary>
     /// <param name="fieldOfView">Vertical, in degrees.</param>
     public static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
@@ -150,7 +150,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         m20 * m31 - m30 * m21, m20 * m32 - m30 * m22, m20 * m33 - m30 * m23,
         m21 * m32 - m31 * m22, m21 * m33 - m31 * m23, m22 * m33 - m32 * m23);
 
-    /// <summary>All zero when there is none.</summary>
+    /// <summary>All zero if the matrix isn't invertible.</summary>
     public readonly Matrix4x4 Inverse
     {
         get
@@ -181,10 +181,10 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         }
     }
 
-    /// <summary>The rotation of a matrix made of position, rotation and scale.</summary>
+    /// <summary>The rotation of a matrix without shear.</summary>
     public readonly Quaternion Rotation => Quaternion.Look(new(m02, m12, m22), new(m01, m11, m21));
 
-    /// <summary>For matrices that move, turn and scale; <see cref="ProjectPoint"/> also divides by w.</summary>
+    /// <summary>For affine matrices; <see cref="ProjectPoint"/> also divides by w.</summary>
     public readonly Vector3 MultiplyPoint(Vector3 p) => new(
         m00 * p.x + m01 * p.y + m02 * p.z + m03,
         m10 * p.x + m11 * p.y + m12 * p.z + m13,
@@ -196,7 +196,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         return MultiplyPoint(p) / w;
     }
 
-    /// <summary>Leaves the translation out.</summary>
+    /// <summary>Ignores the translation.</summary>
     public readonly Vector3 MultiplyVector(Vector3 v) => new(
         m00 * v.x + m01 * v.y + m02 * v.z,
         m10 * v.x + m11 * v.y + m12 * v.z,

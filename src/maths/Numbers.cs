@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Mirad.Maths;
 
-/// <summary>Small functions on single numbers. Angles are in degrees.</summary>
+/// <summary>Functions on scalars. Angles are in degrees.</summary>
 public static class Numbers
 {
     public const float Pi = MathF.PI;
@@ -15,20 +15,20 @@ public static class Numbers
 
     public static float Clamp01(float value) => Clamp(value, 0f, 1f);
 
-    /// <summary>The fraction is held between 0 and 1.</summary>
+    /// <summary>The fraction is clamped to 0 … 1.</summary>
     public static float Lerp(float from, float to, float fraction) => from + (to - from) * Clamp01(fraction);
 
     public static float LerpUnclamped(float from, float to, float fraction) => from + (to - from) * fraction;
 
-    /// <summary>The fraction at which <paramref name="value"/> lies between the two ends, 0 when they are equal.</summary>
+    /// <summary>The fraction at which <paramref name="value"/> lies between the two ends; 0 if they are equal.</summary>
     public static float InverseLerp(float from, float to, float value) => from == to ? 0f : Clamp01((value - from) / (to - from));
 
     public static float MoveTowards(float current, float target, float maxStep) =>
         MathF.Abs(target - current) <= maxStep ? target : current + MathF.Sign(target - current) * maxStep;
 
-    /// <summary>Eases towards the target like a spring that never overshoots.</summary>
-    /// <param name="velocity">Kept by the caller from call to call.</param>
-    /// <param name="time">About how many seconds the way takes.</param>
+    /// <summary>Moves smoothly towards the target, like a critically damped spring.</summary>
+    /// The current velocity; pass the same variable with each call.
+    /// The approximate duration in seconds.
     public static float SmoothDamp(float current, float target, ref float velocity, float time, float delta, float maxSpeed = float.PositiveInfinity)
     {
         time = MathF.Max(0.0001f, time);
@@ -48,27 +48,27 @@ public static class Numbers
         return result;
     }
 
-    /// <summary>A cheap stand-in for exp(-x) that all smooth-damp functions share.</summary>
+    /// <summary>A fast approximation of exp(-x), shared by all SmoothDamp functions.</summary>
     internal static float SmoothDampDecay(float x) => 1f / (1f + x + 0.48f * x * x + 0.235f * x * x * x);
 
-    /// <summary>Halves go to the even neighbour: 0.5 to 0, 1.5 to 2.</summary>
+    /// <summary>Rounds halves to the even neighbour: 0.5 to 0, 1.5 to 2.</summary>
     public static int RoundHalfEven(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Approximately(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8f);
 
-    /// <summary>The short way from one angle to another, above -180 and at most 180.</summary>
+    /// <summary>The shortest difference between two angles, above -180 and up to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {
         var delta = Repeat(to - from, 360f);
         return delta > 180f ? delta - 360f : delta;
     }
 
-    /// <summary>Wraps a growing number into 0 … length, negative numbers too.</summary>
+    /// <summary>Wraps a number into 0 … length, including negative ones.</summary>
     public static float Repeat(float value, float length) => Clamp(value - MathF.Floor(value / length) * length, 0f, length);
 
-    /// <summary>Runs from 0 to length and back again.</summary>
+    /// <summary>Moves back and forth between 0 and length.</summary>
     public static float PingPong(float value, float length) => length - MathF.Abs(Repeat(value, length * 2f) - length);
 
     public static float SmoothStep(float from, float to, float fraction)

@@ -18,11 +18,11 @@ public struct Plane
     public Vector3 Normal { get; set; }
     public float Distance { get; set; }
 
-    /// <summary>Positive on the side that the normal points to.</summary>
+    /// <summary>Positive on the side of the normal.</summary>
     public readonly float DistanceTo(Vector3 point) => Vector3.Dot(Normal, point) + Distance;
 
-    /// <param name="distance">Along the ray; negative when the plane lies behind it, 0 when the ray runs beside it.</param>
-    /// <returns>Whether the ray meets the plane ahead.</returns>
+    /// Along the ray; negative if the plane is behind it, 0 if they are parallel.
+    /// True if the ray hits the plane.
     public readonly bool Cast(Ray ray, out float distance)
     {
         var slope = Vector3.Dot(ray.Direction, Normal);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Mirad.Maths;
 
 /// <summary>
-/// A rotation. a * b turns by b first. Euler angles are degrees, applied about z, then x, then y.
-/// == holds for rotations that turn alike, <see cref="Equals(Quaternion)"/> is exact.
+/// A rotation. a * b applies b first. Euler angles are degrees, applied in the order z, x, y.
+/// == compares rotations with a tolerance, <see cref="Equals(Quaternion)"/> is exact.
 /// </summary>
 public struct Quaternion : IEquatable<Quaternion>
 {
@@ -25,7 +25,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static Quaternion Identity => new(0f, 0f, 0f, 1f);
 
-    /// <summary>An axis without length gives no turn.</summary>
+    /// <summary>The identity if the axis has no length.</summary>
     public static Quaternion AngleAxis(float degrees, Vector3 axis)
     {
         var length = axis.Length;
@@ -35,7 +35,7 @@ public struct Quaternion : IEquatable<Quaternion>
         return new(axis.x * factor, axis.y * factor, axis.z * factor, cos);
     }
 
-    /// <summary>The shortest turn from one direction to the other.</summary>
+    /// <summary>The shortest rotation from one direction to the other.</summary>
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared * to.LengthSquared);
@@ -52,7 +52,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.Up);
 
-    /// <summary>Turns +z to the direction and +y as near to <paramref name="up"/> as it can.</summary>
+    /// <summary>Rotates +z to the direction and +y as close to <paramref name="up"/> as possible.</summary>
     public static Quaternion Look(Vector3 forward, Vector3 up)
     {
         var z = forward.Normalized;
@@ -64,7 +64,7 @@ public struct Quaternion : IEquatable<Quaternion>
         return FromAxes(x, y, z);
     }
 
-    /// <summary>The rotation whose axes are these three, which stand at right angles and have length 1.</summary>
+    /// <summary>From three orthonormal axes.</summary>
     internal static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z)
     {
         var trace = x.x + y.y + z.z;
@@ -105,7 +105,7 @@ public struct Quaternion : IEquatable<Quaternion>
             cy * cx * cz + sy * sx * sz);
     }
 
-    /// <summary>Each angle from 0 up to 360.</summary>
+    /// <summary>Each angle from 0 up to 360, exclusive.</summary>
     public Vector3 EulerAngles
     {
         readonly get
@@ -114,7 +114,7 @@ public struct Quaternion : IEquatable<Quaternion>
             float ax, ay, az;
             if (MathF.Abs(sinX) > 0.999999f)
             {
-                // Looking straight up or down, turns about y and z are the same thing: all of it is given to y.
+                // Gimbal lock: looking straight up or down, y and z rotate around the same axis, so all of it is assigned to y.
                 ax = MathF.CopySign(90f, sinX);
                 ay = 2f * MathF.Atan2(y, w) * Numbers.RadiansToDegrees;
                 az = 0f;
@@ -132,7 +132,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     private static float Positive(float degrees)
     {
-        // A hair below zero is rounding, and would otherwise read as almost 360.
+        // A rounding error slightly below zero would otherwise become almost 360.
         const float rounding = -0.005f;
         if (degrees < rounding)
             degrees += 360f;
@@ -160,7 +160,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static float Dot(Quaternion a, Quaternion b) => a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
 
-    /// <summary>Degrees between two rotations, 0 to 180.</summary>
+    /// <summary>Degrees between two rotations, from 0 to 180.</summary>
     public static float Angle(Quaternion a, Quaternion b)
     {
         var dot = MathF.Min(MathF.Abs(Dot(a, b)), 1f);

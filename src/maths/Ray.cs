@@ -6,7 +6,7 @@ public struct Ray(Vector3 origin, Vector3 direction)
 
     public Vector3 Origin { get; set; } = origin;
 
-    /// <summary>Always of length 1.</summary>
+    /// <summary>Normalised.</summary>
     public Vector3 Direction { readonly get => _direction; set => _direction = value.Normalized; }
 
     public readonly Vector3 GetPoint(float distance) => Origin + _direction * distance;

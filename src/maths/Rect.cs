@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad.Maths;
 
-/// <summary>X and Y name the lower left corner.</summary>
+/// <summary>X and Y are the lower left corner.</summary>
 public struct Rect : IEquatable<Rect>
 {
     public Rect(float x, float y, float width, float height)
@@ -23,7 +23,7 @@ public struct Rect : IEquatable<Rect>
     public float Width { get; set; }
     public float Height { get; set; }
 
-    /// <summary>Moving an edge leaves the opposite one where it is.</summary>
+    /// <summary>Setting an edge doesn't move the opposite one.</summary>
     public float XMin { readonly get => X; set { Width += X - value; X = value; } }
     public float YMin { readonly get => Y; set { Height += Y - value; Y = value; } }
     public float XMax { readonly get => X + Width; set => Width = value - X; }
@@ -39,7 +39,7 @@ public struct Rect : IEquatable<Rect>
     public readonly Vector2 Min => new(X, Y);
     public readonly Vector2 Max => new(XMax, YMax);
 
-    /// <summary>The lower and left edges belong to the rectangle, the others do not.</summary>
+    /// <summary>Includes the lower and left edges, excludes the others.</summary>
     public readonly bool Contains(Vector2 point) => point.x >= X && point.x < XMax && point.y >= Y && point.y < YMax;
 
     public readonly bool Overlaps(Rect other) => other.XMax > X && other.X < XMax && other.YMax > Y && other.Y < YMax;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad.Maths;
 
-/// <summary>== allows for rounding, <see cref="Equals(Vector2)"/> is exact.</summary>
+/// <summary>== has a tolerance, <see cref="Equals(Vector2)"/> is exact.</summary>
 public struct Vector2 : IEquatable<Vector2>
 {
     public float x;
@@ -48,7 +48,7 @@ public struct Vector2 : IEquatable<Vector2>
     public readonly float Length => MathF.Sqrt(x * x + y * y);
     public readonly float LengthSquared => x * x + y * y;
 
-    /// <summary>Zero when the vector is too short to have a direction.</summary>
+    /// <summary>Zero if the vector is too short to have a direction.</summary>
     public readonly Vector2 Normalized
     {
         get
@@ -74,10 +74,10 @@ public struct Vector2 : IEquatable<Vector2>
         return distance <= maxStep || distance == 0f ? target : current + way / distance * maxStep;
     }
 
-    /// <summary>Mirrors a direction at the line with this normal.</summary>
+    /// <summary>Reflects a direction at the line with this normal.</summary>
     public static Vector2 Reflect(Vector2 direction, Vector2 normal) => direction - normal * (2f * Dot(normal, direction));
 
-    /// <summary>Degrees, 0 to 180.</summary>
+    /// <summary>Degrees, from 0 to 180.</summary>
     public static float Angle(Vector2 from, Vector2 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared * to.LengthSquared);

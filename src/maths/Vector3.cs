@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad.Maths;
 
-/// <summary>Left-handed: x right, y up, z forward. == allows for rounding, <see cref="Equals(Vector3)"/> is exact.</summary>
+/// <summary>Left-handed: x right, y up, z forward. == has a tolerance, <see cref="Equals(Vector3)"/> is exact.</summary>
 public struct Vector3 : IEquatable<Vector3>
 {
     public float x;
@@ -56,7 +56,7 @@ public struct Vector3 : IEquatable<Vector3>
     public readonly float Length => MathF.Sqrt(x * x + y * y + z * z);
     public readonly float LengthSquared => x * x + y * y + z * z;
 
-    /// <summary>Zero when the vector is too short to have a direction.</summary>
+    /// <summary>Zero if the vector is too short to have a direction.</summary>
     public readonly Vector3 Normalized
     {
         get
@@ -83,10 +83,10 @@ public struct Vector3 : IEquatable<Vector3>
         return distance <= maxStep || distance == 0f ? target : current + way / distance * maxStep;
     }
 
-    /// <summary>Mirrors a direction at the plane with this normal.</summary>
+    /// <summary>Reflects a direction at the plane with this normal.</summary>
     public static Vector3 Reflect(Vector3 direction, Vector3 normal) => direction - normal * (2f * Dot(normal, direction));
 
-    /// <summary>The part of the vector that points along the direction.</summary>
+    /// <summary>The component of the vector along the direction.</summary>
     public static Vector3 Project(Vector3 vector, Vector3 direction)
     {
         var squared = direction.LengthSquared;
@@ -95,18 +95,18 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal) => vector - Project(vector, normal);
 
-    /// <summary>Degrees, 0 to 180.</summary>
+    /// <summary>Degrees, from 0 to 180.</summary>
     public static float Angle(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared * to.LengthSquared);
         return lengths < 1e-15f ? 0f : MathF.Acos(Numbers.Clamp(Dot(from, to) / lengths, -1f, 1f)) * Numbers.RadiansToDegrees;
     }
 
-    /// <summary>Degrees about the axis.</summary>
+    /// <summary>Degrees around the axis.</summary>
     public static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis) =>
         Dot(axis, Cross(from, to)) < 0f ? -Angle(from, to) : Angle(from, to);
 
-    /// <summary>Turns from one direction to the other while the length changes evenly.</summary>
+    /// <summary>Interpolates direction and length separately.</summary>
     public static Vector3 Slerp(Vector3 from, Vector3 to, float fraction) => SlerpUnclamped(from, to, Numbers.Clamp01(fraction));
 
     public static Vector3 SlerpUnclamped(Vector3 from, Vector3 to, float fraction)
@@ -117,7 +117,7 @@ public struct Vector3 : IEquatable<Vector3>
         return direction * Numbers.LerpUnclamped(fromLength, toLength, fraction);
     }
 
-    /// <summary>Turns by at most <paramref name="maxRadians"/> and changes the length by at most <paramref name="maxLength"/>.</summary>
+    /// <summary>Rotates by at most <paramref name="maxRadians"/> and changes the length by at most <paramref name="maxLength"/>.</summary>
     public static Vector3 RotateTowards(Vector3 current, Vector3 target, float maxRadians, float maxLength)
     {
         float currentLength = current.Length, targetLength = target.Length;
@@ -131,7 +131,7 @@ public struct Vector3 : IEquatable<Vector3>
     private static Vector3 Turn(Vector3 from, Vector3 to, float radians)
     {
         var axis = Cross(from, to);
-        // Opposite directions have no plane of their own, any axis across will do.
+        // For opposite directions, any perpendicular axis works.
         if (axis.LengthSquared < 1e-12f) axis = Cross(from, MathF.Abs(from.x) < 0.9f ? Right : Up);
         return Quaternion.AngleAxis(radians * Numbers.RadiansToDegrees, axis) * from;
     }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad.Maths;
 
-/// <summary>== allows for rounding, <see cref="Equals(Vector4)"/> is exact.</summary>
+/// <summary>== has a tolerance, <see cref="Equals(Vector4)"/> is exact.</summary>
 public struct Vector4 : IEquatable<Vector4>
 {
     public float x;
@@ -54,7 +54,7 @@ public struct Vector4 : IEquatable<Vector4>
     public readonly float Length => MathF.Sqrt(LengthSquared);
     public readonly float LengthSquared => x * x + y * y + z * z + w * w;
 
-    /// <summary>Zero when the vector is too short to have a direction.</summary>
+    /// <summary>Zero if the vector is too short to have a direction.</summary>
     public readonly Vector4 Normalized
     {
         get
@@ -79,7 +79,7 @@ public struct Vector4 : IEquatable<Vector4>
         return distance <= maxStep || distance == 0f ? target : current + way / distance * maxStep;
     }
 
-    /// <summary>The part of the vector that points along the other one.</summary>
+    /// <summary>The component of the vector along the other one.</summary>
     public static Vector4 Project(Vector4 vector, Vector4 onto)
     {
         var squared = onto.LengthSquared;
