@@ -8,7 +8,7 @@ public abstract class BaseMessage : SerializeAble
     public const int BYTE_BUFFER_SIZE = 40960;
     public const int MAX_STRING_LEN = 32768;
 
-    /// <summary>No message: only the classes that a client receives have a creator, which hides this one.</summary>
+    /// <summary>Always null: only classes that a client receives have a creator, which hides this one.</summary>
     public static BaseMessage? Create(FastBinaryReader reader) => null;
 
     public abstract ushort GetId();

@@ -2,7 +2,7 @@ using Mirad.Schemas;
 
 namespace Network.Messages;
 
-/// <summary>All messages and records as their schemas describe them, for tools, logs and servers. The game itself never opens it.</summary>
+/// <summary>Descriptions of all messages and records, read from their schemas; for tools, logs and servers. The game itself doesn't use it.</summary>
 public static class MessageCatalog
 {
     private static readonly Lazy<List<MessageSchema>> s_types = new(Read);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Network.Messages;
 
-/// <summary>Makes messages from their ids. Filled once at start-up with everything that a client receives.</summary>
+/// <summary>Creates messages by id. All messages that a client receives are registered at start-up.</summary>
 public static partial class MessageFactory
 {
     public const int ProtocolVersion = 824;
@@ -11,11 +11,11 @@ public static partial class MessageFactory
 
     private readonly record struct Item(CreateFunc? create);
 
-    // By the id: a look-up for every message that comes in.
+    // An array indexed by id, because every received message is looked up.
     private static readonly Item[] items = new Item[ushort.MaxValue + 1];
     private static readonly Dictionary<Type, ushort> types = [];
 
-    /// <summary>False, and nothing changes, when the id or the creator's class is registered already.</summary>
+    /// <summary>Returns false, and changes nothing, if the id or the creator's class is already registered.</summary>
     public static bool RegisterMessageId(ushort id, CreateFunc create)
     {
         if (items[id].create != null) return false;
@@ -26,16 +26,16 @@ public static partial class MessageFactory
         return true;
     }
 
-    /// <summary>The message that the body holds, or null when nobody registered the id.</summary>
+    /// <summary>Deserialises a message; null if the id isn't registered.</summary>
     public static BaseMessage? Create(ushort id, FastBinaryReader reader) => items[id].create?.Invoke(reader);
 
     public static ushort GetMessageId<T>() where T : BaseMessage => GetMessageId(typeof(T));
 
-    /// <summary>The id registered for the class, or 0.</summary>
+    /// <summary>The registered id of the class, or 0.</summary>
     public static ushort GetMessageId(Type type)
     {
         if (types.TryGetValue(type, out var known)) return known;
-        // The generated list registers by id alone: looking at 1,500 classes would cost the start-up more than all else here.
+        // The generated list registers by id alone: reflecting on 1,500 classes would take most of the start-up time here.
         if (type.GetField("ID")?.GetRawConstantValue() is not ushort id || items[id].create?.Method.DeclaringType != type)
             return 0;
         types.Add(type, id);

@@ -3,8 +3,8 @@ using Common;
 namespace Network.Messages;
 
 /// <summary>
-/// Reads and writes what messages hold. The schemas add Read_T and ReadList_T for each type T that a client receives, Write_T and
-/// WriteList_T for each that it sends, and all four for records. An absent list is written like an empty one, and both read back as null.
+/// Serialises message fields. The schema generator adds Read_T and ReadList_T for each type T that a client receives, Write_T and
+/// WriteList_T for each that it sends, and all four for records. Null lists are written as empty ones, and both are read as null.
 /// </summary>
 public partial class MessageSerializer : WireEncoding
 {
@@ -17,7 +17,7 @@ public partial class MessageSerializer : WireEncoding
         for (var i = 0; i < count; i++) list![i].Write(writer);
     }
 
-    /// <summary>For messages only. Records come in long lists and have a loop of their own each, which makes them faster.</summary>
+    /// <summary>Only for messages. Records come in long lists, so each has a generated loop, which is faster.</summary>
     private static List<T>? ReadEach<T>(FastBinaryReader reader, int smallest) where T : BaseMessage, new()
     {
         var count = ReadCount(reader, smallest);
@@ -32,7 +32,7 @@ public partial class MessageSerializer : WireEncoding
         return list;
     }
 
-    /// <summary>The count of a list, 0 when it is absent. A count that the rest of the body can't hold fails.</summary>
+    /// <summary>The length of a list. Throws if the rest of the body can't hold that many elements.</summary>
     private static int ReadCount(FastBinaryReader reader, int smallest)
     {
         int count = reader.ReadInt16();

@@ -1,6 +1,6 @@
 namespace Network.Messages;
 
-/// <summary>The id of every message, as "MSG_" and its name.</summary>
+/// <summary>The ids of all messages, as "MSG_" and the name.</summary>
 public static partial class MessageType
 {
     public const ushort MSG_Undefined = 0;

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Network.Messages;
 
-/// <summary>What the generated bodies are made of: values at fixed places of a run of bytes.</summary>
+/// <summary>Reads and writes values at fixed offsets; used by the generated code.</summary>
 internal static class Packed
 {
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

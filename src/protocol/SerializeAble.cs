@@ -2,10 +2,10 @@ using Common;
 
 namespace Network.Messages;
 
-/// <summary>Anything with fields on the wire, in the order of its declaration.</summary>
+/// <summary>Base of everything that is sent. Fields are written in the order of their declaration.</summary>
 public abstract class SerializeAble
 {
-    /// <summary>Writes all fields and returns how many bytes they took.</summary>
+    /// <summary>Writes all fields and returns the number of bytes.</summary>
     public int Serialize(FastBinaryWriter writer)
     {
         var start = writer.Offset;
@@ -13,7 +13,7 @@ public abstract class SerializeAble
         return (int)(writer.Offset - start);
     }
 
-    /// <summary>Reads all fields and returns how many bytes they took. A body that ends too early fails.</summary>
+    /// <summary>Reads all fields and returns the number of bytes. Throws if the body is too short.</summary>
     public int Deserialize(FastBinaryReader reader)
     {
         var start = reader.Offset;
