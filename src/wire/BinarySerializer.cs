@@ -2,16 +2,16 @@ using Mirad.Maths;
 
 namespace Common;
 
-/// <summary>The encoding of the messages for data files, with what only files need.</summary>
+/// <summary>The message encoding for data files, with additions that only files need.</summary>
 public class BinarySerializer : WireEncoding
 {
-    /// <summary>True behind the last byte. An absent reader is not at its end.</summary>
+    /// <summary>True at the end of the stream; false for a null reader.</summary>
     public static bool Read_IsEnd(BinaryReader? reader) => reader != null && reader.BaseStream.Position == reader.BaseStream.Length;
 
-    /// <summary>How many entries follow in a file. Some tools write less than 0 for none.</summary>
+    /// <summary>The number of entries that follow. Some tools write a negative one for none.</summary>
     public static int Read_Count(BinaryReader reader) => Math.Max(reader.ReadInt32(), 0);
 
-    /// <summary>Column by column.</summary>
+    /// <summary>In column-major order.</summary>
     public static void Read_Matrix4x4(BinaryReader reader, out Matrix4x4 matrix)
     {
         matrix = default;

@@ -1,31 +1,31 @@
 namespace Common;
 
 /// <summary>
-/// A byte array as a stream. The fast reader and writer move its cursor themselves, so that a field costs them no stream call.
+/// A byte array as a stream. The fast reader and writer access its fields directly, which avoids a stream call per value.
 /// </summary>
 public sealed class ByteStream : Stream
 {
     internal byte[] Bytes;
-    internal int At;    // cursor, counted from the array's first byte
-    internal int Limit; // end of what may be written without growing
-    internal int End;   // end of what may be read; while a growing stream is written, the cursor may be ahead of it
+    internal int At;    // cursor, relative to the start of the array
+    internal int Limit; // end of the writable range
+    internal int End;   // end of the readable range; while writing to a growing stream, the cursor may be ahead of it
     private int _start;
     private readonly bool _grows;
 
-    /// <summary>An empty stream that grows with what is written.</summary>
+    /// <summary>An empty stream that grows as needed.</summary>
     public ByteStream() : this([], 0, 0) => _grows = true;
 
-    /// <summary>A stream over the whole array. Writing past its end fails.</summary>
+    /// <summary>A stream over the whole array. Writing past its end throws.</summary>
     public ByteStream(byte[] bytes) : this(bytes, 0, bytes.Length) { }
 
-    /// <summary>A stream over a part of the array. Positions count from the part's first byte.</summary>
+    /// <summary>A stream over a part of the array. Positions are relative to that part.</summary>
     public ByteStream(byte[] bytes, int start, int count)
     {
         Bytes = bytes;
         Reset(bytes, start, count);
     }
 
-    /// <summary>Puts the stream over other bytes, with its cursor on the first of them.</summary>
+    /// <summary>Replaces the bytes and moves the cursor to their start.</summary>
     public void Reset(byte[] bytes, int start, int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(start);
@@ -55,14 +55,14 @@ public sealed class ByteStream : Stream
         }
     }
 
-    /// <summary>Everything from the first byte to the cursor.</summary>
+    /// <summary>All bytes before the cursor.</summary>
     public ReadOnlySpan<byte> UpToCursor => Bytes.AsSpan(_start, At - _start);
 
     public byte[] ToArray() => Bytes.AsSpan(_start, (int)Length).ToArray();
 
     internal bool Holds(int count) => _grows || count <= Limit - At;
 
-    /// <summary>Makes sure that so many bytes can be written at the cursor.</summary>
+    /// <summary>Makes room for this many bytes after the cursor.</summary>
     internal void Grow(int count)
     {
         if (!_grows)

@@ -5,8 +5,8 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Reads little-endian values. Over a <see cref="ByteStream"/> a value is one load from the array; any other stream is read through a
-/// small buffer. A read past the end fails with an <see cref="EndOfStreamException"/>.
+/// Reads little-endian values. A <see cref="ByteStream"/> is read directly from its array, other streams through a small
+/// buffer. Reading past the end throws an <see cref="EndOfStreamException"/>.
 /// </summary>
 public class FastBinaryReader : BinaryReader
 {
@@ -19,7 +19,7 @@ public class FastBinaryReader : BinaryReader
 
     public FastBinaryReader(byte[] bytes) : this(new ByteStream(bytes)) { }
 
-    /// <summary>The next bytes in one piece. They are good until the next read.</summary>
+    /// <summary>The next bytes, contiguous and valid until the next read.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int count)
     {
@@ -44,10 +44,10 @@ public class FastBinaryReader : BinaryReader
         return ref MemoryMarshal.GetArrayDataReference(m_buffer);
     }
 
-    /// <summary>Where the next byte comes from.</summary>
+    /// <summary>The position of the next byte.</summary>
     public long Offset => _memory?.Position ?? BaseStream.Position;
 
-    /// <summary>How many bytes are left, as far as the stream can tell.</summary>
+    /// <summary>The number of bytes left; <see cref="long.MaxValue"/> if the stream can't tell.</summary>
     public long Remaining => _memory?.Remaining ?? (BaseStream.CanSeek ? BaseStream.Length - BaseStream.Position : long.MaxValue);
 
     private T Read<T>() where T : unmanaged => Unsafe.ReadUnaligned<T>(ref Take(Unsafe.SizeOf<T>()));

@@ -5,8 +5,8 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Writes little-endian values. Over a <see cref="ByteStream"/> a value is one store into the array; any other stream is written through
-/// a small buffer.
+/// Writes little-endian values. A <see cref="ByteStream"/> is written directly to its array, other streams through a small
+/// buffer.
 /// </summary>
 public class FastBinaryWriter : BinaryWriter
 {
@@ -17,7 +17,7 @@ public class FastBinaryWriter : BinaryWriter
 
     public FastBinaryWriter(Stream stream, Encoding encoding) : base(stream, encoding) => _memory = stream as ByteStream;
 
-    /// <summary>Room for so many bytes at the cursor. They count as written after <see cref="Advance"/>.</summary>
+    /// <summary>Returns space for this many bytes at the cursor. Call <see cref="Advance"/> after writing them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Room(int count)
     {
@@ -44,10 +44,10 @@ public class FastBinaryWriter : BinaryWriter
         return ref MemoryMarshal.GetArrayDataReference(m_buffer);
     }
 
-    /// <summary>False when a buffer of fixed size would be too small.</summary>
+    /// <summary>False if a buffer of fixed size has too little space.</summary>
     internal bool Holds(int count) => _memory?.Holds(count) ?? true;
 
-    /// <summary>Where the next byte goes.</summary>
+    /// <summary>The position of the next byte.</summary>
     public long Offset => _memory?.Position ?? OutStream.Position;
 
     private void Put<T>(T value) where T : unmanaged

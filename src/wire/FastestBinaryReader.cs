@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A cursor for reading a byte array that stays where it is. Characters are 16-bit units here.</summary>
+/// <summary>Reads a byte array. Characters are 16-bit units here.</summary>
 public sealed class FastestBinaryReader : FastBinaryReader
 {
     private readonly byte[] m_buff;
@@ -13,10 +13,10 @@ public sealed class FastestBinaryReader : FastBinaryReader
 
     public long GetOffsetL() => Offset;
 
-    /// <summary>The bytes from the cursor on.</summary>
+    /// <summary>The bytes after the cursor.</summary>
     public ReadOnlySpan<byte> Current => m_buff.AsSpan(GetOffset());
 
-    /// <summary>Passes over so many bytes, and gives them.</summary>
+    /// <summary>Returns the next bytes and moves the cursor past them.</summary>
     public ReadOnlySpan<byte> Forward(int size) => TakeSpan(size);
 
     public override char ReadChar() => (char)ReadUInt16();

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A cursor for writing into a byte array that stays where it is. Characters are 16-bit units here.</summary>
+/// <summary>Writes into a byte array of fixed size. Characters are 16-bit units here.</summary>
 public sealed class FastestBinaryWriter : FastBinaryWriter
 {
     private readonly byte[] m_buff;
@@ -13,10 +13,10 @@ public sealed class FastestBinaryWriter : FastBinaryWriter
 
     public long GetOffsetL() => Offset;
 
-    /// <summary>The bytes from the cursor on.</summary>
+    /// <summary>The bytes after the cursor.</summary>
     public Span<byte> Current => m_buff.AsSpan(GetOffset());
 
-    /// <summary>Passes over so many bytes, and gives them to be filled.</summary>
+    /// <summary>Returns the next bytes to be written and moves the cursor past them.</summary>
     public Span<byte> Forward(int size)
     {
         var passed = Current[..size];

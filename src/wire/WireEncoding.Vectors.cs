@@ -11,7 +11,7 @@ public abstract partial class WireEncoding
     public static Quaternion Read_Quaternion(BinaryReader reader)
         => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 
-    /// <summary>Position first, then width and height.</summary>
+    /// <summary>Position, then width and height.</summary>
     public static Rect Read_Rect(BinaryReader reader)
         => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 

@@ -5,8 +5,8 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// The one binary encoding of messages and of several data files: little-endian, packed, without tags. Counts are signed 16-bit numbers.
-/// A list that is absent or empty is written as count 0 and read back as null; a text is never null.
+/// The binary encoding of messages and several data files: little-endian, packed, without tags. Lengths are signed 16-bit numbers.
+/// Null and empty lists are written with length 0 and read as null; strings are never null.
 /// </summary>
 public abstract partial class WireEncoding
 {
@@ -46,7 +46,7 @@ public abstract partial class WireEncoding
         var most = text.Length * 3;
         if (writer is FastBinaryWriter fast && most <= 4096 && fast.Holds(2 + most))
         {
-            // Encoded in place: the count in front of the text is only known afterwards.
+            // Encoded in place, because the length in front of the text is only known afterwards.
             ref var at = ref fast.Room(2 + most);
             var written = Encoding.UTF8.GetBytes(text, MemoryMarshal.CreateSpan(ref Unsafe.Add(ref at, 2), most));
             Unsafe.WriteUnaligned(ref at, (short)written);
@@ -57,19 +57,19 @@ public abstract partial class WireEncoding
         writer.Write(Encoding.UTF8.GetBytes(text));
     }
 
-    /// <summary>A text in a field of so many bytes, filled up with zeros.</summary>
+    /// <summary>Reads a string from a zero-padded field of this size.</summary>
     public static string Read_StringFixSize(BinaryReader reader, ushort size)
     {
         return size == 0 ? "" : Encoding.UTF8.GetString(Take(reader, size)).Trim('\0');
     }
 
-    /// <summary>Writes exactly so many bytes: the text cut or filled up with zeros. Size 65535 stands for the text's own length.</summary>
+    /// <summary>Writes a field of exactly this size: the string is truncated or zero-padded. 65535 means the string's own length.</summary>
     public static void Write_StringFixSize(BinaryWriter writer, string text, ushort size)
     {
         if (size > 0) Write_BytesFixSize(writer, Encoding.UTF8.GetBytes(text), size);
     }
 
-    /// <summary>Counted bytes as they are. With <paramref name="zeroEnded"/> a zero follows them and the result is never null.</summary>
+    /// <summary>Reads a byte array with its length. With <paramref name="zeroEnded"/> a zero follows it, and the result is never null.</summary>
     public static byte[]? Read_RawString(BinaryReader reader, bool zeroEnded)
     {
         int count = reader.ReadInt16();
@@ -95,7 +95,7 @@ public abstract partial class WireEncoding
         return size == 0 ? null : Take(reader, size).ToArray();
     }
 
-    /// <summary>Writes exactly so many bytes: the array cut or filled up with zeros. Size 65535 stands for the array's own length.</summary>
+    /// <summary>Writes a field of exactly this size: the array is truncated or zero-padded. 65535 means the array's own length.</summary>
     public static void Write_BytesFixSize(BinaryWriter writer, byte[] bytes, ushort size)
     {
         if (size == 0) return;
@@ -133,8 +133,8 @@ public abstract partial class WireEncoding
     public static void WriteList_String(BinaryWriter writer, List<string>? list) => WriteList(writer, list, Write_String);
     public static void WriteList_Bytes(BinaryWriter writer, List<byte[]>? list) => WriteList(writer, list, Write_Bytes);
 
-    /// <summary>A counted list. <paramref name="smallest"/> is the least an element takes, so that a corrupt count does not allocate a huge
-    /// list.</summary>
+    /// <summary>Reads a list with its length. <paramref name="smallest"/> is the minimum size of an element, so that a corrupt length doesn't
+    /// allocate a huge list.</summary>
     public static List<T>? ReadList<T>(BinaryReader reader, int smallest, Func<BinaryReader, T> read)
     {
         int count = reader.ReadInt16();
