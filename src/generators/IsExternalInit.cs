@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-/// <summary>Records want this type, and the generators' target lacks it.</summary>
+/// <summary>Records need this type, and the generators' target framework lacks it.</summary>
 internal static class IsExternalInit;

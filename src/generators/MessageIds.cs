@@ -7,7 +7,7 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>An id may be used only once in all schemas together: the client would never create the second message.</summary>
+/// <summary>Reports ids that are used twice in all schemas: the client would never create the second message.</summary>
 internal static class MessageIds
 {
     public static IEnumerable<SchemaSource> FindRepeated(ImmutableArray<AdditionalText> schemas, CancellationToken stop)
@@ -33,7 +33,7 @@ internal static class MessageIds
         }
         catch (SchemaException)
         {
-            return new(); // Reported where its source is made.
+            return new(); // Reported where the source is generated.
         }
     }
 }

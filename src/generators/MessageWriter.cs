@@ -6,8 +6,8 @@ using Mirad.Schemas;
 namespace Mirad.Generators;
 
 /// <summary>
-/// Writes the classes of messages and records. Neighbouring fields of fixed size are read and written as one run, with one look at the
-/// buffer for all of them.
+/// Generates the message and record classes. Adjacent fields of fixed size are read and written together, with one bounds
+/// check for all of them.
 /// </summary>
 internal static class MessageWriter
 {
@@ -114,7 +114,7 @@ internal static class MessageWriter
         else text.Append($"{field.Name} = Get<{Keyword(field.Type)}>(ref p, {at});\n");
     }
 
-    /// <summary>What follows Read or Write in the name of the serializer's function for a field.</summary>
+    /// <summary>The suffix of the serialiser's Read or Write function for a field.</summary>
     private static string Entry(MessageField field) => $"{(field.IsList ? "List" : "")}_{(field.IsRecord ? field.Type : Operation(field.Type))}";
 
     private static void WriteReadEntries(StringBuilder text, MessageSchema type)

@@ -7,8 +7,8 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Mirad.Generators;
 
 /// <summary>
-/// A destroyed object of the engine equals null, but ?., ?? and patterns see only the reference. Where a field or a property of
-/// the game keeps such an object, they treat a destroyed one as alive.
+/// A destroyed engine object equals null, but ?., ?? and patterns only check the reference. If the object comes from a field or
+/// property of the game, it may be destroyed, and they would treat it as alive.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NullRule : DiagnosticAnalyzer
@@ -50,7 +50,7 @@ public sealed class NullRule : DiagnosticAnalyzer
             context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), sign, type.Name));
     }
 
-    /// <summary>The type of an object that the game itself keeps; what a call has just given is alive.</summary>
+    /// <summary>The type of an object in a field or property. The result of a call was just created or found, so it is alive.</summary>
     private static ITypeSymbol? Kept(IOperation value)
     {
         while (value is IConversionOperation conversion) value = conversion.Operand;

@@ -4,7 +4,7 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>Makes the message and record classes, their ids and the registry out of the protocol's schemas, one source for each.</summary>
+/// <summary>Generates the message and record classes, their ids and the registry from the protocol's schemas.</summary>
 [Generator]
 public sealed class ProtocolGenerator : IIncrementalGenerator
 {

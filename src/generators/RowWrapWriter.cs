@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Mirad.Generators;
 
-/// <summary>Writes the class that shows a design table to scripts, for each row class, and the function that registers them all.</summary>
+/// <summary>Generates the script bindings of each row class, and the function that registers them all.</summary>
 internal static class RowWrapWriter
 {
     public static string Write(IEnumerable<string> rowClasses)

@@ -4,7 +4,7 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>Writes a row class for each table, with a property for each column.</summary>
+/// <summary>Generates a row class per table, with a property per column.</summary>
 internal static class RowWriter
 {
     public static string Write(List<TableSchema> tables)

@@ -7,7 +7,7 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>What one schema gave: a source text, or the mistake that stopped it.</summary>
+/// <summary>The source generated from one schema, or the error that prevented it.</summary>
 internal sealed record SchemaSource(string Name, string Text, string? Mistake, string Path, int Line)
 {
     private static readonly DiagnosticDescriptor Wrong = new("MIRAD001", "Mistake in a schema", "{0}", "Schema", DiagnosticSeverity.Error, true);

@@ -3,7 +3,7 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>Makes the row classes of the design tables out of their schemas.</summary>
+/// <summary>Generates the row classes of the design tables from their schemas.</summary>
 [Generator]
 public sealed class TableGenerator : IIncrementalGenerator
 {

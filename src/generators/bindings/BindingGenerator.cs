@@ -9,9 +9,9 @@ using Microsoft.CodeAnalysis.Text;
 namespace Mirad.Generators;
 
 /// <summary>
-/// Writes the functions through which scripts call the classes of "bindings.list". A mistake in the list, such as a name
-/// that the game does not have, is a compiler error at its line.
-/// Other generators' output in the same project is not visible here; types of other projects are.
+/// Generates the script bindings for the classes in "bindings.list". An error in the list, such as an unknown member, is a
+/// compiler error at its line.
+/// Types generated in the same project are not visible here; those of other projects are.
 /// </summary>
 [Generator]
 public sealed class BindingGenerator : IIncrementalGenerator
@@ -19,7 +19,7 @@ public sealed class BindingGenerator : IIncrementalGenerator
     private static readonly DiagnosticDescriptor Wrong =
         new("MIRAD010", "Mistake in the list of bindings", "{0}", "Bindings", DiagnosticSeverity.Error, true);
 
-    /// <summary>A written file, or a mistake at a line of the list. The compiler takes up only the pieces that differ from those before.</summary>
+    /// <summary>A generated file, or an error at a line of the list. Unchanged pieces aren't compiled again.</summary>
     private sealed record Piece(string Name, string Text, int Line = 0);
 
     public void Initialize(IncrementalGeneratorInitializationContext context)

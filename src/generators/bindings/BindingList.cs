@@ -5,15 +5,15 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>A class that scripts see, and its members in the order of the list.</summary>
+/// <summary>A bound class with its members in the order of the list.</summary>
 internal sealed record BoundClass(string Name, string ScriptName, bool IsSecret, List<BoundMember> Members, int Line);
 
-/// <summary>A member by name. Where the order of overloads decides, the first ones are told by their parameter types.</summary>
+/// <summary>A member by name. Where the order of overloads matters, the parameter types of the first ones are given.</summary>
 internal sealed record BoundMember(string Name, List<string> Order, int Line, bool IsReadOnly = false);
 
 /// <summary>
-/// Reads the list of what scripts see. A class stands at the start of a line, "as" gives it another name for scripts,
-/// "secret" keeps arguments out of the log; its members are indented below it, one or more a line, after "read-only" without their setters:
+/// Parses the list of bindings. Classes start at the beginning of a line; "as" sets the name that scripts use, and
+/// "secret" keeps arguments out of the log. Members are indented below, one or more per line; after "read-only" they get no setters:
 /// <code>
 /// TimeSpan as Duration
 ///     Days Hours

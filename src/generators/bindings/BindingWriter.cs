@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Mirad.Generators;
 
-/// <summary>Writes one class: a function for each member that reads its arguments, calls it and pushes the result.</summary>
+/// <summary>Generates the bindings of one class: a function per member that reads its arguments, calls it and pushes the result.</summary>
 internal sealed class BindingWriter
 {
     private const string Entry = "[UnmanagedCallersOnly(CallConvs = new[] { typeof(CallConvCdecl) })] static int";
@@ -37,7 +37,7 @@ internal sealed class BindingWriter
         _self = Global(type);
     }
 
-    /// <summary>Listed members that the class does not have.</summary>
+    /// <summary>Listed members that the class doesn't have.</summary>
     public List<BoundMember> Missing { get; } = new();
 
     public static string Global(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
@@ -50,7 +50,7 @@ internal sealed class BindingWriter
         }
         if (_type.TypeKind == TypeKind.Enum) WriteValues();
         if (_type.BaseType?.SpecialType == SpecialType.System_Object) WriteComparisons();
-        // A static class cannot be a type argument, nor can objects of it reach a script.
+        // A static class can't be a type argument, and has no instances that could reach a script.
         return $$"""
             #pragma warning disable
             using System;
@@ -90,12 +90,12 @@ internal sealed class BindingWriter
             return WriteVariable(variable, listed.IsReadOnly);
         var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
         if (methods.Any(method => !method.IsGenericMethod)) methods.RemoveAll(method => method.IsGenericMethod);
-        // A name may stand for static functions and for methods at once.
+        // Static and instance methods can share a name.
         var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
         return WriteMethods(listed, methods.Where(method => !method.IsStatic).ToList()) || any;
     }
 
-    /// <summary>What the tables of all plain classes have.</summary>
+    /// <summary>The comparison functions of all ordinary classes.</summary>
     private void WriteComparisons()
     {
         foreach (var name in new[] { "Equals", "ReferenceEquals" })
@@ -103,7 +103,7 @@ internal sealed class BindingWriter
                 .ToList());
     }
 
-    /// <summary>No class can have a member of its own name, so that one stands for the object itself.</summary>
+    /// <summary>No class can have a member of its own name, so that name refers to the object itself.</summary>
     private bool WriteItself()
     {
         var name = Next("get_" + _type.Name);
@@ -139,7 +139,7 @@ internal sealed class BindingWriter
         return true;
     }
 
-    /// <summary>The members of this name, those of base classes after the class's own.</summary>
+    /// <summary>The members of this name, the class's own before those of its base classes.</summary>
     private List<ISymbol> Members(string name)
     {
         var found = new List<ISymbol>();
@@ -159,7 +159,7 @@ internal sealed class BindingWriter
         method.MethodKind == MethodKind.Ordinary && method.TypeArguments.All(type => type.TypeKind != TypeKind.TypeParameter) && !method.ReturnsByRef
         && IsPlain(method.ReturnType) && method.Parameters.All(p => p.RefKind == RefKind.None && IsPlain(p.Type));
 
-    /// <summary>A method with one free type stands for its most general case, where the class has no other one of that name.</summary>
+    /// <summary>A method with one type parameter is bound for its constraint's type, unless the class has another of that name.</summary>
     private static IMethodSymbol Plain(IMethodSymbol method) =>
         method.TypeParameters.Length == 1 && method.TypeParameters[0] is { ConstraintTypes.Length: 1, HasConstructorConstraint: false }
             ? method.Construct(method.TypeParameters[0].ConstraintTypes[0])
@@ -209,12 +209,12 @@ internal sealed class BindingWriter
         return true;
     }
 
-    // What a class has from a base is chosen like an overload, its own versions too; what every object or every manager has is not.
+    // Inherited methods and their overrides are resolved like overloads, except those that all objects or all managers have.
     private bool IsInherited(IMethodSymbol method) =>
         (method.IsOverride || !SymbolEqualityComparer.Default.Equals(method.ContainingType, _type))
         && method.ContainingType.SpecialType != SpecialType.System_Object && !IsLent(method);
 
-    // Some bases of the game only spare their classes a copy of the same functions, and scripts know nothing of them.
+    // Some base classes only avoid duplicate code, and scripts don't know them.
     private static bool IsLent(IMethodSymbol method) => method.ContainingType.Name == "Singleton"
         || method.IsStatic && method.ContainingType.IsAbstract && method.Locations[0].IsInSource;
 
@@ -260,7 +260,7 @@ internal sealed class BindingWriter
         _ => IsObject(type) ? $"t.PushObject(L, {call}); return 1;" : $"t.Push(L, {call}); return 1;",
     };
 
-    // A class of which no object can be a number, a text or a script value.
+    // A class whose instances are never numbers, strings or script values.
     private static bool IsObject(ITypeSymbol type) =>
         type.TypeKind == TypeKind.Class && type.SpecialType == SpecialType.None && type.BaseType?.Name != "LuaBase"
         && type.Name != "ValueType" && type.Name != "Enum" && type.Name != "LuaBase";
@@ -313,7 +313,7 @@ internal sealed class BindingWriter
         var setter = canWrite ? Accessor("set_", variable, $"{member} = {Read(type, isStatic ? 1 : 2)}; return 0;") : "0";
         (isStatic ? _register : _bind).Append(
             $"        LuaBinder.{(isStatic ? "RegVar" : "BindVar")}(L, \"{variable.Name}\", {getter}, {setter});\n");
-        // What a value knows of itself is also a function of its class: Vector3.Length(v).
+        // Read-only members of a value type are also static functions of its class: Vector3.Length(v).
         if (_type.IsValueType && !isStatic && canRead && !canWrite)
             _register.Append($"        LuaBinder.RegCounted(L, \"{variable.Name}\", {getter}, 1, \"{_listed.ScriptName}.{variable.Name}\", 0);\n");
         return true;
@@ -369,7 +369,7 @@ internal sealed class BindingWriter
         return any;
     }
 
-    /// <summary>Every value of an enumeration, and the functions that all of them have.</summary>
+    /// <summary>All values of an enumeration, and the functions that every enumeration has.</summary>
     private void WriteValues()
     {
         _register.Append("        EnumFunctions.Register(L);\n");
@@ -377,7 +377,7 @@ internal sealed class BindingWriter
             WriteVariable(value);
     }
 
-    /// <summary>An error report shows what is on the Lua stack, so secret arguments are taken off it first.</summary>
+    /// <summary>Error reports include the Lua stack, so secret arguments are removed first.</summary>
     private string Forget => _listed.IsSecret ? "lua_settop(L, 0); " : "";
 
     private string Next(string name) => $"F{_number++}_{name}";

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Mirad.Generators;
 
-/// <summary>The types of the game by their short names; the list names those of the runtime in full.</summary>
+/// <summary>The game's types by short name; runtime types are listed with their full name.</summary>
 internal sealed class HostTypeIndex
 {
     private readonly Compilation _compilation;

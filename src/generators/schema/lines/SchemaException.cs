@@ -2,7 +2,7 @@ using System;
 
 namespace Mirad.Schemas;
 
-/// <summary>A mistake in a schema, with the line where it stands.</summary>
+/// <summary>An error in a schema, with its line.</summary>
 internal sealed class SchemaException : Exception
 {
     public SchemaException(int line, string message) : base(message) => Line = line;

@@ -10,7 +10,7 @@ internal sealed class SchemaLine
         Words = words;
     }
 
-    /// <summary>Counted from 1, as editors do.</summary>
+    /// <summary>From 1.</summary>
     public int Number { get; }
     public List<string> Words { get; }
 }

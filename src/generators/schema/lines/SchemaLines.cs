@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace Mirad.Schemas;
 
 /// <summary>
-/// The lines of a schema text: words by line, with comments left out and indented lines joined to the one above.
+/// Splits a schema into lines of words. Comments are removed, and indented lines are joined to the one above.
 /// </summary>
 internal static class SchemaLines
 {

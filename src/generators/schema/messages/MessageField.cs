@@ -14,11 +14,11 @@ public sealed class MessageField
     }
 
     public string Name { get; }
-    /// <summary>The name of a value type or of a record; for a list that of its elements.</summary>
+    /// <summary>The name of a value type or record; for a list, that of its elements.</summary>
     public string Type { get; }
     public bool IsList { get; }
 
-    /// <summary>Bytes on the wire; 0 when they depend on the value.</summary>
+    /// <summary>The encoded size in bytes; 0 if it depends on the value.</summary>
     public int Size => IsList ? 0 : Type switch
     {
         "u8" or "i8" or "bool" => 1,

@@ -2,21 +2,21 @@ using System.Collections.Generic;
 
 namespace Mirad.Schemas;
 
-/// <summary>One message or record of the protocol.</summary>
+/// <summary>A message or record of the protocol.</summary>
 public sealed class MessageSchema
 {
-    /// <summary>&gt; client to server, &lt; server to client, = both ways, . a record inside other types.</summary>
+    /// <summary>&gt; client to server, &lt; server to client, = both ways, . a record within other types.</summary>
     public char Kind { get; private set; }
     public string Name { get; private set; } = "";
     /// <summary>0 for a record.</summary>
     public ushort Id { get; private set; }
-    /// <summary>Where it stands in its text, counted from 1.</summary>
+    /// <summary>The line in its schema, from 1.</summary>
     public int Line { get; private set; }
     public List<MessageField> Fields { get; } = new();
 
     public bool IsRecord => Kind == '.';
 
-    /// <summary>What a client makes out of received bytes. A few answers are read by the scripts alone.</summary>
+    /// <summary>True if the client deserialises it. A few responses are only read by scripts.</summary>
     public bool IsReceived => Kind is '<' or '=';
 
     public bool IsSent => Kind is '>' or '=';

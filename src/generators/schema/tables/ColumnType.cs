@@ -1,6 +1,6 @@
 namespace Mirad.Schemas;
 
-/// <summary>How a value lies in a table file. The numbers are those of the file's header.</summary>
+/// <summary>The encoding of a column's values. The numbers are those in the header of table files.</summary>
 public enum ColumnType : short
 {
     Flag = 1, I8 = 2, I16 = 3, I32 = 4, U32 = 5, F32 = 6, U64 = 7,

@@ -24,7 +24,7 @@ public sealed class TableColumn
 
     public string Name { get; }
     public ColumnType Type { get; }
-    /// <summary>Scripts have a getter of its own for it. By name they reach every column.</summary>
+    /// <summary>True if scripts have a getter for it. They can read every column by name.</summary>
     public bool IsForScripts { get; }
 
     internal static TableColumn Read(string word, int line)

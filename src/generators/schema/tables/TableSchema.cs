@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Mirad.Schemas;
 
-/// <summary>One design table: its name, the kind of its keys and its columns in the order of the file.</summary>
+/// <summary>A design table: its name, key type and columns in file order.</summary>
 public sealed class TableSchema
 {
     private TableSchema(string name, bool hasIntKeys, List<TableColumn> columns)
