@@ -6,8 +6,8 @@ using Mirad.Schemas;
 namespace Mirad;
 
 /// <summary>
-/// A loaded table: its bytes, and where the values of each row lie in them. The first read of a number decodes its column; texts and lists
-/// are made one by one. Both are kept, until memory is short.
+/// A loaded table: its bytes and the offsets of each row. Numbers are decoded per column at the first access; strings and lists
+/// one by one. Both are cached until memory runs low.
 /// </summary>
 public sealed class ConfigBase : IDisposable
 {
@@ -18,14 +18,14 @@ public sealed class ConfigBase : IDisposable
     private readonly Dictionary<string, ConfigCache> m_stringConfigs = [];
     private Place[] _places = [];
     private Step[] _steps = [];
-    private int[] _starts = [];      // for each row, one for each step
-    private int _rows;               // those that are whole
-    private Array?[] _kept = [];     // by column, then by row: numbers of the column's type, or texts and lists
+    private int[] _starts = [];      // per row, the offset of each step
+    private int _rows;               // the number of complete rows
+    private Array?[] _kept = [];     // by column, then by row: numbers of the column's type, or strings and lists
 
-    /// <summary>Where a column lies: so many bytes behind the start of one of the row's steps.</summary>
+    /// <summary>The location of a column: its distance from the start of one of the row's steps.</summary>
     private readonly record struct Place(ColumnType Type, int Step, int Distance);
 
-    /// <summary>A part of a row: columns of fixed size, and behind them one whose size depends on its value.</summary>
+    /// <summary>Part of a row: columns of fixed size, followed by one of variable size.</summary>
     private readonly record struct Step(int FixedSize, ColumnType Last);
 
     public ConfigBase(byte[] buffer)
@@ -34,7 +34,7 @@ public sealed class ConfigBase : IDisposable
         m_reader = new(buffer);
     }
 
-    /// <summary>A table whose bytes lie in several pieces, <paramref name="length"/> in all.</summary>
+    /// <summary>A table in several pieces with a total size of <paramref name="length"/> bytes.</summary>
     public ConfigBase(byte[] buff, int length, byte[][] childBuff) : this(Joined(length, [buff, .. childBuff])) { }
 
     private static byte[] Joined(int length, byte[][] pieces)
@@ -45,18 +45,18 @@ public sealed class ConfigBase : IDisposable
         return all;
     }
 
-    /// <summary>The keys in the order of the file, repeated ones too; null in a table with text keys.</summary>
+    /// <summary>The keys in file order, including duplicates; null if the keys are strings.</summary>
     public List<int>? m_intKeys;
 
-    /// <summary>The keys in the order of the file, repeated ones too; null in a table with int keys.</summary>
+    /// <summary>The keys in file order, including duplicates; null if the keys are integers.</summary>
     public List<string>? m_stringKeys;
 
     public bool m_isIntKey { get; private set; } = true;
 
-    /// <summary>The column names and types of the file, in its order.</summary>
+    /// <summary>The names and types of the columns, in file order.</summary>
     public IEnumerable<(string Name, ColumnType Type)> Columns => m_typeName.Select(column => (column.Key, _places[column.Value].Type));
 
-    /// <summary>True once the table was dropped from the registry; its row class then loads it anew.</summary>
+    /// <summary>True after the table was removed from the registry; its row class then loads it again.</summary>
     public bool IsUnloaded { get; private set; }
 
     public ConfigCache? Get(int id) => m_intConfigs.GetValueOrDefault(id);
@@ -68,10 +68,10 @@ public sealed class ConfigBase : IDisposable
 
     public ColumnType TypeOf(int column) => PlaceOf(column).Type;
 
-    /// <summary>Forgets the texts and lists made so far. The next read makes them again.</summary>
+    /// <summary>Clears the cached strings and lists. The next access decodes them again.</summary>
     public void ReleaseCachedFieldData() => Array.Clear(_kept);
 
-    /// <summary>The table has no rows from now on. Those that somebody still holds keep their values.</summary>
+    /// <summary>Removes all rows. Row objects still in use keep their values.</summary>
     public void Dispose()
     {
         IsUnloaded = true;
@@ -81,13 +81,13 @@ public sealed class ConfigBase : IDisposable
         ReleaseCachedFieldData();
     }
 
-    /// <summary>Finds the rows. When the bytes end too early or make no sense it fails, and the rows before that place stay.</summary>
-    /// <param name="repeated">Told of each key that an earlier row has already.</param>
+    /// <summary>Finds the rows. Throws if the file is truncated or corrupt; the rows before the error remain.</summary>
+    /// Called for each duplicate key.
     public void Load<T>(Action<string> repeated) where T : ConfigCache, new()
     {
         LoadType();
         int rows = m_reader.ReadUInt16();
-        // Each row has at least its key, so a corrupt count cannot allocate more than the file's size allows.
+        // Each row has at least a key, so a corrupt count can't allocate more than the file's size allows.
         var most = Math.Min(rows, (m_buff.Length - m_reader.Current) / 2);
         _starts = new int[most * _steps.Length];
         if (m_isIntKey) m_intConfigs.EnsureCapacity(most);
@@ -172,7 +172,7 @@ public sealed class ConfigBase : IDisposable
         m_reader.Current = at;
     }
 
-    /// <summary>Where the value after a text or list begins.</summary>
+    /// <summary>The offset after a string or list.</summary>
     private int Behind(ColumnType type, int at)
     {
         if (type is ColumnType.Ascii or ColumnType.Utf8) return at + 2 + 2 * CountAt(at);
@@ -210,7 +210,7 @@ public sealed class ConfigBase : IDisposable
         ? BinaryPrimitives.ReadUInt16LittleEndian(m_buff.AsSpan(at))
         : throw new EndOfStreamException($"A count is wanted at {at}, but the table ends at {m_buff.Length}.");
 
-    /// <summary>-1 when it depends on the value. Types that nobody knows take no room.</summary>
+    /// <summary>-1 if it depends on the value. Unknown types have size 0.</summary>
     private static int FixedSize(ColumnType type) => type switch
     {
         ColumnType.I8 => 1,
@@ -236,8 +236,7 @@ public sealed class ConfigBase : IDisposable
         return ref _places[column];
     }
 
-    /// <summary>A number of the row, whose column is kept from now on. One that the file has in another type is converted, anything else is
-    /// 0.</summary>
+    /// <summary>Decodes and caches the number's column. Numbers of another type in the file are converted, anything else is 0.</summary>
     internal T Decode<T>(int row, int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {
         ref readonly var place = ref PlaceOf(column);
@@ -261,7 +260,7 @@ public sealed class ConfigBase : IDisposable
         _ => T.Zero,
     };
 
-    /// <summary>A text or list of the row, which is kept from now on. Null for an absent list.</summary>
+    /// <summary>Decodes and caches a string or list. Null for an absent list.</summary>
     internal object? Make(int row, int column)
     {
         ref readonly var place = ref PlaceOf(column);

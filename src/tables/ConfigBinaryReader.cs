@@ -6,14 +6,14 @@ using System.Text;
 namespace Mirad;
 
 /// <summary>
-/// A cursor over the bytes of a table file. Texts hold one byte in every 16-bit unit. A list without elements is null, an inner one is
-/// empty. A read past the end fails.
+/// Reads table files. Strings use one 16-bit unit per byte. Empty lists are read as null, empty inner lists as empty ones.
+/// Reading past the end throws.
 /// </summary>
 public sealed class ConfigBinaryReader(byte[] buffer)
 {
     private const int MostUnits = 16384;
 
-    /// <summary>The cursor, counted from the first byte.</summary>
+    /// <summary>The position, relative to the first byte.</summary>
     public int Current { get; set; }
 
     public int Length => buffer.Length;
@@ -30,7 +30,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
         _ => Current,
     };
 
-    /// <summary>Passes over so many bytes, and tells where they begin.</summary>
+    /// <summary>Skips this many bytes and returns the position of the first.</summary>
     public int Forward(int size)
     {
         Take(size);
@@ -66,7 +66,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     public double ReadDouble() => BinaryPrimitives.ReadDoubleLittleEndian(Take(8));
     public byte[] ReadBytes(int length) => Take(length).ToArray();
 
-    /// <summary>A counted string of bytes, or null when it is empty.</summary>
+    /// <summary>A byte string with its length; null if empty.</summary>
     public byte[]? ReadBytes()
     {
         var units = Take(ReadUInt16() * 2);
@@ -76,7 +76,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
         return bytes;
     }
 
-    /// <summary>ASCII, with ? for anything above it.</summary>
+    /// <summary>ASCII; other characters become ?.</summary>
     public string ReadString()
     {
         int count = ReadUInt16();
@@ -89,7 +89,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
         });
     }
 
-    /// <summary>UTF-8. A text that fills or exceeds the longest form reads as empty.</summary>
+    /// <summary>UTF-8. Strings of the maximum length or more are read as empty.</summary>
     public string ReadUTFString()
     {
         var units = Take(ReadUInt16() * 2);

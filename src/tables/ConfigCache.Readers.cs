@@ -2,7 +2,7 @@ namespace Mirad;
 
 public partial class ConfigCache
 {
-    /// <summary>The getter for the columns of one type.</summary>
+    /// <summary>The getter for columns of type T.</summary>
     private static class ConfigReader<T>
     {
         private static readonly Func<ConfigCache, int, T>? _invoke = Getters().OfType<Func<ConfigCache, int, T>>()

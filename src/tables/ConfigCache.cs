@@ -7,8 +7,8 @@ using Mirad.Schemas;
 namespace Mirad;
 
 /// <summary>
-/// One row of a table. Columns are asked for by their index in the file or by name. A name that the table lacks, or a value of another
-/// kind, reads as 0, the empty text or null.
+/// A row of a table. Columns are accessed by their index in the file or by name. A missing column, or a value of a different
+/// type, is read as 0, the empty string or null.
 /// </summary>
 public partial class ConfigCache
 {
@@ -25,10 +25,10 @@ public partial class ConfigCache
 
     public ConfigBase Table => m_base;
 
-    /// <summary>The column as one of the types that columns have.</summary>
+    /// <summary>Reads the column as type T.</summary>
     public T Get<T>(int index) => ConfigReader<T>.invoke(this, index);
 
-    /// <summary>Forgets this row's texts and lists. The next read makes them again.</summary>
+    /// <summary>Clears this row's cached strings and lists. The next access decodes them again.</summary>
     public void ReleaseTable()
     {
         foreach (var column in _kept)
@@ -48,7 +48,7 @@ public partial class ConfigCache
     public string GetString(int index) => Object(index) as string ?? "";
     public string GetUTFString(int index) => GetString(index);
 
-    /// <summary>A list or a list of lists, whatever its elements.</summary>
+    /// <summary>A list or a list of lists, with elements of any type.</summary>
     public IList? GetList(int index) => Object(index) as IList;
 
     public List<sbyte>? GetSingleByte(int index) => Object(index) as List<sbyte>;
@@ -98,7 +98,7 @@ public partial class ConfigCache
     public List<List<string>>? GetMutilString(string param) => GetIndex(param) is >= 0 and var index ? GetMutilString(index) : null;
     public List<List<string>>? GetMutilUTFString(string param) => GetMutilString(param);
 
-    // A cached column has an entry for every row, so that the row needs no bounds check.
+    // A cached column has an entry for every row, so no bounds check is needed.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private T Number<T>(int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {

@@ -5,21 +5,21 @@ public static class ConfigManager
 {
     private static readonly Dictionary<string, ConfigBase> m_configs = [];
 
-    /// <summary>Opens a file by its place in the game's data, such as "GenerateData/Item.bin". Null when it isn't there.</summary>
+    /// <summary>Opens a file of the game's data, such as "GenerateData/Item.bin". Null if it doesn't exist.</summary>
     public static Func<string, Stream?> Open { get; set; } = static _ => null;
 
-    /// <summary>A table could not be read: its file and why. The game logs it and offers to repair its data.</summary>
+    /// <summary>Called with file and reason when a table can't be read. The game logs it and offers to repair its data.</summary>
     public static Action<string, Exception> Broken { get; set; } = static (_, _) => { };
 
-    /// <summary>A table has a key twice, and so has lost a row.</summary>
+    /// <summary>Called when a table has a duplicate key, which loses a row.</summary>
     public static Action<string> Repeated { get; set; } = static _ => { };
 
-    /// <summary>Something is wrong with a table that can be used all the same.</summary>
+    /// <summary>Called for errors that don't prevent a table from being used.</summary>
     public static Action<string> Odd { get; set; } = static _ => { };
 
     /// <summary>
-    /// The table, from its files at the first call. Null when it has none; the next call looks again. A broken table gives the rows before
-    /// the broken place.
+    /// Returns the table, and loads it at the first call. Null if it has no file; the next call tries again. A corrupt table has the rows before
+    /// the error.
     /// </summary>
     public static ConfigBase? Load<T>(string name) where T : ConfigCache, new()
     {
@@ -29,7 +29,7 @@ public static class ConfigManager
         try
         {
             if (TableFile.Read(Open, name, ref file) is not { } bytes) return null;
-            // Known from the start, so that a table that breaks off is dropped with the others.
+            // Registered before loading, so that a table with an error is unloaded like all others.
             m_configs.Add(name, table = new(bytes));
             table.Load<T>(key => Repeated($"the config have the same key = {key}"));
             if (TableCatalog.Difference(name, table) is { } difference) Odd(difference);
@@ -45,13 +45,13 @@ public static class ConfigManager
 
     public static ConfigBase? GetConfig(string name) => m_configs.GetValueOrDefault(name);
 
-    /// <summary>Forgets the texts and lists that were read so far, when memory is short.</summary>
+    /// <summary>Clears all cached strings and lists when memory runs low.</summary>
     public static void UnloadCachedFieldData()
     {
         foreach (var table in m_configs.Values) table.ReleaseCachedFieldData();
     }
 
-    /// <summary>Drops all tables. Their row classes load them anew at the next use.</summary>
+    /// <summary>Unloads all tables. Their row classes load them again at the next access.</summary>
     public static void UnLoad()
     {
         foreach (var name in m_configs.Keys.ToList()) UnLoad(name);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A row of a table whose keys are ints, with the table itself as static members. It is loaded at its first use.</summary>
+/// <summary>A row of a table with integer keys. The table's functions are static members; it is loaded at the first access.</summary>
 public abstract class IntKeyedRow<T> : ConfigCache where T : ConfigCache, new()
 {
     private static readonly string m_fileName = typeof(T).Name[..^"Data".Length];
@@ -11,14 +11,14 @@ public abstract class IntKeyedRow<T> : ConfigCache where T : ConfigCache, new()
         if (m_config is null or { IsUnloaded: true }) m_config = ConfigManager.Load<T>(m_fileName);
     }
 
-    /// <summary>Null when the table has no such row, or has no file.</summary>
+    /// <summary>Null if the table has no such row, or no file.</summary>
     public static T? Get(int id)
     {
         Load();
         return m_config?.Get(id) as T;
     }
 
-    /// <summary>The table's own list, repeated keys too. Null without a file.</summary>
+    /// <summary>All keys, including duplicates. Null without a file.</summary>
     public static List<int>? Keys()
     {
         Load();

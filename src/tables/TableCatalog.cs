@@ -2,7 +2,7 @@ using Mirad.Schemas;
 
 namespace Mirad;
 
-/// <summary>What is known of every table without opening its file.</summary>
+/// <summary>The schemas of all tables, available without opening their files.</summary>
 public static class TableCatalog
 {
     private static readonly Lazy<Dictionary<string, TableSchema>> s_tables = new(Read);
@@ -23,7 +23,7 @@ public static class TableCatalog
         return tables;
     }
 
-    /// <summary>Where a file's header departs from what the game expects, or null. A file may hold more columns behind the known ones.</summary>
+    /// <summary>Describes how a file's columns differ from the schema; null if they match. A file may have extra columns at the end.</summary>
     internal static string? Difference(string name, ConfigBase table)
     {
         if (Find(name) is not { } schema) return null;

@@ -2,11 +2,11 @@ using System.Buffers.Binary;
 
 namespace Mirad;
 
-/// <summary>A table's first file tells how many files there are; the table is all of them, one behind the other.</summary>
+/// <summary>Reads a table that may be split into several files. The first one contains their number.</summary>
 internal static class TableFile
 {
-    /// <summary>The bytes of the table, or null without its first file.</summary>
-    /// <param name="file">The file opened last, for reports.</param>
+    /// <summary>The concatenated bytes of all files; null if the first one is missing.</summary>
+    /// The last opened file, for error reports.
     public static byte[]? Read(Func<string, Stream?> open, string name, ref string file)
     {
         using var first = open(file);
