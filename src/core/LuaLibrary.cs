@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Mirad;
 
-/// <summary>Finds the Lua 5.3 library, which each system calls by another name.</summary>
+/// <summary>Finds the Lua 5.3 library, whose file name differs between systems.</summary>
 public static class LuaLibrary
 {
-    /// <summary>What functions of the library are declared with.</summary>
+    /// <summary>The library name for DllImport declarations.</summary>
     public const string Name = "lua5.3";
 
     private static readonly string[] Names = OperatingSystem.IsWindows()
@@ -15,13 +15,13 @@ public static class LuaLibrary
             ? ["liblua5.3.dylib", "liblua.5.3.dylib"]
             : ["liblua5.3.so.0", "liblua5.3.so", "liblua.so.5.3", "liblua-5.3.so"];
 
-    // The first is that of the program. The package managers of macOS use folders that the system doesn't search.
+    // The program's folder comes first. The package managers of macOS use folders that the system doesn't search.
     private static readonly string[] Folders = OperatingSystem.IsMacOS()
         ? [AppContext.BaseDirectory, "", "/opt/homebrew/lib", "/opt/homebrew/opt/lua@5.3/lib", "/usr/local/lib", "/usr/local/opt/lua@5.3/lib",
             "/opt/local/lib"]
         : [AppContext.BaseDirectory, ""];
 
-    /// <summary>Lets the functions that an assembly declares be found.</summary>
+    /// <summary>Resolves the library for an assembly's DllImport declarations.</summary>
     public static void Serve(Assembly assembly) => NativeLibrary.SetDllImportResolver(assembly, static (name, assembly, search) =>
     {
         if (name != Name) return 0;
@@ -29,7 +29,7 @@ public static class LuaLibrary
         return library != 0 ? library : throw new DllNotFoundException(Advice);
     });
 
-    /// <summary>Null when the library is there, else what the player can do.</summary>
+    /// <summary>Null if the library was found, else advice for the player.</summary>
     public static string? Problem => Find(typeof(LuaLibrary).Assembly, null) != 0 ? null : Advice;
 
     private static nint Find(Assembly assembly, DllImportSearchPath? search)

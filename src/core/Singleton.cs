@@ -3,13 +3,13 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Gives a manager its one process-wide instance. The start-up calls <see cref="Create"/> before anything reads
+/// <summary>Base of managers with one process-wide instance. <see cref="Create"/> is called at start-up, before any access to
 /// <see cref="Instance"/>.</summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? _instance;
 
-    // Says that the instance exists, not that Initialize has run.
+    // True if the instance exists, even before Initialize has run.
     private static bool _intialized;
     private static bool s_created;
 
@@ -27,7 +27,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
         }
     }
 
-    /// <summary>Whether there is an instance. Asking makes none.</summary>
+    /// <summary>True if there is an instance. Doesn't create one.</summary>
     public static bool IsCreated => _intialized;
 
     public static void Create()

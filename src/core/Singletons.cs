@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>All managers that exist at the moment, so that a second game in one process can start afresh.</summary>
+/// <summary>All existing managers, so that a new game in the same process can start without them.</summary>
 public static class Singletons
 {
     private static readonly List<Action> s_destroy = [];
 
     internal static void Add(Action destroy) => s_destroy.Add(destroy);
 
-    /// <summary>Destroys them, the latest first. What one of them throws does not save the others; it is returned.</summary>
+    /// <summary>Destroys all of them, the latest first. Exceptions don't stop the others, and are returned.</summary>
     public static List<Exception> DestroyAll()
     {
         var failures = new List<Exception>();

@@ -1,16 +1,16 @@
 namespace Common.BitMsger;
 
-/// <summary>A message of the bus. The daemon that owns it clears and reuses it: nobody keeps one after its delivery.</summary>
+/// <summary>A message of the bus. Its daemon reuses it, so handlers must not keep a reference.</summary>
 public class BaseMessage : IDisposable, ICloneable
 {
     public virtual void Dispose() { }
 
     public virtual object? Clone() => null;
 
-    /// <summary>Before each handler.</summary>
+    /// <summary>Called before each handler.</summary>
     public virtual void PreCall() { }
 
-    /// <summary>After each handler.</summary>
+    /// <summary>Called after each handler.</summary>
     public virtual void PostCall() { }
 
     object ICloneable.Clone() => Clone()!;

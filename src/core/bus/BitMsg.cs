@@ -1,6 +1,6 @@
 namespace Common.BitMsger;
 
-/// <summary>A message with typed values packed into 64 bytes. Reader and writer agree on their order.</summary>
+/// <summary>A message with typed values packed into 64 bytes. They have to be read in the order in which they were written.</summary>
 public class BitMsg : BaseMessage
 {
     public const int BUFFER_SIZE = 64;
@@ -35,7 +35,7 @@ public class BitMsg : BaseMessage
         return _reader;
     }
 
-    /// <summary>Adds a value; one that does not fit any more is an error.</summary>
+    /// <summary>Appends a value; throws if there is too little space.</summary>
     public BitMsg Write<T>(T value)
     {
         (Writer<T>.invoke ?? throw Unknown<T>())(_writer, value);
@@ -44,7 +44,7 @@ public class BitMsg : BaseMessage
 
     public T Read<T>() => (Reader<T>.invoke ?? throw Unknown<T>())(_reader);
 
-    /// <summary>Clears the values; the ids stay.</summary>
+    /// <summary>Clears the values but not the ids.</summary>
     public override void Dispose()
     {
         ResetWriter();

@@ -2,14 +2,14 @@ using System.Collections.Concurrent;
 
 namespace Common.BitMsger;
 
-/// <summary>Owns a fixed number of messages and delivers the posted ones on its tick, in the order of posting, once their delay is over.</summary>
+/// <summary>Owns a fixed number of messages. Delivers posted ones in its tick, in their order, after their delay.</summary>
 public class MessageDaemon : MessagePublisher
 {
     private static readonly ConcurrentDictionary<Type, int> s_typeIds = new();
 
     private readonly Type m_msgType;
 
-    // The entries only move from list to list, so a message costs no memory.
+    // Entries are only moved between lists, so messages allocate nothing.
     private readonly LinkedList<MessageProxy> m_pool = new();
     private readonly LinkedList<MessageProxy> m_msgInfoPool = new();
     private readonly LinkedList<MessageProxy> m_cachedMsgInfoPool = new();
@@ -17,7 +17,7 @@ public class MessageDaemon : MessagePublisher
     private bool _ticking;
     private int _clearings;
 
-    /// <param name="msgType">A <see cref="BaseMessage"/> that can be made without arguments.</param>
+    /// A <see cref="BaseMessage"/> with a parameterless constructor.
     public MessageDaemon(int poolSize, Type msgType)
     {
         m_msgType = msgType;
@@ -45,7 +45,7 @@ public class MessageDaemon : MessagePublisher
 
     public override void Tick(float elapsedTime)
     {
-        // A handler may call this again: the running tick already delivers everything that is due.
+        // Called by a handler: the running tick already delivers everything that is due.
         if (_ticking) return;
         _ticking = true;
         m_discard = false;
@@ -87,7 +87,7 @@ public class MessageDaemon : MessagePublisher
         }
     }
 
-    /// <summary>Keeps the pending messages for which the answer is true.</summary>
+    /// <summary>Removes all pending messages for which the function returns false.</summary>
     public void Erase(Func<BaseMessage, bool> func)
     {
         for (var node = m_msgInfoPool.First; node is not null;)
@@ -102,7 +102,7 @@ public class MessageDaemon : MessagePublisher
         }
     }
 
-    /// <summary>Takes a free message out of the pool without posting it.</summary>
+    /// <summary>Takes a free message from the pool without posting it.</summary>
     protected MessageProxy? AllocMsg() => TakeFree()?.Value;
 
     protected void FreeMsg(MessageProxy? msgInfo)
@@ -142,7 +142,7 @@ public class MessageDaemon : MessagePublisher
         }
     }
 
-    // Messages posted after ClearMsgPool was called stay.
+    // Messages posted after the call of ClearMsgPool stay.
     private void DropPending()
     {
         m_needReset = false;

@@ -5,10 +5,10 @@ public sealed class MessageProxy(BaseMessage rawMsg)
 {
     public readonly BaseMessage msg = rawMsg;
 
-    /// <summary>Seconds still to wait.</summary>
+    /// <summary>Remaining seconds.</summary>
     public float delay;
 
-    /// <summary>The publisher's count of clearings when this was posted; a later clearing drops it.</summary>
+    /// <summary>The publisher's number of clearings when this was posted; a later clearing drops it.</summary>
     internal int clearings;
 
     public void Reset() => delay = 0f;

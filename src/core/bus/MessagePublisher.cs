@@ -2,16 +2,16 @@ using Mirad.Engine;
 
 namespace Common.BitMsger;
 
-/// <summary>Hands messages to its handlers, in the order in which they registered. Main thread only.</summary>
+/// <summary>Calls handlers in the order of their registration. Main thread only.</summary>
 public abstract class MessagePublisher : MessagePublisherBase
 {
     /// <summary>The return value is ignored.</summary>
     public delegate bool HandlerType(BaseMessage msg);
 
-    // Replaced as a whole, so that a handler may register and unregister others while a message is on its way.
+    // Replaced as a whole, so that handlers may register and unregister others during delivery.
     private HandlerType[] m_callbackTable = [];
 
-    /// <summary>Set while the pending messages are walked; posts wait in a second list then.</summary>
+    /// <summary>True while the pending messages are iterated; new ones are collected in a second list meanwhile.</summary>
     protected bool m_msgPoolLock;
 
     protected bool m_needReset;
@@ -24,15 +24,15 @@ public abstract class MessagePublisher : MessagePublisherBase
 
     public abstract int GetMessageTypeId();
 
-    /// <summary>Gives a message to fill at once; null when all are under way.</summary>
+    /// <summary>Returns a message to be filled immediately; null if all are in use.</summary>
     public abstract BaseMessage? PostMessage(float delayTime = 0f);
 
     public abstract void Tick(float time);
 
-    /// <summary>Delivers everything pending now, whatever its delay.</summary>
+    /// <summary>Delivers all pending messages now, regardless of their delay.</summary>
     public abstract void Flush();
 
-    /// <summary>False when the handler is registered already.</summary>
+    /// <summary>False if the handler is already registered.</summary>
     public bool RegisterCallback(HandlerType callback)
     {
         if (Array.IndexOf(m_callbackTable, callback) >= 0) return false;
@@ -50,7 +50,7 @@ public abstract class MessagePublisher : MessagePublisherBase
 
     public void ClearAllRegisterInfo() => m_callbackTable = [];
 
-    /// <summary>Delivers a message now. A handler that fails is logged and ends the delivery of this message.</summary>
+    /// <summary>Delivers a message now. An exception in a handler is logged and stops the delivery of this message.</summary>
     public bool Call(BaseMessage msg)
     {
         try
@@ -69,9 +69,9 @@ public abstract class MessagePublisher : MessagePublisherBase
         return true;
     }
 
-    /// <summary>Drops everything pending: at the next post, or at the end of the next tick, which still delivers what is due.</summary>
+    /// <summary>Drops all pending messages: at the next post, or at the end of the next tick, which still delivers those that are due.</summary>
     public virtual void ClearMsgPool() => m_needReset = true;
 
-    /// <summary>Called by a handler, ends the running tick and drops everything pending.</summary>
+    /// <summary>Called by a handler: stops the running tick and drops all pending messages.</summary>
     public void DiscardMsgPool() => m_discard = true;
 }

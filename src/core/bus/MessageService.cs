@@ -1,6 +1,6 @@
 namespace Common.BitMsger;
 
-/// <summary>Keeps one publisher for each type of message.</summary>
+/// <summary>The publishers by message type.</summary>
 public sealed class MessageService
 {
     private static readonly MessageService _sharedInstance = new();
@@ -9,7 +9,7 @@ public sealed class MessageService
 
     public static MessageService shared => _sharedInstance;
 
-    /// <summary>False when the type has a publisher already.</summary>
+    /// <summary>False if the type already has a publisher.</summary>
     public bool AddPublisher(MessagePublisherBase? msgPublisher) =>
         msgPublisher is not null && m_publisherTable.TryAdd(msgPublisher.GetMessageTypeId(), msgPublisher);
 
@@ -20,7 +20,7 @@ public sealed class MessageService
 
     public MessagePublisherBase? GetMessagePublisher(int msgId) => m_publisherTable.GetValueOrDefault(msgId);
 
-    /// <summary>Ticks the publishers that ask for it.</summary>
+    /// <summary>Ticks all publishers that need it.</summary>
     public void Tick(float elapsedTime)
     {
         foreach (var publisher in m_publisherTable.Values)

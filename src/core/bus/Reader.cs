@@ -1,6 +1,6 @@
 namespace Common.BitMsger;
 
-/// <summary>How a message reads values of one type; null for a type it cannot carry.</summary>
+/// <summary>Reads a value of type T from a message; null for unsupported types.</summary>
 public static class Reader<T>
 {
     internal static Func<FastestBinaryReader, T>? _invoke;

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Common.BitMsger;
 
-/// <summary>The types that a message can carry.</summary>
+/// <summary>Registers the types that messages can contain.</summary>
 public static class ReaderInit
 {
     static ReaderInit()
@@ -32,6 +32,6 @@ public static class ReaderInit
         Reader<Vector2>._invoke = BinarySerializer.Read_Vector2;
     }
 
-    /// <summary>Makes sure that the types are known.</summary>
+    /// <summary>Runs the static constructor.</summary>
     public static void DoInit() { }
 }

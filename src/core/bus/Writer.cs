@@ -1,6 +1,6 @@
 namespace Common.BitMsger;
 
-/// <summary>How a message writes values of one type; null for a type it cannot carry.</summary>
+/// <summary>Writes a value of type T to a message; null for unsupported types.</summary>
 public static class Writer<T>
 {
     internal static Action<FastestBinaryWriter, T>? _invoke;

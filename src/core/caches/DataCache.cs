@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Values by key that leave when nobody has used them for a while. For one thread.</summary>
+/// <summary>A cache that evicts entries after some time without use. Not thread-safe.</summary>
 public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
 {
     private readonly IGcSweepingStrategy _sweeper;
@@ -9,8 +9,8 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     private readonly Func<TValue, DataCacheCollectableFlag>? _collectableFunc;
     private readonly Collections.Generic.Dictionary<TKey, Item> _tank = new();
 
-    /// <param name="valueReleaser">Gets every value that leaves.</param>
-    /// <param name="collectableFunc">May keep an entry that has grown old.</param>
+    /// Called with every evicted value.
+    /// May prevent the eviction of an expired entry.
     public DataCache(int sweepIntervalMS = -1, IGcSweepingStrategy? sweeper = null, IGcGenerationStrategy? gen = null,
         Action<TValue>? valueReleaser = null, Func<TValue, DataCacheCollectableFlag>? collectableFunc = null)
     {
@@ -53,7 +53,7 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
 
     public int Count => _tank.Count;
 
-    /// <summary>False when the key is there already; its value stays, and counts as used.</summary>
+    /// <summary>False if the key exists; its value is kept and counts as used.</summary>
     public bool Add(TKey key, TValue value)
     {
         if (value == null || Find(key) != null) return false;
@@ -117,12 +117,12 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
         _tank.Clear();
     }
 
-    /// <summary>Keeps only the entries for which the function, given generation, last use and age, returns true.</summary>
+    /// <summary>Removes all entries for which the function, given generation, last use and age, returns false.</summary>
     public int Clear(Func<int, int, int, bool> keeps) => RemoveWhere(item => !keeps(item.generation, item.lastTouchedTime, item.livedTime));
 
-    /// <summary>Drops what has not been used for long.</summary>
-    /// <param name="force">At once, and without regard for immortal entries.</param>
-    /// <returns>How many entries left.</returns>
+    /// <summary>Evicts expired entries.</summary>
+    /// Evicts immediately, including immortal entries.
+    /// The number of evicted entries.
     public int Sweep(bool force)
     {
         if (!force && !_sweeper.Sweepable()) return 0;

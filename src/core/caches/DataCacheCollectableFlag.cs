@@ -1,7 +1,6 @@
 namespace Common;
 
-/// <summary>What the user of a cache says about an entry that has grown old: <see cref="No"/> keeps it, with <see cref="Touching"/> as if just
-/// used.</summary>
+/// <summary>Decides about an expired entry: <see cref="No"/> keeps it, together with <see cref="Touching"/> as if it had just been used.</summary>
 [Flags]
 public enum DataCacheCollectableFlag
 {

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Each generation may lie unused for one more minute.</summary>
+/// <summary>Allows one more minute without use for each generation.</summary>
 public sealed class GcGenerationStrategy : IGcGenerationStrategy
 {
     public const int MAX_GENERATION_INDEX = 32;
@@ -8,7 +8,7 @@ public sealed class GcGenerationStrategy : IGcGenerationStrategy
 
     public static GcGenerationStrategy sharedInstance { get; } = new();
 
-    /// <summary>Milliseconds that wrap around: only differences have a meaning.</summary>
+    /// <summary>In milliseconds. Wraps around, so only use differences.</summary>
     public static int Now => Environment.TickCount;
 
     public int GetMaxGenerationCount() => MAX_GENERATION_INDEX;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Lets a cache be swept once in a while, however often somebody asks.</summary>
+/// <summary>Limits how often a cache is swept.</summary>
 public class GcSweepingStrategy(int intervalMS) : IGcSweepingStrategy
 {
     public const int DefaultInterval = 8000;

@@ -1,14 +1,13 @@
 namespace Common;
 
-/// <summary>Decides how long an entry of a cache may lie unused. Entries that are used for long rise through the generations and stay
-/// longer.</summary>
+/// <summary>Decides when a cache entry expires. Entries in long use are promoted to higher generations, which live longer.</summary>
 public interface IGcGenerationStrategy
 {
     int GetMaxGenerationCount();
 
-    /// <param name="lived">Milliseconds from the entry's beginning to its last use.</param>
+    /// Milliseconds from the creation of the entry to its last use.
     bool NextGeneration(int gen, int lived);
 
-    /// <param name="last">The tick of its last use.</param>
+    /// The tick of its last use.
     bool Collectable(int gen, int last);
 }

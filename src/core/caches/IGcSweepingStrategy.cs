@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Decides when a cache looks for entries to drop.</summary>
+/// <summary>Decides when a cache is swept.</summary>
 public interface IGcSweepingStrategy
 {
     bool Sweepable();

@@ -1,6 +1,6 @@
 namespace Common.Collections.Generic;
 
-/// <summary>One bit for each slot of a set, in ints that the caller provides. A position beyond them is never marked.</summary>
+/// <summary>A bit array over integers that the caller provides. Positions beyond them are never set.</summary>
 internal readonly ref struct BitHelper(Span<int> words)
 {
     private const int IntSize = 32;

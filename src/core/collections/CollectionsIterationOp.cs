@@ -1,4 +1,4 @@
 namespace Common.Collections.Generic;
 
-/// <summary>Whether a walk goes on.</summary>
+/// <summary>Returned by a callback to continue or stop an iteration.</summary>
 public enum CollectionsIterationOp { Continue, Break }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Common.Collections.Generic;
 
-// The map as a collection of pairs, and for callers that know no types.
+// The standard collection interfaces, generic and not.
 public partial class Dictionary<TKey, TValue> : IDictionary<TKey, TValue>, IDictionary
 {
     ICollection<TKey> IDictionary<TKey, TValue>.Keys => Keys;
@@ -58,7 +58,7 @@ public partial class Dictionary<TKey, TValue> : IDictionary<TKey, TValue>, IDict
         : value is null && !typeof(TValue).IsValueType ? default!
         : throw new ArgumentException($"not of type: {typeof(TValue)}", nameof(value));
 
-    /// <summary>Yields entries, where the map's own enumerator yields pairs.</summary>
+    /// <summary>Yields DictionaryEntry values; the normal enumerator yields pairs.</summary>
     private sealed class ShimEnumerator(Dictionary<TKey, TValue> map) : IDictionaryEnumerator, IDisposable
     {
         private Enumerator _entries = map.GetEnumerator();

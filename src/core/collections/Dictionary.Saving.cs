@@ -5,10 +5,10 @@ public partial class Dictionary<TKey, TValue>
 
     private NamedValues? serialization_info;
 
-    /// <summary>A map that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
+    /// <summary>A dictionary that stays empty until <see cref="OnDeserialization"/> fills it.</summary>
     public Dictionary(NamedValues info) : this() => serialization_info = Guard.NotNull(info);
 
-    /// <summary>Saves the map. Keys and values go into the record as they are, not copied.</summary>
+    /// <summary>Serialises the dictionary. Keys and values are stored by reference.</summary>
     public virtual void GetObjectData(NamedValues info)
     {
         Guard.NotNull(info).Add("Version", generation);
@@ -17,7 +17,7 @@ public partial class Dictionary<TKey, TValue>
         info.Add("KeyValuePairs", Count == 0 ? null : this.ToArray());
     }
 
-    /// <summary>Fills a map that was made from a record. Other maps stay as they are.</summary>
+    /// <summary>Fills a dictionary that was created from serialised data. Does nothing for others.</summary>
     public virtual void OnDeserialization(object? sender = null)
     {
         if (serialization_info is not { } info) return;

@@ -2,19 +2,19 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Common.Collections.Generic;
 
-// Four arrays of one length. An entry keeps its slot for life, so that a walk may go on while the map changes.
+// Entries are stored in four parallel arrays. An entry keeps its slot, so that iterations can continue after a change.
 public partial class Dictionary<TKey, TValue>
 {
     private const int NO_SLOT = -1;
     private const int HASH_FLAG = int.MinValue;
 
-    // For each bucket its first slot plus 1, so that a cleared array is an empty map.
+    // The first slot of each bucket plus 1, so that a cleared array means an empty dictionary.
     private int[] table;
     private Link[] linkSlots;
     private TKey[] keySlots;
     private TValue[] valueSlots;
 
-    // The slot that became free last, and the end of those that were ever used.
+    // The slot that was freed last, and the number of slots ever used.
     private int emptySlot;
     private int touchedSlots;
     private int threshold;
@@ -79,7 +79,7 @@ public partial class Dictionary<TKey, TValue>
             linkSlots[previous].Next = link.Next;
     }
 
-    // Only a map without free slots grows.
+    // Only called when there are no free slots.
     private void Resize()
     {
         var size = Hashtable.ToPrime(table.Length * 2 + 1);

@@ -18,7 +18,7 @@ public partial class Dictionary<TKey, TValue>
         public override bool Contains(TValue item) => Map.ContainsValue(item);
     }
 
-    /// <summary>One half of the entries, as they are at the moment.</summary>
+    /// <summary>A live view of the keys or values.</summary>
     public abstract class View<T> : ICollection<T>, ICollection
     {
         private readonly Func<TKey, TValue, T> _pick;

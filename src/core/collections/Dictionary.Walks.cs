@@ -6,7 +6,7 @@ public partial class Dictionary<TKey, TValue>
 {
     public Enumerator GetEnumerator() => new(this);
 
-    /// <summary>A cursor on the first entry.</summary>
+    /// <summary>An iterator at the first entry.</summary>
     public Iterator Begin()
     {
         var cursor = new Iterator(this, -1);
@@ -14,10 +14,10 @@ public partial class Dictionary<TKey, TValue>
         return cursor;
     }
 
-    /// <summary>A cursor behind the last entry.</summary>
+    /// <summary>An iterator past the last entry.</summary>
     public Iterator End() => new(this, touchedSlots);
 
-    /// <summary>Fails once the map has changed.</summary>
+    /// <summary>Throws if the dictionary was changed.</summary>
     public struct Enumerator : IEnumerator<KeyValuePair<TKey, TValue>>, IDictionaryEnumerator
     {
         private const int Finished = -1;
@@ -76,8 +76,8 @@ public partial class Dictionary<TKey, TValue>
     }
 
     /// <summary>
-    /// Walks while the map changes: take <see cref="Begin"/>, and while the cursor is true use it and then call <see cref="Next"/>.
-    /// Where the entry was removed, key and value are empty.
+    /// An iterator that allows changes. Start with <see cref="Begin"/>; while it is true, use it and call <see cref="Next"/>.
+    /// Key and value are empty if the entry was removed.
     /// </summary>
     public struct Iterator : IEquatable<Iterator>
     {

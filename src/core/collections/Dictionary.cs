@@ -3,10 +3,10 @@ using System.Diagnostics.CodeAnalysis;
 namespace Common.Collections.Generic;
 
 /// <summary>
-/// A hash map whose entries keep their place. Its enumerator fails after any change; <see cref="ForEach(Action{TKey, TValue})"/>,
-/// <see cref="DoIteration{TRet}(Func{TKey, TValue, ValueTuple{CollectionsIterationOp, TRet}}, TRet)"/> and the cursor go on.
+/// A hash map that can be changed while it is iterated with ForEach, DoIteration or <see cref="Begin"/>, but not while it is
+/// enumerated.
 /// </summary>
-/// <remarks>Walks are in the order of insertion, except that a new entry takes the place of the one that was removed last.</remarks>
+/// Iterates in the order of insertion, except that a new entry takes the place of the one removed last.
 public partial class Dictionary<TKey, TValue> where TKey : notnull
 {
     private const int INITIAL_SIZE = 10;
@@ -96,7 +96,7 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
         return true;
     }
 
-    /// <summary>The map keeps its size.</summary>
+    /// <summary>Keeps the capacity.</summary>
     public void Clear()
     {
         Array.Clear(table);
@@ -107,18 +107,18 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
         generation++;
     }
 
-    /// <summary>Calls for every entry. The call may change the map: entries that it removes are passed over, and those behind the current place are
-    /// visited.</summary>
+    /// <summary>Calls the function for every entry. It may change the dictionary: removed entries are skipped, and entries added after the current
+    /// position are visited.</summary>
     public void ForEach(Action<TKey, TValue> func) => ForEach(func, static (func, key, value) => func(key, value));
 
-    /// <summary>As the other, with a value of the caller's that is passed through, so that no closure is needed.</summary>
+    /// <summary>The same with a context argument, which avoids a closure.</summary>
     public void ForEach<TContext>(TContext ctx, Action<TContext, TKey, TValue> func)
     {
         for (var i = 0; i < touchedSlots; i++)
             if (IsHeld(i)) func(ctx, keySlots[i], valueSlots[i]);
     }
 
-    /// <summary>Calls for every entry until a call breaks off, and gives that call's result. The map may change on the way.</summary>
+    /// <summary>Calls the function for every entry until it returns Break, and returns its result. It may change the dictionary.</summary>
     public TRet DoIteration<TRet>(Func<TKey, TValue, (CollectionsIterationOp Op, TRet Result)> func, TRet defaultRetval) =>
         DoIteration(func, static (func, key, value) => func(key, value), defaultRetval);
 

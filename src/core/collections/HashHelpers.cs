@@ -1,6 +1,6 @@
 namespace Common.Collections.Generic;
 
-/// <summary>The sizes of a set's arrays.</summary>
+/// <summary>Array sizes for hash tables.</summary>
 public static class HashHelpers
 {
     private static ReadOnlySpan<int> primes =>
@@ -13,7 +13,7 @@ public static class HashHelpers
 
     public static int GetMinPrime() => primes[0];
 
-    /// <summary>A prime that is at least <paramref name="min"/>.</summary>
+    /// <summary>The smallest known prime that is at least <paramref name="min"/>.</summary>
     public static int GetPrime(int min)
     {
         foreach (var prime in primes)

@@ -1,10 +1,10 @@
 namespace Common.Collections.Generic;
 
-// The other side may hold an element several times; what counts is how this set's comparer sees it. A set with the same comparer
-// holds each once, which allows shorter ways.
+// The other collection may have duplicates, as defined by this set's comparer. A set with the same comparer has none, which
+// allows faster algorithms.
 public partial class HashSet<T> : ISet<T>
 {
-    // Up to this many ints of marks are allocated on the stack.
+    // Up to this many integers are allocated on the stack.
     private const int StackAllocThreshold = 100;
 
     private readonly record struct ElementCount(int uniqueCount, int unfoundCount);
@@ -70,12 +70,12 @@ public partial class HashSet<T> : ISet<T>
         ? set.Count == m_count && ContainsAllElements(set)
         : CheckUniqueAndUnfoundElements(other, returnIfUnfound: true) is { unfoundCount: 0 } found && found.uniqueCount == m_count;
 
-    /// <summary>Sets with different comparers are compared by a third one.</summary>
+    /// <summary>Sets with different comparers are compared with a third one.</summary>
     internal static bool HashSetEquals(HashSet<T>? set1, HashSet<T>? set2, IEqualityComparer<T> comparer)
     {
         if (set1 is null || set2 is null) return set1 == set2;
         if (AreEqualityComparersEqual(set1, set2)) return set1.SetEquals(set2);
-        // Both ways, or every set would equal its supersets.
+        // Checked both ways; else every set would equal its supersets.
         return set2.All(element => set1.Contains(element, comparer)) && set1.All(element => set2.Contains(element, comparer));
     }
 
@@ -121,7 +121,7 @@ public partial class HashSet<T> : ISet<T>
             if (leaving.IsMarked(slot)) Remove(m_slots[slot].value);
     }
 
-    /// <summary>How many of this set's elements the other side has, and how often it has one that is not here.</summary>
+    /// <summary>Counts the elements that both have, and those that only the other collection has.</summary>
     private ElementCount CheckUniqueAndUnfoundElements(IEnumerable<T> other, bool returnIfUnfound)
     {
         var seen = new BitHelper(MarkWords <= StackAllocThreshold ? stackalloc int[MarkWords] : new int[MarkWords]);

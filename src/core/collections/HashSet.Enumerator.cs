@@ -13,7 +13,7 @@ public partial class HashSet<T>
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Fails once the set has changed.</summary>
+    /// <summary>Throws if the set was changed.</summary>
     public struct Enumerator : IEnumerator<T>
     {
         private readonly HashSet<T> set;

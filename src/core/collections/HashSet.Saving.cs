@@ -11,10 +11,10 @@ public partial class HashSet<T>
 
     private NamedValues? m_siInfo;
 
-    /// <summary>A set that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
+    /// <summary>A set that stays empty until <see cref="OnDeserialization"/> fills it.</summary>
     public HashSet(NamedValues info) : this() => m_siInfo = Guard.NotNull(info);
 
-    /// <summary>Saves the set. The elements go into the record as they are, not copied.</summary>
+    /// <summary>Serialises the set. Elements are stored by reference.</summary>
     public virtual void GetObjectData(NamedValues info)
     {
         Guard.NotNull(info).Add(VersionName, m_version);
@@ -23,7 +23,7 @@ public partial class HashSet<T>
         if (m_buckets.Length > 0) info.Add(ElementsName, ToArray());
     }
 
-    /// <summary>Fills a set that was made from a record. Other sets stay as they are.</summary>
+    /// <summary>Fills a set that was created from serialised data. Does nothing for others.</summary>
     public virtual void OnDeserialization(object? sender = null)
     {
         if (m_siInfo is not { } info) return;

@@ -1,6 +1,6 @@
 namespace Common.Collections.Generic;
 
-// Two arrays of one length, empty until the first element comes. An element keeps its slot until the set is trimmed.
+// Elements are stored in two parallel arrays, allocated with the first one. An element keeps its slot until the set is trimmed.
 public partial class HashSet<T>
 {
     private const int Lower31BitMask = 0x7FFFFFFF;
@@ -8,11 +8,11 @@ public partial class HashSet<T>
     private const int NoSlot = -1;
     private const int Free = -1;
 
-    // For each bucket its first slot plus 1, so that a cleared array is an empty set.
+    // The first slot of each bucket plus 1, so that a cleared array means an empty set.
     private int[] m_buckets = [];
     private Slot[] m_slots = [];
 
-    // The slot that became free last, and the end of those that were ever used.
+    // The slot that was freed last, and the number of slots ever used.
     private int m_freeList = NoSlot;
     private int m_lastIndex;
 
@@ -44,7 +44,7 @@ public partial class HashSet<T>
 
     private bool AddIfNotPresent(T value) => AddOrGetLocation(value, out _);
 
-    /// <returns>Whether the element is new; its slot is told either way.</returns>
+    /// True if the element is new. Its slot is returned in both cases.
     private bool AddOrGetLocation(T value, out int location)
     {
         var hashCode = InternalGetHashCode(value);

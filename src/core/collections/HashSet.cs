@@ -1,7 +1,7 @@
 namespace Common.Collections.Generic;
 
-/// <summary>A set whose elements, null among them, keep their place. Its enumerator fails after any change; the walks go on.</summary>
-/// <remarks>Walks are in the order of insertion, except that a new element takes the place of the one that was removed last.</remarks>
+/// <summary>A set that allows null and can be changed during ForEach. Its enumerator doesn't allow that.</summary>
+/// Iterates in the order of insertion, except that a new element takes the place of the one removed last.
 public partial class HashSet<T>
 {
     private const int ShrinkThreshold = 3;
@@ -16,7 +16,7 @@ public partial class HashSet<T>
     {
         Initialize(Guard.NotNull(collection) is ICollection<T> sized ? sized.Count : 0);
         UnionWith(collection);
-        // The collection may have held the same few elements many times.
+        // The collection may have had many duplicates.
         if (m_count == 0 ? m_slots.Length > HashHelpers.GetMinPrime() : m_slots.Length / m_count > ShrinkThreshold)
             TrimExcess();
     }
@@ -25,7 +25,7 @@ public partial class HashSet<T>
 
     public int Count => m_count;
 
-    /// <summary>False when the element is here already.</summary>
+    /// <summary>False if the element already exists.</summary>
     public bool Add(T item) => AddIfNotPresent(item);
 
     public bool Contains(T item) => InternalIndexOf(item) != NoSlot;
@@ -53,7 +53,7 @@ public partial class HashSet<T>
         m_version++;
     }
 
-    /// <summary>Removes every element that the test accepts, and tells how many.</summary>
+    /// <summary>Removes all elements that match and returns their number.</summary>
     public int RemoveWhere(Predicate<T> match)
     {
         Guard.NotNull(match);
@@ -63,7 +63,7 @@ public partial class HashSet<T>
         return removed;
     }
 
-    /// <summary>Closes the gaps that removed elements left, and gives spare room back.</summary>
+    /// <summary>Compacts the slots and frees unused memory.</summary>
     public void TrimExcess()
     {
         var held = m_slots.Take(m_lastIndex).Where(slot => slot.hashCode != Free).ToArray();
@@ -72,10 +72,10 @@ public partial class HashSet<T>
         if (m_count == 0) m_version++;
     }
 
-    /// <summary>Calls for every element. The call may change the set; the walk ends after as many calls as the set then has elements.</summary>
+    /// <summary>Calls the function for every element. It may change the set; the number of calls is limited to the current count.</summary>
     public void ForEach(Action<T> func) => ForEach(func, static (func, element) => func(element));
 
-    /// <summary>As the other, with a value of the caller's that is passed through, so that no closure is needed.</summary>
+    /// <summary>The same with a context argument, which avoids a closure.</summary>
     public void ForEach<TContext>(TContext ctx, Action<TContext, T> func)
     {
         for (int i = 0, visited = 0; i < m_lastIndex && visited < Count; i++)
@@ -113,6 +113,6 @@ public partial class HashSet<T>
         }
     }
 
-    /// <summary>Compares whole sets by their elements.</summary>
+    /// <summary>Compares sets by their elements.</summary>
     public static HashSetEqualityComparer<T> CreateSetComparer() => new();
 }

@@ -1,6 +1,6 @@
 namespace Common.Collections.Generic;
 
-/// <summary>Takes two sets for equal when they have the same elements.</summary>
+/// <summary>Treats sets with the same elements as equal.</summary>
 public sealed class HashSetEqualityComparer<T>(IEqualityComparer<T>? comparer = null) : IEqualityComparer<HashSet<T>>
 {
     private readonly IEqualityComparer<T> m_comparer = comparer ?? EqualityComparer<T>.Default;

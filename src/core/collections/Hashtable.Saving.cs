@@ -7,10 +7,10 @@ public partial class Hashtable
 {
     private NamedValues? serializationInfo;
 
-    /// <summary>A table that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
+    /// <summary>A table that stays empty until <see cref="OnDeserialization"/> fills it.</summary>
     public Hashtable(NamedValues info) : this() => serializationInfo = Guard.NotNull(info);
 
-    /// <summary>Saves the table. Keys and values go into the record as they are, not copied.</summary>
+    /// <summary>Serialises the table. Keys and values are stored by reference.</summary>
     public virtual void GetObjectData(NamedValues info)
     {
         Guard.NotNull(info).Add("LoadFactor", loadFactor);
@@ -26,7 +26,7 @@ public partial class Hashtable
         info.Add("equalityComparer", EqualityComparer);
     }
 
-    /// <summary>Fills a table that was made from a record. Other tables stay as they are.</summary>
+    /// <summary>Fills a table that was created from serialised data. Does nothing for others.</summary>
     public virtual void OnDeserialization(object? sender = null)
     {
         if (serializationInfo is not { } info) return;

@@ -4,12 +4,12 @@ namespace Common.Collections;
 
 public partial class Hashtable
 {
-    /// <summary>One table for several threads: one writes at a time, and readers do not wait.</summary>
+    /// <summary>A thread-safe table: writers are locked, readers don't wait.</summary>
     public sealed class SyncHashtable(Hashtable host) : Hashtable
     {
         private readonly Hashtable host = Guard.NotNull(host);
 
-        /// <summary>Takes the table out of a record that <see cref="GetObjectData"/> wrote.</summary>
+        /// <summary>Restores the table from data that <see cref="GetObjectData"/> wrote.</summary>
         public SyncHashtable(NamedValues info) : this(Guard.NotNull(info).Get<Hashtable>("ParentTable")) { }
 
         public override int Count => host.Count;

@@ -37,7 +37,7 @@ public partial class Hashtable
 
     private sealed class HashValues(Hashtable host) : View(host, EnumeratorMode.VALUE_MODE);
 
-    /// <summary>One half of the entries, as they are at the moment.</summary>
+    /// <summary>A live view of the keys or values.</summary>
     private abstract class View(Hashtable host, EnumeratorMode mode) : ICollection
     {
         public int Count => host.Count;
@@ -55,7 +55,7 @@ public partial class Hashtable
         }
     }
 
-    /// <summary>Fails once the table has changed; the current element stays readable.</summary>
+    /// <summary>Throws if the table was changed; the current element stays readable.</summary>
     private sealed class Enumerator(Hashtable host, EnumeratorMode mode) : IDictionaryEnumerator
     {
         private const string xstr = "Hashtable.Enumerator: snapshot out of sync.";

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Common.Collections;
 
-/// <summary>A hash table of objects of any type, for one thread at a time. Walks are in the order in which the keys lie in the table.</summary>
-/// <remarks>Open addressing: a slot that an insertion had to skip is marked, so that a search can end at the first one without a mark.</remarks>
+/// <summary>A hash table of objects. Iterates in the order of the slots. Not thread-safe, see <see cref="Synchronized"/>.</summary>
+/// Uses open addressing. Slots that an insertion had to skip are marked, so that a search can stop at the first unmarked one.
 public partial class Hashtable : IDictionary, ICloneable
 {
     private const int CHAIN_MARKER = int.MinValue;
@@ -40,7 +40,7 @@ public partial class Hashtable : IDictionary, ICloneable
     public Hashtable(IDictionary dictionary, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
         : this(Guard.NotNull(dictionary).Count, loadFactor, equalityComparer) => AddAll(dictionary);
 
-    /// <summary>A table whose keys are hashed by <paramref name="hcp"/> and are equal where <paramref name="comparer"/> ranks them alike.</summary>
+    /// <summary>Uses <paramref name="hcp"/> to hash keys, and <paramref name="comparer"/> to compare them.</summary>
     public Hashtable(int capacity, float loadFactor, Func<object, int>? hcp, IComparer? comparer) : this(capacity, loadFactor) =>
         (this.hcp, this.comparer) = (hcp, comparer);
 
@@ -68,16 +68,16 @@ public partial class Hashtable : IDictionary, ICloneable
     public virtual bool IsSynchronized => false;
     public virtual object SyncRoot => this;
 
-    /// <summary>Hashes and compares the keys. The other two count only where there is none.</summary>
+    /// <summary>Hashes and compares keys. The other two are only used if it is null.</summary>
     protected IEqualityComparer? EqualityComparer { get; private set; }
 
-    /// <summary>Hashes the keys; null for their own hash.</summary>
+    /// <summary>Hashes keys; null for their own hash code.</summary>
     protected Func<object, int>? hcp { get => hcpRef; set => hcpRef = value; }
 
-    /// <summary>Ranks equal keys alike; null for their own equality.</summary>
+    /// <summary>Keys are equal if it returns 0; null for their own equality.</summary>
     protected IComparer? comparer { get => comparerRef; set => comparerRef = value; }
 
-    /// <summary>Null when the key is absent.</summary>
+    /// <summary>Null if the key doesn't exist.</summary>
     public virtual object? this[object key]
     {
         get
@@ -122,11 +122,11 @@ public partial class Hashtable : IDictionary, ICloneable
 
     public virtual object Clone() => new Hashtable(this);
 
-    /// <summary>The same table for several threads: one writes at a time, and readers do not wait.</summary>
+    /// <summary>A thread-safe wrapper: writers are locked, readers don't wait.</summary>
     public static Hashtable Synchronized(Hashtable table) => new SyncHashtable(Guard.NotNull(table));
 
-    /// <summary>A prime from a fixed list that is at least <paramref name="x"/>; beyond the list the next prime, from one below <paramref name="x"/>
-    /// on.</summary>
+    /// <summary>A prime from a fixed list that is at least <paramref name="x"/>. Beyond the list, the next prime
+    /// from <paramref name="x"/> - 1 on.</summary>
     public static int ToPrime(int x)
     {
         foreach (var prime in primeTbl)
@@ -190,7 +190,7 @@ public partial class Hashtable : IDictionary, ICloneable
             if (!slot.IsEntry)
             {
                 free = free < 0 ? probe.Place : free;
-                // No insertion skipped this slot, so the key cannot lie in a later one.
+                // No insertion skipped this slot, so the key can't be in a later one.
                 if (!slot.IsPassed || slot.key is null) break;
             }
             else if ((slot.Hash & HashMask) == hash && KeyEquals(key, slot.key!))
@@ -208,7 +208,7 @@ public partial class Hashtable : IDictionary, ICloneable
         modificationCount++;
     }
 
-    // The new table is complete before anybody sees it: readers of a synchronized table do not wait.
+    // The new table is completed before it is assigned, because readers of a synchronised table don't wait.
     private void Rehash()
     {
         var slots = new Slot[ToPrime(table.Length * 2 + 1)];
@@ -237,11 +237,11 @@ public partial class Hashtable : IDictionary, ICloneable
 
     private static class KeyMarker
     {
-        /// <summary>Replaces a removed key in a slot that other insertions skipped.</summary>
+        /// <summary>Marks a slot whose key was removed but which other insertions skipped.</summary>
         public static readonly object Removed = new();
     }
 
-    // The hash lies beside its key, so that a reader never sees one of a table and the other of the next.
+    // Hash and key are stored together, so that a reader never combines those of two tables.
     private struct Slot
     {
         public object? key;
@@ -251,7 +251,7 @@ public partial class Hashtable : IDictionary, ICloneable
         public readonly bool IsEntry => key is not null && key != KeyMarker.Removed;
         public readonly bool IsPassed => (Hash & CHAIN_MARKER) != 0;
 
-        // The key comes last, since it is what a reader looks for.
+        // The key is written last, since readers check it first.
         public void Fill(object key, object? value, int hash)
         {
             this.value = value;
@@ -260,7 +260,7 @@ public partial class Hashtable : IDictionary, ICloneable
         }
     }
 
-    /// <summary>The slots where a key may lie, in probing order.</summary>
+    /// <summary>The possible slots for a key, in probing order.</summary>
     private struct Probe(int hash, int size)
     {
         private readonly int _step = ((hash >> 5) + 1) % (size - 1) + 1;

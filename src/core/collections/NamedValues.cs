@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Common.Collections;
 
-/// <summary>What a container leaves behind when it is saved and is rebuilt from: values under their names.</summary>
+/// <summary>Serialised data of a collection: values by name.</summary>
 public sealed class NamedValues
 {
     private readonly System.Collections.Generic.Dictionary<string, object?> _values = [];
@@ -11,7 +11,7 @@ public sealed class NamedValues
 
     public bool Has(string name) => _values.ContainsKey(name);
 
-    /// <summary>The value under a name; it fails when there is none or when it is of another type.</summary>
+    /// <summary>Throws if the value doesn't exist or has another type.</summary>
     public T Get<T>(string name)
     {
         if (!_values.TryGetValue(name, out var value))

@@ -9,7 +9,7 @@ public sealed unsafe class UnmanagedArray<T>(int count) : UnmanagedArrayBase(cou
         set => Set(value, Checked(index));
     }
 
-    /// <summary>The elements in their order, until the array is disposed.</summary>
+    /// <summary>The elements in order; only valid until the array is disposed.</summary>
     public IEnumerable<T> GetElements()
     {
         for (var i = 0; i < Count; i++) yield return this[i];

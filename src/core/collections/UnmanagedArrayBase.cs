@@ -3,9 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Mirad;
 
-/// <summary>A block of native memory for elements of one size, for readers that walk its bytes by address. Its content is undefined at
-/// first.</summary>
-/// <remarks>Only the indexer of <see cref="UnmanagedArray{T}"/> checks anything.</remarks>
+/// <summary>An array in native memory, for code that reads it by address. Not initialised.</summary>
+/// Only the indexer of <see cref="UnmanagedArray{T}"/> checks the bounds.
 public abstract unsafe class UnmanagedArrayBase : IDisposable
 {
     private readonly int m_elementSize;
@@ -20,13 +19,13 @@ public abstract unsafe class UnmanagedArrayBase : IDisposable
 
     ~UnmanagedArrayBase() => Dispose(false);
 
-    /// <summary>Where the first element lies; 0 once disposed.</summary>
+    /// <summary>The address of the first element; 0 once disposed.</summary>
     public nint Header { get; private set; }
 
     /// <summary>0 once disposed.</summary>
     public int Count { get; private set; }
 
-    /// <summary>True only for a byte of exactly 1.</summary>
+    /// <summary>True only if the byte is exactly 1.</summary>
     public bool GetBool(int index) => Get<byte>(index) == 1;
     public sbyte GetSByte(int index) => Get<sbyte>(index);
     public byte GetByte(int index) => Get<byte>(index);
@@ -45,7 +44,7 @@ public abstract unsafe class UnmanagedArrayBase : IDisposable
     public void SetFloat(float value, int index) => Set(value, index);
     public void SetUInt64(ulong value, int index) => Set(value, index);
 
-    /// <summary>Copies <paramref name="length"/> bytes to the element <paramref name="destOffset"/> and those behind it.</summary>
+    /// <summary>Copies <paramref name="length"/> bytes, starting at the element <paramref name="destOffset"/>.</summary>
     public void Copy(byte[] value, int start, int destOffset, int length) => Marshal.Copy(value, start, Address(destOffset), length);
 
     public void Dispose()

@@ -2,13 +2,13 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-/// <summary>Room for a fixed number of points. Those that find none are dropped.</summary>
+/// <summary>A list of points with a fixed capacity. Points beyond it are dropped.</summary>
 public sealed class UnmanagerdVector2
 {
     private UnmanagedArray<Vector2>? m_point;
     private int m_index;
 
-    /// <summary>Makes new room. Points go on at the place that was reached before.</summary>
+    /// <summary>Allocates a new array. The write position is not reset.</summary>
     public void InitList(int count)
     {
         m_point?.Dispose();

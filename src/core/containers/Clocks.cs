@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>An alarm, driven either by its owner's frame times (<see cref="TimesUp"/>) or by the game's clock (<see cref="OverTime"/>).</summary>
+/// <summary>A timer, driven either by frame times (<see cref="TimesUp"/>) or by the game's clock (<see cref="OverTime"/>).</summary>
 public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate = null, Action? laterDelegate = null)
 {
     private readonly bool m_ringOnce = ringOnce;
@@ -13,13 +13,13 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
     private bool m_switch = true;
     private bool m_alarm;
 
-    /// <summary>Seconds until it rings.</summary>
+    /// <summary>The interval in seconds.</summary>
     public float lifeTime { get; } = lifeTime;
 
-    /// <summary>How long it had taken when it rang last.</summary>
+    /// <summary>The actual duration of the last interval.</summary>
     public float lastInterval { get; private set; }
 
-    /// <summary>Adds a frame's time. When it rings, what is over counts for the next time.</summary>
+    /// <summary>Adds a frame's time; true when the interval is over. Excess time counts for the next interval.</summary>
     public bool TimesUp(float deltaTime)
     {
         if (!m_switch) return false;
@@ -31,7 +31,7 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
         return true;
     }
 
-    /// <summary>Starts it, or starts it again.</summary>
+    /// <summary>Starts or restarts the timer.</summary>
     public void SetAlarm()
     {
         m_startTime = Clock.Time;
@@ -42,14 +42,14 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
 
     public void StopAlarm() => m_switch = m_alarm = false;
 
-    /// <summary>Stops it as if it had rung.</summary>
+    /// <summary>Ends the interval now.</summary>
     public void SetToEnd()
     {
         StopAlarm();
         myLaterDelegate?.Invoke();
     }
 
-    /// <summary>Whether the time since the start is over. It rings on every call until it is started again.</summary>
+    /// <summary>True if the interval has passed since the start; it stays true until the timer is restarted.</summary>
     public bool OverTime()
     {
         var elapsed = Clock.Time - m_startTime;

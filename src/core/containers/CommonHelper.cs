@@ -1,9 +1,9 @@
-// The same helpers under a second name, which scripts and data use.
+// A second name for these helpers, which scripts and data use.
 namespace Common.CommonHelper;
 
 public static class QualitySettingsEx
 {
-    /// <summary>Chooses one of the engine's quality levels by its name. An unknown name changes nothing.</summary>
+    /// <summary>Selects a quality level by name. Unknown names are ignored.</summary>
     public static void SetQualitySettings(string qualityname) => Mirad.Engine.QualityLevel.Select(qualityname);
 }
 

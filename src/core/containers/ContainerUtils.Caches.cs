@@ -4,7 +4,7 @@ namespace Mirad;
 
 public partial class ContainerUtils
 {
-    /// <summary>Fetches an engine object at most once a frame.</summary>
+    /// <summary>Caches an engine object for one frame.</summary>
     public sealed class CacheDataByFrame<T> where T : EngineObject
     {
         public delegate T? GetDataMethod();
@@ -29,16 +29,16 @@ public partial class ContainerUtils
             return m_cacheData;
         }
 
-        /// <summary>Forgets the object until the next frame.</summary>
+        /// <summary>Clears the cache.</summary>
         public void Release() => m_cacheData = null;
     }
 
-    /// <summary>Fetches an engine object again whenever the decision says that the kept one may no longer be used.</summary>
+    /// <summary>Caches an engine object until the callback says that it is no longer valid.</summary>
     public sealed class CacheDataByCommand<T> where T : EngineObject
     {
         public delegate T? CacheDataByCommandMethod();
 
-        /// <summary>True while the kept object may still be used.</summary>
+        /// <summary>True while the cached object is valid.</summary>
         public delegate bool CacheDataDecision();
 
         private readonly CacheDataByCommandMethod? m_getMethod;

@@ -5,13 +5,13 @@ namespace Mirad;
 
 public partial class ContainerUtils
 {
-    /// <summary>A dictionary that remembers in which order its keys first came.</summary>
+    /// <summary>A dictionary that keeps its keys in the order of insertion.</summary>
     public class DictionaryOptimised_NormalType<TKey, TValue> where TKey : notnull
     {
         private readonly Dictionary<TKey, TValue> m_keyValue = [];
         private readonly List<TKey> m_keys = [];
 
-        /// <summary>The keys themselves, not a copy.</summary>
+        /// <summary>A live list, not a copy.</summary>
         public IReadOnlyList<TKey> keys => m_keys;
 
         public int Count => m_keys.Count;
@@ -22,7 +22,7 @@ public partial class ContainerUtils
             set => Add(key, value);
         }
 
-        /// <summary>True for a new key; a known one keeps its place.</summary>
+        /// <summary>True for a new key; an existing one keeps its position.</summary>
         public bool Add(TKey key, TValue value)
         {
             var isNew = DictionaryAdd(m_keyValue, key, value);
@@ -61,7 +61,7 @@ public partial class ContainerUtils
 
         public void ForEach(Action<TKey, TValue> action) => ForEachIterator((key, value, _) => action(key, value));
 
-        /// <summary>Keys that the action adds are not visited.</summary>
+        /// <summary>Keys added by the callback are not visited.</summary>
         public void ForEachIterator(Action<TKey, TValue, int> action)
         {
             var count = m_keys.Count;
@@ -81,7 +81,7 @@ public partial class ContainerUtils
 
         public bool ContainsValue(TValue value) => m_keyValue.ContainsValue(value);
 
-        /// <summary>Removes the keys whose value is null.</summary>
+        /// <summary>Removes all keys whose value is null.</summary>
         public void Trim() => Remove((_, value) => IsGone(value));
 
         protected virtual bool IsGone(TValue value) => value is null;

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Small helpers for lists and dictionaries. A container that is null is left alone.</summary>
+/// <summary>Helpers for lists and dictionaries. Null containers are ignored.</summary>
 public partial class ContainerUtils
 {
-    /// <summary>Adds or replaces; true when the key was new.</summary>
+    /// <summary>Adds or replaces a value; true if the key is new.</summary>
     public static bool DictionaryAdd<TKey, TValue>(Dictionary<TKey, TValue>? tagDict, TKey key, TValue value) where TKey : notnull
     {
         if (tagDict is null) return false;
@@ -12,7 +12,7 @@ public partial class ContainerUtils
         return isNew;
     }
 
-    /// <summary>Replaces the first equal element in its place, or appends when asked to.</summary>
+    /// <summary>Replaces the first equal element, or optionally appends the new one if there is none.</summary>
     public static void ListReplace<T>(List<T>? tagList, T oldData, T newData, bool doAdd = false)
     {
         if (tagList is null) return;
@@ -25,7 +25,7 @@ public partial class ContainerUtils
     /// <inheritdoc cref="ListReplace{T}(List{T}, T, T, bool)"/>
     public static void ListReplace<T>(List<T>? tagList, T newData, bool doAdd = false) => ListReplace(tagList, newData, newData, doAdd);
 
-    /// <summary>Removes the old element and appends the new one unless the list has it, whatever <paramref name="doAdd"/> says.</summary>
+    /// <summary>Removes the old element and appends the new one unless it exists, regardless of <paramref name="doAdd"/>.</summary>
     public static void ListReplaceUnique<T>(List<T>? tagList, T oldData, T newData, bool doAdd = false)
     {
         tagList?.Remove(oldData);
@@ -37,7 +37,7 @@ public partial class ContainerUtils
         if (tagList?.Contains(newData) == false) tagList.Add(newData);
     }
 
-    /// <summary>Puts an element at this place and fills the places before it when the list is too short.</summary>
+    /// <summary>Sets an element by index, and extends a list that is too short with the default value.</summary>
     public static void ListAddToTagIndex<T>(List<T>? tagList, int index, T newData, T defaultData)
     {
         if (tagList is null) return;

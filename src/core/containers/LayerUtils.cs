@@ -2,12 +2,12 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>The layers of the scene and the masks made of them.</summary>
+/// <summary>The layers of the scene, and masks of them.</summary>
 public static class LayerUtils
 {
     public const int LayerMaxNum = 32;
 
-    // From layer 1 on. It stands first, because the numbers below ask for them.
+    // From layer 1 on. Declared first, because the fields below read it.
     private static readonly string[] Names = Define(
         "VFX", "Ignore Raycast", "GlowEffect", "DistorionMask", "UI", "Hide", "Nothing", "UI3D", "UI_2", "UI3D_2", "UI_3", "UI3D_3", "UI_4", "UI3D_4",
         "UI_Cinematic", "UI3D_Cinematic", "LocalPlayer", "RemotePlayer", "HightLightPlayer", "MissionObj", "Trigger", "TerrainBlock", "OnTerrainObjs",
@@ -40,7 +40,7 @@ public static class LayerUtils
     public static readonly int UI_Cinematic = Layers.IndexOf("UI_Cinematic");
     public static readonly int UI3D_Cinematic = Layers.IndexOf("UI3D_Cinematic");
 
-    /// <summary>The interface layer and the 3-D layer of each interface camera, one after the other.</summary>
+    /// <summary>The UI layer and the 3-D layer of each UI camera, alternating.</summary>
     public static readonly int[] UILayers = [UI, UI3D, UI_2, UI3D_2, UI_3, UI3D_3, UI_4, UI3D_4, UI_Cinematic, UI3D_Cinematic];
 
     private static readonly int PanelsMask = MaskOf(UI, UI3D, UI_2, UI3D_2, UI_3, UI3D_3, UI_4, UI3D_4);
@@ -61,7 +61,7 @@ public static class LayerUtils
     public static readonly int UI_Mask = MaskOf(UILayers);
     public static readonly int UI3D_Mask = LayerToMask(UI3D);
 
-    /// <summary>Everything but the interface and what rays ignore.</summary>
+    /// <summary>Everything except the UI and the layer that ray casts ignore.</summary>
     public static readonly int NoneUI_Mask = ~(UI_Mask | 1 << 2);
 
     public static readonly int SceneObjectMask = ~MaskOf(LocalPlayer, UI, IgnoreRaycast);
@@ -69,7 +69,7 @@ public static class LayerUtils
     public static readonly int Scene3DBuildingMask = ~(PanelsMask | Hide_Mask | Players_Mask | DistorionMask_Mask | Cinematic_Mask);
     public static readonly int SceneWithCinematicMask = ~(UI_Mask | Players_Mask);
 
-    /// <summary>Gives the engine the names of the layers. Templates that name a layer can be read from then on.</summary>
+    /// <summary>Registers the layer names with the engine. Needed before templates with layers are loaded.</summary>
     public static void Initialize() => Layers.Define(Names);
 
     public static bool ContainLayer(int layer, int mask) => (mask & LayerToMask(layer)) != 0;

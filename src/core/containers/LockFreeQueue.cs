@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>A ring that hands items from exactly one producer thread to exactly one consumer thread without a lock.</summary>
+/// <summary>A lock-free ring buffer for exactly one producer thread and one consumer thread.</summary>
 public sealed class LockFreeQueue<T>(int count)
 {
     private readonly T[] items = new T[count];
 
-    // 64 bits, so that they never run out. Only the consumer moves the head and only the producer the tail.
+    // 64 bits, so that they never overflow. Only the consumer changes the head, only the producer the tail.
     private long head;
     private long tail;
 
@@ -15,7 +15,7 @@ public sealed class LockFreeQueue<T>(int count)
 
     public bool IsEmpty() => Volatile.Read(ref head) == Volatile.Read(ref tail);
 
-    /// <summary>Waits while the ring is full: nothing is dropped.</summary>
+    /// <summary>Blocks while the buffer is full.</summary>
     public void Enqueue(T item)
     {
         while (IsFull()) Thread.Sleep(1);
@@ -23,7 +23,7 @@ public sealed class LockFreeQueue<T>(int count)
         Volatile.Write(ref tail, tail + 1);
     }
 
-    /// <summary>The oldest item, or the default value when there is none.</summary>
+    /// <summary>The oldest item, or the default value if the queue is empty.</summary>
     public T? Dequeue()
     {
         if (Volatile.Read(ref tail) == head) return default;
@@ -32,7 +32,7 @@ public sealed class LockFreeQueue<T>(int count)
         return item;
     }
 
-    /// <summary>Only while neither side is at work.</summary>
+    /// <summary>Only while neither thread uses the queue.</summary>
     public void Clear() => head = tail = 0;
 
     private bool IsFull() => tail - Volatile.Read(ref head) >= items.Length;

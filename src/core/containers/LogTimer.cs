@@ -5,7 +5,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Measures named stretches of time into the log.</summary>
+/// <summary>Measures durations by name and logs them.</summary>
 public class LogTimer
 {
     public const string ms_logTimerLog = "LogTimer.Log";
@@ -14,7 +14,7 @@ public class LogTimer
 
     private static readonly Dictionary<string, TimerData> ms_logTimerData = [];
 
-    /// <summary>A name that runs already starts again.</summary>
+    /// <summary>Restarts the timer if the name is in use.</summary>
     public static void StartLogTimer(string logUnitName) =>
         ContainerUtils.DictionaryAdd(ms_logTimerData, logUnitName, new(Clock.RealTime, Clock.Frame));
 
@@ -23,7 +23,7 @@ public class LogTimer
         if (ms_logTimerData.Remove(logUnitName, out var data)) LogToFile(logUnitName, data.startTime, Clock.RealTime);
     }
 
-    /// <summary>The steps of a task that measures up to the end of the frame.</summary>
+    /// <summary>A coroutine that measures until the end of the frame.</summary>
     public static IEnumerator LogToFileWaitFrame(string logUnitName, float startLogTime)
     {
         yield return Wait.EndOfFrame;

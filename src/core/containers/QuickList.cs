@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>An array list that checks an index only against its storage and can insert at the front.</summary>
+/// <summary>A list whose indexer only checks the capacity, with insertion at the front.</summary>
 public sealed class QuickList<T>(int capacity)
 {
     private const int SmallestGrowth = 32;
@@ -28,7 +28,7 @@ public sealed class QuickList<T>(int capacity)
         m_size++;
     }
 
-    /// <summary>Takes the last item out; an empty list gives the default value.</summary>
+    /// <summary>Removes and returns the last item; the default value if the list is empty.</summary>
     public T? Pop()
     {
         if (m_buffer is null || m_size == 0) return default;
@@ -51,7 +51,7 @@ public sealed class QuickList<T>(int capacity)
         if (m_buffer is not null && Array.IndexOf(m_buffer, item, 0, m_size) is >= 0 and var index) RemoveAt(index);
     }
 
-    /// <summary>Forgets the items but keeps the storage and what it refers to.</summary>
+    /// <summary>Resets the count. The array keeps its size and its references.</summary>
     public void Clear() => m_size = 0;
 
     public void Release()
@@ -60,7 +60,7 @@ public sealed class QuickList<T>(int capacity)
         m_size = 0;
     }
 
-    /// <summary>Trims the storage to the items and gives the storage itself; null when there are none.</summary>
+    /// <summary>Trims the internal array to the count and returns it, not a copy; null if the list is empty.</summary>
     public T[]? ToArray()
     {
         if (m_size == 0)

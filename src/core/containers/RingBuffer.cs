@@ -1,13 +1,13 @@
 namespace Common;
 
-/// <summary>A growable first-in, first-out buffer of bytes that wraps at its end. Its user holds the lock.</summary>
+/// <summary>A growable FIFO buffer for bytes. Not thread-safe.</summary>
 public sealed class RingBuffer(int capacity)
 {
     private byte[] _buffer = new byte[capacity];
     private int _head;
     private int _size;
 
-    // The places from the oldest byte to the end of the storage, and where the next byte goes.
+    // The distance from the oldest byte to the end of the array, and the write position.
     private int _sizeUntilCut => _buffer.Length - _head;
     private int _tail => _size < _sizeUntilCut ? _head + _size : _size - _sizeUntilCut;
 
@@ -15,14 +15,14 @@ public sealed class RingBuffer(int capacity)
 
     public int FreeCount => _buffer.Length - _size;
 
-    /// <summary>The length of the storage. It may be set to anything that still holds the stored bytes, even to 0.</summary>
+    /// <summary>Can be set to any value that still fits the stored bytes, even 0.</summary>
     public int Capacity
     {
         get => _buffer.Length;
         set => SetCapacity(value);
     }
 
-    /// <summary>The byte <paramref name="index"/> places after the oldest one, which stays stored.</summary>
+    /// <summary>The byte at <paramref name="index"/>, counted from the oldest one. Doesn't remove it.</summary>
     public byte this[int index]
     {
         get
@@ -35,14 +35,14 @@ public sealed class RingBuffer(int capacity)
 
     public void Clear() => (_head, _size) = (0, 0);
 
-    /// <summary>Forgets up to <paramref name="size"/> of the oldest bytes.</summary>
+    /// <summary>Removes up to <paramref name="size"/> of the oldest bytes.</summary>
     public void Clear(int size)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(size);
         Drop(Math.Min(size, _size));
     }
 
-    /// <summary>Appends the first <paramref name="size"/> bytes, or as many as the array has, and grows when they do not fit.</summary>
+    /// <summary>Appends the first <paramref name="size"/> bytes, or the whole array if it is shorter. Grows if necessary.</summary>
     public void Write(byte[] buffer, int size)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(size);
@@ -62,7 +62,7 @@ public sealed class RingBuffer(int capacity)
         _size += bytes.Length;
     }
 
-    /// <summary>Takes up to <paramref name="size"/> bytes out, as many as are stored and fit, and tells how many they were.</summary>
+    /// <summary>Removes up to <paramref name="size"/> bytes into the buffer and returns their number.</summary>
     public int Read(byte[] buffer, int size)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(size);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A file that was read into memory.</summary>
+/// <summary>A file in memory.</summary>
 public sealed class FileStreamInfo
 {
     public string name = "";

@@ -2,7 +2,7 @@ namespace Common;
 
 public static partial class FileUtils
 {
-    /// <summary>Is shown a folder tree, depth first. A visit that answers false ends the walk.</summary>
+    /// <summary>Visits a folder tree, depth first. Returning false stops the traversal.</summary>
     public interface ITreeWalker
     {
         bool IsRecursive();
@@ -21,7 +21,7 @@ public static partial class FileUtils
         public virtual string DirectorySearchPattern() => "*";
     }
 
-    /// <summary>Lists files. The filter tells which to leave out.</summary>
+    /// <summary>Lists files, except those that the filter matches.</summary>
     public sealed class FileScanner(List<string> allFiles, Predicate<string>? filter, bool recursive) : BaseTreeWalker
     {
         private readonly List<string> m_allFiles = allFiles;
@@ -37,7 +37,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Lists folders. The filter tells which to leave out.</summary>
+    /// <summary>Lists folders, except those that the filter matches.</summary>
     public sealed class DirectoryScanner(List<string> allDirs, Predicate<string>? filter, bool recursive) : BaseTreeWalker
     {
         private readonly List<string> m_allDirs = allDirs;
@@ -53,7 +53,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Collects a tree and deletes it when disposed.</summary>
+    /// <summary>Collects a folder tree and deletes it when disposed.</summary>
     public sealed class TreeDeleter : BaseTreeWalker, IDisposable
     {
         private readonly List<string> fileList = [];
@@ -94,7 +94,7 @@ public static partial class FileUtils
         return folders;
     }
 
-    /// <summary>Deletes what a folder holds, and the folder itself if asked. True when there was anything in it.</summary>
+    /// <summary>Deletes the content of a folder, and optionally the folder. True if there was any.</summary>
     public static bool RemoveTree(string dirName, bool delSelf)
     {
         bool any;
@@ -107,8 +107,7 @@ public static partial class FileUtils
         return any;
     }
 
-    /// <summary>Deletes a folder and as much as possible of what it holds. False when something stays, such as what another program has
-    /// open.</summary>
+    /// <summary>Deletes a folder with as much of its content as possible. False if something couldn't be deleted, such as a file in use.</summary>
     public static bool TryDeleteFolder(string folder)
     {
         try
@@ -134,7 +133,7 @@ public static partial class FileUtils
             if (!walker.IsRecursive()) continue;
             foreach (var inner in Directory.GetDirectories(folder, walker.DirectorySearchPattern()))
             {
-                // What a link leads to belongs to another tree, and deleting this one must not touch it.
+                // The target of a link belongs to another tree and must not be deleted.
                 if (!File.GetAttributes(inner).HasFlag(FileAttributes.ReparsePoint)) folders.Push(inner);
                 if (!IsHidden(inner) && !walker.DoDirectory(inner)) return;
             }

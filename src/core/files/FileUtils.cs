@@ -4,7 +4,7 @@ using Mirad.Engine;
 
 namespace Common;
 
-/// <summary>Files on disk and, under the packaged-assets path, those that lie only in the package.</summary>
+/// <summary>Access to files on disk, and to packaged assets that only exist in the package.</summary>
 public static partial class FileUtils
 {
     private const int MostReadTries = 3;
@@ -13,10 +13,10 @@ public static partial class FileUtils
     private static string? m_jarFilePath;
     private static Package? m_AssetsJarFile;
 
-    /// <summary>The package that packaged files are read from; null for the game's own.</summary>
+    /// <summary>The package to read from; null for the game's own.</summary>
     public static string? JarFilePath { set => m_jarFilePath = value; }
 
-    /// <summary>Closes the package until the next read from it.</summary>
+    /// <summary>Closes the package; the next read opens it again.</summary>
     public static void ReleaseJarFile()
     {
         lock (s_package)
@@ -28,7 +28,7 @@ public static partial class FileUtils
 
     public static Stream? OpenFileStream(string fullPath) => OpenFileStream(fullPath, out _, out _);
 
-    /// <summary>Null when there is no such file or it cannot be opened.</summary>
+    /// <summary>Null if the file doesn't exist or can't be opened.</summary>
     public static Stream? OpenFileStream(string fullPath, out long streamLength, out bool useJarFile)
     {
         streamLength = 0;
@@ -52,7 +52,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>A copy of the file in memory, or null when it cannot be opened.</summary>
+    /// <summary>Reads the file into memory; null if it can't be opened.</summary>
     public static MemoryStream? OpenFileWithMemoryStream(string fullPath)
     {
         using var stream = OpenFileStream(fullPath, out var length, out _);
@@ -63,7 +63,7 @@ public static partial class FileUtils
         return copy;
     }
 
-    /// <summary>Whether the file is on disk or in the package.</summary>
+    /// <summary>True if the file is on disk or in the package.</summary>
     public static bool Exist(string finalFullPath)
     {
         if (File.Exists(finalFullPath)) return true;
@@ -78,7 +78,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Reads a stream whole and closes it. Short of memory, it collects garbage and tries again.</summary>
+    /// <summary>Reads a whole stream and closes it. When out of memory, it collects garbage and retries.</summary>
     public static void ReadToBytes(ref Stream? stream, out byte[]? buffer, long length)
     {
         buffer = null;
@@ -102,7 +102,7 @@ public static partial class FileUtils
             }
             catch (Exception e) when (IsFileFailure(e) || e is OverflowException)
             {
-                // The bytes read so far are gone from the stream, so a second try would return only the rest of the file.
+                // The bytes read so far are lost, so a second try would only return the rest of the file.
                 buffer = null;
                 Log.Exception(e);
                 return;
@@ -110,7 +110,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>The bytes of a file, or null when it is missing, empty or unreadable.</summary>
+    /// <summary>The content of a file; null if it is missing, empty or unreadable.</summary>
     public static byte[]? OpenFile(string filePath, out long length)
     {
         var stream = OpenFileStream(filePath, out length, out _);
@@ -123,7 +123,7 @@ public static partial class FileUtils
         return bytes;
     }
 
-    /// <summary>Makes the folders of a path. What follows the last "/" is a file name.</summary>
+    /// <summary>Creates the folders of a path. The part after the last "/" is a file name.</summary>
     public static bool CreateDirectory(string dirName)
     {
         var end = dirName.LastIndexOf('/');
@@ -131,8 +131,8 @@ public static partial class FileUtils
         return true;
     }
 
-    /// <summary>Removes a folder that lies where the file has to go, and files that lie where its folders have to be.</summary>
-    /// <param name="root">Above it, nothing changes.</param>
+    /// <summary>Deletes a folder at the file's path, and files where its folders have to be.</summary>
+    /// Nothing above this folder is changed.
     public static void ClearWay(string root, string file)
     {
         if (Directory.Exists(file)) Directory.Delete(file, true);
@@ -141,7 +141,7 @@ public static partial class FileUtils
             if (File.Exists(folder)) File.Delete(folder);
     }
 
-    /// <summary>Makes the folders of a path, and its last part too unless that has a "." in it.</summary>
+    /// <summary>Creates the folders of a path, including the last part unless it contains a ".".</summary>
     public static bool CreateFolder(string path)
     {
         try
@@ -159,7 +159,7 @@ public static partial class FileUtils
 
     public static bool SaveStringFile(string file, string cont) => SaveByteFile(file, Encoding.UTF8.GetBytes(cont));
 
-    /// <summary>Writes a whole file. Until it is complete the old one stays. False when that fails, which is logged.</summary>
+    /// <summary>Writes a file; an existing one is replaced only after all bytes are written. False on failure, which is logged.</summary>
     public static bool SaveByteFile(string file, byte[] byteFile)
     {
         var end = file.LastIndexOf('/');
@@ -204,7 +204,7 @@ public static partial class FileUtils
 
     private static Stream? OpenEntry(string entry, out long length)
     {
-        // Under the lock, so that the package is not closed between finding and opening the entry.
+        // Locked, so that the package isn't closed between finding and opening the entry.
         lock (s_package)
         {
             length = 0;

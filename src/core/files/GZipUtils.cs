@@ -3,12 +3,12 @@ using ICSharpCode.SharpZipLib.Zip;
 
 namespace Mirad;
 
-/// <summary>Packs a file into a zip archive and unpacks archives, with a password where one is given.</summary>
+/// <summary>Creates and extracts zip archives, optionally with a password.</summary>
 public static class GZipUtils
 {
     private const int PackingLevel = 6;
 
-    /// <summary>Makes an archive that holds this one file.</summary>
+    /// <summary>Creates an archive with a single file.</summary>
     public static bool ZipFile(string fileToZip, string zipedFile, string? password = null)
     {
         if (!File.Exists(fileToZip)) return false;
@@ -28,15 +28,15 @@ public static class GZipUtils
         }
     }
 
-    /// <summary>Unpacks everything. Entries that would leave the folder are skipped.</summary>
+    /// <summary>Extracts all entries. Those that would be written outside of the folder are skipped.</summary>
     public static void UnZipFileAll(string originPath, string unzipPath, string? password = null) =>
         Unpack(originPath, unzipPath, password, null);
 
-    /// <summary>Unpacks the first entry with this file name, whatever its folder.</summary>
+    /// <summary>Extracts the first entry with this file name, in any folder.</summary>
     public static void UnZipFile(string originPath, string file, string unzipPath, string? password = null) =>
         Unpack(originPath, unzipPath, password, file);
 
-    /// <summary>Copies what is left of a stream into a file and closes the file.</summary>
+    /// <summary>Copies the rest of a stream to a file and closes the file.</summary>
     public static void WriteFile(FileStream? fileStream, Stream? stream)
     {
         if (fileStream is null || stream is null) return;
@@ -44,7 +44,7 @@ public static class GZipUtils
             stream.CopyTo(fileStream);
     }
 
-    /// <summary>Reads up to <paramref name="length"/> bytes. What the stream does not have stays 0.</summary>
+    /// <summary>Reads up to <paramref name="length"/> bytes. The array has this length even if the stream is shorter.</summary>
     public static void GetFile(ref FileStreamInfo? info, Stream? stream, int length)
     {
         if (info is null) return;
@@ -66,7 +66,7 @@ public static class GZipUtils
         {
             if (only is not null && (entry.IsDirectory || Path.GetFileName(entry.Name) != only)) continue;
             if (!PathUtils.TryJoinBelow(unzipPath, entry.Name, out var path)) continue;
-            // The name of a folder ends with a "/".
+            // Names of folders end with "/".
             FileUtils.CreateDirectory(path);
             if (entry.IsDirectory) continue;
             WriteFile(File.Create(path), archive);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>MD5 digests in lower-case digits. They find damage, not forgery. An algorithm that is handed in serves one thread.</summary>
+/// <summary>MD5 hashes as lower-case hex strings, to detect damaged files. Not thread-safe for a shared algorithm object.</summary>
 public static class MD5Utils
 {
     private const int m_nBufferCount = 2048;
@@ -22,8 +22,8 @@ public static class MD5Utils
         return GetMd5HashFile(md5Hash, file);
     }
 
-    /// <summary>Null without an algorithm or a file name; empty, and logged, when the file cannot be read.</summary>
-    /// <param name="buf">To read into, for callers with many files.</param>
+    /// <summary>Null without an algorithm or file name; empty if the file can't be read, which is logged.</summary>
+    /// A read buffer, for callers that hash many files.
     public static string? GetMd5HashFile(MD5? md5Hash, string? file, byte[]? buf = null)
     {
         if (md5Hash is null || string.IsNullOrEmpty(file)) return null;
@@ -46,7 +46,7 @@ public static class MD5Utils
 
     private static string Digest(MD5 md5Hash, Stream stream, byte[] buffer)
     {
-        // A read that failed half way has left the first half of the file in the hash.
+        // Resets the hash after a read that failed half way.
         md5Hash.Initialize();
         while (stream.Read(buffer) is > 0 and var count) md5Hash.TransformBlock(buffer, 0, count, null, 0);
         md5Hash.TransformFinalBlock(buffer, 0, 0);

@@ -4,13 +4,13 @@ using System.IO.Compression;
 
 namespace Common;
 
-/// <summary>Reads the entries of a zip file. Any number of threads may do so at once.</summary>
+/// <summary>Reads the entries of a zip file. Thread-safe.</summary>
 public sealed class Package : IDisposable
 {
     private readonly string _path;
     private readonly FrozenDictionary<string, long> _lengths;
 
-    // An archive serves one reader at a time, so each open stream has one of its own.
+    // An archive allows one reader at a time, so each open stream has its own.
     private readonly ConcurrentBag<ZipArchive> _idle = [];
     private volatile bool _disposed;
 
@@ -30,7 +30,7 @@ public sealed class Package : IDisposable
 
     public bool Contains(string name) => _lengths.ContainsKey(name);
 
-    /// <summary>The unpacking stream of an entry and its full length, or null when there is no such entry.</summary>
+    /// <summary>The decompressed stream of an entry and its length; null if there is no such entry.</summary>
     public Stream? Open(string name, out long length)
     {
         ObjectDisposedException.ThrowIf(_disposed, this);
@@ -47,7 +47,7 @@ public sealed class Package : IDisposable
         }
     }
 
-    /// <summary>Streams that are open stay readable.</summary>
+    /// <summary>Open streams stay readable.</summary>
     public void Dispose()
     {
         _disposed = true;

@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace Common;
 
-/// <summary>Where the package lies and where the game may write.</summary>
+/// <summary>The paths of packaged assets and of writable data.</summary>
 public static class PathUtils
 {
     private static string? s_assets;
@@ -13,20 +13,20 @@ public static class PathUtils
 
     public static PlatformId platform => App.Platform;
 
-    /// <summary>The package that came with the game: a zip file whose entries lie under "assets/".</summary>
+    /// <summary>The zip file that ships with the game; its entries are under "assets/".</summary>
     public static string DATA_PATH => streamingAssetsPath + ".zip";
 
-    /// <summary>Where the packaged assets lie, or seem to lie: those that are no plain files here are read out of the package.</summary>
+    /// <summary>The path of the packaged assets. Those that don't exist as files here are read from the package.</summary>
     public static string ASSETSBUNDLE_PATH { get => s_assets ?? streamingAssetsPath; set => s_assets = value; }
 
-    /// <summary>The data folder: downloaded resources, and those moved out of the package at the first start.</summary>
+    /// <summary>The data folder: downloaded resources, and those extracted from the package at the first start.</summary>
     public static string STREAMINGASSETS_PATH => persistentDataPath + "/StreamingAssets";
 
     public static string WriteablePath => persistentDataPath + "/";
 
     /// <summary>
-    /// Joins a name that came from outside, such as an archive's or a server's, to a folder.
-    /// False when it is empty or would lead out of the folder.
+    /// Appends an untrusted relative path, such as one from an archive or server, to a folder.
+    /// False if it is empty or leads out of the folder.
     /// </summary>
     public static bool TryJoinBelow(string folder, string? name, [NotNullWhen(true)] out string? path)
     {

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Math3d;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public sealed class AABB(Vector3 min, Vector3 max)
 {
     public const float defaultMaxValue = 99999f;
@@ -17,7 +17,7 @@ public sealed class AABB(Vector3 min, Vector3 max)
 
     public Vector3 GetCenter() => (m_min + m_max) * 0.5f;
 
-    /// <summary>An empty box, inside out, that the first point can replace.</summary>
+    /// <summary>Makes it empty, with min above max, so that the first added point defines it.</summary>
     public void Reset()
     {
         m_max = new(-defaultMaxValue, -defaultMaxValue, -defaultMaxValue);

@@ -2,8 +2,8 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-// Each takes where the value starts, where it ends, and how much of the time is over. Only "linear" and "spring" stop at the end;
-// the others go on beyond it.
+// Arguments are start value, end value and the elapsed fraction. Only "linear" and "spring" clamp the fraction; the others
+// extrapolate.
 public static partial class EasyMath
 {
     public enum EaseType
@@ -21,7 +21,7 @@ public static partial class EasyMath
 
     public static float linear(float start, float end, float value) => Numbers.Lerp(start, end, value);
 
-    /// <summary>Blends degrees the short way round. The result may lie beyond 360.</summary>
+    /// <summary>Interpolates degrees along the shorter way. The result may exceed 360.</summary>
     public static float clerp(float start, float end, float value) => (end - start) switch
     {
         < -180f => start + (360f - start + end) * value,
@@ -67,11 +67,11 @@ public static partial class EasyMath
     public static float easeOutElastic(float start, float end, float value) => Out(start, end, value, Elastic);
     public static float easeInOutElastic(float start, float end, float value) => InOut(start, end, value, Elastic);
 
-    /// <summary>Swings around 0 and comes to rest there.</summary>
+    /// <summary>Oscillates around 0 and fades out.</summary>
     public static float punch(float amplitude, float value) =>
         value is 0f or 1f ? 0f : amplitude * MathF.Pow(2f, -10f * value) * MathF.Sin(value * MathF.Tau / ElasticPeriod);
 
-    // An easing-out is an easing-in seen from the other end, and one after the other makes the third kind.
+    // Ease-out is a reversed ease-in; ease-in-out combines both.
     private static float In(float start, float end, float value, Func<float, float> ease) => start + (end - start) * ease(value);
 
     private static float Out(float start, float end, float value, Func<float, float> ease) => start + (end - start) * (1f - ease(1f - value));
@@ -91,7 +91,7 @@ public static partial class EasyMath
     private static float Elastic(float v) =>
         v is 0f or 1f ? v : -MathF.Pow(2f, 10f * (v - 1f)) * MathF.Sin((v - 1f - ElasticShift) * MathF.Tau / ElasticPeriod);
 
-    // Four arcs of a ball, each lower than the one before, upside down.
+    // Four parabolas of decreasing height, inverted.
     private static float Bounce(float v)
     {
         const float strength = 7.5625f, width = 2.75f;

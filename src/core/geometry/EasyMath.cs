@@ -6,36 +6,36 @@ using Vector3 = Mirad.Maths.Vector3;
 
 namespace Mirad;
 
-/// <summary>Easing functions, and small helpers around bytes, colours and directions.</summary>
+/// <summary>Easing functions, and helpers for bytes, colours and directions.</summary>
 public static partial class EasyMath
 {
     private const float RollTurns = 0.75f;
 
-    /// <summary>The smallest power of two that is not below the value; all bits set above 2^30.</summary>
+    /// <summary>The smallest power of two that is at least the value; all bits set above 2^30.</summary>
     public static uint NextPowerOf2(uint value) =>
         value < 2 ? 1 : value > 1u << 30 ? uint.MaxValue : BitOperations.RoundUpToPowerOf2(value);
 
-    /// <summary>Little-endian; bytes beyond the end count as 0.</summary>
+    /// <summary>Little-endian; bytes past the end count as 0.</summary>
     public static ushort BytesToUInt16(byte[]? data, int startPos) => (ushort)BytesToNumber(data, startPos, sizeof(ushort));
 
     /// <inheritdoc cref="BytesToUInt16"/>
     public static uint BytesToUInt32(byte[]? data, int startPos) => BytesToNumber(data, startPos, sizeof(uint));
 
-    /// <summary>Six digits for red, green and blue. The channels lie between 0 and 1.</summary>
+    /// <summary>Six hex digits, rrggbb. The channels are from 0 to 1.</summary>
     public static string DecodeColorToString(Color color) =>
         DecodeUInt32ToString((int)(color.b * 255f) | (int)(color.g * 255f) << 8 | (int)(color.r * 255f) << 16);
 
     public static string DecodeUInt32ToString(int value) =>
         ChangeValTo16Bit((byte)(value >> 16)) + ChangeValTo16Bit((byte)(value >> 8)) + ChangeValTo16Bit((byte)value);
 
-    /// <summary>Two digits.</summary>
+    /// <summary>Two hex digits.</summary>
     public static string ChangeValTo16Bit(byte value) => Convert.ToHexStringLower([value]);
 
-    /// <summary>One digit; empty from 16 on.</summary>
+    /// <summary>One hex digit; empty for values from 16 on.</summary>
     public static string DecodeValTo8Bit(byte value) => value < 16 ? "0123456789abcdef"[value].ToString() : "";
 
     /// <summary>
-    /// The reversed direction, shrinking to nothing while it turns about the vertical axis. Added to an end point, it spirals into it.
+    /// The reversed direction, rotating around the vertical axis and shrinking to zero. Added to an end point, it spirals towards it.
     /// </summary>
     public static Vector3 rollingY(Vector3 dir, float value, int rollDir)
     {
@@ -43,15 +43,15 @@ public static partial class EasyMath
         return Maths.Quaternion.AngleAxis(rollDir == 1 ? degrees : -degrees, Vector3.Up) * (-dir * (1f - value));
     }
 
-    /// <summary>The direction between two points as the camera sees them.</summary>
+    /// <summary>The screen-space direction between two points.</summary>
     public static Vector2 WorldPosToScreenDegree(Vector3 worldStartPos, Vector3 worldTargetPos, Camera? camera) =>
         ScreenDirection(worldStartPos, worldTargetPos, camera, coordinate => coordinate);
 
-    /// <summary>The same, with points near an edge of the view taken to the other side.</summary>
+    /// <summary>The same, with points near an edge of the view moved to the opposite side.</summary>
     public static Vector2 WorldPosToScreenDegree_Limited(Vector3 worldStartPos, Vector3 worldTargetPos, Camera? camera) =>
         ScreenDirection(worldStartPos, worldTargetPos, camera, coordinate => coordinate > 0.8f ? 0.2f : coordinate < 0.2f ? 0.8f : coordinate);
 
-    /// <summary>A new object in the place and on the layer of its parent.</summary>
+    /// <summary>Creates a child object with the parent's layer.</summary>
     public static GameObject AddChild(GameObject? parent)
     {
         var child = new GameObject();
@@ -78,6 +78,6 @@ public static partial class EasyMath
         return number;
     }
 
-    /// <summary>Leaves one value slowly and comes to rest at the other.</summary>
+    /// <summary>An ease-in-out curve between two values.</summary>
     private static Curve Blend(float startTime, float start, float endTime, float end) => new(new(startTime, start), new(endTime, end));
 }

@@ -1,6 +1,6 @@
 namespace MathEx;
 
-/// <summary>Moves a value toward its target at an even speed and stops exactly on it.</summary>
+/// <summary>Moves a value towards its target at constant speed.</summary>
 public sealed class Interpolator_Linear
 {
     private float m_dest;
@@ -14,7 +14,7 @@ public sealed class Interpolator_Linear
     public float GetDest() => m_dest;
     public float GetSpeed() => m_speed;
 
-    /// <summary>In units a second; its sign does not matter.</summary>
+    /// <summary>Units per second; the sign is ignored.</summary>
     public void SetSpeed(float speed) => m_speed = MathF.Abs(speed);
 
     public bool IsRunning() => m_dest != m_cur;

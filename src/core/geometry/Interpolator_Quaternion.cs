@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace MathEx;
 
-/// <summary>Turns from one rotation to another in a given time.</summary>
+/// <summary>Interpolates between two rotations in a given time.</summary>
 public sealed class Interpolator_Quaternion
 {
     private const float SameRotation = 1f - 1e-6f;
@@ -24,7 +24,7 @@ public sealed class Interpolator_Quaternion
 
     public Quaternion Get() => m_cur;
 
-    /// <summary>2 makes the turn take twice as long.</summary>
+    /// <summary>Multiplies the duration.</summary>
     public void SetScale(float scale) => m_scale = scale;
 
     public void Update(float dt)
@@ -41,6 +41,6 @@ public sealed class Interpolator_Quaternion
         }
     }
 
-    // A rotation and its negation turn alike, but the way between them is a full turn.
+    // q and -q are the same rotation, but interpolating between them would make a full turn.
     private static bool Same(Quaternion a, Quaternion b) => Quaternion.Dot(a, b) > SameRotation;
 }

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace MathEx;
 
-/// <summary>Changes a value from one to another in a given time.</summary>
+/// <summary>Interpolates between two values in a given time.</summary>
 public sealed class Interpolator_SimpleLinear
 {
     private float m_from;
@@ -22,7 +22,7 @@ public sealed class Interpolator_SimpleLinear
 
     public float Get() => m_cur;
 
-    /// <summary>2 makes the change take twice as long.</summary>
+    /// <summary>Multiplies the duration.</summary>
     public void SetScale(float scale) => m_scale = scale;
 
     public void Update(float dt)

@@ -16,7 +16,7 @@ public static partial class Math2d
         public float radius = radius;
     }
 
-    /// <summary>A piece of pie. Its direction has unit length.</summary>
+    /// <summary>A circular sector. Its direction is normalised.</summary>
     public struct Sector
     {
         public Vector2 center;
@@ -37,7 +37,7 @@ public static partial class Math2d
 
         public readonly Circle ToCircle() => new(center, radius);
 
-        /// <summary>The direction turned by the angle to either side.</summary>
+        /// <summary>Rotates the direction by the angle, both ways.</summary>
         public static void RotateDir(Vector2 centerDir, float cos_a, float sin_a, out Vector2 sideDir1, out Vector2 sideDir2)
         {
             var (x, y) = (centerDir.x, centerDir.y);
@@ -49,7 +49,7 @@ public static partial class Math2d
             RotateDir(centerDir, MathF.Cos(halfAngle), MathF.Sin(halfAngle), out sideDir1, out sideDir2);
     }
 
-    /// <summary>A turned box. The y of its extents is half its length along the axis, which has unit length.</summary>
+    /// <summary>An oriented box. extents.y is half its length along the axis, which is normalised.</summary>
     public struct Obb
     {
         public Vector2 center;
@@ -63,8 +63,8 @@ public static partial class Math2d
             axis = axisDir;
         }
 
-        /// <summary>A box that starts at the middle of its back side.</summary>
-        /// <param name="fromSide">Only tells this constructor from the other.</param>
+        /// <summary>A box given by the centre of its back side.</summary>
+        /// Unused; only distinguishes the overloads.
         public Obb(Vector2 sideCenter, Vector2 axisDir, float halfWidth, float length, int fromSide)
         {
             center = sideCenter + axisDir * (length * 0.5f);

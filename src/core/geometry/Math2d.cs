@@ -3,10 +3,10 @@ using Mirad.Maths;
 
 namespace Common;
 
-/// <summary>Overlaps of shapes on the ground, whose x and z are x and y here. Touching counts; angles are in radians from x toward y.</summary>
+/// <summary>Overlap tests for 2-D shapes on the ground (x, z). Touching shapes overlap. Angles are in radians, from x towards y.</summary>
 public static partial class Math2d
 {
-    // Of the cross product, so it is narrower on long segments.
+    // For the cross product, so it is stricter for long segments.
     private const float OnSegmentTolerance = 1e-5f;
 
     public static float VectorDot(Vector2 a, Vector2 b) => Vector2.Dot(a, b);
@@ -23,7 +23,7 @@ public static partial class Math2d
         return MathLib.GetDistanceSq(circle.center, point) <= circle.radius * circle.radius;
     }
 
-    /// <summary>The point of the segment that is nearest to the circle's centre.</summary>
+    /// <summary>The point of the segment that is closest to the circle's centre.</summary>
     public static void Closest_LineSegment_Circle(Circle circle, LineSegment line, out Vector2 point)
     {
         var way = line.end - line.start;
@@ -35,7 +35,7 @@ public static partial class Math2d
             point = fromStart > 0f && fromEnd >= 0f ? line.end : line.start;
     }
 
-    /// <summary>A circle centred on the sector's apex does not count: it lies in no direction.</summary>
+    /// <summary>False for a circle centred on the sector's apex, which has no direction.</summary>
     public static bool CollisionTest(Sector sector, Circle circle)
     {
         var way = circle.center - sector.center;
@@ -43,7 +43,7 @@ public static partial class Math2d
         if (way.LengthSquared > reach * reach) return false;
         var cosine = Vector2.Dot(sector.dir, way * (1f / way.Length));
         if (cosine >= sector.cosHalfAngle) return true;
-        // Not a number for the apex itself.
+        // NaN for the apex itself.
         if (!(cosine >= 0f)) return false;
         return CollisionTest(circle, new LineSegment(sector.center, sector.center + sector.sideDir1 * sector.radius))
             || CollisionTest(circle, new LineSegment(sector.center, sector.center + sector.sideDir2 * sector.radius));
@@ -57,7 +57,7 @@ public static partial class Math2d
         var dir = way.Normalized;
         return fullAngle >= AngleBetween(sector.sideDir1, dir) && fullAngle >= AngleBetween(sector.sideDir2, dir);
 
-        // Rounding must not push a point on the very edge out of the range of the arc cosine.
+        // Clamped, because rounding could exceed the domain of acos.
         static float AngleBetween(Vector2 a, Vector2 b) => MathF.Acos(Numbers.Clamp(Vector2.Dot(a, b), -1f, 1f));
     }
 
@@ -70,7 +70,7 @@ public static partial class Math2d
             + across * Numbers.Clamp(Vector2.Dot(way, across), -obb.exterts.x, obb.exterts.x);
     }
 
-    /// <summary>A circle whose centre lies behind the back of the box, such as behind the caster of a skill, does not count.</summary>
+    /// <summary>False if the circle's centre is behind the back of the box, such as behind the caster of a skill.</summary>
     public static bool CollisionTest(Obb obb, Circle circle) =>
         MathLib.GetDistanceSq(circle.center, ClosestPointOnObb(obb, circle.center)) <= circle.radius * circle.radius
         && Vector2.Dot(circle.center - obb.center, obb.axis) >= -obb.exterts.y;
@@ -90,7 +90,7 @@ public static partial class Math2d
             && way.LengthSquared <= whole.LengthSquared;
     }
 
-    /// <summary>Where the segment enters and leaves the circle, in this order. Null or empty when it does neither.</summary>
+    /// <summary>The points where the segment enters and leaves the circle, in this order. Null or empty if there are none.</summary>
     public static Vector2[]? Intersect_LineSegment_Circle(Circle circle, LineSegment line)
     {
         Vector2 start = line.start, end = line.end, whole = end - start;
@@ -116,7 +116,7 @@ public static partial class Math2d
         bool Between(Vector2 point) => Vector2.Dot(start - point, end - point) <= 0f;
     }
 
-    /// <summary>Where the endless line through the two points meets the circle, the smaller x (or y) first. Null when it does not.</summary>
+    /// <summary>The intersections of the circle and the infinite line through the two points, sorted by x (or y). Null if there are none.</summary>
     public static Vector2[]? Intersect_Line_Circle(Circle circle, LineSegment _line)
     {
         Vector2 center = circle.center, a = _line.start - center, b = _line.end - center;
@@ -130,7 +130,7 @@ public static partial class Math2d
                 : [new(x, center.y - MathF.Sqrt(height)), new(x, center.y + MathF.Sqrt(height))];
         }
 
-        // The line is y = slope * x + offset, seen from the centre.
+        // The line is y = slope * x + offset, relative to the centre.
         var slope = (b.y - a.y) / (b.x - a.x);
         var offset = a.y - a.x * slope;
         float square = slope * slope + 1f, linear = 2f * slope * offset;

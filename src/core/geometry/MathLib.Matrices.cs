@@ -4,13 +4,13 @@ namespace Mirad;
 
 public static partial class MathLib
 {
-    /// <summary>Row and column, as in <see cref="Matrix4x4"/>.</summary>
+    /// <summary>Indexed by row and column, as <see cref="Matrix4x4"/>.</summary>
     public struct Matrix3x3
     {
         public float m00, m01, m02, m10, m11, m12, m20, m21, m22;
     }
 
-    /// <summary>The rotation of a quaternion that has unit length.</summary>
+    /// <summary>The rotation matrix of a normalised quaternion.</summary>
     public static void ToMatrix3(out Matrix3x3 o, in Quaternion q)
     {
         o.m00 = 1f - 2f * (q.y * q.y + q.z * q.z);
@@ -75,7 +75,7 @@ public static partial class MathLib
 
     public static Vector3 TransformCoord(in Matrix4x4 mat, in Vector3 p) => mat.MultiplyPoint(p);
 
-    /// <summary>Takes the point's z as 0.</summary>
+    /// <summary>Treats the point's z as 0.</summary>
     public static Vector3 TransformCoordXY(in Matrix4x4 mat, in Vector3 p) => mat.MultiplyPoint(new(p.x, p.y, 0f));
 
     private static void Move(ref Matrix4x4 matrix, in Vector3 way)

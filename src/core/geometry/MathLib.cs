@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-/// <summary>Small functions on floats, and on points of the ground: "XOZ" means that the height is ignored.</summary>
+/// <summary>Functions on floats and vectors. "XOZ" means that the height is ignored.</summary>
 public static partial class MathLib
 {
     public const float PI2 = MathF.PI * 2f;
@@ -15,10 +15,10 @@ public static partial class MathLib
     private const int ExponentBits = 0x7F800000;
     private const int OneBits = 0x3F800000;
 
-    // 1.5 × 2^23: a smaller float added to it has its whole number in the lowest bits.
+    // 1.5 × 2^23: adding a smaller float moves its integer part to the lowest bits.
     private const float WholeNumbers = 12582912f;
 
-    /// <summary>About 1/√x, at most 0.18 % off.</summary>
+    /// <summary>An approximation of 1/√x with an error of up to 0.18 %.</summary>
     public static float InvSqrt(float x)
     {
         var half = 0.5f * x;
@@ -26,10 +26,10 @@ public static partial class MathLib
         return y * (1.5f - y * (half * y));
     }
 
-    /// <summary>About √x, and 0 for 0.</summary>
+    /// <summary>An approximation of √x; 0 for 0.</summary>
     public static float FastSqrt1(float fval) => (F2I(fval) & ExponentBits) == 0 ? 0f : InvSqrt(fval) * fval;
 
-    /// <summary>A coarse √x that halves the exponent.</summary>
+    /// <summary>A rough approximation of √x that halves the exponent.</summary>
     public static float FastSqrt2(float fval) => I2F(((F2I(FastAbs(fval)) - OneBits) >> 1) + OneBits);
 
     public static float FastAbs(float fval) => MathF.Abs(fval);
@@ -40,7 +40,7 @@ public static partial class MathLib
 
     public static float I2F(int ival) => BitConverter.Int32BitsToSingle(ival);
 
-    /// <summary>The nearest whole number, the even one of two; for values below 2^22.</summary>
+    /// <summary>Rounds to the nearest integer, halves to the even one; for values below 2^22.</summary>
     public static int FloatToInt(float fval) => (F2I(fval + WholeNumbers) & 0x7FFFFF) - 0x400000;
 
     /// <summary>For values below 2^22.</summary>
@@ -61,7 +61,7 @@ public static partial class MathLib
     /// <summary>0 to 2π.</summary>
     public static float NormalizeRadian(float radian) => Wrap(radian, PI2);
 
-    /// <summary>Where a direction faces on the ground: 0 along z, π/2 along x.</summary>
+    /// <summary>The direction on the ground as an angle: 0 along z, π/2 along x.</summary>
     public static float CalculateYaw(Vector3 dir)
     {
         var ground = OnGround(dir).Normalized;
@@ -69,7 +69,7 @@ public static partial class MathLib
         return ground.x < 0f ? PI2 - angle : angle;
     }
 
-    /// <summary>How far a direction points down, or 2π less how far it points up.</summary>
+    /// <summary>The downward angle of a direction; upward ones are subtracted from 2π.</summary>
     public static float CalculatePitch(Vector3 dir)
     {
         var full = dir.Normalized;
@@ -93,7 +93,7 @@ public static partial class MathLib
 
     public static float GetDistanceSq(in Vector2 start, in Vector2 end) => (end - start).LengthSquared;
 
-    /// <summary>The unit direction on the ground; -x for two points above each other.</summary>
+    /// <summary>The normalised direction on the ground; -x if both points have the same x and z.</summary>
     public static Vector3 GetDirection_XOZ(in Vector3 start, in Vector3 end)
     {
         var way = OnGround(end - start);
@@ -107,7 +107,7 @@ public static partial class MathLib
         return way.LengthSquared <= float.Epsilon ? Vector3.Left : way * InvSqrt(way.LengthSquared);
     }
 
-    /// <summary>The unit direction; (1, 1) for equal points.</summary>
+    /// <summary>The normalised direction; (1, 1) for equal points.</summary>
     public static Vector2 GetDirection(in Vector2 start, in Vector2 end)
     {
         var way = end - start;
@@ -131,7 +131,7 @@ public static partial class MathLib
 
     public static Vector2 RandomVector2() => new Vector2(Dice.Range(-1f, 1f), Dice.Range(-1f, 1f)).Normalized;
 
-    /// <summary>The smallest power of two that is not below the value, up to 2^31.</summary>
+    /// <summary>The smallest power of two that is at least the value, up to 2^31.</summary>
     public static uint Right_PowerOf2(uint v) =>
         v <= 1u << 31 ? Math.Max(1u, System.Numerics.BitOperations.RoundUpToPowerOf2(v))
             : throw new ArgumentOutOfRangeException(nameof(v), v, "No power of two in 32 bits is that large.");
@@ -140,7 +140,7 @@ public static partial class MathLib
 
     public static ulong MakeUInt32ToUInt64High(ulong value) => value << 32;
 
-    /// <summary>0 to 1, and 0 of nothing.</summary>
+    /// <summary>From 0 to 1; 0 if the total is 0.</summary>
     public static float CalculateRatio(ulong currentNum, ulong fullNum) =>
         fullNum == 0 ? 0f : Numbers.Clamp01((float)(double)currentNum / (float)(double)fullNum);
 

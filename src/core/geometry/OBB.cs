@@ -2,20 +2,20 @@ using Mirad.Maths;
 
 namespace Math3d;
 
-/// <summary>A turned box, such as a body or the volume of a trigger.</summary>
+/// <summary>An oriented bounding box, such as for a body or a trigger volume.</summary>
 public sealed class OBB
 {
     private const int CornerCount = 8;
 
     private Vector3 m_center;
 
-    // What Transform maps. It stays in the box's own space, so a box can be moved again from where it began.
+    // The input of Transform. It stays in local space, so that the box can be transformed again.
     private Vector4 m_centerV4;
     private Vector3 m_xAxis, m_yAxis, m_zAxis;
     private Vector3 m_extentX, m_extentY, m_extentZ;
     private Vector3 m_extents;
 
-    /// <summary>A point at the origin without directions.</summary>
+    /// <summary>A box of size 0 at the origin.</summary>
     public OBB() { }
 
     public OBB(Vector3 center, Vector3 size) => Set(center, size);
@@ -24,7 +24,7 @@ public sealed class OBB
 
     public Vector3 center => m_center;
 
-    /// <summary>Half the size along the box's own axes.</summary>
+    /// <summary>Half the size along the box's axes.</summary>
     public Vector3 extents => m_extents;
 
     public Vector3 xAxis => m_xAxis;
@@ -60,7 +60,7 @@ public sealed class OBB
         (m_extentX, m_extentY, m_extentZ) = (obb.m_extentX, obb.m_extentY, obb.m_extentZ);
     }
 
-    /// <summary>Puts a box that was set in an object's space into the world.</summary>
+    /// <summary>Transforms a box from an object's local space to world space.</summary>
     public void Transform(in Matrix4x4 mat)
     {
         var center = mat * m_centerV4;
@@ -83,7 +83,7 @@ public sealed class OBB
         verts.AddRange(corners);
     }
 
-    /// <summary>Eight corners: four on the side that z points to, then four on the other.</summary>
+    /// <summary>Eight corners: four on the +z side, then four on the -z side.</summary>
     public void GetCorners(Span<Vector3> corners)
     {
         Vector3 c = m_center, x = m_extentX, y = m_extentY, z = m_extentZ;
@@ -97,7 +97,7 @@ public sealed class OBB
         corners[7] = c - x + y - z;
     }
 
-    /// <summary>The direction of the edges along x, y or z; zero when they have no length.</summary>
+    /// <summary>The direction of the edges along x, y or z; zero if they have no length.</summary>
     public Vector3 GetEdgeDirection(int index) => index switch
     {
         0 => m_extentX.Normalized,
@@ -106,7 +106,7 @@ public sealed class OBB
         _ => Vector3.Zero,
     };
 
-    /// <summary>The direction that the sides face: along z, along x and against y; zero when they have no area.</summary>
+    /// <summary>The face normals z, x and -y; zero if the face has no area.</summary>
     public Vector3 GetFaceDirection(int index) => index switch
     {
         0 => Across(m_extentX, m_extentY),
@@ -117,7 +117,7 @@ public sealed class OBB
 
     public float ProjectPoint(Vector3 point, Vector3 axis) => Vector3.Dot(axis, point);
 
-    /// <summary>The stretch that a box covers on an axis.</summary>
+    /// <summary>Projects a box onto an axis.</summary>
     public void GetInterval(OBB box, Vector3 axis, out float min, out float max)
     {
         var middle = Vector3.Dot(axis, box.m_center);
@@ -126,7 +126,7 @@ public sealed class OBB
         (min, max) = (middle - reach, middle + reach);
     }
 
-    /// <summary>Two boxes are apart when a plane fits between them; it then lies along a side, or along an edge of each.</summary>
+    /// <summary>Separating axis test over the face normals and the cross products of the edges.</summary>
     public bool Intersects(OBB box)
     {
         for (var i = 0; i < 3; i++)
@@ -137,7 +137,7 @@ public sealed class OBB
         return true;
     }
 
-    /// <summary>How a cloud of points spreads, in the upper left of the matrix.</summary>
+    /// <summary>The covariance matrix of the points, in the upper left 3 x 3.</summary>
     public static Matrix4x4 GetConvarianceMatrix(IReadOnlyList<Vector3> vertPos)
     {
         Vector3 sum = default, squares = default, products = default;
@@ -159,7 +159,7 @@ public sealed class OBB
         };
     }
 
-    /// <summary>z for 2, y for 1, x for anything else.</summary>
+    /// <summary>z for 2, y for 1, else x.</summary>
     public static float GetElement(Vector3 point, int index) => index switch { 2 => point.z, 1 => point.y, _ => point.x };
 
     public static void CopyVector3d(Vector3 from, out Vector3 to) => to = from;

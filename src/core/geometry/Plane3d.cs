@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Math3d;
 
-/// <summary>The points whose dot product with the normal, plus the distance, is 0.</summary>
+/// <summary>All points whose dot product with the normal, plus the distance, is 0.</summary>
 public sealed class Plane3d
 {
     public Vector3 normal;
@@ -18,9 +18,9 @@ public sealed class Plane3d
         RecalculateD(point1);
     }
 
-    /// <summary>Moves the plane through a point.</summary>
+    /// <summary>Moves the plane so that it contains the point.</summary>
     public void RecalculateD(Vector3 mpoint) => distance = -Vector3.Dot(mpoint, normal);
 
-    /// <summary>Positive on the side that the normal points to.</summary>
+    /// <summary>Positive on the side of the normal.</summary>
     public float GetDistanceTo(Vector3 point) => Vector3.Dot(point, normal) + distance;
 }

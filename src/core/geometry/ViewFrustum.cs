@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Math3d;
 
-/// <summary>What a camera can see, between six planes whose normals point outwards.</summary>
+/// <summary>A camera's view volume, bounded by six planes whose normals point outwards.</summary>
 public sealed class ViewFrustum
 {
     public const int FAR_PLANE = 0;
@@ -14,7 +14,7 @@ public sealed class ViewFrustum
     public const int TOP_PLANE = 5;
     public const int PLANE_COUNT = 6;
 
-    /// <summary>Kept for whoever owns the frustum.</summary>
+    /// <summary>Only stored for callers.</summary>
     public Vector3 cameraPosition;
 
     public readonly Plane3d[] Planes = [new(), new(), new(), new(), new(), new()];
@@ -23,7 +23,7 @@ public sealed class ViewFrustum
 
     public ViewFrustum(in Matrix4x4 mat, bool isOrthogonal) => SetFrom(mat, isOrthogonal);
 
-    /// <summary>Takes the planes from a camera's projection times its view. Both kinds of projection are served alike.</summary>
+    /// <summary>Extracts the planes from projection * view. Works for both kinds of projection.</summary>
     public void SetFrom(in Matrix4x4 mat, bool isOrthogonal)
     {
         Vector4 row0 = mat.GetRow(0), row1 = mat.GetRow(1), row2 = mat.GetRow(2), row3 = mat.GetRow(3);
@@ -35,7 +35,7 @@ public sealed class ViewFrustum
         Set(TOP_PLANE, row3 - row1);
     }
 
-    /// <summary>False when the box lies wholly outside one plane. A box near a corner may be called visible though it is not.</summary>
+    /// <summary>False if the box is completely outside of one plane. A box near a corner may count as visible although it isn't.</summary>
     public bool IntersectsWithoutBoxTest(AABB bbox) => Intersects(bbox.min, bbox.max);
 
     /// <inheritdoc cref="IntersectsWithoutBoxTest(AABB)"/>

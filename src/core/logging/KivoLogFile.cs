@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Keeps the log of this run in the scene, so that it ends with the game.</summary>
+/// <summary>Closes the log of this run when the game ends.</summary>
 public sealed class KivoLogFile : Behaviour
 {
     private static KivoLogFile? _instance;

@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad;
 
-// The calls that log. Warnings and errors carry the caller's stack; a null argument logs nothing.
+// The logging methods. Warnings and errors include the caller's stack; null is ignored.
 public sealed partial class LogFile
 {
     private enum Level { Info, Warning, Error, Exception }

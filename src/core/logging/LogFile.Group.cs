@@ -5,7 +5,7 @@ namespace Mirad;
 
 public sealed partial class LogFile
 {
-    /// <summary>The queue and the file of one group.</summary>
+    /// <summary>The queue and the file of a group.</summary>
     private sealed class Group(LogFile log, string groupName, string suffix) : IDisposable
     {
         private const int MostWaitingWithoutFile = 1000;
@@ -30,7 +30,7 @@ public sealed partial class LogFile
             var mayDrop = _unreachable || log.m_workThread is null;
             lock (m_locker)
             {
-                // Dropped entries are numbered too, so that a gap in the file shows them.
+                // Dropped entries are numbered too, so that they are visible as gaps in the file.
                 var number = totalCount++;
                 if (!mayDrop || m_content.Count < MostWaitingWithoutFile) m_content.Add(new(number, time, text));
             }
@@ -87,7 +87,7 @@ public sealed partial class LogFile
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 _unreachable = true;
-                // Outside the lock: whoever listens to the engine's log may log here in turn.
+                // Outside of the lock, because listeners of the engine's log may write to this one.
                 if (m_ioErrorCount++ < MostReportedFailures) Engine.Log.Exception(e);
             }
         }

@@ -6,8 +6,8 @@ using Mirad.Engine;
 namespace Mirad;
 
 /// <summary>
-/// Writes the log of this run: a folder of its own with one text file for each group. Any thread may log;
-/// a caller only queues its text, and one writer thread does the rest.
+/// The log of this run: a folder with one text file per group. Thread-safe;
+/// callers only queue their text, and a writer thread does the rest.
 /// </summary>
 public sealed partial class LogFile : IDisposable
 {
@@ -24,7 +24,7 @@ public sealed partial class LogFile : IDisposable
     public const string LogFolderNamePattern = @"^\d{4}-\d{2}-\d{2} \d{2}-\d\d-\d\d \(\d{4}\)$";
     public const int HowLongForStoreLogInHours = 168;
 
-    // A character may take four bytes, and most file systems limit a name to 255.
+    // A character may take four bytes, and most file systems limit names to 255.
     private const int LongestName = 50;
 
     private const string TimeFormat = "yyyy-MM-dd HH-mm-ss (ffff)";
@@ -46,18 +46,18 @@ public sealed partial class LogFile : IDisposable
     private volatile bool m_enable = true;
     private volatile bool m_enableKivoLog;
 
-    /// <summary>Every error and exception, also while the log is off, at once and on the thread that logs.</summary>
+    /// <summary>Raised for every error and exception, even while the log is off, immediately and on the thread that logs.</summary>
     public static event Action<string>? ErrorAnyThread;
 
     public LogFile() : this(ROOT) { }
 
-    /// <summary>A log whose run folders lie in <paramref name="root"/>.</summary>
+    /// <summary>A log whose run folders are in <paramref name="root"/>.</summary>
     public LogFile(string root) => _root = root;
 
-    /// <summary>The folder that holds one folder for each run.</summary>
+    /// <summary>The folder with one subfolder per run.</summary>
     public static string ROOT => AppPaths.PersistentData + "/Log";
 
-    /// <summary>On starts the writer and leaves the log on if it runs. Off only makes the log calls do nothing.</summary>
+    /// <summary>Switching it on starts the writer; it stays off if that fails. Switching it off only ignores further calls.</summary>
     public bool Enable
     {
         set
@@ -67,10 +67,10 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    /// <summary>Whether every entry also goes to the engine's log.</summary>
+    /// <summary>When on, every entry also goes to the engine's log.</summary>
     public bool EnableKivoLog { set => m_enableKivoLog = value; }
 
-    /// <summary>Ends the file names of the groups that appear from now on.</summary>
+    /// <summary>The suffix for the file names of groups created from now on.</summary>
     public string? LogFileNameSuffix { set => m_logFileNameSuffix = value ?? ""; }
 
     /// <summary>The folder of this run; empty before the first start.</summary>
@@ -78,10 +78,10 @@ public sealed partial class LogFile : IDisposable
 
     public bool disposed => m_disposed;
 
-    /// <summary>Entries are kept but not written until the first one after the pause.</summary>
+    /// <summary>While paused, entries are queued but not written.</summary>
     public void Pause(bool paused) => m_paused = paused;
 
-    /// <summary>Makes the run folder, starts the writer once and removes the folders of old runs.</summary>
+    /// <summary>Creates the run folder, starts the writer if necessary and deletes the folders of old runs.</summary>
     public void StartKivoLogFile()
     {
         lock (m_content_locker)
@@ -105,7 +105,7 @@ public sealed partial class LogFile : IDisposable
         ClearOldLogs();
     }
 
-    /// <summary>Writes what is queued, stops the writer and closes every file. A later start opens a new run folder.</summary>
+    /// <summary>Writes the queue, stops the writer and closes all files. A later start creates a new run folder.</summary>
     public void Exit()
     {
         lock (m_content_locker)
@@ -120,7 +120,7 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    /// <summary>Closes the files, so that somebody else can read them whole. The next entries open them again.</summary>
+    /// <summary>Closes the files, so that others can read them completely. The next entries open them again.</summary>
     public void CloseStreams()
     {
         foreach (var group in m_content.Values) group.CloseStream();
@@ -133,7 +133,7 @@ public sealed partial class LogFile : IDisposable
         Exit();
     }
 
-    /// <summary>The length of all log files of all runs in bytes, and how many there are.</summary>
+    /// <summary>The total size in bytes and the number of all log files of all runs.</summary>
     public long GetLogFileSizeInTotal(out int fileNum)
     {
         var files = Directory.Exists(_root) ? Directory.GetFiles(_root, "*", SearchOption.AllDirectories) : [];
@@ -153,7 +153,7 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    /// <summary>Makes a new run folder and tells its path.</summary>
+    /// <summary>Creates a new run folder and returns its path.</summary>
     public string GetLogOutDir()
     {
         var path = $"{_root}/{GetFormatedTimeText()}";
@@ -163,14 +163,14 @@ public sealed partial class LogFile : IDisposable
 
     public static string GetFormatedTimeText() => TimeText(DateTime.Now);
 
-    /// <summary>The file of a group in the run folder. Groups that differ only in what no file name may hold have the same one here.</summary>
+    /// <summary>The path of a group's file. Groups whose names only differ in invalid characters have the same one here.</summary>
     public string GetLogFileName(string? group, string? suffix)
     {
         var name = string.IsNullOrEmpty(group) ? DefaultLog : ForbiddenInNames.Replace(group, "_");
         return $"{m_outDir}/{name[..Math.Min(name.Length, LongestName)]}{suffix}.txt";
     }
 
-    /// <summary>The same for a group that writes: a file that no other group has.</summary>
+    /// <summary>The same for a group that writes; always a file of its own.</summary>
     private string TakeFileName(string group, string suffix)
     {
         lock (_taken)
@@ -181,7 +181,7 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    /// <summary>Whether something keeps a file from being read.</summary>
+    /// <summary>True if the file can't be read at the moment.</summary>
     public static bool IsFileInUse(string path)
     {
         try
@@ -195,7 +195,7 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    /// <summary>Removes the folders of runs that are more than a week old.</summary>
+    /// <summary>Deletes the folders of runs that are more than a week old.</summary>
     public void ClearOldLogs()
     {
         try
@@ -217,7 +217,7 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    /// <summary>Queues one entry, also while the log is off.</summary>
+    /// <summary>Queues an entry, even while the log is off.</summary>
     internal void AddLog(string text, string? group)
     {
         var name = string.IsNullOrEmpty(group) ? DefaultLog : group;
@@ -230,13 +230,13 @@ public sealed partial class LogFile : IDisposable
     [GeneratedRegex(LogFolderNamePattern, RegexOptions.IgnoreCase)]
     private static partial Regex RunFolderName { get; }
 
-    // Group names come from anywhere and must not leave the run folder.
+    // Group names can be arbitrary and must not lead out of the run folder.
     [GeneratedRegex(@"[^\w\-.]|^\.+")]
     private static partial Regex ForbiddenInNames { get; }
 
     private static string TimeText(DateTime time) => time.ToString(TimeFormat, CultureInfo.InvariantCulture);
 
-    // One signal is enough until the writer has taken it.
+    // One signal is enough until the writer has handled it.
     private void Wake()
     {
         if (Volatile.Read(ref _woken) == 0 && Interlocked.Exchange(ref _woken, 1) == 0) m_event.Set();

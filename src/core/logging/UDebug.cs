@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Common;
 
-/// <summary>Developer diagnostics, silent until <see cref="Enabled"/> is set, and the call stacks of the file log.</summary>
+/// <summary>Diagnostics for developers, disabled by default, and the stack traces for the file log.</summary>
 public static class UDebug
 {
     public delegate void LogDelegate(string msg);
@@ -19,7 +19,7 @@ public static class UDebug
     private static AssertAction? _AssertDelegate;
     private static bool _enabled;
 
-    /// <summary>Whether the texts reach the engine's log.</summary>
+    /// <summary>When on, the messages go to the engine's log.</summary>
     public static bool Enabled
     {
         get => _enabled;
@@ -50,7 +50,7 @@ public static class UDebug
     public static void LogError<T>(T arg) => Pass(_LogError, arg);
     public static void LogWarning<T>(T arg) => Pass(_LogWarning, arg);
 
-    // Does nothing in this build. The calls stay in place for builds that collect them.
+    // Does nothing in this build. The calls remain for builds that collect them.
     public static void LogEx(object? text, params object?[] args) { }
     public static void LogErrorEx(object? text, params object?[] args) { }
     public static void LogWarningEx(object? text, params object?[] args) { }
@@ -61,7 +61,7 @@ public static class UDebug
 
     public static void NoActionException(Exception e) { }
 
-    /// <summary>The calling thread's stack, one line a frame; 1 starts at the method that calls this one.</summary>
+    /// <summary>The stack trace of the current thread, one line per frame; 1 starts with the caller.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetCallStack(int skipFrame)
     {
@@ -75,7 +75,7 @@ public static class UDebug
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static int GetCallStackSize() => new StackTrace(1, false).FrameCount;
 
-    /// <summary>The formatted text, or an empty one when it cannot be formatted.</summary>
+    /// <summary>The formatted text; empty if the format is invalid.</summary>
     public static string SafeFormat(string? format, params object?[]? args)
     {
         if (format is null || args is null) return "";

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Common;
 
-/// <summary>The way to the log of this run, from any thread.</summary>
+/// <summary>Access to the log of this run. Thread-safe.</summary>
 public static class ULogFile
 {
     private static readonly Lock s_lock = new();
@@ -18,7 +18,7 @@ public static class ULogFile
         }
     }
 
-    /// <summary>Ends this log. The next caller gets a new one that waits for its start.</summary>
+    /// <summary>Closes the current log. The next access creates a new one, which has to be started.</summary>
     internal static void Close()
     {
         LogFile? logger;

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>A box along the axes, at least a metre wide.</summary>
+/// <summary>An axis-aligned box, at least one metre wide.</summary>
 public sealed class AABB(Vector2 center, Vector2 size) : DynamicBlock(EBlockType.AABB)
 {
     private readonly Vector2 m_halfSize = HalfSize(size);

@@ -3,10 +3,10 @@ using Mirad.Maths;
 
 namespace Trevan;
 
-/// <summary>Finds a cheap route between two nodes. Everything it needs is kept from one search to the next.</summary>
+/// <summary>An A* search. Its memory is reused from one search to the next.</summary>
 public sealed class AStarPlanner : Planner
 {
-    /// <summary>How much a step counts, against the world's estimate to the goal.</summary>
+    /// <summary>The weight of a step's cost relative to the heuristic.</summary>
     public const float StepWeight = 4f;
 
     private readonly ReachedGoalNode_SuccessCondition m_reachedGoalNodeSuccessCondition = new();
@@ -14,7 +14,7 @@ public sealed class AStarPlanner : Planner
     private BinaryHeap<OpenEntry> m_openNodes = new();
     private NodePool m_nodePool = new(1, 0);
 
-    // By the world's index, and never cleared: an entry holds while its node still has that index in this search.
+    // Indexed by the world's node index, and never cleared: an entry is valid if its node still has that index in this search.
     private Node?[] m_expandedNodes = [];
     private int _search;
     private int[] m_neighborsPerFrameCache = [];
@@ -22,26 +22,26 @@ public sealed class AStarPlanner : Planner
     private Node? m_goalNode;
     private int m_openNodesMaxCount = 600;
 
-    /// <summary>Is told for every new node whether it came fresh from the pool.</summary>
+    /// <summary>Called for every new node with true if it comes from the pool unused.</summary>
     public static Action<bool>? delegateAssert;
 
-    /// <summary>Is shown the ground point of every cell of a grid that a search looks at, while <see cref="debug"/> is on.</summary>
+    /// <summary>Called with the position of every visited grid cell while <see cref="debug"/> is on.</summary>
     public static Action<Vector2>? debugAddPoint;
 
     public bool debug { get; set; }
 
-    /// <summary>Whether the world's passing obstacles count.</summary>
+    /// <summary>True if dynamic obstacles count.</summary>
     public bool CheckDynamic { get; set; } = true;
 
-    /// <summary>The route found, from the goal back to the start.</summary>
+    /// <summary>The route, from the goal back to the start.</summary>
     public IReadOnlyList<Node> Solution => m_solution;
 
-    /// <summary>How many more nodes a search may touch.</summary>
+    /// <summary>How many more nodes a search may visit.</summary>
     public int GetAvailableSearchNodeCount() => m_nodePool.AvailableCount;
 
     public int GetExpandedNodeCount() => m_nodePool.ActiveCount;
 
-    /// <summary>How many nodes the next <see cref="Setup"/> makes in advance.</summary>
+    /// <summary>How many nodes the next <see cref="Setup"/> allocates in advance.</summary>
     public void SetDefaultOpenNodesMaxCount(int count) => m_openNodesMaxCount = count;
 
     public static Vector2 ToVector2_XOZ(Vector3 point) => new(point.x, point.z);
@@ -128,7 +128,7 @@ public sealed class AStarPlanner : Planner
     private void RecordParentNodeAndPathCosts(Node node, Node parent, float cost)
     {
         node.G = cost;
-        // The estimate to the goal does not change during a search, so it is computed once for each node.
+        // The heuristic doesn't change during a search, so it is computed once per node.
         if (node.H == float.MaxValue) node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
         node.F = node.G + node.H;
         node.Parent = parent;
@@ -180,7 +180,7 @@ public sealed class AStarPlanner : Planner
         return ePlanStatus.kPlanFailed;
     }
 
-    // A value with the cost in it, so that the heap compares without a call and without a look at the nodes.
+    // A struct that includes the cost, so that the heap compares without calls or access to the nodes.
     private readonly struct OpenEntry(Node node) : IHeapItem<OpenEntry>, IEquatable<OpenEntry>
     {
         public readonly Node Node = node;

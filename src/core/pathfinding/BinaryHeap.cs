@@ -3,7 +3,7 @@ using System.Collections;
 namespace Trevan;
 
 /// <summary>
-/// Gives the smallest item first, and never grows by itself.
+/// A min-heap with a fixed capacity.
 /// Ties: an added item stays below an equal parent, and a sinking one swaps with the right one of two equal children.
 /// </summary>
 public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T>
@@ -26,14 +26,14 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
 
     public bool IsReadOnly => false;
 
-    /// <summary>Never below <see cref="Count"/>.</summary>
+    /// <summary>At least <see cref="Count"/>.</summary>
     public int Capacity
     {
         get => _data.Length;
         set => Array.Resize(ref _data, Math.Max(value, _count));
     }
 
-    /// <summary>A full heap drops the item.</summary>
+    /// <summary>Ignored if the heap is full.</summary>
     public void Add(T item)
     {
         _sorted = false;
@@ -42,7 +42,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
 
     public T Peek() => _count > 0 ? _data[0] : throw new InvalidOperationException("The heap is empty.");
 
-    /// <summary>Takes the smallest item out.</summary>
+    /// <summary>Removes and returns the smallest item.</summary>
     public T Remove()
     {
         if (_count == 0) throw new InvalidOperationException("Cannot remove item, heap is empty.");
@@ -54,7 +54,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
 
     public bool Contains(T item) => IndexOf(item) >= 0;
 
-    /// <summary>Takes this very item out, whatever its order is by now.</summary>
+    /// <summary>Removes this item, even if its order has changed.</summary>
     public bool Remove(T item)
     {
         var hole = IndexOf(item);
@@ -70,7 +70,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
 
     public BinaryHeap<T> Copy() => new(_data, _count);
 
-    /// <summary>The smallest item first.</summary>
+    /// <summary>Sorted, the smallest item first.</summary>
     public void CopyTo(T[] array, int arrayIndex)
     {
         EnsureSort();
@@ -86,7 +86,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    // What the item remembers may be its place in a copy of this heap.
+    // The stored index may belong to a copy of this heap.
     private int IndexOf(T item) => (uint)item.HeapIndex < (uint)_count && EqualityComparer<T>.Default.Equals(_data[item.HeapIndex], item)
         ? item.HeapIndex
         : Array.IndexOf(_data, item, 0, _count);
@@ -99,7 +99,7 @@ public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T
         return last;
     }
 
-    // A sorted array is a heap too.
+    // A sorted array is a valid heap.
     private void EnsureSort()
     {
         if (_sorted) return;

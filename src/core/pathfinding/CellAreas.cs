@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Numbers the areas of free cells that hang together, anew when the grid has changed. So it takes no search to learn that no way leads
-/// somewhere, which characters ask in every frame.
+/// The connected areas of free cells, updated when the grid changes. They tell without a search that there is no path, which characters
+/// check in every frame.
 /// </summary>
 internal sealed class CellAreas(PathGirdData cells, bool checkDynamic)
 {
@@ -12,7 +12,7 @@ internal sealed class CellAreas(PathGirdData cells, bool checkDynamic)
     private readonly Stack<int> _open = new();
     private int _changes = -1;
 
-    /// <summary>The number of a cell's area.</summary>
+    /// <summary>The area id of a cell.</summary>
     public int Of(int cell)
     {
         if (_changes != (checkDynamic ? cells.Changes : 0)) Number();

@@ -4,17 +4,17 @@ using Trevan;
 
 namespace ZuzOzidi;
 
-/// <summary>The free cells of a map as a graph. Each is joined with the eight around it, but never past the corner of a blocked one.</summary>
+/// <summary>The free cells of a map as a graph with eight neighbours each. Diagonal steps past the corner of a blocked cell aren't allowed.</summary>
 internal sealed class CellGraph : Grid, IPlanningWorld
 {
-    // With the very distance as the estimate a search follows all ways of equal length at once. A way may get this much longer instead.
+    // With an exact heuristic, a search explores all paths of equal length. This finds one faster that may be up to 5 % longer.
     private const float Haste = 1.05f;
 
     private static readonly float s_diagonal = MathF.Sqrt(2);
 
     private readonly PathGirdData _cells;
 
-    // Which cells hang together, with and without the passing obstacles.
+    // The connected areas, with and without dynamic obstacles.
     private readonly CellAreas _areas, _staticAreas;
 
     public CellGraph(PathGirdData cells)
@@ -24,10 +24,10 @@ internal sealed class CellGraph : Grid, IPlanningWorld
         (_areas, _staticAreas) = (new(cells, true), new(cells, false));
     }
 
-    /// <summary>Whether passing obstacles count.</summary>
+    /// <summary>True if dynamic obstacles count.</summary>
     public bool CheckDynamic { get; set; }
 
-    /// <summary>Whether a way leads to the cell. Out of a blocked one any may lead.</summary>
+    /// <summary>True if there may be a path. From a blocked cell, every cell may be reachable.</summary>
     public bool IsReachable(int from, int to)
     {
         var areas = CheckDynamic ? _areas : _staticAreas;
@@ -47,7 +47,7 @@ internal sealed class CellGraph : Grid, IPlanningWorld
                     neighbors[count++] = index + x + y * m_numberOfColumns;
         return count;
 
-        // Its own cell may be blocked: a character that stands in an obstacle has to get out of it.
+        // The start may be blocked: a character that stands in an obstacle has to get out of it.
         bool IsFree(int c, int r) => (c, r) == (column, row) || !_cells._IsBlock(c, r, CheckDynamic);
     }
 

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-/// <summary>The cells that a straight way enters one after another, from the second to the last. The points are in cells.</summary>
+/// <summary>Iterates over the cells on a straight line, from the second to the last. The points are in cell units.</summary>
 internal struct CellWalk
 {
     private readonly (float X, float Y) _width;
@@ -24,20 +24,20 @@ internal struct CellWalk
     public int Column { get; private set; }
     public int Row { get; private set; }
 
-    /// <summary>Whether the way came into the cell along x.</summary>
+    /// <summary>True if the line entered the cell along x.</summary>
     public bool CameAlongX { get; private set; }
 
-    /// <summary>The share of the way at which it entered the cell.</summary>
+    /// <summary>The fraction of the line at which it entered the cell.</summary>
     public float Share { get; private set; }
 
-    /// <summary>The share of the way that leads through the width of a cell, along the axis on which it entered this one.</summary>
+    /// <summary>The fraction of the line that crosses one cell, along the axis on which it entered this one.</summary>
     public readonly float CellShare => CameAlongX ? _width.X : _width.Y;
 
-    /// <summary>False when the way has ended.</summary>
+    /// <summary>False at the end of the line.</summary>
     public bool Next()
     {
         if (_left == (0, 0)) return false;
-        // Counted as well, so that rounding cannot lead past the last column or row.
+        // The remaining cells are counted too, so that rounding can't lead past the last column or row.
         CameAlongX = _left.Y == 0 || _left.X > 0 && _next.X < _next.Y;
         if (CameAlongX)
         {

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>The squared distance is compared with the plain radius, because the maps' data is made for that.</summary>
+/// <summary>The squared distance is compared with the radius itself, because the maps' data was made for that.</summary>
 public sealed class Circle(Vector2 center, float radius) : DynamicBlock(EBlockType.Circle)
 {
     protected override Vector2 Center => center;

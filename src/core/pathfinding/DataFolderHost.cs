@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-/// <summary>Serves a navigator that has no game around it, as in tools.</summary>
+/// <summary>The host of a navigator without a game, such as in tools.</summary>
 internal sealed class DataFolderHost : INavigatorHost
 {
     public Transform? ProgramRoot => null;

@@ -5,23 +5,23 @@ namespace ZuzOzidi;
 
 public enum EBlockType { None, Circle, AABB, OBB }
 
-/// <summary>The shape of something that stands in the way, on the ground of the world.</summary>
+/// <summary>The shape of an obstacle on the ground, in world space.</summary>
 public abstract class DynamicBlock(EBlockType type)
 {
-    // Anything thinner could stand between the centres of the cells and block none.
+    // Thinner shapes could fit between the centres of the cells and block none.
     private const float SmallestSide = 1f;
 
     public EBlockType m_type { get; } = type;
 
     protected abstract Vector2 Center { get; }
 
-    /// <summary>How far the shape reaches from its centre along x and z.</summary>
+    /// <summary>Half the size of its bounds along x and z.</summary>
     protected abstract Vector2 Reach { get; }
 
-    /// <summary>Whether the shape covers a point, seen from its centre.</summary>
+    /// <summary>True if the shape contains the point, relative to its centre.</summary>
     protected abstract bool Covers(Vector2 point);
 
-    /// <summary>The cells whose centres the shape covers. Some may lie outside the grid.</summary>
+    /// <summary>The cells whose centres are in the shape. Some may be outside of the grid.</summary>
     public List<int> GetConverCells(PathGirdData grid)
     {
         var center = Center - new Vector2(grid.position.x, grid.position.z);

@@ -2,10 +2,10 @@ using Mirad.Maths;
 
 namespace Trevan;
 
-/// <summary>Square cells over the ground, numbered row by row from the corner. Rows run along z, columns along x.</summary>
+/// <summary>A grid of square cells on the ground, numbered row by row. Rows run along z, columns along x.</summary>
 public class Grid
 {
-    /// <summary>The height of the boxes that stand for cells.</summary>
+    /// <summary>The height of the cells' bounds.</summary>
     public const float kDepth = 1f;
 
     public static readonly Vector3 kXAxis = Vector3.Right;
@@ -28,7 +28,7 @@ public class Grid
     public float Bottom => m_origin.z;
     public float Top => m_origin.z + Height;
 
-    /// <summary>Lays the cells out. The corner's height does not count.</summary>
+    /// <summary>Sets the layout. The origin's height is ignored.</summary>
     public virtual void Setup(Vector3 origin, int numRows, int numCols, float cellSize, bool show = false)
     {
         m_origin = new(origin.x, 0f, origin.z);
@@ -39,7 +39,7 @@ public class Grid
         m_halfCellSize = cellSize * 0.5f;
     }
 
-    /// <summary>-1 outside the grid.</summary>
+    /// <summary>-1 outside of the grid.</summary>
     public int GetCellIndex(Vector3 position) => GetCellIndex(position.x, position.z);
 
     /// <inheritdoc cref="GetCellIndex(Vector3)"/>
@@ -48,7 +48,7 @@ public class Grid
     /// <inheritdoc cref="GetCellIndex(Vector3)"/>
     public int GetCellIndex(float x, float z) => IsInBounds(x, z) ? RowOf(z) * m_numberOfColumns + ColumnOf(x) : -1;
 
-    /// <summary>The nearest cell of the grid.</summary>
+    /// <summary>The closest cell within the grid.</summary>
     public int GetCellIndexClamped(Vector3 position) =>
         Math.Clamp(RowOf(position.z), 0, m_numberOfRows - 1) * m_numberOfColumns + Math.Clamp(ColumnOf(position.x), 0, m_numberOfColumns - 1);
 
@@ -79,7 +79,7 @@ public class Grid
 
     public bool IsInBounds(float x, float z) => x >= Left && x < Right && z >= Bottom && z < Top;
 
-    // A point just below the far edge can round up into the next cell.
+    // Rounding could move a point just below the far edge into the next cell.
     private int ColumnOf(float x) => Math.Min((int)((x - m_origin.x) * m_invCellSize), m_numberOfColumns - 1);
 
     private int RowOf(float z) => Math.Min((int)((z - m_origin.z) * m_invCellSize), m_numberOfRows - 1);

@@ -1,17 +1,17 @@
 namespace Mirad;
 
-/// <summary>The cells that a path grid's file is written from.</summary>
+/// <summary>The source of a path grid file.</summary>
 public interface IBakedPathGrid
 {
     int Columns { get; }
     int Rows { get; }
 
-    /// <summary>Brings the cells up to date with what was baked and painted. Runs before they are written.</summary>
+    /// <summary>Merges the baked and painted cells. Called before they are written.</summary>
     void MergeOutput() { }
 
     bool IsWalkable(int column, int row);
 
-    /// <summary>As it was before the designer painted over it.</summary>
+    /// <summary>Before the designer painted over it.</summary>
     bool IsWalkableInBake(int column, int row);
 
     float HeightAt(int column, int row);

@@ -1,6 +1,6 @@
 namespace Trevan;
 
-/// <summary>Remembers where a <see cref="BinaryHeap{T}"/> put it last, so that it is found without a search.</summary>
+/// <summary>Stores its index in a <see cref="BinaryHeap{T}"/>, so that it can be removed without a search.</summary>
 public interface IHeapItem<T> : IComparable<T>
 {
     int HeapIndex { get; set; }

@@ -2,10 +2,10 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-/// <summary>What the navigator needs of the game around it.</summary>
+/// <summary>The game, as the navigator needs it.</summary>
 public interface INavigatorHost
 {
-    /// <summary>The object that holds what lives for the whole run.</summary>
+    /// <summary>The parent for objects that live for the whole run.</summary>
     Transform? ProgramRoot { get; }
 
     /// <summary>The waypoints of the current map.</summary>
@@ -18,6 +18,6 @@ public interface INavigatorHost
 
     Stream? OpenFileStream(string path);
 
-    /// <summary>Tells the player that assets are broken. Returns at once.</summary>
+    /// <summary>Tells the player that assets are damaged and offers to repair them. Doesn't block.</summary>
     void OfferToRepairAssets();
 }

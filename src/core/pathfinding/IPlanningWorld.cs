@@ -1,19 +1,19 @@
 namespace Trevan;
 
-/// <summary>A graph that routes are planned over.</summary>
+/// <summary>A graph for path finding.</summary>
 public interface IPlanningWorld
 {
-    /// <summary>Writes a node's neighbours, -1 for an absent one, and tells how many entries to read.</summary>
+    /// <summary>Writes the neighbours of a node, with -1 for missing ones, and returns the number of entries.</summary>
     int GetNeighbors(int index, ref int[] neighbors);
 
     int GetMaxNeighborNumber();
 
     int GetNumNodes();
 
-    /// <summary>An estimate of the cost from one node to the goal.</summary>
+    /// <summary>The heuristic: the estimated cost from a node to the goal.</summary>
     float GetHCost(int startIndex, int goalIndex);
 
-    /// <summary>The cost of one step between neighbours.</summary>
+    /// <summary>The cost of a step between neighbours.</summary>
     float GetGCost(int startIndex, int destIndex);
 
     bool IsNodeBlocked(int index, bool checkDynamic);

@@ -3,10 +3,10 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-// A new blocker blocks nothing until it is enabled.
+// New blockers have no effect until they are enabled.
 public sealed partial class Navigator
 {
-    /// <summary>Tells the new blocker's id, from 1 on; 0 on a map without a grid.</summary>
+    /// <summary>Returns the id of the new blocker, from 1; 0 on a map without a grid.</summary>
     public int AddCircleBlocker(Vector2 center, float radius, int instId = 0) => Add(grid => PathBlocker.CreateCircle(grid, center, radius, instId));
 
     /// <inheritdoc cref="AddCircleBlocker"/>
@@ -16,10 +16,10 @@ public sealed partial class Navigator
     public int AddOBBBlocker(Vector2 center, Vector2 size, Vector2 direction, int instId = 0) =>
         Add(grid => PathBlocker.CreateOBB(grid, center, size, direction, instId));
 
-    /// <summary>False when there is no such blocker or it is enabled already.</summary>
+    /// <summary>False if there is no such blocker or it is already enabled.</summary>
     public bool EnableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Enable();
 
-    /// <summary>False when there is no such blocker or it is not enabled.</summary>
+    /// <summary>False if there is no such blocker or it isn't enabled.</summary>
     public bool DisableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Disable();
 
     /// <summary>Frees the cells and sets the id to 0.</summary>

@@ -4,13 +4,13 @@ namespace ZuzOzidi;
 
 public sealed partial class Navigator
 {
-    // Way points may lead this much farther than the cells themselves.
+    // How much longer a path over waypoints may be than one over the cells.
     private const float MostDetour = 1.1f;
 
-    // Bounds the time that a search takes. Through a large maze the way points lead.
+    // Limits the duration of a search. Larger mazes need waypoints.
     private const int MostCells = 10_000;
 
-    /// <summary>The way between two points, both included; null when there is none.</summary>
+    /// <summary>The path between two points, including both; null if there is none.</summary>
     public List<Vector2>? GetPath(Vector2 start, Vector2 end, bool checkDynamic)
     {
         if (m_wayPointWorld is null || m_wayPointPlanner is null) return null;
@@ -40,7 +40,7 @@ public sealed partial class Navigator
         return length;
     }
 
-    /// <summary>Null when there is none that is short enough.</summary>
+    /// <summary>Null if there is none within the maximum length.</summary>
     private List<Vector2>? GetPathOverCells(Vector2 start, Vector2 end, float longest, bool checkDynamic)
     {
         if (m_cellGraph is not { } cells || m_cellPlanner is not { } planner) return null;
@@ -60,7 +60,7 @@ public sealed partial class Navigator
         return path;
     }
 
-    /// <summary>Adds the waypoints of the route to the points. True when there is no route.</summary>
+    /// <summary>Appends the waypoints of the route. True if there is none.</summary>
     private bool GetWayPointPath(int startIndex, int endIndex, List<Vector2> points, bool checkDynamic)
     {
         var (graph, planner) = (m_wayPointWorld!, m_wayPointPlanner!);
@@ -74,7 +74,7 @@ public sealed partial class Navigator
         return false;
     }
 
-    /// <summary>Leaves out every point that can be passed by in a straight line, and ends at <paramref name="end"/>.</summary>
+    /// <summary>Removes all points that a straight line can skip, and ends at <paramref name="end"/>.</summary>
     private List<Vector2>? SmoothPath(List<Vector2> points, Vector2 end, bool checkDynamic)
     {
         var path = Path2dPool.sharedInstance.Allocate(points.Count / 2);

@@ -7,9 +7,9 @@ using Trevan;
 namespace ZuzOzidi;
 
 /// <summary>
-/// Finds ways on the current map: over its waypoints first, then straightened over its grid.
-/// Points are x and z on the ground; a path is a list from <see cref="Path2dPool"/> that its last holder gives back.
-/// On a map whose grid is missing nothing is in the way.
+/// Path finding on the current map: a search over its waypoints, smoothed on its grid.
+/// Points are x and z on the ground. Paths are lists from <see cref="Path2dPool"/>, which the last user has to return.
+/// Without a grid nothing is blocked.
 /// </summary>
 public sealed partial class Navigator
 {
@@ -28,10 +28,10 @@ public sealed partial class Navigator
     private CellGraph? m_cellGraph;
     private AStarPlanner? m_cellPlanner;
 
-    /// <summary>The game around the navigator.</summary>
+    /// <summary>The game that uses the navigator.</summary>
     public static INavigatorHost Host { get; set; } = new DataFolderHost();
 
-    /// <summary>Where the tools put the grids of the maps.</summary>
+    /// <summary>The output folder for the grids of the maps.</summary>
     public static string OutputPathName => $"{PathUtils.STREAMINGASSETS_PATH}/{PathGridFolder}";
 
     public float cellSize => m_pathGridData?.cellSize ?? 0;
@@ -54,7 +54,7 @@ public sealed partial class Navigator
         (m_cellGraph, m_cellPlanner) = (null, null);
     }
 
-    /// <summary>Reads the grid of a map. Null when it has none, or, with the offer to repair the assets, when it is broken.</summary>
+    /// <summary>Loads the grid of a map. Null if it has none, or if it is damaged; then it also offers to repair the assets.</summary>
     public static PathGirdData? LoadPathGridData(string fileName, string? suffix)
     {
         var path = Host.GetAssetRealPath($"{PathGridFolder}/{fileName}{(string.IsNullOrEmpty(suffix) ? "" : "_" + suffix)}");
@@ -89,7 +89,7 @@ public sealed partial class Navigator
         return true;
     }
 
-    /// <summary>Takes the waypoints of the map, once its objects are there.</summary>
+    /// <summary>Reads the waypoints of the map, once its objects exist.</summary>
     public bool LoadWayPointData()
     {
         m_wayPointWorld = Host.FindWayPoints();
@@ -105,13 +105,13 @@ public sealed partial class Navigator
 
     public PathGirdData? GetPathGridData() => m_pathGridData;
 
-    /// <summary>The map's width and depth in metres.</summary>
+    /// <summary>The map's size along x and z in metres.</summary>
     public Vector2 Get2DSize() => m_pathGridData is { } grid ? new(grid.numberOfColumns * grid.cellSize, grid.numberOfRows * grid.cellSize) : default;
 
-    /// <summary>-1 outside the grid.</summary>
+    /// <summary>-1 outside of the grid.</summary>
     public int GetCellIndex(float x, float z) => m_pathWorld?.GetCellIndex(x, z) ?? -1;
 
-    /// <summary>The kind of ground; <see cref="PathGirdData.Flag.AddBlock"/> where something blocks it and outside the grid.</summary>
+    /// <summary>The type of ground; <see cref="PathGirdData.Flag.AddBlock"/> for blocked cells and outside of the grid.</summary>
     public PathGirdData.Flag GetCellFlag(float x, float z, bool checkDynamic) =>
         m_pathWorld?.GetUserFlag(GetCellIndex(x, z), checkDynamic) ?? PathGirdData.Flag.None;
 
@@ -132,11 +132,11 @@ public sealed partial class Navigator
         return m_pathGridData?.RaycastEx2d(start, end, out hit, test, checkDynamic) ?? false;
     }
 
-    /// <summary>True when the way comes to a free cell; the hit is then where it enters the first one.</summary>
+    /// <summary>True if the line reaches a free cell; the hit is the point where it enters the first one.</summary>
     public bool RaycastToFreeGround(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic)
     {
         hit = end;
-        // The other walk stops a cell short, which is still inside the block.
+        // The other ray cast stops one cell before, which is still blocked.
         return m_pathGridData?.RaycastEx2d_Orgin(start, end, out hit, static (_, _, blocked) => !blocked, checkDynamic) ?? false;
     }
 

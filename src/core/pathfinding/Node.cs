@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Trevan;
 
-/// <summary>A node of the graph as one search sees it.</summary>
+/// <summary>The state of a graph node within a search.</summary>
 public sealed class Node : IHeapItem<Node>
 {
     public enum eState { kUnvisited, kOpen, kClosed, kBlocked }
 
     public const int kInvalidIndex = -1;
 
-    /// <summary>The cost so far and the estimate together.</summary>
+    /// <summary>Cost so far plus heuristic.</summary>
     public float F { get; internal set; }
 
     public float G { get; internal set; }
@@ -17,12 +17,12 @@ public sealed class Node : IHeapItem<Node>
     public eState State { get; internal set; }
     public Node? Parent { get; internal set; }
 
-    /// <summary>The node's place in the graph.</summary>
+    /// <summary>The node's index in the graph.</summary>
     public int Index { get; private set; }
 
     internal int HeapIndex { get; set; } = -1;
 
-    /// <summary>The search that touched the node last.</summary>
+    /// <summary>The last search that visited the node.</summary>
     internal int Search { get; set; }
 
     int IHeapItem<Node>.HeapIndex { get => HeapIndex; set => HeapIndex = value; }

@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Trevan;
 
-/// <summary>The nodes of a search, each in a slot. Walking the pool gives those that are lent out.</summary>
+/// <summary>A pool of search nodes, each in a fixed slot. Enumerates the nodes in use.</summary>
 public sealed class NodePool : IEnumerable<Node>
 {
-    /// <summary>A node and its slot.</summary>
+    /// <summary>A node with its slot.</summary>
     public readonly record struct Node(int NodeIndex, Trevan.Node Item);
 
     private readonly Trevan.Node?[] pool;
     private readonly bool[] active;
     private readonly int[] available;
 
-    // The stack of free slots has not changed below this since the last clearing.
+    // Up to this index, the stack of free slots hasn't changed since the pool was last cleared.
     private int _untouched;
 
-    /// <param name="preInitItemMun">How many slots get their node at once.</param>
+    /// How many nodes are allocated immediately.
     public NodePool(int capacity, int preInitItemMun)
     {
         if (capacity < 1)
@@ -32,7 +32,7 @@ public sealed class NodePool : IEnumerable<Node>
     public IEnumerable<Node> ActiveNodes => Enumerable.Range(0, Capacity).Where(slot => active[slot]).Select(At);
     public IEnumerable<Node> AllNodes => Enumerable.Range(0, Capacity).Select(At);
 
-    /// <summary>The slot that was freed last; at first the highest.</summary>
+    /// <summary>Takes the slot that was freed last; initially the highest.</summary>
     public Node Get()
     {
         if (AvailableCount == 0) throw new InvalidOperationException("The pool has no free node.");
@@ -52,14 +52,14 @@ public sealed class NodePool : IEnumerable<Node>
 
     public void SetItemValue(Node node, Trevan.Node item) => pool[SlotOf(node)] = item;
 
-    /// <summary>Frees every slot. The nodes stay in them.</summary>
+    /// <summary>Frees all slots. Their nodes are kept for reuse.</summary>
     public void Clear()
     {
         for (var slot = _untouched; slot < Capacity; slot++) (available[slot], active[slot]) = (slot, false);
         AvailableCount = _untouched = Capacity;
     }
 
-    /// <summary>Copies as many of the lent nodes as fit, and tells how many.</summary>
+    /// <summary>Copies as many nodes in use as fit, and returns their number.</summary>
     public int CopyTo(Trevan.Node[] array, int arrayIndex)
     {
         var count = 0;

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>A turned box, at least a metre wide. Its x lies along the direction.</summary>
+/// <summary>An oriented box, at least one metre wide. Its x axis is the direction.</summary>
 public sealed class OBB(Vector2 center, Vector2 size, Vector2 direction) : DynamicBlock(EBlockType.OBB)
 {
     private readonly Vector2 m_halfSize = HalfSize(size);

@@ -3,7 +3,7 @@ using Vector2 = Mirad.Maths.Vector2;
 
 namespace ZuzOzidi;
 
-/// <summary>Lends out lists of ground points. Whoever holds a path last gives it back. Main thread only.</summary>
+/// <summary>A pool of point lists. The last user of a path returns it. Main thread only.</summary>
 public sealed class Path2dPool
 {
     public record struct Settings(int pathLength, int maxPathNum, bool extendAble);
@@ -17,7 +17,7 @@ public sealed class Path2dPool
 
     public static Path2dPool sharedInstance { get; } = new();
 
-    /// <summary>An empty list with room for this many points; null when its pool may not grow.</summary>
+    /// <summary>An empty list with this capacity; null if the pool is exhausted.</summary>
     public List<Vector2>? Allocate(int capacity)
     {
         var key = AlignToBlock(capacity);
@@ -27,7 +27,7 @@ public sealed class Path2dPool
 
     public void Free(ref List<Vector2>? list)
     {
-        // A list that grew while it was lent belongs to another pool now.
+        // A list that has grown belongs to another pool now.
         if (list is not null && m_bPool.TryGetValue(list.Capacity, out var pool)) pool.Free(list);
         list = null;
     }

@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>The free paths of one capacity.</summary>
+/// <summary>The free lists of one capacity.</summary>
 public sealed class Path2dSubPool
 {
     public const int DefaultMaxPathLenNum = 10;
@@ -25,7 +25,7 @@ public sealed class Path2dSubPool
         for (var i = 0; i < maxNum; i++) m_freeBlocks.Push(new(m_pathLength));
     }
 
-    /// <summary>Replaces the trimming in <see cref="Sweep"/>.</summary>
+    /// <summary>Overrides what <see cref="Sweep"/> does.</summary>
     public Action? sweeper { get; set; }
 
     public int allocatedCount => m_maxPathNum - freeCount;

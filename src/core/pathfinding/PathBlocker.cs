@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>Blocks the cells under a shape for as long as it is enabled. Cells are not counted: the first blocker that goes frees them.</summary>
+/// <summary>Blocks the cells under a shape while it is enabled. Blockers aren't counted: the first one to be disabled frees shared cells.</summary>
 public sealed class PathBlocker
 {
     public enum State { Inactive, Enabled, Disabled }
@@ -18,7 +18,7 @@ public sealed class PathBlocker
     private readonly List<CellInfo> m_fillInfo;
     private State m_state;
 
-    /// <param name="instId">From 1 on, disabling gives the cells back as they are now; otherwise it frees them.</param>
+    /// If above 0, disabling restores the current state of the cells; otherwise it frees them.
     public PathBlocker(PathGirdData grid, DynamicBlock shape, int instId)
     {
         m_grid = grid;
@@ -54,7 +54,7 @@ public sealed class PathBlocker
         return true;
     }
 
-    /// <summary>The cells that the shape covers.</summary>
+    /// <summary>The cells under the shape.</summary>
     public List<CellInfo> GetFillCells() => Cells(_ => false);
 
     private List<CellInfo> Cells(Func<(int column, int row), bool> wasBlocked)

@@ -2,21 +2,21 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-// Walks over the grid's own cells, however wide they are, that end at the border of the cell that blocks them.
+// Ray casts in the grid's actual cell size, which end at the border of the blocking cell.
 public sealed partial class PathGirdData
 {
-    /// <summary>True when something blocks the way; the hit is then where the way meets the blocked cell.</summary>
+    /// <summary>True if something blocks the line; the hit is the point where it enters the blocked cell.</summary>
     public bool Raycast2d_Orgin(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic) =>
         WalkToBorder(start, end, out hit, null, checkDynamic);
 
-    /// <summary>As <see cref="Raycast2d_Orgin"/>, with a test of the caller's own.</summary>
+    /// <summary>Like <see cref="Raycast2d_Orgin"/>, with a custom test.</summary>
     public bool RaycastEx2d_Orgin(Vector2 start, Vector2 end, out Vector2 hit, CellTest test, bool checkDynamic)
     {
         ArgumentNullException.ThrowIfNull(test);
         return WalkToBorder(start, end, out hit, test, checkDynamic);
     }
 
-    /// <summary>Whether a blocked cell lies before the end of the way or beside it, and not beyond.</summary>
+    /// <summary>True if a blocked cell is before the end of the line or beside it, and not beyond.</summary>
     public static bool TestStepEffectiveness((int x, int y) step, (int x, int y) blockCell, (int x, int y) endTile) =>
         (step.x >= 0 ? endTile.x >= blockCell.x : blockCell.x >= endTile.x) && (step.y >= 0 ? endTile.y >= blockCell.y : blockCell.y >= endTile.y);
 
@@ -30,7 +30,7 @@ public sealed partial class PathGirdData
         {
             if (!Stops(walk, test, checkDynamic)) continue;
             var border = from + way * walk.Share;
-            // Not rounded, so that a walk that goes on from here starts in the same cell.
+            // Not rounded, so that a ray cast that continues from here starts in the same cell.
             if (walk.CameAlongX)
                 border.x = way.x > 0f ? walk.Column : walk.Column + 1;
             else

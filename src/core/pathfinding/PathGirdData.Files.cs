@@ -4,8 +4,8 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-// Two layouts share the header: the full file for the tools, and the one without heights that the game reads.
-// Nothing in a file tells which it is.
+// There are two formats with the same header: one for the tools, and one without heights for the game.
+// The file itself doesn't say which one it is.
 public sealed partial class PathGirdData
 {
     private const int Version = 1;
@@ -19,21 +19,21 @@ public sealed partial class PathGirdData
     private static readonly Section[] FullFile = [Section.Walkable, Section.Heights, Section.Baked, Section.Flags, Section.Weights];
     private static readonly Section[] GameFile = [Section.Walkable, Section.Baked, Section.Flags, Section.Weights];
 
-    /// <summary>Where the sections begin in the file.</summary>
+    /// <summary>The offset of the first section.</summary>
     public int headerSize { get; private set; }
 
     public int fileSize { get; private set; }
 
-    /// <summary>Reads the file of the tools. False when it is none; an error when it is broken.</summary>
+    /// <summary>Reads a file in the tools' format. False if it isn't a path grid; logs an error if it is damaged.</summary>
     public bool Load(BinaryReader reader) => Read(reader, FullFile);
 
-    /// <summary>Reads the file of the game. False when it is none; an error when it is broken.</summary>
+    /// <summary>Reads a file in the game's format. False if it isn't a path grid; logs an error if it is damaged.</summary>
     public bool LoadNecessaryData(BinaryReader reader) => Read(reader, GameFile);
 
-    /// <summary>Writes the file of the tools with the cells of a bake, and this grid's header.</summary>
+    /// <summary>Writes a file in the tools' format, with baked cells and this grid's header.</summary>
     public void Save(BinaryWriter writer, IBakedPathGrid baker) => Write(writer, baker, SavePathGridData);
 
-    /// <summary>Writes the file of the game with the cells of a bake, and this grid's header.</summary>
+    /// <summary>Writes a file in the game's format, with baked cells and this grid's header.</summary>
     public void SaveNecessaryData(BinaryWriter writer, IBakedPathGrid baker) => Write(writer, baker, SaveNecessaryPathGridData);
 
     private bool Read(BinaryReader reader, Section[] layout)
@@ -71,9 +71,9 @@ public sealed partial class PathGirdData
         byte[]? Cells(Section section, int cellBytes)
         {
             var at = Array.IndexOf(layout, section);
-            // The flags and the weights may be left out.
+            // Flags and weights are optional.
             if (at < 0 || section is Section.Flags or Section.Weights && sizes[at] <= 0) return null;
-            // Before anything is allocated for them.
+            // Checked before anything is allocated.
             if (offsets[at] < 0 || offsets[at] + count * cellBytes > reader.BaseStream.Length)
                 throw new InvalidDataException(
                     $"The {section} of {columns} × {rows} cells at byte {offsets[at]} reach beyond the end of a file of {reader.BaseStream.Length} bytes.");

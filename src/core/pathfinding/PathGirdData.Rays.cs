@@ -2,18 +2,18 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-// Straight walks over the cells, which are half a metre wide on every map of the game.
+// Ray casts over the cells, which are half a metre wide on every map of the game.
 public sealed partial class PathGirdData
 {
-    /// <summary>Whether a cell ends a walk.</summary>
+    /// <summary>True if the cell stops the ray.</summary>
     public delegate bool CellTest(int column, int row, bool blocked);
 
     private const float CellsPerMetre = 2f;
 
-    /// <summary>True when something blocks the way; the hit is then where the walk entered the last free cell.</summary>
+    /// <summary>True if something blocks the line; the hit is the point where it enters the last free cell.</summary>
     public bool Raycast2d(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic) => Walk(start, end, out hit, null, checkDynamic);
 
-    /// <summary>As <see cref="Raycast2d"/>, with a test of the caller's own.</summary>
+    /// <summary>Like <see cref="Raycast2d"/>, with a custom test.</summary>
     public bool RaycastEx2d(Vector2 start, Vector2 end, out Vector2 hit, CellTest test, bool checkDynamic)
     {
         ArgumentNullException.ThrowIfNull(test);

@@ -3,20 +3,20 @@ using Mirad.Maths;
 namespace Mirad;
 
 /// <summary>
-/// Where one can walk on a map: square cells over the ground, each with what blocks it, the kind of ground and a weight.
-/// Positions of two numbers are x and z.
+/// The walkable area of a map: a grid of square cells, each with its obstacles, type of ground and weight.
+/// 2-D positions are x and z.
 /// </summary>
 public sealed partial class PathGirdData
 {
     [Flags]
     public enum BlockFlag : byte { None = 0, StaticBlock = 1, DynamicBlock = 2 }
 
-    /// <summary>The kind of ground that the map's designer painted.</summary>
+    /// <summary>The type of ground, painted by the designer.</summary>
     public enum Flag : byte { None, AddBlock, RemoveBlock, RockPath, WaterPath, GrasslandPth, WoodPath, IcePath, Magma, Cliff }
 
     public const int MaxLifeCount = 2;
 
-    // All tables go row by row.
+    // All tables are in row-major order.
     private BlockFlag[] mergedData = [];
     private byte[] bakedData = [];
     private float[]? heightMap;
@@ -28,7 +28,7 @@ public sealed partial class PathGirdData
     public int version { get; private set; } = Version;
     public string levelName { get; set; } = "";
 
-    /// <summary>Within this distance of the goal, weights no longer count.</summary>
+    /// <summary>Weights are ignored within this distance of the goal.</summary>
     public int weightRadius { get; set; }
 
     public int numberOfColumns { get; private set; }
@@ -37,10 +37,10 @@ public sealed partial class PathGirdData
     /// <summary>In metres.</summary>
     public float cellSize { get; private set; } = 0.5f;
 
-    /// <summary>The corner of column 0, row 0 in the world.</summary>
+    /// <summary>The corner of column 0, row 0, in world space.</summary>
     public Vector3 position { get; set; }
 
-    /// <summary>The lowest and the highest ground of the map.</summary>
+    /// <summary>The minimum and maximum height of the map.</summary>
     public Vector2 heightRangeLimit { get; set; } = new(float.MinValue, float.MaxValue);
 
     public float recipCellSize => _recipCellSize;
@@ -53,7 +53,7 @@ public sealed partial class PathGirdData
 
     public bool IsValid(float x, float z) => IsInside(ColumnOf(x), RowOf(z));
 
-    /// <summary>-1 outside the grid.</summary>
+    /// <summary>-1 outside of the grid.</summary>
     public int GetCellID(float x, float z)
     {
         int column = ColumnOf(x), row = RowOf(z);
@@ -66,7 +66,7 @@ public sealed partial class PathGirdData
     /// <inheritdoc cref="GetCellID(float, float)"/>
     public int GetCellID(Vector2 position) => GetCellID(position.x, position.y);
 
-    /// <summary>The column in the low half, the row in the high one. Nothing is checked.</summary>
+    /// <summary>The column in the lower 16 bits, the row in the upper ones. Not checked.</summary>
     public static int GetCellID(int column, int row) => column | row << 16;
 
     public static bool GetCellCoord(int id, out int column, out int row)
@@ -75,36 +75,36 @@ public sealed partial class PathGirdData
         return id != -1;
     }
 
-    /// <summary>The cell's lower corner, seen from the grid's.</summary>
+    /// <summary>The cell's lower corner, relative to the grid's.</summary>
     public Vector2 GetCellPosition2d(int column, int row) => new(column * cellSize, row * cellSize);
 
     /// <inheritdoc cref="GetCellPosition2d(int, int)"/>
     public Vector2 GetCellPosition2d(int id) => GetCellCoord(id, out var column, out var row) ? GetCellPosition2d(column, row) : default;
 
-    /// <summary>For a cell inside the grid.</summary>
+    /// <summary>Only for cells within the grid.</summary>
     public bool IsBlock(int column, int row, bool checkDynamic) =>
         (mergedData[row * numberOfColumns + column] & (checkDynamic ? BlockFlag.StaticBlock | BlockFlag.DynamicBlock : BlockFlag.StaticBlock)) != 0;
 
-    /// <summary>Outside the grid everything is blocked.</summary>
+    /// <summary>Everything outside of the grid is blocked.</summary>
     public bool _IsBlock(int column, int row, bool checkDynamic) => !IsInside(column, row) || IsBlock(column, row, checkDynamic);
 
-    /// <summary>Outside the grid nothing is blocked.</summary>
+    /// <summary>Nothing outside of the grid is blocked.</summary>
     public bool IsBlock(float x, float z, bool checkDynamic)
     {
         int column = ColumnOf(x), row = RowOf(z);
         return IsInside(column, row) && IsBlock(column, row, checkDynamic);
     }
 
-    /// <summary>A point above or below the map is not blocked.</summary>
+    /// <summary>Points above or below the map are not blocked.</summary>
     public bool IsBlock(Vector3 position, bool checkDynamic) => IsWithinHeights(position) && IsBlock(position.x, position.z, checkDynamic);
 
-    /// <summary>Whether the bake found the cell blocked, before the designer painted it.</summary>
+    /// <summary>True if the cell was blocked when baked, before the designer painted over it.</summary>
     public bool IsBakedBlock(int column, int row) => bakedData[row * numberOfColumns + column] == 0;
 
-    /// <summary>Whether any cell of the square around a cell is blocked.</summary>
+    /// <summary>True if any cell in the square around this one is blocked.</summary>
     public bool _HasBlockInRange(int column, int row, int radius, bool checkDynamic) => AnyInRange(column, row, radius, checkDynamic, true);
 
-    /// <summary>Whether any cell of the square around a cell is free.</summary>
+    /// <summary>True if any cell in the square around this one is free.</summary>
     public bool _HasPathInRange(int column, int row, int radius, bool checkDynamic) => AnyInRange(column, row, radius, checkDynamic, false);
 
     public bool HasPathInRange(float x, float z, float radius)
@@ -115,10 +115,10 @@ public sealed partial class PathGirdData
 
     public bool HasPathInRange(Vector3 position, float radius) => IsWithinHeights(position) && HasPathInRange(position.x, position.z, radius);
 
-    /// <summary>How often a cell was blocked or freed.</summary>
+    /// <summary>Incremented whenever a cell is blocked or freed.</summary>
     public int Changes { get; private set; }
 
-    /// <summary>Blocks or frees a cell for the time being. What the map itself blocks stays blocked.</summary>
+    /// <summary>Sets or clears a dynamic obstacle. Cells that the map itself blocks stay blocked.</summary>
     public bool SetBlock(int column, int row, bool block)
     {
         if (!IsInside(column, row)) return false;
@@ -129,7 +129,7 @@ public sealed partial class PathGirdData
         return true;
     }
 
-    /// <summary>For a cell inside the grid; the lowest ground when the grid has no heights.</summary>
+    /// <summary>Only for cells within the grid; the minimum height if there is no height map.</summary>
     public float GetHeight(int column, int row) => heightMap is null ? heightRangeLimit.x : heightMap[row * numberOfColumns + column];
 
     public float GetHeight(Vector3 position)
@@ -138,22 +138,22 @@ public sealed partial class PathGirdData
         return IsWithinHeights(position) && IsInside(column, row) ? GetHeight(column, row) : heightRangeLimit.x;
     }
 
-    /// <summary>For a cell inside the grid.</summary>
+    /// <summary>Only for cells within the grid.</summary>
     public Flag GetFlag(int column, int row) => userData is null ? Flag.None : (Flag)userData[row * numberOfColumns + column];
 
-    /// <summary>For a cell inside the grid.</summary>
+    /// <summary>Only for cells within the grid.</summary>
     public byte GetWeight(int column, int row) => mergeWeightData is null ? (byte)0 : mergeWeightData[row * numberOfColumns + column];
 
-    /// <summary>The blocked cells by row and column, or by column and row.</summary>
+    /// <summary>The blocked cells as [row, column], or transposed.</summary>
     public bool[,] GetSolidity(bool transpose, bool checkDynamic) => Table(transpose, (column, row) => IsBlock(column, row, checkDynamic));
 
-    /// <summary>The weights by row and column, or by column and row.</summary>
+    /// <summary>The weights as [row, column], or transposed.</summary>
     public byte[,] GetWeight(bool transpose) => Table(transpose, GetWeight);
 
-    /// <summary>Keeps the grid for the map that is being loaded.</summary>
+    /// <summary>Keeps the grid in the cache for the map that is being loaded.</summary>
     public void ResetLifeCount() => lifeCount = MaxLifeCount;
 
-    /// <summary>False when no recent map used the grid. Its tables are gone then.</summary>
+    /// <summary>False if no recent map has used the grid; its tables are freed then.</summary>
     public bool UpdateLife()
     {
         if (lifeCount-- >= MaxLifeCount) return true;

@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Trevan;
 
-/// <summary>A grid to walk on, flat or over a heightmap.</summary>
+/// <summary>A walkable grid, flat or on a heightmap.</summary>
 public sealed class PathGrid : SolidityGrid
 {
     private IHeightmap? m_heightmap;

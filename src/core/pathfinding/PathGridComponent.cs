@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Lays a grid over the ground from its object's position on.</summary>
+/// <summary>A grid that starts at its object's position.</summary>
 public sealed class PathGridComponent : PathTerrainComponent
 {
     private readonly Trevan.PathGrid m_pathGrid = new();
@@ -19,7 +19,7 @@ public sealed class PathGridComponent : PathTerrainComponent
         Setup();
     }
 
-    /// <summary>Takes the place and the size of a map's grid.</summary>
+    /// <summary>Uses position and size of a map's grid.</summary>
     internal void Show(PathGirdData data)
     {
         Transform.Position = data.position;

@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Offers ground to walk on.</summary>
+/// <summary>Provides walkable terrain.</summary>
 public abstract class PathTerrainComponent : Behaviour
 {
     protected Trevan.IPathTerrain? m_pathTerrain;

@@ -4,7 +4,7 @@ using Trevan;
 
 namespace ZuzOzidi;
 
-/// <summary>A map's path grid, seen as a graph of cells and as ground.</summary>
+/// <summary>A map's path grid as a graph of cells and as terrain.</summary>
 public sealed class PathWorld(PathGirdData data) : TerrainGrid
 {
     private readonly PathGirdData m_gridData = data;
@@ -15,7 +15,7 @@ public sealed class PathWorld(PathGirdData data) : TerrainGrid
 
     public bool HasHeightMap() => true;
 
-    /// <summary>Outside the grid everything is blocked.</summary>
+    /// <summary>Everything outside of the grid is blocked.</summary>
     public bool IsBlocked(int column, int row, bool checkDynamic) => !IsInBounds(column, row) || m_gridData.IsBlock(column, row, checkDynamic);
 
     /// <inheritdoc cref="IsBlocked(int, int, bool)"/>
@@ -23,21 +23,21 @@ public sealed class PathWorld(PathGirdData data) : TerrainGrid
 
     public override bool IsNodeBlocked(int index, bool checkDynamic) => IsBlocked(index, checkDynamic);
 
-    /// <summary>The painted kind of ground, and <see cref="PathGirdData.Flag.AddBlock"/> for whatever is blocked.</summary>
+    /// <summary>The painted type of ground; <see cref="PathGirdData.Flag.AddBlock"/> for blocked cells.</summary>
     public PathGirdData.Flag GetUserFlag(int index, bool checkDynamic) =>
         IsBlocked(index, checkDynamic) ? PathGirdData.Flag.AddBlock : m_gridData.GetFlag(GetColumn(index), GetRow(index));
 
-    /// <summary>The painted kind of ground of a cell inside the grid, blocked or not.</summary>
+    /// <summary>The painted type of ground, even if the cell is blocked. Only for cells within the grid.</summary>
     public PathGirdData.Flag GetUserFlag(int column, int row) => m_gridData.GetFlag(column, row);
 
     public override byte GetWeight(int index) => IsInBounds(index) ? m_gridData.GetWeight(GetColumn(index), GetRow(index)) : byte.MaxValue;
 
     public byte GetWeight(int column, int row) => IsInBounds(column, row) ? m_gridData.GetWeight(column, row) : byte.MaxValue;
 
-    /// <summary>For a cell inside the grid.</summary>
+    /// <summary>Only for cells within the grid.</summary>
     public byte GetWeight_Unsafe(int column, int row) => m_gridData.GetWeight(column, row);
 
-    /// <summary>The first free cell beside this one that is not excluded, or -1.</summary>
+    /// <summary>The first free neighbour that isn't excluded, or -1.</summary>
     public int GetNeighbors(int index, IReadOnlyList<int> exclude)
     {
         for (var direction = eNeighborDirection.kLeft; direction < eNeighborDirection.kNumNeighbors; direction++)

@@ -15,7 +15,7 @@ public abstract class Planner
 
     public virtual void Start(IPlanningWorld world) => m_world = world;
 
-    /// <summary>Goes on with the search for at most this many steps and tells how many there were.</summary>
+    /// <summary>Continues the search for at most this many steps and returns their number.</summary>
     public virtual int Update(int numCyclesToConsume) => 0;
 
     public bool HasPlanSucceeded() => m_planStatus == ePlanStatus.kPlanSucceeded;

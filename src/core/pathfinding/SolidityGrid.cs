@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Trevan;
 
-/// <summary>A grid with a flag and a weight for each cell. The tables are [column, row].</summary>
+/// <summary>A grid with a flag and a weight per cell. The tables are [column, row].</summary>
 public class SolidityGrid : TerrainGrid
 {
     private bool[,] m_solidList = new bool[0, 0];
@@ -39,7 +39,7 @@ public class SolidityGrid : TerrainGrid
 
     public void SetBlock_Unsafe(int column, int row, bool block) => m_solidList[column, row] = block;
 
-    /// <summary>Outside the grid everything is blocked.</summary>
+    /// <summary>Everything outside of the grid is blocked.</summary>
     public bool IsBlocked(int index) => !IsInBounds(index) || m_solidList[GetColumn(index), GetRow(index)];
 
     /// <inheritdoc cref="IsBlocked(int)"/>

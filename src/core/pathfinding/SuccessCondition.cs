@@ -1,6 +1,6 @@
 namespace Trevan;
 
-/// <summary>Tells a search when it may stop.</summary>
+/// <summary>The termination condition of a search.</summary>
 public abstract class SuccessCondition
 {
     public abstract bool Evaluate(Node currentNode);

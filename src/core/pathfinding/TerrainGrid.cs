@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Trevan;
 
-/// <summary>A grid whose cells are joined to the four beside them. What blocks a cell and what it weighs is told by the derived grid.</summary>
+/// <summary>A grid with four neighbours per cell. Derived classes define the blocked cells and the weights.</summary>
 public abstract class TerrainGrid : Grid, IPathTerrain, IPlanningWorld
 {
     public enum eNeighborDirection { kNoNeighbor = -1, kLeft, kTop, kRight, kBottom, kNumNeighbors }
@@ -12,12 +12,12 @@ public abstract class TerrainGrid : Grid, IPathTerrain, IPlanningWorld
 
     private const int NeighborCount = (int)eNeighborDirection.kNumNeighbors;
 
-    /// <summary>Within this squared distance of the goal, weights no longer count.</summary>
+    /// <summary>Weights are ignored within this squared distance of the goal.</summary>
     public abstract float weightRadiusSq { get; }
 
     public abstract bool IsNodeBlocked(int index, bool checkDynamic);
 
-    /// <summary>255 outside the grid.</summary>
+    /// <summary>255 outside of the grid.</summary>
     public abstract byte GetWeight(int index);
 
     public abstract float GetTerrainHeight(Vector3 position);
@@ -26,7 +26,7 @@ public abstract class TerrainGrid : Grid, IPathTerrain, IPlanningWorld
 
     public int GetNumNodes() => NumberOfCells;
 
-    /// <summary>-1 beyond the edge.</summary>
+    /// <summary>-1 past the edge.</summary>
     public int GetNeighbor(int index, eNeighborDirection direction)
     {
         int column = GetColumn(index), row = GetRow(index);
@@ -69,10 +69,10 @@ public abstract class TerrainGrid : Grid, IPathTerrain, IPlanningWorld
 
     public void ComputePortalsForPathSmoothing(Vector3[] roughPath, out Vector3[]? left, out Vector3[]? right) => left = right = null;
 
-    /// <summary>The point moved into the grid, or to a free cell beside it when its own is blocked.</summary>
+    /// <summary>The point itself, moved into the grid if necessary, or into a free neighbour if its cell is blocked.</summary>
     public Vector3 GetValidPathFloorPos(Vector3 position)
     {
-        // Well inside the edge cells, so that rounding cannot put the point outside.
+        // Well inside of the edge cells, so that rounding can't move the point outside.
         var margin = m_cellSize * 0.25f;
         var inside = new Vector3(
             Numbers.Clamp(position.x, Left + margin, Right - margin), m_origin.y, Numbers.Clamp(position.z, Bottom + margin, Top - margin));

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The free blocks of one length.</summary>
+/// <summary>The free blocks of one size.</summary>
 public sealed class BlockAllocator
 {
     public const int DefaultMaxBlockNum = 100;
@@ -21,7 +21,7 @@ public sealed class BlockAllocator
         for (var i = 0; i < maxBlock; i++) m_freeBlocks.Push(new byte[blockSize]);
     }
 
-    /// <summary>Replaces the trimming in <see cref="Sweep"/>.</summary>
+    /// <summary>Overrides what <see cref="Sweep"/> does.</summary>
     public Action? sweeper { get; set; }
 
     public int blockSize => m_blockSize;
@@ -30,7 +30,7 @@ public sealed class BlockAllocator
 
     public int freeCount => m_freeBlocks.Count;
 
-    /// <summary>Null when no block is free and the allocator may not make more.</summary>
+    /// <summary>Null if no block is free and the limit is reached.</summary>
     public byte[]? Allocate()
     {
         if (m_freeBlocks.TryPop(out var block)) return block;
@@ -42,13 +42,13 @@ public sealed class BlockAllocator
     public bool Free(byte[] p)
     {
         if (p.Length != m_blockSize) return false;
-        // Held twice, the block would later be lent to two users at once.
+        // If it was in the list twice, two users would later share it.
         if (!m_freeBlocks.Push(p))
             throw new InvalidOperationException($"This block of {m_blockSize} bytes is already back in its pool.");
         return true;
     }
 
-    /// <summary>Cuts the free blocks back to as many as there were at the start.</summary>
+    /// <summary>Reduces the free blocks to the initial number.</summary>
     public void TrimExcess()
     {
         if (freeCount <= m_initMaxBlockNum) return;

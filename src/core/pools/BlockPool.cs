@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Byte arrays for messages, lent out in lengths that are powers of two. Main thread only.</summary>
-/// <remarks>A block comes as its last user left it: use only the length you asked for.</remarks>
+/// <summary>A pool of byte arrays for messages, whose lengths are powers of two. Main thread only.</summary>
+/// Blocks aren't cleared and may be longer than requested.
 public sealed class BlockPool : IObjectPool
 {
     public record struct Settings(int blockSize, int maxBlockNum, bool extendAble);
@@ -16,7 +16,7 @@ public sealed class BlockPool : IObjectPool
 
     private readonly Dictionary<int, BlockAllocator> m_bPool = [];
 
-    // One allocator for each power of two, so that the common path looks nothing up.
+    // One allocator per power of two, which avoids a look-up.
     private readonly BlockAllocator?[] _byExponent = new BlockAllocator?[32];
 
     private static readonly BlockPool m_sharedInstance = new();
@@ -29,7 +29,7 @@ public sealed class BlockPool : IObjectPool
         return (Find(key) ?? Register(CreateAllocator(key))).Allocate();
     }
 
-    /// <summary>Takes a block back and clears the caller's reference; false when no class holds arrays of this length.</summary>
+    /// <summary>Returns a block and clears the caller's reference; false if the pool has no blocks of this length.</summary>
     public bool Free(ref byte[]? p)
     {
         var block = p;
@@ -52,7 +52,7 @@ public sealed class BlockPool : IObjectPool
         foreach (var allocator in m_bPool.Values) allocator.Sweep();
     }
 
-    /// <summary>The length of the block that serves a request: a power of two from 4 on, or 0.</summary>
+    /// <summary>The length of the block for a request: a power of two from 4, or 0.</summary>
     public static int AlignToBlock(int size)
     {
         if ((uint)size > 1 << 30)

@@ -1,16 +1,16 @@
 namespace Mirad;
 
-/// <summary>Lends out byte arrays by size class. They are given back by length alone, in the order in which they were lent.</summary>
+/// <summary>A pool of byte arrays by size. They are returned by length alone, in the order in which they were taken.</summary>
 public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f)
 {
     private readonly Dictionary<uint, EasyBytePool> m_netMsgPoolDict = [];
     private readonly bool m_autoSlim = autoSlim;
     private readonly float m_slimTime = slimTime;
 
-    /// <summary>An array of the next power of two; null once a class has given out all it may.</summary>
+    /// <summary>An array whose length is the next power of two; null if the limit for that size is reached.</summary>
     public byte[]? GetByteArrayData(uint byteLength) => PoolOf(byteLength).GetByteArrayData();
 
-    /// <summary>Takes the oldest array back that was lent for this length.</summary>
+    /// <summary>Returns the oldest array that was taken for this length.</summary>
     public void GiveBackByteArrayData(uint byteLength) => PoolOf(byteLength).GiveBackByteArrayData();
 
     public void ReleaseData() => m_netMsgPoolDict.Clear();
@@ -69,7 +69,7 @@ public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f)
             for (var i = 0; i < enlargeSize; i++) m_linkedByteMsgs_free.Enqueue(new byte[m_byteLength]);
         }
 
-        // Drops half of what is free beyond the first arrays, as long as most of the arrays lie idle.
+        // Frees half of the unused arrays beyond the initial ones while most are unused.
         private void SlimPool()
         {
             if (FreeCount <= 2 * m_linkedByteMsgs_using.Count || FreeCount <= 2 * ms_basePoolSize) return;

@@ -2,13 +2,13 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Mirad;
 
-/// <summary>The free objects of a pool, the last returned on top, each of them once.</summary>
+/// <summary>The free objects of a pool as a stack without duplicates.</summary>
 internal sealed class FreeStack<T> where T : class
 {
     private readonly List<T> _items = [];
     private readonly HashSet<T> _held = new(ReferenceEqualityComparer.Instance);
 
-    // Outside of the tables, as it is mostly wanted again at once.
+    // Kept outside of the tables, because it is usually taken again immediately.
     private T? _top;
 
     public int Count => _items.Count + (_top is null ? 0 : 1);
@@ -19,7 +19,7 @@ internal sealed class FreeStack<T> where T : class
 
     public bool Contains(T item) => ReferenceEquals(item, _top) || _held.Contains(item);
 
-    /// <summary>False when the object is already here.</summary>
+    /// <summary>False if the object is already in the stack.</summary>
     public bool Push(T item)
     {
         if (Contains(item)) return false;
@@ -46,7 +46,7 @@ internal sealed class FreeStack<T> where T : class
 
     public void EnsureRoom(int more) => _items.EnsureCapacity(Count + more);
 
-    /// <summary>Drops the objects on top until <paramref name="count"/> are left.</summary>
+    /// <summary>Removes objects from the top until <paramref name="count"/> are left.</summary>
     public void CutTo(int count)
     {
         while (Count > count) TryPop(out _);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Temporary lists for one operation: get, fill, use, release. Main thread only.</summary>
+/// <summary>A pool of temporary lists: get, fill, use, release. Main thread only.</summary>
 public static class ListPool<T>
 {
     private static readonly ObjectPool<List<T>> s_listPool = new(null, list => list.Clear());

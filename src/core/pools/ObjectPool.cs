@@ -2,14 +2,14 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Lends out objects and takes them back, the last returned first. For one thread.</summary>
+/// <summary>An object pool; the object released last is reused first. Not thread-safe.</summary>
 public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? actionOnRelease = null) where T : class, new()
 {
     private readonly FreeStack<T> m_stack = new();
     private readonly Action<T>? m_actionOnGet = actionOnGet;
     private readonly Action<T>? m_actionOnRelease = actionOnRelease;
 
-    /// <summary>How many objects this pool has made.</summary>
+    /// <summary>The number of objects that this pool has created.</summary>
     public int countAll { get; private set; }
 
     public int countInactive => m_stack.Count;
@@ -29,7 +29,7 @@ public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? acti
 
     public void Release(T element, bool clear = true)
     {
-        // Held twice, the object would later be lent to two users at once.
+        // If it was in the stack twice, two users would later share it.
         if (m_stack.Contains(element))
         {
             Log.Error("Internal error. Trying to destroy object that is already released to pool.");

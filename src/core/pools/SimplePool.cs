@@ -1,18 +1,18 @@
 namespace Common;
 
-/// <summary>One shared free list for each type of object. Main thread only.</summary>
+/// <summary>A shared object pool per type. Main thread only.</summary>
 public sealed class SimplePool<T> where T : class, new()
 {
-    /// <summary>Makes an object; without it the default constructor does.</summary>
+    /// <summary>Creates an object; defaults to the parameterless constructor.</summary>
     public static Func<T?>? CreateInstance;
 
-    /// <summary>Runs on every object that is handed out.</summary>
+    /// <summary>Called for every object that is taken.</summary>
     public static Action<T?>? CtorFunc;
 
-    /// <summary>Runs on every object that comes back.</summary>
+    /// <summary>Called for every object that is returned.</summary>
     public static Action<T>? DtorFunc;
 
-    /// <summary>Runs on every free object when the pool is swept.</summary>
+    /// <summary>Called for every free object when the pool is swept.</summary>
     public static Action<T>? ReleaseFunc;
 
     public static Func<T, int>? ElementSizeFunc;

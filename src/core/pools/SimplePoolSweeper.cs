@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Empties every <see cref="SimplePool{T}"/> with one call.</summary>
+/// <summary>Clears all instances of <see cref="SimplePool{T}"/>.</summary>
 public static class SimplePoolSweeper
 {
     private static readonly List<Action> sweepActionList = [];

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Gives each text a small number of its own. For one thread.</summary>
+/// <summary>Assigns a unique small number to each string. Not thread-safe.</summary>
 public sealed class StringHashGen(uint mask, StringHashGen.HashString? hasher = null)
 {
     public delegate uint HashString(string s);
@@ -9,10 +9,10 @@ public sealed class StringHashGen(uint mask, StringHashGen.HashString? hasher = 
     private readonly Dictionary<string, uint> m_hashStrBank = [];
     private readonly HashString m_hasher = hasher ?? DefaultHashString;
 
-    /// <summary>The largest number, one less than a power of two.</summary>
+    /// <summary>The largest number: a power of two minus 1.</summary>
     public uint mask { get; set; } = mask;
 
-    /// <summary>False when all numbers are given out.</summary>
+    /// <summary>False if all numbers are in use.</summary>
     public bool GetValue(string s, out uint value)
     {
         if (m_hashStrBank.TryGetValue(s, out value)) return true;
@@ -29,7 +29,7 @@ public sealed class StringHashGen(uint mask, StringHashGen.HashString? hasher = 
         m_hashStrBank[key] = value;
     }
 
-    /// <summary>Data files hold these numbers, so the formula stays.</summary>
+    /// <summary>Data files contain these hashes, so the formula can't change.</summary>
     public static uint DefaultHashString(string s)
     {
         var hash = 0u;

@@ -11,15 +11,15 @@ public static class StringUtils
 
     private static readonly StringBuilder m_strBuilder = new(256);
 
-    /// <summary>One builder for the whole main thread, as its last user left it.</summary>
+    /// <summary>A shared builder for the main thread. Not cleared.</summary>
     public static StringBuilder stringBuilder => m_strBuilder;
 
-    /// <summary>The same builder, emptied.</summary>
+    /// <summary>The same builder, cleared.</summary>
     public static StringBuilder newStringBuilder => m_strBuilder.Clear();
 
     public static string CombineString(params string?[] strs) => string.Concat(strs);
 
-    /// <summary>The formatted text; an empty one, and an entry in the log, when the format fails.</summary>
+    /// <summary>The formatted text; if the format is invalid, an empty string and a log entry.</summary>
     public static string SafeFormat(string? format, params object?[]? args)
     {
         if (format is null || args is null) return "";
@@ -65,7 +65,7 @@ public static class StringUtils
 
     public static int CountOf(string str, char what) => str.AsSpan().Count(what);
 
-    /// <summary>Decodes a text whose characters are the bytes of UTF-8.</summary>
+    /// <summary>Decodes a string whose characters are UTF-8 bytes.</summary>
     public static string DecodeFromUtf8(string? utf8String)
     {
         if (string.IsNullOrEmpty(utf8String)) return "";
@@ -80,7 +80,7 @@ public static class StringUtils
     public static string WordToUnicode(string? word) =>
         string.Concat((word ?? "").Select(letter => string.Create(CultureInfo.InvariantCulture, $"\\u{(int)letter:x}")));
 
-    /// <summary>The way back from <see cref="WordToUnicode"/>, up to the first part that is no number.</summary>
+    /// <summary>The inverse of <see cref="WordToUnicode"/>, up to the first part that isn't a number.</summary>
     public static string UnicodeToWord(string? unicode)
     {
         var word = new StringBuilder();
@@ -92,7 +92,7 @@ public static class StringUtils
         return word.ToString();
     }
 
-    /// <summary>The MD5 digest of the UTF-8 bytes in upper-case digits.</summary>
+    /// <summary>The MD5 hash of the UTF-8 bytes in upper-case hex digits.</summary>
     public static string convertToMd5(string sourceStr) => Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(sourceStr)));
 
     private static string WithSlashes(string path) => path.Replace('\\', '/');

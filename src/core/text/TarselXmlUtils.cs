@@ -7,13 +7,13 @@ using Mirad.Engine;
 
 namespace Tarsel.Xml;
 
-/// <summary>Small XML documents whose texts are found by a path of tags, such as "local_info/LoadMode". The first tag stands for the root.</summary>
+/// <summary>Small XML documents, accessed by paths such as "local_info/LoadMode". The first part is the root.</summary>
 public static class TarselXmlUtils
 {
-    // A document type could make a small file unfold without end or read other files.
+    // A DTD could expand a small file without limit or read other files.
     private static readonly XmlReaderSettings Plain = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
 
-    /// <summary>The root of a file on disk or in the package. Null when there is none or, logged, when it is broken.</summary>
+    /// <summary>The root of a file on disk or in the package. Null if there is none, or if it is invalid, which is logged.</summary>
     public static XElement? LoadXml(string? filepath)
     {
         if (string.IsNullOrEmpty(filepath) || !FileUtils.Exist(filepath)) return null;
@@ -44,7 +44,7 @@ public static class TarselXmlUtils
         }
     }
 
-    /// <summary>Writes a whole document. Until it is complete the old one stays.</summary>
+    /// <summary>Writes a document; an existing file is replaced only after it was written completely.</summary>
     public static bool SaveXml(string? filepath, XElement? root)
     {
         if (string.IsNullOrEmpty(filepath) || root is null) return false;
@@ -55,10 +55,10 @@ public static class TarselXmlUtils
         return true;
     }
 
-    /// <summary>The text at a path; empty when there is nothing.</summary>
+    /// <summary>The text at a path; empty if there is none.</summary>
     public static string Parse(XElement? dom, string? domPath) => Find(dom, domPath)?.Value ?? "";
 
-    /// <summary>Changes the text at a path. False when there is no such element: none is added.</summary>
+    /// <summary>Sets the text at a path. False if the element doesn't exist; it isn't created.</summary>
     public static bool Set(XElement? dom, string? domPath, string value)
     {
         if (Find(dom, domPath) is not { } element) return false;

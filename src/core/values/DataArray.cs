@@ -2,14 +2,14 @@ using Mirad.Maths;
 
 namespace Common;
 
-/// <summary>Numbered places for numbers and vectors, all kept as floats. It grows with what is written; reading past its end gives 0.</summary>
+/// <summary>An array of numbers and vectors, all stored as floats. Writing extends it; reading past the end returns 0.</summary>
 public sealed class DataArray
 {
     public const int DefaultSize = 8;
 
     private float[] m_values = new float[DefaultSize];
 
-    /// <summary>The places themselves, not a copy.</summary>
+    /// <summary>The array itself, not a copy.</summary>
     public float[] values => m_values;
 
     /// <summary>Exact up to 2^24.</summary>
@@ -20,7 +20,7 @@ public sealed class DataArray
     public void SetVector3(int offset, Vector3 value) => Write(offset, value.x, value.y, value.z);
     public void SetVector4(int offset, Vector4 value) => Write(offset, value.x, value.y, value.z, value.w);
 
-    /// <summary>Without the fraction.</summary>
+    /// <summary>Truncated.</summary>
     public int GetInt(int offset) => (int)GetFloat(offset);
 
     public float GetFloat(int offset) => Has(offset, 1) ? m_values[offset] : 0;

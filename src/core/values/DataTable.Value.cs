@@ -8,8 +8,8 @@ public sealed partial class DataTable
     public enum DataType { Nil, UserData, Bool, Integer, Int64, Double, String, Table }
 
     /// <summary>
-    /// One value that remembers its kind and converts to any other. Writing changes it in place.
-    /// Conversions never fail: what cannot be read as a number is 0, or false.
+    /// A variant: a value with its type, which can be converted to all others. Writing changes it in place.
+    /// Conversions never fail: anything that isn't a number is 0, or false.
     /// </summary>
     public sealed class Value
     {
@@ -73,8 +73,8 @@ public sealed partial class DataTable
             _ => ToInteger(),
         };
 
-        /// <summary>Null only for a text that is null.</summary>
-        // Character names are read this way in every frame, so a text is returned without allocating.
+        /// <summary>Null only for a null string.</summary>
+        // Character names are read this way in every frame, so a string is returned without allocating.
         public override string? ToString() => _val.type == DataType.String ? (string?)obj : ToString([]);
 
         public DataTable? ToTable() => _val.type == DataType.Table ? (DataTable?)obj : null;
@@ -98,7 +98,7 @@ public sealed partial class DataTable
         public void Set(DataTable? value) => (_val, obj) = (new() { type = DataType.Table }, value);
         public void SetUserData(object? value) => (_val, obj) = (new() { type = DataType.UserData }, value);
 
-        /// <summary>0, false or nothing, of the same kind as before.</summary>
+        /// <summary>Resets the value to 0, false or null and keeps its type.</summary>
         public void SetDefault()
         {
             _val = new() { type = _val.type };

@@ -3,17 +3,17 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Values of any kind, by index from 0 or by name. Reading what is not there gives the default value; writing by index makes room.
-/// One thread at a time.
+/// Values of any type, by index or by name. Missing values are read as the default; writing by index extends the table.
+/// Not thread-safe.
 /// </summary>
 public sealed partial class DataTable
 {
     private Dictionary<string, Value>? m_table;
 
-    // A slot that was never written is null.
+    // Null for a slot that was never written.
     private List<Value?>? m_array;
 
-    /// <summary>Null for a slot that is empty, nil or not there.</summary>
+    /// <summary>Null if the slot is empty, nil or missing.</summary>
     public Value? GetValue(int index) =>
         m_array is { } slots && (uint)index < (uint)slots.Count && slots[index] is { valueType: not DataType.Nil } value ? value : null;
 
@@ -37,14 +37,14 @@ public sealed partial class DataTable
 
     public T? Get<T>(string name) => GetValue(name) is { } value ? Reader<T>.invoke(value) : default;
 
-    /// <summary>False also for a value that is null.</summary>
+    /// <summary>False if the value is null.</summary>
     public bool TryGet<T>(int index, out T? value)
     {
         value = Get<T>(index);
         return value is not null && GetValue(index) is not null;
     }
 
-    /// <summary>True also for a value that is null.</summary>
+    /// <summary>True even if the value is null.</summary>
     public bool TryGet<T>(string name, out T? value)
     {
         value = Get<T>(name);
@@ -72,7 +72,7 @@ public sealed partial class DataTable
             Add(name, value);
     }
 
-    /// <summary>False, and no change, when the name is taken.</summary>
+    /// <summary>False, and unchanged, if the name exists.</summary>
     public bool Add<T>(string name, T value)
     {
         m_table ??= [];
@@ -83,14 +83,14 @@ public sealed partial class DataTable
         return true;
     }
 
-    /// <summary>Whether there is a value of this kind; nil asks for any.</summary>
+    /// <summary>True if there is a value of this type; nil accepts any.</summary>
     public bool Contains(int index, DataType type) => GetValue(index) is { } value && (type == DataType.Nil || value.valueType == type);
 
     /// <inheritdoc cref="Contains(int, DataType)"/>
     public bool Contains(string name, DataType type) =>
         GetValue(name) is { } value && (type == DataType.Nil ? value.valueType != DataType.Nil : value.valueType == type);
 
-    /// <summary>Empties a slot; the others keep their places.</summary>
+    /// <summary>Clears a slot; the others keep their index.</summary>
     public bool Remove(int index)
     {
         if ((uint)index >= (uint)GetArrayCount()) return false;
@@ -100,19 +100,19 @@ public sealed partial class DataTable
 
     public bool Remove(string name) => m_table?.Remove(name) ?? false;
 
-    /// <summary>The slots, empty ones included.</summary>
+    /// <summary>The number of slots, including empty ones.</summary>
     public int GetArrayCount() => m_array?.Count ?? 0;
 
     public void ClearArray() => m_array?.Clear();
 
-    /// <summary>Makes room, or gives spare room back.</summary>
+    /// <summary>Sets the capacity of the list.</summary>
     public void SetArrayCapacity(int size)
     {
         m_array ??= [];
         m_array.Capacity = m_array.Capacity < size ? size : m_array.Count;
     }
 
-    /// <summary>Null until the first write by name.</summary>
+    /// <summary>Null until the first value is written by name.</summary>
     public List<string>? GetTableKeys() => m_table is null ? null : [.. m_table.Keys];
 
     public int GetTableCount() => m_table?.Count ?? 0;
@@ -128,12 +128,12 @@ public sealed partial class DataTable
 
     public override string ToString() => ToString(0);
 
-    /// <summary>A line for each value, indented by this many tabs.</summary>
+    /// <summary>One line per value, indented by this many tabs.</summary>
     public string ToString(int level) => ToString(level, []);
 
     internal string ToString(int level, List<DataTable> around)
     {
-        // A table that contains itself would recurse without end.
+        // A table that contains itself would recurse endlessly.
         if (around.Contains(this)) return "...";
         around.Add(this);
         var text = new StringBuilder();

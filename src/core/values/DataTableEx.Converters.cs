@@ -4,7 +4,7 @@ namespace Common;
 
 public sealed partial class DataTableEx
 {
-    /// <summary>Reads a value as a T. Types that are not registered are kept as objects and come back as they were.</summary>
+    /// <summary>Reads a value as type T. Unregistered types are stored as objects.</summary>
     public static class Reader<T>
     {
         internal static Func<Value, T?>? _invoke;
@@ -22,7 +22,7 @@ public sealed partial class DataTableEx
         }
     }
 
-    /// <summary>Writes a T into a value.</summary>
+    /// <summary>Writes a value of type T.</summary>
     public static class Writer<T>
     {
         internal static Action<Value, T>? _invoke;

@@ -8,7 +8,7 @@ public sealed partial class DataTableEx
 {
     public enum DataType { Nil, UserData, Bool, Integer, Double, String, Table, Vector2, Vector3, Vector4, Quaternion, Color4f, Color32 }
 
-    /// <summary>One value that remembers its kind. Writing changes it in place; reading it as another kind never fails.</summary>
+    /// <summary>A variant: a value with its type. Writing changes it in place; reading it as another type never fails.</summary>
     public sealed class Value
     {
         [StructLayout(LayoutKind.Explicit)]
@@ -70,7 +70,7 @@ public sealed partial class DataTableEx
             _ => ToInteger(),
         };
 
-        /// <summary>Empty for everything that is no text, number or flag; null only for a text that is null.</summary>
+        /// <summary>Empty unless it is a string, number or boolean; null only for a null string.</summary>
         public override string? ToString() => _val.type switch
         {
             DataType.Bool => _val.bVal ? "True" : "False",
@@ -110,7 +110,7 @@ public sealed partial class DataTableEx
         public void Set(Color32 value) => (_val, obj) = (new() { type = DataType.Color32, color32 = value }, null);
         public void SetUserData(object? value) => (_val, obj) = (new() { type = DataType.UserData }, value);
 
-        /// <summary>0, false or nothing, of the same kind as before.</summary>
+        /// <summary>Resets the value to 0, false or null and keeps its type.</summary>
         public void SetDefault()
         {
             _val = new() { type = _val.type };

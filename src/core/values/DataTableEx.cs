@@ -3,14 +3,14 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Like <see cref="DataTable"/>, with vectors, rotations and colours among its values and without 64-bit integers. Values by index from 0 or
-/// by name; reading what is not there gives the default.
+/// Like <see cref="DataTable"/>, with support for vectors, rotations and colours, and without 64-bit integers. Values are accessed by
+/// index or by name; missing ones are read as the default.
 /// </summary>
 public sealed partial class DataTableEx
 {
     private readonly Dictionary<string, Value> m_table = [];
 
-    // A slot that was never written is null.
+    // Null for a slot that was never written.
     private readonly List<Value?> m_array = [];
 
     public Value? GetValue(string name) => m_table.GetValueOrDefault(name);
@@ -53,7 +53,7 @@ public sealed partial class DataTableEx
         return true;
     }
 
-    /// <summary>False, and no change, when the name is taken.</summary>
+    /// <summary>False, and unchanged, if the name exists.</summary>
     public bool Add<T>(string name, T value)
     {
         if (m_table.ContainsKey(name)) return false;
@@ -63,10 +63,10 @@ public sealed partial class DataTableEx
         return true;
     }
 
-    /// <summary>The same as <see cref="Set{T}(int, T)"/>: a filled slot is written anew.</summary>
+    /// <summary>Same as <see cref="Set{T}(int, T)"/>: an existing value is replaced.</summary>
     public bool Add<T>(int index, T value) => Set(index, value);
 
-    /// <summary>Whether there is a value of this kind; nil asks for any.</summary>
+    /// <summary>True if there is a value of this type; nil accepts any.</summary>
     public bool Contains(string name, DataType type = DataType.Nil) => Is(GetValue(name), type);
 
     /// <inheritdoc cref="Contains(string, DataType)"/>
@@ -89,7 +89,7 @@ public sealed partial class DataTableEx
 
     public bool Remove(string name) => m_table.Remove(name);
 
-    /// <summary>Empties a slot; the others keep their places.</summary>
+    /// <summary>Clears a slot; the others keep their index.</summary>
     public bool Remove(int index)
     {
         if ((uint)index >= (uint)m_array.Count) return false;
@@ -97,7 +97,7 @@ public sealed partial class DataTableEx
         return true;
     }
 
-    /// <summary>A line for each value; what lies in a table is indented by a tab.</summary>
+    /// <summary>One line per value; nested tables are indented by a tab.</summary>
     public override string ToString()
     {
         var text = new StringBuilder();
@@ -120,7 +120,7 @@ public sealed partial class DataTableEx
     private static void WriteLine(StringBuilder text, int level, List<DataTableEx> around, string name, Value value)
     {
         text.Append('\t', level).Append(name);
-        // A table that contains itself would recurse without end.
+        // A table that contains itself would recurse endlessly.
         if (value.ToTable() is { } table && !around.Contains(table))
         {
             text.Append(":\n");

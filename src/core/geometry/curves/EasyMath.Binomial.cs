@@ -4,7 +4,7 @@ public static partial class EasyMath
 {
     public static class Binomial
     {
-        /// <summary>How many ways there are to choose. Right up to n = 16.</summary>
+        /// <summary>The binomial coefficient; correct up to n = 16.</summary>
         public static uint C(uint n, uint k)
         {
             if (n == 0) return 1;
@@ -13,7 +13,7 @@ public static partial class EasyMath
             return Factorial.CalculateFactorialRange(n, fixedPart) / Factorial.CalculateFactorial(n - fixedPart);
         }
 
-        /// <summary>The share of one point in a curve, without its <see cref="C"/>; -1 outside 0 to 1.</summary>
+        /// <summary>The weight of a control point without its factor <see cref="C"/>; -1 outside 0 to 1.</summary>
         public static float BinomialNormalizeExpansion(float t, uint n, uint k) =>
             t is >= 0f and <= 1f && n >= k ? MathF.Pow(t, k) * (n == k ? 1f : MathF.Pow(1f - t, n - k)) : -1f;
     }

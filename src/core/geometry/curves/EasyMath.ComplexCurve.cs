@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Eases the way over the ground and the way up on their own.</summary>
+    /// <summary>Movement with separate easing for the ground plane and the height.</summary>
     public sealed class ComplexCurve
     {
         public enum TweenType { DEFAULT = -1, linear, easeOutBounce, easeOutQuad, easeInQuad, rolling }
@@ -14,7 +14,7 @@ public static partial class EasyMath
         private readonly TweenType m_tweenTypeXZ, m_tweenTypeY;
         private readonly float m_totalCurveTime;
 
-        // Which way round it rolls.
+        // The direction of the roll.
         private readonly int m_specialVar = Random.Shared.Next(1, 3);
         private Vector3 m_startPos_XZ, m_startPos_Y, m_endPos_XZ, m_endPos_Y;
         private Vector3 curXZPos, curYPos;
@@ -29,7 +29,7 @@ public static partial class EasyMath
             ResetTargetVector(targetPos, startPos);
         }
 
-        /// <summary>Null once the time is over. A part without an easing stays at 0.</summary>
+        /// <summary>Null after the end. A part without easing stays at 0.</summary>
         public Vector3? UpdateCurvePosByDeltaTime(float deltaTime)
         {
             if (m_elapsedTime + deltaTime >= m_totalCurveTime) return null;
@@ -42,7 +42,7 @@ public static partial class EasyMath
             return curXZPos + curYPos;
         }
 
-        /// <summary><see cref="TweenType.rolling"/> spirals into the end.</summary>
+        /// <summary><see cref="TweenType.rolling"/> spirals towards the end.</summary>
         public Vector3 CaculateByCurve(Vector3 startPos, Vector3 endPos, TweenType curveType, float value) => curveType == TweenType.rolling
             ? endPos + rollingY(endPos - startPos, value * value * value, m_specialVar)
             : Vector3.Lerp(startPos, endPos, SwitchTweenCurve(curveType, value));

@@ -4,13 +4,13 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Flies from a start to a target in a fixed time, in an arc that rises from nothing and falls back to nothing.</summary>
+    /// <summary>A projectile path with a fixed duration, in an arc between start and target.</summary>
     public class ConstCurve
     {
-        // Shorter flights get a flatter arc.
+        // Shorter paths have a flatter arc.
         private const float m_comparisonDis = 64f;
 
-        /// <summary>The shares of the time in which the arcs of the curves that are made from now on rise and fall.</summary>
+        /// <summary>The fractions of the duration in which the arc rises and falls, for curves created from now on.</summary>
         private protected static float ms_preCurveNormalizedTime = 0.5f, ms_rearCurveNormalizedTime = 0.5f;
 
         protected readonly float m_missileArcSize_x, m_missileArcSize_y, m_missileArcSize_z;
@@ -22,7 +22,7 @@ public static partial class EasyMath
         private readonly float m_totalCurveTime;
         private float m_elapsedTime;
 
-        /// <param name="rotation">In radians: 0 lays the arc sideways, a quarter turn upright.</param>
+        /// The rotation of the arc in radians: 0 is sideways, π/2 upright.
         public ConstCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float rotation,
             float? missileArcSize_x = null, float? missileArcSize_y = null, float? missileArcSize_z = null)
         {
@@ -46,7 +46,7 @@ public static partial class EasyMath
                 Blend(ms_preCurveNormalizedTime, top, ms_preCurveNormalizedTime + ms_rearCurveNormalizedTime, 0f));
         }
 
-        /// <summary>How far the arc lies beside the straight way.</summary>
+        /// <summary>The arc's offset from the straight line.</summary>
         public Vector3 EvaluateCurve(float normalizedTime)
         {
             return normalizedTime is >= 0f and <= 1f ? new(At(m_preCurveX, m_rearCurveX), At(m_preCurveY, m_rearCurveY),
@@ -55,10 +55,10 @@ public static partial class EasyMath
             float At(Curve? rise, Curve? fall) => (normalizedTime <= rise?.Length ? rise : fall)?.Evaluate(normalizedTime) ?? 0f;
         }
 
-        /// <summary>Turns to another target in flight.</summary>
+        /// <summary>Changes the target during the flight.</summary>
         public virtual void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null) => m_targetVector = targetPos - m_startPos;
 
-        /// <summary>Flies on. Null once the time is over.</summary>
+        /// <summary>Advances the time. Null after the end.</summary>
         public virtual Vector3? UpdateCurvePosByDeltaTime(float deltaTime)
         {
             if (m_elapsedTime + deltaTime >= m_totalCurveTime) return null;
@@ -66,10 +66,10 @@ public static partial class EasyMath
             return UpdateCurvePosByNormalizedTime(m_elapsedTime / m_totalCurveTime);
         }
 
-        /// <summary>The place at a share of the time, without flying there. Null outside 0 to 1.</summary>
+        /// <summary>The position at a fraction of the duration, without advancing. Null outside 0 to 1.</summary>
         public Vector3? UpdateCurvePosByNormalizedTime(float normalizedTime) => normalizedTime is >= 0f and <= 1f ? PositionAt(normalizedTime) : null;
 
-        /// <summary>Drops the arc.</summary>
+        /// <summary>Removes the arc.</summary>
         public virtual void Clear() => m_preCurveX = m_rearCurveX = m_preCurveY = m_rearCurveY = m_preCurveZ = m_rearCurveZ = null;
 
         protected Vector2 Peak(float rotation, float width, float height) =>

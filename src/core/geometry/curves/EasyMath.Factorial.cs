@@ -4,10 +4,10 @@ public static partial class EasyMath
 {
     public static class Factorial
     {
-        /// <summary>Right up to 12.</summary>
+        /// <summary>Correct up to 12.</summary>
         public static uint CalculateFactorial(uint num) => CalculateFactorialRange(num, 0);
 
-        /// <summary>The product of the numbers from n down to k + 1.</summary>
+        /// <summary>The product n * (n - 1) * … * (k + 1).</summary>
         public static uint CalculateFactorialRange(uint n, uint k)
         {
             var product = 1u;

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>As its base; once cleared it has no place any more.</summary>
+    /// <summary>Like its base class, but returns no position after it was cleared.</summary>
     public sealed class LocalAxisCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float rotation)
         : UVNAxisCurve(totalCurveTime, startPos, targetPos, rotation)
     {

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>A number that pops up, moves aside, settles and fades. Times are shares of the whole.</summary>
+    /// <summary>The animation of a damage number: pops up, moves sideways, settles and fades. Times are fractions of the duration.</summary>
     public class PreSettingAnimeCurve
     {
         private const float ms_alphaCurveTime = 0.6f;
@@ -24,12 +24,12 @@ public static partial class EasyMath
         private Curve ms_alphaCurve = Blend(0.3f, 1f, 0.3f + ms_alphaCurveTime, 0f);
         private float m_elapsedTime;
 
-        /// <summary>Has no places until <see cref="InitCurves"/>.</summary>
+        /// <summary>Call <see cref="InitCurves"/> before use.</summary>
         public PreSettingAnimeCurve(float totalCurveTime) => m_totalCurveTime = totalCurveTime;
 
         public PreSettingAnimeCurve(float totalCurveTime, float rotation) : this(totalCurveTime) => InitCurves(rotation);
 
-        /// <param name="rotation">In radians: where the number moves to.</param>
+        /// The direction of the movement in radians.
         public virtual void InitCurves(float rotation) => SetCurves(rotation, 0f, ms_lenY + Lift(rotation), 0f);
 
         public bool UpdatePos(float normalizedTime, ref Vector2 pos)
@@ -40,7 +40,7 @@ public static partial class EasyMath
             return true;
         }
 
-        /// <summary>False before and after the fade.</summary>
+        /// <summary>False outside of the fade.</summary>
         public bool UpdateAlpha(float normalizedTime, ref float alpha)
         {
             if (!(normalizedTime >= m_upCurveTime && normalizedTime <= m_upCurveTime + ms_alphaCurveTime)) return false;
@@ -55,7 +55,7 @@ public static partial class EasyMath
             return true;
         }
 
-        /// <summary>Moves on. False once the time is over.</summary>
+        /// <summary>Advances the time. False after the end.</summary>
         public bool UpdateAllCurve(float deltaTime, ref Vector2 pos, ref float alpha, ref float scale)
         {
             if (m_elapsedTime + deltaTime >= m_totalCurveTime) return false;
@@ -66,7 +66,7 @@ public static partial class EasyMath
             return UpdatePos(time, ref pos);
         }
 
-        /// <summary>The less it moves aside, the further it rises.</summary>
+        /// <summary>The smaller the sideways movement, the higher it rises.</summary>
         protected float Lift(float rotation) => MathF.Abs(MathF.Sin(rotation)) * ms_lenY;
 
         protected void SetCurves(float rotation, float startY, float topY, float endY)

@@ -2,7 +2,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Starts lower, sinks all the time and never fades.</summary>
+    /// <summary>Starts lower, keeps sinking and never fades.</summary>
     public sealed class PreSettingAnimeCurveUpgrade : PreSettingAnimeCurve
     {
         private const float ms_startY = -150f;

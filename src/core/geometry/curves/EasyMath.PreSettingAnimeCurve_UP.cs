@@ -2,7 +2,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Rises higher and stays up.</summary>
+    /// <summary>Rises higher and stays there.</summary>
     public sealed class PreSettingAnimeCurve_UP : PreSettingAnimeCurve
     {
         public PreSettingAnimeCurve_UP(float totalCurveTime, float rotation, float upCurveTime) : base(totalCurveTime)

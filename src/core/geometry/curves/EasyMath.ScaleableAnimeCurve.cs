@@ -5,7 +5,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Moves from the origin to a target, with each coordinate on a curve of its own.</summary>
+    /// <summary>Moves from the origin to a target, with a separate curve per coordinate.</summary>
     public sealed class ScaleableAnimeCurve
     {
         private const float ms_preCurveNormalizedTime = 0.7f;
@@ -18,8 +18,8 @@ public static partial class EasyMath
         private Vector3 m_targetVector;
         private float m_elapsedTime;
 
-        /// <param name="curveAssociate">How high the curve leaves the straight way.</param>
-        /// <param name="curveRotate">In degrees, about the line of sight.</param>
+        /// The height of the arc.
+        /// Rotation around the view direction, in degrees.
         public ScaleableAnimeCurve(float totalCurveTime, Vector3 targetVector, float curveAssociate, float curveRotate)
         {
             ms_totalCurveTime = totalCurveTime;
@@ -28,7 +28,7 @@ public static partial class EasyMath
             InitCurve();
         }
 
-        /// <summary>A coordinate close to 0 moves away from it, else there would be nothing to scale.</summary>
+        /// <summary>Coordinates near 0 are moved away from it, because they couldn't be scaled.</summary>
         public void ResetTargetPos(Vector3 targetVector)
         {
             m_targetVector = new(Away(targetVector.x), Away(targetVector.y), Away(targetVector.z));
@@ -50,7 +50,7 @@ public static partial class EasyMath
                 Blend(ms_preCurveNormalizedTime, value, ms_preCurveNormalizedTime + ms_rearCurveNormalizedTime, 1f));
         }
 
-        /// <summary>From nothing to 1 in each coordinate; nothing again at the very end.</summary>
+        /// <summary>From 0 to 1 in each coordinate; 0 again at the very end.</summary>
         public Vector3 EvaluateCurve(float normalizedTime) => normalizedTime switch
         {
             < ms_preCurveNormalizedTime => new(m_preCurveX.Evaluate(normalizedTime), m_preCurveY.Evaluate(normalizedTime),
@@ -59,16 +59,16 @@ public static partial class EasyMath
             _ => default,
         };
 
-        /// <summary>Null once the time is over.</summary>
+        /// <summary>Null after the end.</summary>
         public Vector3? ScaleCurvePosByDeltaTime(float deltaTime) =>
             Advance(deltaTime) is { } time ? Vector3.Scale(EvaluateCurve(time), m_targetVector) : null;
 
-        /// <summary>The place at a time, without moving on to it.</summary>
+        /// <summary>The position at a given time, without advancing.</summary>
         public Vector3? ScaleCurvePosByCurrentTime(float currentTime) =>
             currentTime < ms_totalCurveTime ? Vector3.Scale(EvaluateCurve(currentTime / ms_totalCurveTime), m_targetVector) : null;
 
-        /// <summary>Moves on along the square of the target, and beside it by as much as the curve leaves the straight way. Null once the time is
-        /// over.</summary>
+        /// <summary>Advances the time. The position follows the squared target vector, plus the arc's offset from the
+        /// straight line. Null after the end.</summary>
         public Vector3? OffsetCurvePosByDeltaTime(float deltaTime) =>
             Advance(deltaTime) is { } time ? Vector3.Scale(EvaluateCurve(time) - Vector3.One * time + m_targetVector * time, m_targetVector) : null;
 

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Bobs up and down once every four metres.</summary>
+    /// <summary>Moves up and down once every four metres.</summary>
     public sealed class SerpentineCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos)
         : ConstCurve(totalCurveTime, startPos, targetPos, 0f, 3f, 0f)
     {

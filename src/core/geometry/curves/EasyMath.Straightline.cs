@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>No arc. Over time it always tells the point one step ahead of the start, for callers that move the start along.</summary>
+    /// <summary>A path without an arc. Always returns the point one step ahead of the start, for callers that update the start.</summary>
     public sealed class Straightline(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float speed = 10f)
         : ConstCurve(totalCurveTime, startPos, targetPos, 0f, 0f, 0f)
     {

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Cubic curves from the origin.</summary>
+    /// <summary>Cubic Bézier curves that start at the origin.</summary>
     public static class ThreePointBezierVec2
     {
         private static readonly Vector2 mc_directUp = new(0f, 50f);

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>The arc lies in a frame that looks from the start to the target, and the flight gathers speed.</summary>
+    /// <summary>An accelerating path whose arc is relative to the direction from start to target.</summary>
     public class UVNAxisCurve : ConstCurve
     {
         private const float SwingLength = 3f;
@@ -17,7 +17,7 @@ public static partial class EasyMath
             : base(totalCurveTime, startPos, targetPos, rotation, missileArcSize_x, missileArcSize_y, missileArcSize_z) =>
             InitAxis(startPos, targetPos);
 
-        /// <summary>Lays the frame at a point, looking along the way from the flight's start to the target.</summary>
+        /// <summary>Sets the local axes at a point, looking from the start to the target.</summary>
         public void InitAxis(Vector3 startPos, Vector3 targetPos)
         {
             base.ResetTargetVector(targetPos);
@@ -28,7 +28,7 @@ public static partial class EasyMath
         public override void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null) =>
             InitAxis(m_localToWorld.MultiplyPoint(default), targetPos);
 
-        /// <summary>The place if the arc lay along the axes of the world and the speed were even. Null outside 0 to 1.</summary>
+        /// <summary>The position with the arc along the world's axes and at constant speed. Null outside 0 to 1.</summary>
         public Vector3? BaseUpdateCurvePosByNormalizedTime(float normalizedTime) =>
             normalizedTime is >= 0f and <= 1f ? ArcPositionAt(normalizedTime) : null;
 
@@ -37,7 +37,7 @@ public static partial class EasyMath
         protected Vector3 InFrame(Vector3 offset, float time) =>
             m_localToWorld.MultiplyPoint(offset + new Vector3(0f, 0f, m_zDistance * time * time));
 
-        /// <summary>The arc, begun anew every three metres.</summary>
+        /// <summary>The arc, repeated every three metres.</summary>
         protected Vector3 Swing(float time) => EvaluateCurve(m_zDistance / SwingLength * time % 1f);
     }
 }

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Flies three times as fast after the first third, and waits at the target.</summary>
+    /// <summary>Triples its speed after the first third, and waits at the target.</summary>
     public sealed class UVNAxisCurve_Accelerate : UVNAxisCurve
     {
         private const float ms_preCurveTime = 0.3f;
@@ -13,7 +13,7 @@ public static partial class EasyMath
         public UVNAxisCurve_Accelerate(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float rotation)
             : base(totalCurveTime, startPos, targetPos, rotation) => ResetCurve(rotation);
 
-        /// <summary>The arc rises smoothly and falls in a straight line.</summary>
+        /// <summary>The arc rises smoothly and falls linearly.</summary>
         public void ResetCurve(float rotation)
         {
             var peak = Peak(rotation, m_missileArcSize_x, m_missileArcSize_y);

@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>Sweeps across the straight way again and again, less and less.</summary>
+    /// <summary>Crosses the straight line repeatedly, with decreasing amplitude.</summary>
     public sealed class UVNAxisCurve_Cyclone : UVNAxisCurve
     {
         private const float ms_xValue = 2f;

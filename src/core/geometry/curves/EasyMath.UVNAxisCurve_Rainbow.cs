@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>A high arc with a late peak. Curves that are made after one of these have their peak as late.</summary>
+    /// <summary>A high arc with a late peak. Curves created afterwards have the same late peak.</summary>
     public sealed class UVNAxisCurve_Rainbow : UVNAxisCurve
     {
         private const float PeakHeight = 5f;

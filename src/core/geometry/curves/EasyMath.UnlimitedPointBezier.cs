@@ -4,7 +4,7 @@ namespace Mirad;
 
 public static partial class EasyMath
 {
-    /// <summary>A curve over up to 17 points. The list stays the caller's.</summary>
+    /// <summary>A Bézier curve with up to 17 control points. The list isn't copied.</summary>
     public sealed class UnlimitedPointBezier
     {
         public enum PointType { PointVec2, PointVec3 }
@@ -18,7 +18,7 @@ public static partial class EasyMath
 
         public PointType pointType { get; }
 
-        /// <summary>A vector of the points' own kind, for 0 to 1.</summary>
+        /// <summary>The position at 0 to 1, with the same vector type as the points.</summary>
         public object InterpolationPos(float interpolation)
         {
             if (pointType == PointType.PointVec2)

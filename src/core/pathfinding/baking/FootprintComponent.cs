@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-/// <summary>Its object's collider stands on the cells of a grid.</summary>
+/// <summary>Marks its object's collider as an obstacle for a baked grid.</summary>
 public sealed class FootprintComponent : Behaviour
 {
     private int[] m_obstructedCellPool = [];
@@ -11,13 +11,13 @@ public sealed class FootprintComponent : Behaviour
     private int m_numObstructedCellPoolColumns;
     private Collider? m_collider;
 
-    /// <summary>Added to the size of the collider's box.</summary>
+    /// <summary>Added to the size of the collider's bounds.</summary>
     public float m_scale;
 
     private Bounds Box => new(m_collider!.Bounds.Center, m_collider.Bounds.Size + Vector3.One * m_scale);
 
     /// <summary>
-    /// The cells under the collider, also one that it only touches at its far edges. Some come twice.
+    /// The cells under the collider, including those that it only touches at its far edges. May contain duplicates.
     /// Valid until the next call; null without a collider.
     /// </summary>
     public int[]? GetObstructedCells(Trevan.Grid grid, out int numObstructedCells)
@@ -34,7 +34,7 @@ public sealed class FootprintComponent : Behaviour
         return m_obstructedCellPool;
     }
 
-    // One sample a cell, and one at each edge.
+    // One sample per cell, and one at each edge.
     private void UpdateObstructedCellPool(Trevan.Grid grid)
     {
         var cells = Vector3.Max(Box.Size, default) / grid.CellSize;

@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>Blocks the cells of the grid beside it that objects with a <see cref="FootprintComponent"/> stand on.</summary>
+/// <summary>Blocks the cells under all objects with a <see cref="FootprintComponent"/>, in the grid on the same object.</summary>
 public sealed class ObstacleGridComponent : Behaviour
 {
     private Trevan.PathGrid? m_pathGrid;

@@ -2,10 +2,10 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>What the tools know of each cell of the grid beside it, before it becomes a path grid's file. Tables go [row, column].</summary>
+/// <summary>The baked and painted cells of the grid on the same object, from which a path grid file is written. Tables are [row, column].</summary>
 public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
 {
-    /// <summary>Goes into the file by its number.</summary>
+    /// <summary>Files contain the numbers.</summary>
     public enum UserPathFlag : byte { None, AddBlock, RemoveBlock, RockPath, WaterPath, GrasslandPth, WoodPath, IcePath, Magma, Cliff }
 
     public const int DefaultWeightRadius = 1;
@@ -20,13 +20,13 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     private float[,] m_heightMap = new float[0, 0];
     private UserPathFlag[,] m_userPathGridOutput = new UserPathFlag[0, 0];
 
-    /// <summary>The ground that the bake accepts. It becomes absolute when the object's height is added at the start.</summary>
+    /// <summary>The accepted height range for baking. The object's height is added at the start.</summary>
     public float m_bakeHeightRangeMin = -1000f;
 
     /// <inheritdoc cref="m_bakeHeightRangeMin"/>
     public float m_bakeHeightRangeMax = 1000f;
 
-    /// <summary>How far around a cell blocked ones weigh on it: 1 to 16 cells.</summary>
+    /// <summary>The radius, in cells, in which blocked cells add weight: 1 to 16.</summary>
     public int weightRadius
     {
         get => m_weightRadius;
@@ -45,7 +45,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     PathGirdData.Flag IBakedPathGrid.FlagAt(int column, int row) => (PathGirdData.Flag)m_userPathGridOutput[row, column];
     byte IBakedPathGrid.WeightAt(int column, int row) => m_mergedWeightPathGrid[row, column];
 
-    /// <summary>Takes the grid's size, with everything walkable and nothing painted.</summary>
+    /// <summary>Adopts the grid's size, with everything walkable and nothing painted.</summary>
     public void UpdatePathGridData()
     {
         m_gird = GameObject.Get<PathGridComponent>();
@@ -55,7 +55,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
         NewBake(rows, columns, float.MinValue);
     }
 
-    /// <summary>Forgets the bake. What was painted stays, as long as the grid kept its size.</summary>
+    /// <summary>Clears the baked data. Painted cells stay unless the grid was resized.</summary>
     public void ResetBakedData()
     {
         m_gird = GameObject.Get<PathGridComponent>();
@@ -65,11 +65,11 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
             UpdatePathGridData();
     }
 
-    /// <summary>Notes what the bake found in a cell of the grid.</summary>
+    /// <summary>Sets the baked data of a cell.</summary>
     public void SetBaked(int column, int row, bool isWalkable, float height) =>
         (m_bakePathGridOutput[row, column], m_heightMap[row, column]) = (isWalkable, height);
 
-    /// <summary>Paints a cell. Outside the grid nothing happens.</summary>
+    /// <summary>Paints a cell. Ignored outside of the grid.</summary>
     public void SetUerBlockFlag(int column, int row, UserPathFlag flag)
     {
         if (IsInside(row, column)) m_userPathGridOutput[row, column] = flag;
@@ -85,7 +85,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
         ForEachCell((row, column) => m_mergedPathGrid[row, column] = m_bakePathGridOutput[row, column]);
     }
 
-    /// <summary>Lays the paint over the bake. Any painted kind of ground can be walked on.</summary>
+    /// <summary>Combines painted and baked data. All painted types of ground are walkable.</summary>
     public void MergeOutput()
     {
         ForEachCell((row, column) => m_mergedPathGrid[row, column] = m_userPathGridOutput[row, column] switch
@@ -99,14 +99,14 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
 
     public void UpdateWeightPathGridData() => ForEachCell(UpdateWeightPathGridData);
 
-    /// <summary>Weighs one cell anew; those around it keep their weight.</summary>
+    /// <summary>Updates the weight of one cell, but not of its neighbours.</summary>
     public void UpdateWeightPathGridData(int rowPos, int columnPos)
     {
         if (IsInside(rowPos, columnPos))
             m_mergedWeightPathGrid[rowPos, columnPos] = CalBlockWeight(rowPos, columnPos, weightRadius);
     }
 
-    /// <summary>How many cells of the square around a cell are blocked or outside the grid, 255 at most.</summary>
+    /// <summary>The number of cells in the square around this one that are blocked or outside of the grid, up to 255.</summary>
     public byte CalBlockWeight(int rowPos, int columnPos, int nCalRange)
     {
         var count = 0;
@@ -116,7 +116,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
         return (byte)Math.Min(count, byte.MaxValue);
     }
 
-    /// <summary>Outside the grid nothing can be walked on.</summary>
+    /// <summary>Nothing outside of the grid is walkable.</summary>
     public bool IsBlockPassable(int rowPos, int columnPos) => IsInside(rowPos, columnPos) && m_mergedPathGrid[rowPos, columnPos];
 
     protected override void OnFirstFrame()
