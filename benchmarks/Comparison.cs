@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Times two ways to do the same work, and prints them as a row of a Markdown table.</summary>
+/// <summary>Measures two implementations of the same work, and formats the result as a row of a Markdown table.</summary>
 internal static class Comparison
 {
-    /// <summary>Used where there is nothing to compare with; the row then shows only our own time.</summary>
+    /// <summary>Pass this if there is nothing to compare with; the row then only has our own time.</summary>
     public static readonly Action None = () => { };
 
     private const double Frame = 1.0 / 60;
@@ -31,7 +31,7 @@ internal static class Comparison
     }
 
     /// <param name="ours">Seconds.</param>
-    /// <param name="peer">Seconds, or null for none.</param>
+    /// Seconds, or null if there is none.
     public static void PrintRow(string name, double ours, double? peer, double garbage)
     {
         var (other, ratio) = peer is { } seconds ? (Text(seconds), $"{ours / seconds:0.00}") : ("", "");
@@ -39,7 +39,7 @@ internal static class Comparison
         Console.WriteLine($"| {name,-60} | {Text(ours),9} | {other,9} | {ratio,6} | {share,10} | {garbage,8:0} |");
     }
 
-    /// <summary>Also warms up, until the JIT has compiled the work with full optimisation.</summary>
+    /// <summary>Also warms up, until the JIT has compiled the code with full optimisation.</summary>
     private static int CallsInRound(Action work)
     {
         var calls = 0;
@@ -52,7 +52,7 @@ internal static class Comparison
         return Math.Max(1, (int)(Time(work, Math.Max(1, calls / 10)) is var one ? RoundMilliseconds / 1000.0 / one : 1));
     }
 
-    /// <summary>Seconds for one call.</summary>
+    /// <summary>Seconds per call.</summary>
     private static double Time(Action work, int calls)
     {
         var start = Stopwatch.GetTimestamp();

@@ -1,6 +1,6 @@
 using Mirad.Benchmarks;
 
-// Without names all of them run. A word that ends in .png is the file for a picture, where there is one to take.
+// Without names, all benchmarks run. An argument that ends in .png is the output file of those that render a picture.
 const string WithoutHeader = "--rows";
 var picture = args.FirstOrDefault(arg => arg.EndsWith(".png"));
 var chosen = args.Where(arg => arg != picture && arg != WithoutHeader).ToArray();
@@ -45,7 +45,7 @@ foreach (var (figure, ours, peer) in comparisons.Where(c => Chosen(c.Name)).Sele
 foreach (var scene in scenes.Where(s => Chosen(s.Name))) scene.Run();
 return 0;
 
-// The game's managers are process-wide, so each benchmark runs in a process of its own.
+// The game's managers are process-wide, so each benchmark runs in its own process.
 int RunAlone(string name)
 {
     using var child = System.Diagnostics.Process.Start(Environment.ProcessPath!, [name, WithoutHeader, .. args.Where(arg => arg == picture)]);

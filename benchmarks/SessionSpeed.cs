@@ -4,7 +4,7 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>What a busy server costs: 10,000 small messages a second are 167 in a frame.</summary>
+/// <summary>The cost of a busy server: 10,000 small messages per second are 167 per frame.</summary>
 internal static class SessionSpeed
 {
     private const int MessagesInFrame = 167;

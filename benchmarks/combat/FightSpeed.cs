@@ -6,7 +6,7 @@ using VeRazov;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Two packs of wolves in the sample's trial, where the client works out every hit. Nothing is drawn.</summary>
+/// <summary>Two packs of wolves in the sample's trial, where the client computes every hit. Headless.</summary>
 internal static class FightSpeed
 {
     private const uint Trial = 1003, Whirl = 1002;
@@ -47,7 +47,7 @@ internal static class FightSpeed
         fighter.SetBattleHP(fighter.MaxHP, HPUpdateType.Normal);
     }
 
-    // All of them are the player's enemies, and its cast stands still at its first frames.
+    // All of them are the player's enemies, and its cast doesn't move in the first frames.
     private static (string, Action, Action) Search(Game game, Character[] wolves)
     {
         var player = Scene.localPlayer!;

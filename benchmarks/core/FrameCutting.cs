@@ -5,7 +5,7 @@ using Common;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Messages of 8 to 2,000 bytes, cut out of the pieces in which a network delivers them, beside the runtime's pipe.</summary>
+/// <summary>Extracts messages of 8 to 2,000 bytes from network packets; the peer is the runtime's pipe.</summary>
 internal static class FrameCutting
 {
     private const int Frames = 40_000;

@@ -2,7 +2,7 @@ using Serilog;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>What an entry in the log costs its caller, beside a file sink behind an asynchronous wrapper that drops nothing either.</summary>
+/// <summary>The caller's cost of a log entry; the peer is a file sink with an asynchronous wrapper that doesn't drop entries either.</summary>
 internal static class LogSpeed
 {
     private const int Burst = 100;

@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Borrowing and returning one buffer.</summary>
+/// <summary>Takes and returns a pooled buffer.</summary>
 internal static class PoolSpeed
 {
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
@@ -14,7 +14,7 @@ internal static class PoolSpeed
             BlockPool.sharedInstance.Free(ref block);
         }, () => ArrayPool<byte>.Shared.Return(ArrayPool<byte>.Shared.Rent(200)));
 
-        // As many as a busy frame holds at once.
+        // The number of buffers in use in a busy frame.
         var held = new byte[]?[64];
         yield return ("borrow 64 buffers, then return them", () =>
         {

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Searches for routes, beside the runtime's priority queue.</summary>
+/// <summary>Path finding; the peer uses the runtime's priority queue.</summary>
 internal static class RouteSpeed
 {
     private const int MapSide = 512;
@@ -41,7 +41,7 @@ internal static class RouteSpeed
         }, Comparison.None);
     }
 
-    /// <summary>Half-metre cells with walls that leave a way round at alternating ends.</summary>
+    /// <summary>Half-metre cells and walls with a gap at alternating ends.</summary>
     private static PathGirdData Map()
     {
         var stream = new MemoryStream();
@@ -68,7 +68,7 @@ internal static class RouteSpeed
         public byte WeightAt(int column, int row) => 0;
     }
 
-    /// <summary>Points in rows, each joined with those around it.</summary>
+    /// <summary>A lattice of points, each linked to its neighbours.</summary>
     private sealed class Graph(int side, float distance, PathGirdData? map) : IWayPointGraph
     {
         private readonly int[]?[] _neighbors = new int[side * side][];
@@ -107,7 +107,7 @@ internal static class RouteSpeed
         }
     }
 
-    /// <summary>The same search with the same costs. A node whose cost changes is queued once more, and its older entries are passed over.</summary>
+    /// <summary>The same search with the same costs. A node whose cost changes is queued again, and its older entries are skipped.</summary>
     private sealed class QueueSearch(IPlanningWorld world)
     {
         private readonly PriorityQueue<(int Node, int Change), float> _open = new();

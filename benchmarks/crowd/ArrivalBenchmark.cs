@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Does the picture stutter when a map has just appeared, while its people and panels are still being made?</summary>
+/// <summary>Measures frame times right after a map has loaded, while its characters and panels are still being created.</summary>
 internal static class ArrivalBenchmark
 {
     private const int Frames = 120;
@@ -12,7 +12,7 @@ internal static class ArrivalBenchmark
     {
         using var device = Visit.OpenWindow("arrival");
         if (device == null) return;
-        // A player takes some seconds to log in, this visitor none.
+        // A real player needs some seconds to log in.
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly).Wait();
         using var visit = new Visit(device);
         visit.EnterCity();

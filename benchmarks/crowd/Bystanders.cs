@@ -4,7 +4,7 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Players and wolves who walk in rings before one real player, who strikes at the wolves. They exist only in the messages to its
+/// <summary>Players and wolves that walk in circles around one real player, who attacks the wolves. They only exist as messages to its
 /// client.</summary>
 internal sealed class Bystanders
 {
@@ -23,7 +23,7 @@ internal sealed class Bystanders
         Send(new GS2U_MonsterList { m_info_list = [.. Enumerable.Range(Players, Wolves).Select(WolfLook)] });
     }
 
-    /// <summary>Everybody reports a step three times a second, and a number rises in every frame.</summary>
+    /// <summary>Everybody sends a step three times a second, and a damage number appears in every frame.</summary>
     public void Act(int frame)
     {
         for (var i = frame % FramesBetweenMoves; i < All; i += FramesBetweenMoves)

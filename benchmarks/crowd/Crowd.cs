@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A busy square: 36 figures that walk, each with a soft shadow, a name and a bar, between trees in the haze.</summary>
+/// <summary>A busy square: 36 walking characters, each with a shadow, a name and a health bar, among trees and fog.</summary>
 internal static class Crowd
 {
     private const int Figures = 36;

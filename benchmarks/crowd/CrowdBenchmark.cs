@@ -4,7 +4,7 @@ using Mirad.Engine;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>How long a frame of the crowd takes: once with the driver's calls counted and not run, once on a real window.</summary>
+/// <summary>Frame times of the crowd, with the stub driver and in a real window.</summary>
 internal static class CrowdBenchmark
 {
     private const int WarmUp = 60;

@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>The crowd in the whole game: real characters with names, bars and numbers in the sample's field, announced by its server.</summary>
+/// <summary>The crowd in the complete game: real characters with names, health bars and damage numbers in the sample's field.</summary>
 internal static class FieldBenchmark
 {
     private const int WarmUp = 150, Frames = 300;

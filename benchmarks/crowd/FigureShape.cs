@@ -4,12 +4,12 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>
-/// A small person made of rounded parts, about 1.6 m high and 1,100 triangles. Each part follows one bone, and the robe is
-/// shared between the hips and the legs.
+/// A character of about 1.6 m and 1,100 triangles. Each part is skinned to one bone, except the robe, which is
+/// shared by the hips and legs.
 /// </summary>
 internal sealed class FigureShape
 {
-    /// <summary>Bones by name, with their parent and their place at rest.</summary>
+    /// <summary>Bones by name, with their parent and rest position.</summary>
     public static readonly (string Name, string Parent, Vector3 Place)[] Bones =
     [
         ("hips", "", new(0, 0.62f, 0)),
@@ -26,13 +26,13 @@ internal sealed class FigureShape
     private readonly List<BoneWeight> _weights = [];
     private readonly List<int> _triangles = [];
 
-    /// <param name="robe">The colour that tells one figure from the next.</param>
+    /// The colour, which differs between characters.
     public static Mesh Make(Color robe, Color hair)
     {
         var shape = new FigureShape();
         Color skin = new(1, 0.86f, 0.76f), trim = Color.Lerp(robe, Color.White, 0.62f), dark = new(0.22f, 0.2f, 0.28f);
 
-        // Robe: wide at the hem, narrow at the belt, with a light sash and a collar.
+        // The robe: wide at the hem, narrow at the belt, with a light sash and a collar.
         shape.Turn(14,
         [
             (0.3f, 0.235f, robe * 0.82f, "legs"), (0.34f, 0.25f, robe * 0.9f, "legs"), (0.5f, 0.2f, robe, "hips"), (0.64f, 0.145f, robe, "hips"),
@@ -41,7 +41,7 @@ internal sealed class FigureShape
         ], 0.8f);
 
         shape.Ball(new(0, 1.3f, 0.005f), new(0.185f, 0.19f, 0.18f), "head", skin, 14, 10);
-        // Hair: a cap that leaves the face free, a bun and two locks.
+        // The hair: a cap that leaves the face free, a bun and two locks.
         shape.Ball(new(0, 1.34f, -0.035f), new(0.205f, 0.2f, 0.19f), "head", hair, 14, 8);
         shape.Ball(new(0, 1.52f, -0.08f), new(0.075f, 0.075f, 0.075f), "head", hair * 1.15f, 8, 6);
         shape.Ball(new(-0.165f, 1.22f, 0.05f), new(0.035f, 0.13f, 0.05f), "head", hair, 6, 6);
@@ -50,7 +50,7 @@ internal sealed class FigureShape
         {
             var mark = side < 0 ? "_L" : "_R";
             shape.Ball(new(side * 0.07f, 1.285f, 0.176f), new(0.02f, 0.034f, 0.012f), "head", dark, 6, 5);
-            // Sleeves widen towards the hand.
+            // Sleeves get wider towards the hand.
             shape.Tube(new(side * 0.15f, 1.0f, 0), new(side * 0.3f, 0.78f, 0), 0.055f, 0.085f, "arm" + mark, robe, trim, 8);
             shape.Ball(new(side * 0.315f, 0.75f, 0), new(0.042f, 0.05f, 0.042f), "hand" + mark, skin, 7, 5);
             shape.Tube(new(side * 0.09f, 0.55f, 0), new(side * 0.1f, 0.12f, 0), 0.07f, 0.05f, "leg" + mark, trim * 0.85f, trim * 0.85f, 7);
@@ -59,7 +59,7 @@ internal sealed class FigureShape
         return shape.Finish();
     }
 
-    /// <summary>Rings around the upright axis: height, radius, colour and bone.</summary>
+    /// <summary>Rings around the vertical axis: height, radius, colour and bone.</summary>
     private void Turn(int columns, (float Height, float Radius, Color Color, string Bone)[] rings, float depth)
     {
         var first = _vertices.Count;
@@ -109,7 +109,7 @@ internal sealed class FigureShape
         _weights.Add(bone == "legs" ? BetweenLegs(position.x) : new BoneWeight { Bone0 = Number(bone), Weight0 = 1 });
     }
 
-    /// <summary>The hem swings with both legs, each side more with its own.</summary>
+    /// <summary>The hem follows both legs, each side mostly its own.</summary>
     private static BoneWeight BetweenLegs(float x)
     {
         var right = Math.Clamp(x / 0.24f * 0.5f + 0.5f, 0, 1) * 0.5f;

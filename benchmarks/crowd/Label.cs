@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A name and a bar that follow a figure's head. Each is a canvas of its own, so that moving one rebuilds nothing.</summary>
+/// <summary>A name and a health bar above a character's head. Each is a separate canvas, so that moving it rebuilds nothing.</summary>
 internal sealed class Label : Behaviour
 {
     private Transform? _target;

@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A meadow with a round place in the middle, trees and stones around it, and haze over the distance.</summary>
+/// <summary>A meadow with a round square in the centre, trees, stones and fog.</summary>
 internal static class Landscape
 {
     private const float Size = 120;

@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>One figure in every look that the game gives it, an effect, and a panel with a figure in front of it: a page for whoever works on
+/// <summary>Renders a character with every material of the game, an effect, and a panel with a character in front of it: a test picture for
 /// shaders.</summary>
 internal static class Looks
 {
@@ -30,7 +30,7 @@ internal static class Looks
         File.WriteAllBytes(Path.ChangeExtension(picture, "screen.png"), Painter.Read(null).EncodePng());
     }
 
-    /// <summary>The finished picture in small, once for each effect over the whole screen.</summary>
+    /// <summary>Thumbnails of the picture, one per full-screen effect.</summary>
     private static void PrintScreenEffects(Texture2D seen)
     {
         (string Keyword, Action<Material> Set)[] effects =

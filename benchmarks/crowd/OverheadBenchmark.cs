@@ -7,7 +7,7 @@ using VeRazov;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>What the interface of a map costs in the sample's field.</summary>
+/// <summary>The cost of a map's UI in the sample's field.</summary>
 internal static class OverheadBenchmark
 {
     private const int Hosts = 60, Numbers = 110, FirstId = 60_000, Wolf = 3001;
@@ -55,7 +55,7 @@ internal static class OverheadBenchmark
         m_x = player.position.x + i % 10 - 5, m_z = player.position.z + i / 10,
     })!;
 
-    /// <summary>How many draws the frame has less without these panels.</summary>
+    /// <summary>How many draw calls these panels cause.</summary>
     private static int DrawsOf(Visit visit, IHardware device, params string[] panels)
     {
         int Draws(bool shown)

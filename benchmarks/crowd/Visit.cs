@@ -6,7 +6,7 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>The whole game in the sample world, with a player who is led through its login.</summary>
+/// <summary>The complete game in the sample world, with a scripted login.</summary>
 internal sealed class Visit : IDisposable
 {
     public const uint Field = 1002;
@@ -20,14 +20,14 @@ internal sealed class Visit : IDisposable
     {
         Log.MessageAnyThread += Complain;
         _world = SampleGame.StartAsync("sample", _folder, new()).GetAwaiter().GetResult();
-        Hardware.Current = _device = device; // Building the world has set a headless one.
+        Hardware.Current = _device = device; // Creating the world has set a headless one.
         Game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _world.Assets });
     }
 
     public Game Game { get; }
     public Servers Servers => _world.Servers;
 
-    /// <summary>Null, with a line that says why, where there is no screen.</summary>
+    /// <summary>Null if there is no screen; prints the reason.</summary>
     public static RealDevice? OpenWindow(string name)
     {
         var device = RealDevice.TryOpen(name, 1280, 720, out var problem) ?? RealDevice.TryOpen(name, 1280, 720, out problem, hidden: true);
@@ -47,7 +47,7 @@ internal sealed class Visit : IDisposable
         File.WriteAllBytes(file, Painter.Read(null).EncodePng());
     }
 
-    /// <summary>Ends in the first frame that shows the city.</summary>
+    /// <summary>Returns in the first frame that shows the city.</summary>
     public void EnterCity()
     {
         GameStart.Start();
@@ -59,14 +59,14 @@ internal sealed class Visit : IDisposable
         SitThroughLoading();
     }
 
-    /// <summary>Ends in the first frame that shows the map.</summary>
+    /// <summary>Returns in the first frame that shows the map.</summary>
     public void Enter(uint map)
     {
         Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
         SitThroughLoading();
     }
 
-    /// <summary>Waits until the server has told the player of all around it.</summary>
+    /// <summary>Waits until the server has sent all nearby objects.</summary>
     public Player Settle()
     {
         Until(() => Servers.Ask(world => !world.Players.Single().IsEntering));
@@ -97,7 +97,7 @@ internal sealed class Visit : IDisposable
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60)
                 throw new TimeoutException("The way into the world has changed.");
             Step();
-            // The servers answer in real time. If the game's clock ran far ahead of it, the login would give up too early.
+            // The servers run in real time. If the game's clock was far ahead, the login would time out.
             Thread.Sleep(5);
         }
         while (!done());

@@ -5,13 +5,13 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Players and wolves on long ways over the sample's field.</summary>
+/// <summary>Players and wolves on long paths across the sample's field.</summary>
 internal static class WalkSpeed
 {
     private const int Walkers = 200, Legs = 24;
     private const uint Wolf = 3001, FirstId = 50_000;
     private const float Speed = 2;
-    // So short that nobody arrives while thousands of frames are measured.
+    // Slow enough that nobody arrives within thousands of frames.
     private const float FrameSeconds = 0.0005f;
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()

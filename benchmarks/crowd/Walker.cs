@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Walks in a circle. Its clip swings arms and legs.</summary>
+/// <summary>Walks in a circle and plays a clip that swings arms and legs.</summary>
 internal sealed class Walker : Behaviour
 {
     private static readonly Clip _walk = MakeClip();
@@ -13,10 +13,10 @@ internal sealed class Walker : Behaviour
 
     public float Radius { get; set; } = 1;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Hangs the figure's bones and its skin below a new object.</summary>
+    /// <summary>Adds the character's bones and renderer to a new object.</summary>
     public static Walker Make(string name, Mesh mesh, Material material, Vector3 center, float radius, float start)
     {
         var root = new GameObject(name);

@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>An instance of a template with 200 things, made and destroyed, beside the same tree put together by hand.</summary>
+/// <summary>Clones and destroys a template with 200 objects; the peer creates the same tree by hand.</summary>
 internal static class CloneSpeed
 {
     private sealed class Part : Behaviour
@@ -34,7 +34,7 @@ internal static class CloneSpeed
         yield return ("clone a tree of 200 things", () => End(game, EngineObject.Clone(template)), () => End(game, Make()));
     }
 
-    // The frame is part of the cost: it runs the first-frame hooks and lets go of what was destroyed.
+    // The frame is part of the cost: it runs the OnFirstFrame hooks and removes destroyed objects.
     private static void End(Game game, GameObject thing)
     {
         EngineObject.Destroy(thing);

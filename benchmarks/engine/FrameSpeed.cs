@@ -4,8 +4,8 @@ using Mirad.Maths;
 namespace Mirad.Benchmarks;
 
 /// <summary>
-/// A frame with 5,000 things, of which 1,000 tick, beside a plain loop over 1,000 virtual calls and 5,000 products of
-/// matrices. Once everything stands, once all of it moves and is looked at.
+/// A frame with 5,000 objects, 1,000 of them with OnFrame; the peer is a loop with 1,000 virtual calls and 5,000 matrix
+/// products. Measured with all objects at rest, and with all of them moving.
 /// </summary>
 internal static class FrameSpeed
 {

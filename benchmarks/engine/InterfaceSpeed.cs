@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A screen full of panels, beside the least that any implementation has to do.</summary>
+/// <summary>A screen full of panels; the peer does the minimum that any implementation needs.</summary>
 internal static class InterfaceSpeed
 {
     private const int Panels = 30;
@@ -31,7 +31,7 @@ internal static class InterfaceSpeed
         game.Step();
         game.Step();
 
-        // An image is one rectangle, a label here two or three.
+        // An image is one quad, a label here two or three.
         var corners = new CanvasVertex[Panels * Rows * 14];
         var copy = new CanvasVertex[corners.Length];
         yield return ("idle screen, 30 panels with 1,500 graphics", () => game.Step(), () => Move(corners, copy));
@@ -56,7 +56,7 @@ internal static class InterfaceSpeed
         }, () => Move(all, moved));
     }
 
-    /// <summary>What every interface has to do with its vertices: put them where they belong on the screen.</summary>
+    /// <summary>The minimum for any UI: transforming its vertices to the screen.</summary>
     private static void Move(CanvasVertex[] from, CanvasVertex[] to)
     {
         var matrix = Matrix4x4.Trs(new Vector3(1, 2, 3), Quaternion.Identity, Vector3.One);

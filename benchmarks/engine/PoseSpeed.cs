@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>36 figures with 40 bones in motion, beside the bare interpolation of as many rotations.</summary>
+/// <summary>Animates 36 characters with 40 bones each; the peer only interpolates as many rotations.</summary>
 internal static class PoseSpeed
 {
     private const int Figures = 36;

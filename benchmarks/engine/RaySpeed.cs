@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>The ground's height under a point of a terrain with 100,000 triangles.</summary>
+/// <summary>A vertical ray cast on a terrain with 100,000 triangles.</summary>
 internal static class RaySpeed
 {
     private const int Side = 224;

@@ -8,7 +8,7 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Ten messages of the usual kinds, written and read beside MemoryPack with the same fields.</summary>
+/// <summary>Serialises ten typical messages; the peer is MemoryPack with the same fields.</summary>
 public static class MessageSpeed
 {
     private static readonly (BaseMessage Ours, Func<object, IPair> Pair)[] Messages =
@@ -52,7 +52,7 @@ public static class MessageSpeed
 
     private sealed class Pair<TOurs, TPeer> : IPair where TOurs : BaseMessage, new() where TPeer : new()
     {
-        // `new TOurs()` would go through the Activator here, which takes longer than reading a short message.
+        // `new TOurs()` would use the Activator here, which takes longer than reading a short message.
         private static readonly Func<TOurs> s_create = Expression.Lambda<Func<TOurs>>(Expression.New(typeof(TOurs))).Compile();
 
         private readonly TOurs _ours;

@@ -3,8 +3,8 @@ using Mirad.Sample;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A table of 50,000 rows and 30 columns beside one that BinaryReader decodes at once, and a read of a value beside a plain
-/// array's.</summary>
+/// <summary>Loads a table of 50,000 rows and 30 columns, and reads single values. The peers decode everything with BinaryReader, and read
+/// from a plain array.</summary>
 public static class TableSpeed
 {
     private const int Rows = 50_000;
@@ -16,7 +16,7 @@ public static class TableSpeed
 
         Load(file);
         var rows = Enumerable.Range(1, 1000).Select(key => ItemData.Get(key)!).ToArray();
-        // The peers hold each row as an array of its values.
+        // The peers store each row as an array of values.
         var levels = rows.Select(row => new int[] { row.ID, row.MaxAmount, row.Level }).ToArray();
         var names = rows.Select(row => new[] { row.IconPath, row.Name }).ToArray();
         yield return ("read 1,000 numbers", () =>

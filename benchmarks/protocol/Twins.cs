@@ -2,7 +2,7 @@ using MemoryPack;
 
 namespace Mirad.Benchmarks.Twins;
 
-// The same fields as the messages of these names, for the peer to write.
+// The fields of the messages with the same names, for the peer.
 [MemoryPackable] public partial class KeepAlive { public int m_timesTamp; public uint m_resVersion; }
 [MemoryPackable] public partial class ObjectHP { public ulong m_code; public ulong m_value; }
 [MemoryPackable] public partial class PosInfo { public int m_x; public int m_y; }

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Answers requests for ranges of one file, over connections that stay open.</summary>
+/// <summary>An HTTP server for range requests to one file, with keep-alive.</summary>
 internal sealed class RangeServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);

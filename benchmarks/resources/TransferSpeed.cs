@@ -7,7 +7,7 @@ using Tamsik.Update.Download;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Unpacking the game's files on the first start, and fetching many small ones.</summary>
+/// <summary>Extracting the game's files at the first start, and downloading many small ones.</summary>
 internal static class TransferSpeed
 {
     private const int Connections = 8;
@@ -85,7 +85,7 @@ internal static class TransferSpeed
                 var bytes = await response.Content.ReadAsByteArrayAsync();
                 if (Convert.ToHexStringLower(MD5.HashData(bytes)) != file.Md5)
                     throw new IOException("The file is broken.");
-                // Written under another name first, so that a file is always complete under its own name.
+                // Written under a temporary name first, so that a file under its final name is always complete.
                 var target = $"{folder}/{file.Begin}";
                 await File.WriteAllBytesAsync(target + ".part", bytes);
                 File.Move(target + ".part", target, true);

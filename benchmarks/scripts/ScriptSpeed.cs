@@ -5,7 +5,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>What a call between scripts and the game costs beside a bare one of the library. A thousand calls a time.</summary>
+/// <summary>Calls between scripts and the game; the peer is a direct call of the Lua library. A thousand calls each.</summary>
 internal static unsafe class ScriptSpeed
 {
     private const int Calls = 1000;
@@ -78,7 +78,7 @@ internal static unsafe class ScriptSpeed
         lua_settop(L, top);
     }
 
-    /// <summary>The shape of a bound function with overloads, with the work of the library's own math.tointeger.</summary>
+    /// <summary>Same structure as a bound function with overloads, with the work of Lua's own math.tointeger.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Whole(nint L)
     {
@@ -90,7 +90,7 @@ internal static unsafe class ScriptSpeed
         catch (Exception e) { return ObjectTranslatorPool.Share.luaL_error(L, e); }
     }
 
-    /// <summary>The shape of one that insists on its number of arguments.</summary>
+    /// <summary>Same structure as a bound function that checks its number of arguments.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int CountedWhole(nint L)
     {
