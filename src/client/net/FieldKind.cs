@@ -1,6 +1,6 @@
 namespace Network;
 
-/// <summary>How a field of a message lies on the wire.</summary>
+/// <summary>How a message field is encoded.</summary>
 public enum FieldKind : byte
 {
     Value = 1,

@@ -4,8 +4,8 @@ using Network.Messages;
 namespace Network;
 
 /// <summary>
-/// The received frames, kept as the bytes that they arrived in: finding a message only reads its header. Nothing is copied or allocated
-/// for a message.
+/// A queue of received frames, stored as the bytes that arrived: a message is found by reading its header. Nothing is copied or allocated
+/// per message.
 /// </summary>
 internal sealed class FrameQueue
 {
@@ -22,13 +22,13 @@ internal sealed class FrameQueue
 
     public int Count { get; private set; }
 
-    /// <summary>The array in which the bodies lie. It stays as it is while <see cref="IsRead"/> is set, and a new one may take its place.</summary>
+    /// <summary>The array with the bodies. Unchanged while <see cref="IsRead"/> is set; otherwise it may be replaced.</summary>
     public byte[] Bytes => _bytes;
 
-    /// <summary>Set while a message is being read: its bytes then stay where they are.</summary>
+    /// <summary>Set while a message is being read, so that its bytes aren't moved.</summary>
     public bool IsRead { get; set; }
 
-    /// <summary>Takes over what the transport has received.</summary>
+    /// <summary>Reads the received data from the transport.</summary>
     public void Fill(SocketClient net)
     {
         if (_end - _start > MostBytes) return;
@@ -55,8 +55,8 @@ internal sealed class FrameQueue
         _start = 0;
     }
 
-    /// <summary>Cuts off the next frame that has come whole. It joins the queue.</summary>
-    /// <exception cref="InvalidDataException">A frame is shorter than its header, so nothing tells where the next one begins.</exception>
+    /// <summary>Appends the next complete frame to the queue.</summary>
+    /// A frame is shorter than its header, so the start of the next one is unknown.
     public bool TryCut(out MessageData frame)
     {
         frame = default;
@@ -76,7 +76,7 @@ internal sealed class FrameQueue
         return new((ushort)(header >> 16), at + MessageData.HeaderBufferSize, (ushort)header - MessageData.HeaderBufferSize);
     }
 
-    /// <summary>Takes a frame out of the middle of the queue.</summary>
+    /// <summary>Removes a frame from the middle of the queue.</summary>
     public void Remove(MessageData frame)
     {
         BinaryPrimitives.WriteUInt16LittleEndian(_bytes.AsSpan(frame.start - 2), MessageType.MSG_Undefined);
@@ -98,7 +98,7 @@ internal sealed class FrameQueue
         return false;
     }
 
-    /// <summary>Puts the frame that was taken last back to the front, unless the queue has been cleared since.</summary>
+    /// <summary>Puts the frame that was taken last back to the front, unless the queue was cleared since.</summary>
     public void Return(MessageData frame)
     {
         if (_cleared) return;
@@ -106,7 +106,7 @@ internal sealed class FrameQueue
         Count++;
     }
 
-    /// <summary>Drops the frames that have come whole. The rest of one that is still coming belongs to it.</summary>
+    /// <summary>Removes all complete frames. The received part of an incomplete one is kept.</summary>
     public void Clear()
     {
         _start = _cut;
@@ -114,7 +114,7 @@ internal sealed class FrameQueue
         _cleared = true;
     }
 
-    /// <summary>Drops everything, for a new connection.</summary>
+    /// <summary>Clears everything, for a new connection.</summary>
     public void Forget()
     {
         _cut = _end;

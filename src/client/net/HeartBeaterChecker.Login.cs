@@ -6,13 +6,13 @@ using StateMachine = Mirad.StateMachine;
 
 namespace Network;
 
-/// <summary>The ways out of a session: back to the login, a restart, or the end of the game.</summary>
+/// <summary>Ways to leave a session: back to the login, restart, or exit.</summary>
 public sealed partial class HeartBeaterChecker
 {
     private const float LoginFarLayersDistance = 200;
     private static readonly TimeSpan FreshLogin = TimeSpan.FromSeconds(180);
 
-    /// <summary>A publisher's login is only valid until the end of the day on which it was made.</summary>
+    /// <summary>A publisher's login expires at the end of the day on which it was made.</summary>
     public void OnApplicationReturn()
     {
         if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || App.Platform != PlatformId.Android) return;
@@ -21,7 +21,7 @@ public sealed partial class HeartBeaterChecker
         if (now.Date != LoginTime.Date && now - LoginTime > FreshLogin) BackToLogin();
     }
 
-    /// <summary>Leaves the world for the login. While a map is loading, only a lost session may do that.</summary>
+    /// <summary>Returns to the login. While a map is loading, this is only possible if the session is lost.</summary>
     public void BackToLogin()
     {
         if (GameSceneManager.Instance.IsLoadingAllOk || !_session.isConnected || IsConnecting()) GoToLogin();
@@ -29,7 +29,7 @@ public sealed partial class HeartBeaterChecker
 
     private void GoToLogin()
     {
-        // On the way into the first map the login's scene is still there, but the login is not.
+        // While the first map is loading, the login's scene is still active.
         if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay)
         {
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
@@ -44,7 +44,7 @@ public sealed partial class HeartBeaterChecker
         Safely.Run(() =>
         {
             UIManager.Instance.CloseAllScene(false);
-            // The login's script gives the screen back.
+            // The login's script shows the UI again.
             UIManager.Instance.HideAllUIScene(null, "");
             UIManager.Instance.EnableAllSceneCanvas(false);
         });
@@ -56,7 +56,7 @@ public sealed partial class HeartBeaterChecker
         Root.coro!.StartTask(DoBackToLogin());
     }
 
-    /// <summary>Takes the world apart and puts the login in its place, one step per frame.</summary>
+    /// <summary>Unloads the world and starts the login, one step per frame.</summary>
     public IEnumerator DoBackToLogin()
     {
         try
@@ -116,7 +116,7 @@ public sealed partial class HeartBeaterChecker
         player.Uninitialize();
     }
 
-    /// <summary>Offers to restart when the server has newer resources than the game.</summary>
+    /// <summary>Offers a restart if the server requires newer resources.</summary>
     public void TryForceUpdateRes()
     {
         if (Versions.Compare(m_resVersion.ToString(), GameLocalVersion.Instance.resVersion) <= 0) return;
@@ -124,7 +124,7 @@ public sealed partial class HeartBeaterChecker
             ?.OpenConfirmBox(Text("ForceUpdateResTip"), Text("SURE"), PlatformToGame.restarAPP);
     }
 
-    /// <summary>Gives the session up: the only button leads to the login.</summary>
+    /// <summary>Shows a message whose only button leads to the login.</summary>
     public void ShowGoLogin(string? text)
     {
         m_curState = RunState.Pause;
@@ -132,7 +132,7 @@ public sealed partial class HeartBeaterChecker
         ShowLastBox(string.IsNullOrEmpty(text) ? Text("GSConnectTimeOut") : text, GoToLogin);
     }
 
-    /// <summary>The server refuses this version. Other result codes mean something else and do nothing.</summary>
+    /// <summary>Called when the server rejects this version. Other result codes are ignored.</summary>
     public void BeginUpdateResource(int code)
     {
         if (code is not (137014 or 137015 or 143007)) return;
@@ -140,7 +140,7 @@ public sealed partial class HeartBeaterChecker
         ShowLastBox($"{ErrorMessageData.Get(code)?.ErrorString ?? Text("Sever_Update_text1")} Code:{code}", PlatformToGame.restarAPP);
     }
 
-    /// <summary>The server sends the player away for today. Other result codes do nothing.</summary>
+    /// <summary>Called when the player's time for today is over. Other result codes are ignored.</summary>
     public void ExitGame(int code)
     {
         if (code != 143002) return;
@@ -153,7 +153,7 @@ public sealed partial class HeartBeaterChecker
     private static void ShowLastBox(string text, Action action)
     {
         if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
-        // An open question is closed first. Otherwise this one would not be shown, and the player would stay in a world without a server.
+        // Closes an open dialog first. Otherwise this one would not be shown, and the player would stay in a world without a server.
         box.Close();
         box.Open(text, Text("SURE"), "", action, null, false);
     }

@@ -4,13 +4,13 @@ using Network.Messages;
 
 namespace Network;
 
-/// <summary>Keeps the session with the game server alive, and notices when it is lost. The scripts' panel then connects and logs in again.</summary>
+/// <summary>Sends heartbeats to the game server and detects a lost session. The scripts' reconnect panel then connects and logs in again.</summary>
 public sealed partial class HeartBeaterChecker
 {
-    /// <summary>Milliseconds between two beats.</summary>
+    /// <summary>Milliseconds between two heartbeats.</summary>
     public const int DefaultHeartInternalTime = 11_000;
 
-    /// <summary>Milliseconds in which the server has to answer.</summary>
+    /// <summary>Milliseconds after which a missing response counts as a lost session.</summary>
     public const int DefaultReceiveHeartTime = 15_000;
 
     // Tells the reconnect panel that a running game was cut.
@@ -23,7 +23,7 @@ public sealed partial class HeartBeaterChecker
     private LuaFunction? m_luaReceiveHeartCallAction;
     private Action? m_receiveHeartCallAction;
     private RunState m_curState = RunState.Pause;
-    // Milliseconds since the last beat, by the system clock and by the monotonic one. Only the first runs on while the device sleeps.
+    // Milliseconds since the last heartbeat, by the system clock and by the monotonic one. Only the first advances while the device sleeps.
     private int m_intervalTime;
     private int m_intervalSystemTicksMS;
     private DateTimeOffset m_nowTime;
@@ -32,16 +32,16 @@ public sealed partial class HeartBeaterChecker
 
     public enum RunState
     {
-        /// <summary>Connected; beats when it is time.</summary>
+        /// <summary>Connected; sends heartbeats at intervals.</summary>
         Normal = 0,
 
         /// <summary>The game is in the background.</summary>
         ApplicationPause = 1,
 
-        /// <summary>Has sent a beat and waits for the answer.</summary>
+        /// <summary>A heartbeat was sent, and its response is pending.</summary>
         WaitKeepAliveMsg = 2,
 
-        /// <summary>Off: there is no session, or a lost one is to be ignored.</summary>
+        /// <summary>Disabled: there is no session, or its loss is to be ignored.</summary>
         Pause = 3,
 
         /// <summary>The session is lost and being restored.</summary>
@@ -57,7 +57,7 @@ public sealed partial class HeartBeaterChecker
         StartCounting();
     }
 
-    /// <summary>When the publisher last logged the player in, or let him pay.</summary>
+    /// <summary>The time of the last login or purchase through the publisher.</summary>
     public DateTime LoginTime { get; set; }
 
     public RunState State => m_curState;
@@ -98,16 +98,16 @@ public sealed partial class HeartBeaterChecker
         m_intervalSystemTicksMS = int.CreateSaturating(SteadyMilliseconds - m_lastBeatTicksMS);
     }
 
-    /// <summary>Once per frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public void Update()
     {
         if (m_curState is not (RunState.Normal or RunState.WaitKeepAliveMsg)) return;
         Count();
         if (m_curState == RunState.WaitKeepAliveMsg)
         {
-            // Setting the system clock must neither end the wait nor lengthen it.
+            // A change of the system clock must not affect the time-out.
             if (m_intervalSystemTicksMS < DefaultReceiveHeartTime) return;
-            // If the game has stood still the answer may have come, and only not been read.
+            // If the game was frozen, the response may have arrived without having been read.
             _session.TakeReceived();
             if (m_curState == RunState.WaitKeepAliveMsg) SetHeartBeatOutTime();
             return;
@@ -128,9 +128,9 @@ public sealed partial class HeartBeaterChecker
         script?.CallV_V();
     }
 
-    /// <summary>Beats when it is time, or at once when forced. A lost connection is found here.</summary>
-    /// <param name="callback">Called when the server has answered.</param>
-    /// <returns>False when no beat was due; the callback is then forgotten.</returns>
+    /// <summary>Sends a heartbeat if it is due or forced. Detects a lost connection.</summary>
+    /// Called when the server has responded.
+    /// False if no heartbeat was sent; the callback is then dropped.
     public bool SendHeartBeat(Action? callback, bool forceSend)
     {
         if (!forceSend && !IsBeatDue)
@@ -152,7 +152,7 @@ public sealed partial class HeartBeaterChecker
         return true;
     }
 
-    /// <summary>Calls the function as soon as the session is known to work again.</summary>
+    /// <summary>Calls the function as soon as the session is confirmed to work.</summary>
     public void SendHeartBeatInLua(LuaFunction callback)
     {
         SendHeartBeat(null, false);
@@ -167,7 +167,7 @@ public sealed partial class HeartBeaterChecker
         Resume();
     }
 
-    /// <summary>The session works: calls the functions that waited for it.</summary>
+    /// <summary>Called when the session works: runs the pending callbacks.</summary>
     public void Resume()
     {
         var restored = m_curState == RunState.Connecting;
@@ -196,7 +196,7 @@ public sealed partial class HeartBeaterChecker
         Safely.Run(StartConnection);
     }
 
-    /// <summary>Leaves it to the scripts' panel to connect and log in again.</summary>
+    /// <summary>Opens the scripts' reconnect panel, which connects and logs in again.</summary>
     public void StartConnection()
     {
         var panel = LuaCallCS.TryOpenUIScene("LoadingPanel", ReconnectSortLayer, "ui/LoginPanel/LoadingPanel.lua", ReconnectCamera, true, false);

@@ -3,7 +3,7 @@ using Mirad;
 
 namespace Network;
 
-/// <summary>The messages that the scripts read and write, by name and by id.</summary>
+/// <summary>The messages that scripts read and write, by name and by id.</summary>
 public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
 {
     private const int HeaderSize = 8;
@@ -23,8 +23,8 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
     public LuaMessageInfo? Get(string name) => msgInfosname.GetValueOrDefault(name);
     public LuaMessageInfo? Get(int id) => msgInfosid.GetValueOrDefault(id);
 
-    /// <summary>Reads the descriptions anew. The first file to name a message wins. When something is missing, the player may repair the
-    /// files.</summary>
+    /// <summary>Loads the message descriptions again. The first definition of a message is used. If a file is missing, the player is offered a
+    /// repair.</summary>
     public void LoadMessages()
     {
         Uninitialize();
@@ -39,7 +39,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
         }
     }
 
-    /// <returns>False when the file is not of the length that it names, so nothing after it can be trusted.</returns>
+    /// False if the file's length differs from the one in its header, so that the rest can't be trusted.
     public bool Load(Stream stream, string path)
     {
         using var reader = new BinaryReader(stream);

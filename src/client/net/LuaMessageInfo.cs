@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Network;
 
-/// <summary>A message or record that the scripts read and write.</summary>
-/// <param name="props">The fields in the order of the wire.</param>
+/// <summary>The description of a message or record that scripts read and write.</summary>
+/// The fields in the order of their encoding.
 public sealed record LuaMessageInfo(string name, int msgid, LuaMessagePropInfo[] props)
 {
     public static LuaMessageInfo Deserialize(BinaryReader reader)
@@ -12,7 +12,7 @@ public sealed record LuaMessageInfo(string name, int msgid, LuaMessagePropInfo[]
         var name = ReadStringL(reader);
         var id = reader.ReadInt32();
         var count = reader.ReadInt32();
-        // Each field takes at least four bytes, which limits a damaged count.
+        // Each field takes at least four bytes, which limits a corrupt count.
         if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 4)
             throw new InvalidDataException($"{name} cannot have {count} fields.");
         var props = new LuaMessagePropInfo[count];

@@ -2,9 +2,9 @@ using System.Text;
 
 namespace Network;
 
-/// <summary>One field of a message that the scripts read and write.</summary>
-/// <param name="iname">Its key in the script's table.</param>
-/// <param name="typename">The record that it holds.</param>
+/// <summary>A field of a message that scripts read and write.</summary>
+/// Its key in the Lua table.
+/// The type of the contained record.
 public sealed record LuaMessagePropInfo(FieldKind itype, ValueKind vtype, string iname, string typename)
 {
     internal readonly byte[] Key = Encoding.UTF8.GetBytes(iname);

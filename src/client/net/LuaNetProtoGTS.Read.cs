@@ -6,10 +6,10 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>Reads messages into script tables. A message that ends too early keeps the fields read so far.</summary>
+/// <summary>Reads messages into Lua tables. A truncated message keeps the fields read so far.</summary>
 public static unsafe partial class LuaNetProtoGTS
 {
-    // Each of these pushes one value, and tells whether there is more to read.
+    // These functions push one value each and return false at the end of the message.
 
     private static bool _ReadTable(nint L, LuaMessageInfo info, FastBinaryReader reader)
     {

@@ -6,7 +6,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>Writes script tables as messages. A value that cannot be written throws, and nothing is sent.</summary>
+/// <summary>Writes Lua tables as messages. An invalid value throws, and nothing is sent.</summary>
 public static unsafe partial class LuaNetProtoGTS
 {
     private static FastBinaryWriter Writer => curWriter ?? throw new InvalidOperationException("No message is being written.");
@@ -41,7 +41,7 @@ public static unsafe partial class LuaNetProtoGTS
         _WriteTable(L, lua_gettop(L), record);
     }
 
-    // Every pair of the table counts, whatever its key.
+    // All pairs of the table are written, whatever their keys.
     private static void WriteList(nint L, LuaMessagePropInfo field)
     {
         var start = (int)_stream.Position;
@@ -78,7 +78,7 @@ public static unsafe partial class LuaNetProtoGTS
         }
     }
 
-    // Scripts may pass fractions and numbers beyond a field's range: fractions are cut off, and the value is clamped to the range.
+    // Scripts may pass fractions and numbers out of range: they are truncated and clamped.
     private static long Whole(nint L, LuaMessagePropInfo field)
     {
         var number = host_tonumber(L, -1);

@@ -9,8 +9,8 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// The scripts' own messages: tables instead of classes, by the descriptions in <see cref="LuaMessageFactory"/>. These functions stand in
-/// the script table "netmsg". What scripts send neither waits for keys nor is held back while the session is restored.
+/// The scripts' own messages: tables instead of classes, described by <see cref="LuaMessageFactory"/>. These functions are in
+/// the Lua table "netmsg". Messages from scripts are sent at once, even before the keys have arrived and while the session is restored.
 /// </summary>
 public static unsafe partial class LuaNetProtoGTS
 {
@@ -18,7 +18,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static readonly ByteStream _stream = new(_buffer);
     private static readonly FastBinaryWriter _writer = new(_stream);
 
-    // Set while the scripts are asked about a message.
+    // The message that the scripts are handling.
     private static FastBinaryReader? curReader;
 
     // Set while a table is written.
@@ -34,7 +34,7 @@ public static unsafe partial class LuaNetProtoGTS
         LuaMessageFactory.Create();
     }
 
-    /// <summary>Called when the scripts end. Clears the last message too, since it may hold a login.</summary>
+    /// <summary>Called when the scripts end. Clears the last message too, since it may contain a login.</summary>
     public static void Uninitialize()
     {
         shareState = null;
@@ -48,7 +48,7 @@ public static unsafe partial class LuaNetProtoGTS
     public static void BeginWrite(FastBinaryWriter writer) => curWriter = writer;
     public static void EndWrite() => curWriter = null;
 
-    /// <summary>Enters the functions into the table "netmsg".</summary>
+    /// <summary>Registers the functions in the Lua table "netmsg".</summary>
     public static void OpenNetLib_(nint L)
     {
         var top = lua_gettop(L);
@@ -75,7 +75,7 @@ public static unsafe partial class LuaNetProtoGTS
         lua_rawset(L, -3);
     }
 
-    /// <summary>(name) gives a table with the default of every field.</summary>
+    /// <summary>(name) returns a table with the default values of all fields.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Create_(nint L)
     {
@@ -112,7 +112,7 @@ public static unsafe partial class LuaNetProtoGTS
         });
     }
 
-    /// <summary>(id) gives the message that the scripts are being asked about, as a table.</summary>
+    /// <summary>(id) returns the message that the scripts are handling, as a table.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Deserialize_(nint L)
     {
@@ -131,7 +131,7 @@ public static unsafe partial class LuaNetProtoGTS
         });
     }
 
-    /// <summary>Whether the value could be a message.</summary>
+    /// <summary>True if the value may be a message.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Serialize_(nint L)
     {
@@ -139,7 +139,7 @@ public static unsafe partial class LuaNetProtoGTS
         return 1;
     }
 
-    /// <summary>(table) sends it; false when it could not be sent.</summary>
+    /// <summary>(table) sends it; false on failure.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int _SendRawMessage_(nint L)
     {
@@ -170,7 +170,7 @@ public static unsafe partial class LuaNetProtoGTS
         _WriteTable(L, 1, info);
         var length = (int)_stream.Position;
         Networker.Instance.WriteHeader(_buffer, id, length);
-        // Also when the connection is gone: the restored session asks for the map again.
+        // Also without a connection: the restored session sends the request again.
         NetSender.Instance.CacheEnterMapMsg(id, _buffer, length);
         return Networker.Instance.SendBytes(_buffer, length);
     }
@@ -183,7 +183,7 @@ public static unsafe partial class LuaNetProtoGTS
         return 1;
     }
 
-    // An exception must not pass through the native Lua library, so a failed function returns no values.
+    // Exceptions must not cross the native Lua library, so a failed function returns no values.
     private static int Answer(nint L, Func<nint, int> body)
     {
         try
@@ -214,7 +214,7 @@ public static unsafe partial class LuaNetProtoGTS
         lua_rawset(L, -3);
     }
 
-    // Nested records are read and written recursively, and the Lua stack has only 20 free slots at first.
+    // Nested records are processed recursively, and the Lua stack has only 20 free slots at first.
     private static void MakeRoom(nint L)
     {
         if (lua_checkstack(L, 8) == 0) throw new InvalidDataException("The records are nested too deeply.");

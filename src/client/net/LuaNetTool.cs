@@ -4,7 +4,7 @@ using Network.Messages;
 
 namespace Network;
 
-/// <summary>Gives scripts messages that the game has already made into objects. It owns the functions that it is given.</summary>
+/// <summary>Registers script functions for messages that are deserialised in C#. Owns these functions.</summary>
 public sealed class LuaNetTool
 {
     private readonly Dictionary<ushort, List<Binding>> luaCallBack = [];
@@ -28,7 +28,7 @@ public sealed class LuaNetTool
         return true;
     }
 
-    /// <summary>Registering the same handle again replaces its handler. Different handles of one script function are all called.</summary>
+    /// <summary>Registering the same handle again replaces its handler. Different handles of the same script function are all called.</summary>
     public void StoreAndRegist(ushort id, LuaFunction function, NetMessageHandler handler)
     {
         Remove(id, held => ReferenceEquals(held, function));
@@ -46,7 +46,7 @@ public sealed class LuaNetTool
         if (TryParse(id, out var number)) UnRegisitNetCallBack(number);
     }
 
-    /// <summary>Removes every handle of that script function.</summary>
+    /// <summary>Removes all handles of this script function.</summary>
     public void UnRegisitNetCallBack(ushort id, LuaFunction function) => Release(Remove(id, function.IsSame));
 
     public void UnRegisitNetCallBack(double id, LuaFunction function) => UnRegisitNetCallBack((ushort)id, function);

@@ -1,9 +1,9 @@
 namespace Network;
 
-/// <summary>One received frame.</summary>
-/// <param name="start">Where its body begins among the received bytes.</param>
+/// <summary>A received frame.</summary>
+/// The offset of its body in the received bytes.
 public readonly record struct MessageData(ushort id, int start, int dataSize)
 {
-    /// <summary>Length of the frame with its header, then the id of the message, two bytes each.</summary>
+    /// <summary>The header: length of the frame including the header, then the message id, two bytes each.</summary>
     public const int HeaderBufferSize = 4;
 }

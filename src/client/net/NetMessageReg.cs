@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Network;
 
-/// <summary>Handlers that belong together: they hear their messages until the set is disposed.</summary>
+/// <summary>A set of handlers that is unregistered when disposed.</summary>
 public sealed class NetMessageReg : IDisposable
 {
     private readonly Networker _session = Networker.Instance;
@@ -14,18 +14,18 @@ public sealed class NetMessageReg : IDisposable
         foreach (var (id, handler) in handlers) _session.Register(id, handler);
     }
 
-    /// <summary>Stays empty without an id or a handler.</summary>
+    /// <summary>Empty without an id or a handler.</summary>
     public NetMessageReg(ushort id, NetMessageHandler? handler) : this(id != 0 && handler != null ? [(id, handler)] : []) { }
 
-    /// <summary>A handler for one class of messages.</summary>
+    /// <summary>A handler for one message class.</summary>
     public static (ushort Id, NetMessageHandler Handler) Bind<T>(Action<T?> callback) where T : BaseMessage, new() =>
         (new T().GetId(), message => callback(message as T));
 
-    /// <summary>Takes a message without doing anything, so that it never keeps others waiting.</summary>
+    /// <summary>Accepts a message and does nothing, so that it never blocks the queue.</summary>
     public static (ushort Id, NetMessageHandler Handler) BindDummy<T>() where T : BaseMessage, new() => (new T().GetId(), _ => { });
 
     /// <summary>
-    /// A handler out of any callback that takes one class of messages, for callers that learn the class only while the game runs.
+    /// Creates a handler from any callback with a message parameter, for callers that only know the class at run time.
     /// For other callbacks the id is 0 and the handler null.
     /// </summary>
     public static (ushort Id, NetMessageHandler? Handler) Create(Delegate callback)

@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Requests about skills, hits and the rest of combat.</summary>
+/// <summary>Combat requests.</summary>
 public sealed partial class NetSender
 {
     public void SendUseSkill(Skill skill)

@@ -2,10 +2,10 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Entering maps, changing lines, and coming back to life.</summary>
+/// <summary>Requests to enter maps, change lines and revive.</summary>
 public sealed partial class NetSender
 {
-    // A point of revival that lies in the city.
+    // The server's number for reviving in the city.
     private const int ReviveInCity = 4;
 
     public void SendEnterMap()
@@ -36,7 +36,7 @@ public sealed partial class NetSender
     public void SendRequestEnterWilAuto(uint mapDataId) => Send(new U2GS_EnterWilAuto { m_dataID = mapDataId });
     public void SendRequestGetAllLineInfo(uint mapDataId) => Send(new U2GS_GetMapLineInfo { m_map_id = mapDataId });
 
-    /// <summary>Does nothing: the server has no such request, but scripts may still call it.</summary>
+    /// <summary>Does nothing: the server has no such request, but scripts still call it.</summary>
     public void SendRequestWildAllMap() { }
 
     public void SendGetMainCopyMapInfo() => Send(new U2GS_GetMainCopyMapInfo());

@@ -4,10 +4,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Movement, positions and things in the scene.</summary>
+/// <summary>Movement, positions and scene objects.</summary>
 public sealed partial class NetSender
 {
-    /// <summary>Reports a move. Maps that the client runs alone have nobody to tell.</summary>
+    /// <summary>Sends a move. Ignored on maps that the client simulates itself.</summary>
     public void SendRequestMoveTo(ulong code, float startX, float startY, float targetX, float targetY)
     {
         if (Scene.isLocalMode) return;
@@ -30,7 +30,7 @@ public sealed partial class NetSender
         });
     }
 
-    /// <summary>Unlike the other moves, in whole metres.</summary>
+    /// <summary>In whole metres, unlike the other moves.</summary>
     public void SendRequestFlyMoveTo(float x, float y) => Send(new U2GS_FlyMoveTo { m_id = Self, m_posX = x, m_posY = y });
 
     public void SendGetObjectPos(ulong id) => Send(new U2GS_GetObjectPos { m_objectID = id });

@@ -5,12 +5,12 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The result of a fight that the client ran alone. The server checks it, and expects it scrambled.</summary>
+/// <summary>The result of a fight that the client simulated. The server checks it, and expects it scrambled.</summary>
 public sealed partial class NetSender
 {
     private const int ScrambleKeys = 8;
 
-    /// <summary>Reports the attributes that the server checks, just before the settlement.</summary>
+    /// <summary>Sends the attributes that the server checks, just before the settlement.</summary>
     public void SendSettleAccountsEx()
     {
         var report = new U2GS_RequestSettleAccounts2 { m_battlePropList = [] };
@@ -50,7 +50,7 @@ public sealed partial class NetSender
         Send(new U2GS_RequestSettleAccounts_info { m_keyindex = (byte)(index + 1), m_info = body });
     }
 
-    /// <param name="key">A byte in binary digits.</param>
+    /// A byte in binary notation.
     public static void Scramble(Span<byte> bytes, string key)
     {
         var mask = byte.Parse(key, NumberStyles.BinaryNumber, CultureInfo.InvariantCulture);

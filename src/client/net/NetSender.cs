@@ -5,10 +5,10 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Turns actions of the game into requests to the game server. When to send is the callers' business.</summary>
+/// <summary>Creates and sends the requests to the game server. Callers decide when.</summary>
 public sealed partial class NetSender : Singleton<NetSender>
 {
-    // The last request to enter a map: its answer may be lost with the connection.
+    // The last request to enter a map, since its response may be lost with the connection.
     private readonly byte[] m_enterMapCache = new byte[BaseMessage.BYTE_BUFFER_SIZE];
     private ushort m_size;
     private ushort m_id;
@@ -17,15 +17,15 @@ public sealed partial class NetSender : Singleton<NetSender>
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static ulong Self => Scene.localPlayer?.code ?? 0;
 
-    /// <summary>The server's time as requests carry it, in whole seconds.</summary>
+    /// <summary>The server's time in whole seconds, as used in requests.</summary>
     public static uint ServerTime => (uint)(LuaScriptManager.Instance.OrNull()?.serverTime ?? 0);
 
     private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);
 
-    // Places travel in hundredths of a metre.
+    // Positions are sent in hundredths of a metre.
     private static int Hundredths(float metres) => (int)(metres * 100);
 
-    /// <summary>Keeps a copy of the frame when it asks to enter a map.</summary>
+    /// <summary>Keeps a copy of the frame if it is a request to enter a map.</summary>
     public void CacheEnterMapMsg(ushort id, byte[] frame, int length)
     {
         if (!IsEnterMapRequest(id)) return;
@@ -35,12 +35,12 @@ public sealed partial class NetSender : Singleton<NetSender>
         m_isUnanswered = true;
     }
 
-    /// <summary>The server has named a map. False when the kept request did not ask for it: a gate, or the login, led there.</summary>
+    /// <summary>Called when the server announces a map. False if it wasn't requested: a gate, or the login, led there.</summary>
     public bool NoteMapAnswer() => Interlocked.Exchange(ref m_isUnanswered, false) && m_size > 0;
 
     public void ClearEnterMapCache() => m_size = 0;
 
-    /// <summary>Asks once more to enter the map, locked with the keys of the present session.</summary>
+    /// <summary>Sends the request to enter the map again, with the keys of the current session.</summary>
     public void ResetEnterMap() => ResetEnterMap(Networker.Instance);
 
     public void ResetEnterMap(Networker session)

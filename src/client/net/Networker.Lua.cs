@@ -3,7 +3,7 @@ using Mirad;
 
 namespace Network;
 
-/// <summary>The scripts take most messages themselves: their function "hook" is asked about each one that has no handler here.</summary>
+/// <summary>Messages without a handler in C# are passed to the scripts' function "hook".</summary>
 public sealed partial class Networker
 {
     private LuaFunction? m_luaHandler;
@@ -19,7 +19,7 @@ public sealed partial class Networker
         m_luaClearCache = ScriptTables.Find("message", "clearcache");
     }
 
-    /// <summary>From now on no message goes to the scripts.</summary>
+    /// <summary>Stops passing messages to the scripts.</summary>
     public void UnregisterLuaHooks()
     {
         m_luaHandler?.Dispose();

@@ -4,7 +4,7 @@ using Network.Messages;
 
 namespace Network;
 
-/// <summary>Receiving. Once per frame the bytes are cut into messages, and a few of those go to their handlers, or to the scripts.</summary>
+/// <summary>Receiving: splits the data into messages once a frame, and dispatches some of them to their handlers or the scripts.</summary>
 public sealed partial class Networker
 {
     private const int DefaultMsgLimit = 1;
@@ -15,7 +15,7 @@ public sealed partial class Networker
     private readonly ByteStream _body = new([]);
     private readonly FastBinaryReader _bodyReader;
 
-    // How long the oldest message has waited for a handler.
+    // How long the oldest message has been waiting for a handler.
     private float m_blockingTime;
     private int m_blockingFrame;
 
@@ -38,13 +38,13 @@ public sealed partial class Networker
     public float minNetDelay { get => m_minNetDelay; set => m_minNetDelay = Math.Min(m_minNetDelay, value); }
     public float maxNetDelay { get => m_maxNetDelay; set => m_maxNetDelay = Math.Max(m_maxNetDelay, value); }
 
-    /// <summary>Hands out no messages for so many frames. Called by a handler, it ends this frame's work too.</summary>
+    /// <summary>Dispatches no messages for this many frames. Called by a handler, it also stops the current frame's dispatch.</summary>
     public void AddSkipFrame(int count) => m_skipFrame += count;
 
     public int GetSkipFrame() => m_skipFrame;
     public void ClearSkipFrame() => m_skipFrame = 0;
 
-    /// <summary>The message that is handed out next; null when none waits.</summary>
+    /// <summary>The next message to be dispatched; null if there is none.</summary>
     public MessageData? PeekMessage()
     {
         if (!m_recvQueue.TryTake(out var next)) return null;
@@ -52,10 +52,10 @@ public sealed partial class Networker
         return next;
     }
 
-    /// <summary>Drops the message that would be handed out next.</summary>
+    /// <summary>Drops the next message.</summary>
     public void PopMessage() => m_recvQueue.TryTake(out _);
 
-    /// <summary>Drops the messages that have come whole.</summary>
+    /// <summary>Drops all complete messages.</summary>
     public void ClearRecvQueue()
     {
         m_recvQueue.Clear();
@@ -91,7 +91,7 @@ public sealed partial class Networker
         return false;
     }
 
-    /// <summary>Queues the messages that have arrived, and handles the answer to a heartbeat at once.</summary>
+    /// <summary>Queues the messages that have arrived, and handles the response to a heartbeat immediately.</summary>
     public void TakeReceived()
     {
         if (m_net != null) DecodingMessage(m_net);
@@ -106,7 +106,7 @@ public sealed partial class Networker
             {
                 if (frame.id is not (GS2U_KeepAlive.ID or MessageType.MSG_Undefined)) continue;
                 m_recvQueue.Remove(frame);
-                // The answer to a heartbeat is handled first, and does not wait for the messages before it.
+                // The response to a heartbeat is handled immediately, before all earlier messages.
                 if (frame.id == GS2U_KeepAlive.ID) HanldeHeartMsg(frame);
             }
         }
@@ -129,7 +129,7 @@ public sealed partial class Networker
         }
     }
 
-    // Hands out up to m_msgLimit + 1 messages.
+    // Dispatches up to m_msgLimit + 1 messages.
     private void HandOut(float dt)
     {
         var outer = m_recvQueue.IsRead;
@@ -147,10 +147,10 @@ public sealed partial class Networker
         return MessageFactory.Create(data.id, _bodyReader);
     }
 
-    /// <returns>Whether to go on with the next message in this frame.</returns>
+    /// True to continue with the next message in this frame.
     private bool Dispatch(MessageData data, float dt)
     {
-        // A script may make the session receive more data, which moves the queue to a new array. So the present one is kept here.
+        // A script may cause more data to be received, which moves the queue to a new array, so the current one is kept here.
         var bytes = m_recvQueue.Bytes;
         if (m_handlers[data.id] == null && HandleByLua(data)) return true;
         try
@@ -174,7 +174,7 @@ public sealed partial class Networker
         return m_skipFrame <= 0;
     }
 
-    // A handler may still be registered for it, by a panel that opens or a map that loads.
+    // A handler may still be registered, by a panel that is opening or a map that is loading.
     private bool MayStillWait(float dt)
     {
         if (!m_lastConnectedFlag || (m_blockingTime > MaxMsgBlockingTime && m_blockingFrame > MaxMsgBlockingFrame))

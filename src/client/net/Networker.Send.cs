@@ -6,8 +6,8 @@ using Network.Messages;
 namespace Network;
 
 /// <summary>
-/// Sending. A frame is its length, its id and the body. Game servers get length and id locked with the keys of their greeting, so requests
-/// wait until it has come.
+/// Sending. A frame consists of its length, its message id and the body. For game servers, length and id are XORed with the keys that
+/// the server sends after connecting, so requests wait for these.
 /// </summary>
 public sealed partial class Networker
 {
@@ -21,10 +21,10 @@ public sealed partial class Networker
     private bool IsReconnecting => HeartBeater?.IsConnecting() ?? false;
 
     /// <summary>
-    /// Sends a request, or keeps it until the keys are here. While the session is being restored, only what restores it goes out;
-    /// what the server has to hear all the same waits for the end of that, and the rest is dropped.
+    /// Sends a request, or queues it until the keys have arrived. While the session is being restored, only messages for that are sent;
+    /// those in <see cref="MustArrive"/> are queued until it is restored, and all others are dropped.
     /// </summary>
-    /// <returns>False when it could not be sent.</returns>
+    /// False if it couldn't be sent.
     public bool SendMessage(BaseMessage message)
     {
         var id = message.GetId();
@@ -47,16 +47,16 @@ public sealed partial class Networker
     private bool Keep(BaseMessage message)
     {
         if (_isGivenUp) return false;
-        // A gate is asked again and again by whoever stands in it.
+        // A character that stands in a gate sends the same request repeatedly.
         if (MustArrive(message.GetId())) cacheMsg.RemoveAll(kept => kept.GetId() == message.GetId());
         cacheMsg.Add(message);
         return true;
     }
 
-    /// <summary>Whether something waits for the session that the server has to hear all the same.</summary>
+    /// <summary>True if a message that must arrive is queued for the restored session.</summary>
     public bool IsKeepingWishes => cacheMsg.Exists(kept => MustArrive(kept.GetId()));
 
-    /// <summary>The session is not restored any more. What was kept for it is dropped, and nothing more is kept until the next connection.</summary>
+    /// <summary>The session won't be restored. Drops the queued messages, and queues nothing more until the next connection.</summary>
     public void GiveUp()
     {
         _isGivenUp = true;
@@ -74,20 +74,20 @@ public sealed partial class Networker
         return length;
     }
 
-    /// <summary>Puts the header, locked with the present keys, before a body.</summary>
+    /// <summary>Writes the header, XORed with the current keys, in front of a body.</summary>
     public void WriteHeader(Span<byte> frame, ushort id, int length)
     {
         BinaryPrimitives.WriteUInt16LittleEndian(frame, GetKeyLen(id, (ushort)length));
         BinaryPrimitives.WriteUInt16LittleEndian(frame[2..], GetKeyId(id));
     }
 
-    /// <summary>Sends a frame as it is.</summary>
+    /// <summary>Sends a frame without changes.</summary>
     public bool SendBytes(byte[] bytes, int size, bool encrypt = false) => m_net?.Write(bytes, size) ?? false;
 
     public ushort GetKeyId(ushort id) => isU2LSMsg(id) ? id : (ushort)(id ^ m_cdmKey);
     public ushort GetKeyLen(ushort id, ushort length) => isU2LSMsg(id) ? length : (ushort)(length ^ m_lenKey);
 
-    /// <summary>Whether the login server gets it. There are no keys for that one.</summary>
+    /// <summary>True for messages to the login server, which has no keys.</summary>
     public static bool isU2LSMsg(ushort id) => id is U2LS_LoginHistory.ID or U2LS_LoginQueue.ID or U2LS_Logout.ID or U2LS_NewServerTime.ID
         or U2LS_Request_GameServerList.ID or U2LS_Return_ReLogin.ID or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
 
@@ -96,11 +96,11 @@ public sealed partial class Networker
     private static bool LogsIn(ushort id) => id is U2GS_RequestLogin.ID or U2LS_LoginQueue.ID or U2GS_SelPlayerEnterGame.ID or U2LS_Logout.ID
         or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
 
-    /// <summary>The result of a fight, and the wish to go to another map: nobody would repeat them.</summary>
+    /// <summary>Messages that are never repeated: the result of a fight, and requests to change the map.</summary>
     private static bool MustArrive(ushort id) => NetSender.IsEnterMapRequest(id) || id is U2GS_UseTeleporter.ID
         or U2GS_RequestSettleAccounts.ID or U2GS_RequestSettleAccounts2.ID or U2GS_RequestSettleAccounts_info.ID;
 
-    /// <summary>Sends what waited, the scripts' requests too, once the session is restored.</summary>
+    /// <summary>Sends all queued messages, including those of scripts, once the session is restored.</summary>
     public void SendCacheMsgs()
     {
         if (!isConnected) return;
@@ -108,7 +108,7 @@ public sealed partial class Networker
         m_luaSendCache?.CallV_V();
     }
 
-    // What may not go out yet is kept for the next time.
+    // Messages that can't be sent yet stay queued.
     private void SendParked()
     {
         (_sending, cacheMsg) = (cacheMsg, _sending);

@@ -7,8 +7,8 @@ using Network.Messages;
 namespace Network;
 
 /// <summary>
-/// The session with the server of the moment: first the login server, then a game server. Frames are sent at once; received ones wait
-/// in a queue, from which each frame of the game takes a few. Main thread only.
+/// The connection to the current server: first the login server, then a game server. Frames are sent immediately; received ones are
+/// queued and dispatched over several frames. Main thread only.
 /// </summary>
 public sealed partial class Networker
 {
@@ -23,7 +23,7 @@ public sealed partial class Networker
 
     private static Networker? _sharedInstance;
 
-    // By the id of the message.
+    // Indexed by message id.
     private readonly NetMessageHandler?[] m_handlers = new NetMessageHandler?[ushort.MaxValue + 1];
     private SocketClient? m_net;
     private ushort m_cdmKey;
@@ -32,7 +32,7 @@ public sealed partial class Networker
     public static Networker Instance => sharedInstance;
     public static Networker sharedInstance => _sharedInstance ??= new Networker();
 
-    /// <summary>Decides whether the session is lost. Null before there is a world.</summary>
+    /// <summary>Detects a lost session. Null before there is a world.</summary>
     public HeartBeaterChecker? HeartBeater { get; set; }
 
     public NetMessageDefaultHandler? defaultHandler { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class Networker
     public nint socketHandle => m_net?.handle ?? 0;
     public bool hasStateCallBack => m_net?.hasStateCallBack ?? false;
 
-    // A server on this very computer can be reached without any network.
+    // A server on the same computer is reachable without a network.
     public bool isInternetReachability =>
         NetworkInterface.GetIsNetworkAvailable() || (IPAddress.TryParse(m_ip, out var ip) && IPAddress.IsLoopback(ip));
 
@@ -75,12 +75,12 @@ public sealed partial class Networker
         DropReceived();
     }
 
-    /// <summary>Adds a handler behind those that the id has already.</summary>
+    /// <summary>Adds a handler after the existing ones for this id.</summary>
     public void Register(ushort id, NetMessageHandler handler) => m_handlers[id] += handler;
 
     public void UnRegister(ushort id, NetMessageHandler handler) => m_handlers[id] -= handler;
 
-    /// <summary>Connects to <see cref="m_ip"/> and waits for it. Whether it worked shows in <see cref="isConnected"/>.</summary>
+    /// <summary>Connects to <see cref="m_ip"/> and blocks until that ends. <see cref="isConnected"/> has the result.</summary>
     public bool Connect(LuaFunction? unused = null)
     {
         ForgetConnection();
@@ -91,7 +91,7 @@ public sealed partial class Networker
         return true;
     }
 
-    /// <summary>Starts to connect to <see cref="m_ip"/>. The function gets the text to show when that fails at once.</summary>
+    /// <summary>Starts connecting to <see cref="m_ip"/>. The function is called with an error text if that fails immediately.</summary>
     public bool AsyncConnect(int timeout = -1, LuaFunction? luaf = null)
     {
         ForgetConnection();
@@ -101,7 +101,7 @@ public sealed partial class Networker
         return true;
     }
 
-    // The next game server sends its own keys, and could not read frames that were encrypted with the old ones.
+    // The next game server sends its own keys, and couldn't read frames with the old ones.
     private void ForgetConnection()
     {
         DropReceived();
@@ -109,7 +109,7 @@ public sealed partial class Networker
         m_gameSeverMsgInited = _isGivenUp = false;
     }
 
-    // Also drops the beginning of a message that was not received completely.
+    // Also drops the received part of an incomplete message.
     private void DropReceived()
     {
         m_recvQueue.Forget();
@@ -122,7 +122,7 @@ public sealed partial class Networker
         m_net?.Close(notify);
     }
 
-    /// <summary>Disconnects two frames later, so that what was just sent can leave.</summary>
+    /// <summary>Disconnects two frames later, so that pending data can still be sent.</summary>
     public void CoroutineDisconnect(bool notify) => Root.coro.OrNull()?.StartTask(DoDisconnect(notify));
 
     private System.Collections.IEnumerator DoDisconnect(bool notify)
@@ -134,7 +134,7 @@ public sealed partial class Networker
         Disconnect(notify);
     }
 
-    /// <summary>Takes the address that the player's last login server had.</summary>
+    /// <summary>Sets the address of the player's last login server.</summary>
     public void ResetIp()
     {
         m_ip = StoredSettings.GetText("LSIP", "");

@@ -6,8 +6,8 @@ using Mirad;
 namespace Network;
 
 /// <summary>
-/// One TCP connection at a time. Its completions run on other threads; they touch the received bytes and the status,
-/// each under its lock, and the queue of sent blocks. Everything else belongs to the main thread.
+/// A TCP connection. Its completions run on other threads, which access the received bytes and the status
+/// under their locks, and the queue of sent blocks. Everything else belongs to the main thread.
 /// </summary>
 public sealed class SocketClient
 {
@@ -19,17 +19,17 @@ public sealed class SocketClient
     private const int DefaultReceiveTimeout = 60_000;
     private const int BufferCheckInterval = 900;
 
-    // When this many bytes wait, reading stops until the game has caught up.
+    // Reading pauses while more bytes than this are unread.
     private const int MostUnreadBytes = 16 << 20;
 
-    // The status lock may be taken inside the buffer lock, never the other way round.
+    // The status lock may be taken while holding the buffer lock, never the other way round.
     private readonly Lock m_bufferLock = new();
     private readonly Lock m_statusLock = new();
     private readonly RingBuffer m_recvBuffer = new(DefaultReceiveBufferSize);
     private readonly ConcurrentQueue<byte[]> m_sendingLists = [];
     private int m_bufferCheckInterval;
 
-    // A new object for each connect, so that the callback of an older connect can tell that it is out of date.
+    // Replaced with each connect, so that the callback of an older one can detect that it is outdated.
     private volatile Connection? m_tcpClient;
     private Status m_status;
     private Status m_lastStatus;
@@ -60,7 +60,7 @@ public sealed class SocketClient
         public readonly byte[] m_byteBuffer = new byte[MAX_READ];
         public volatile bool Open;
 
-        /// <summary>Reading has stopped until the game has caught up.</summary>
+        /// <summary>Reading is paused until the game has processed the data.</summary>
         public bool Held;
 
         // Shuts down sending first: disposing a socket during a read resets the connection, and the last data sent may be lost.
@@ -72,13 +72,13 @@ public sealed class SocketClient
             }
             catch (SocketException)
             {
-                // The other side has closed the connection already.
+                // The remote side has already closed the connection.
             }
             Socket.Dispose();
         }
     }
 
-    /// <summary>Hears each change once, on the main thread.</summary>
+    /// <summary>Raised once per change, on the main thread.</summary>
     public event NetStatusChanged? onStatusChanged;
 
     public bool hasStateCallBack => onStatusChanged != null;
@@ -93,7 +93,7 @@ public sealed class SocketClient
         set => ChangeStatus(value);
     }
 
-    /// <returns>Whether it was another before.</returns>
+    /// True if the status has changed.
     public bool ChangeStatus(Status to)
     {
         lock (m_statusLock)
@@ -104,7 +104,7 @@ public sealed class SocketClient
         }
     }
 
-    /// <summary>Connects and waits for it.</summary>
+    /// <summary>Connects and blocks until that ends.</summary>
     public bool Connect(string host, int port)
     {
         ULogFile.sharedInstance.LogEx(LogName, "SocketClient.Connect: {0}, {1}", host, port);
@@ -122,9 +122,9 @@ public sealed class SocketClient
         return false;
     }
 
-    /// <summary>Starts to connect. The status tells how it ends.</summary>
-    /// <param name="timeoutMS">Below 1 for the usual time.</param>
-    /// <returns>Empty, or the text to show when it could not even start.</returns>
+    /// <summary>Starts connecting. The result is reported by the status.</summary>
+    /// Below 1 for the default.
+    /// Empty, or an error text if it couldn't be started.
     public string AsyncConnect(string host, int port, int timeoutMS)
     {
         ULogFile.sharedInstance.LogEx(LogName, "SocketClient.AsyncConnect: {0}, {1}", host, port);
@@ -165,7 +165,7 @@ public sealed class SocketClient
         }
         catch (Exception e) when (IsSocketFailure(e) || e is ArgumentException)
         {
-            // The status does not change here, so a refused connect is reported as a time-out, like one without an answer.
+            // The status doesn't change here, so a refused connection is reported as a time-out, like one without a response.
             OnDisconnected(connection, DisconnectType.Exception, e.Message);
             return;
         }
@@ -204,7 +204,7 @@ public sealed class SocketClient
         }
     }
 
-    /// <returns>Whether to read on.</returns>
+    /// True to continue reading.
     private bool OnReceive(Connection connection, int count)
     {
         lock (m_bufferLock)
@@ -216,7 +216,7 @@ public sealed class SocketClient
         }
     }
 
-    // The status stays: the heartbeat decides when the session is lost.
+    // The status doesn't change: the heartbeat decides when the session is lost.
     private void OnDisconnected(Connection connection, DisconnectType type, string text)
     {
         connection.Open = false;
@@ -227,7 +227,7 @@ public sealed class SocketClient
 
     private static bool IsSocketFailure(Exception e) => e is SocketException or ObjectDisposedException or OperationCanceledException;
 
-    /// <summary>Sends a copy of the first bytes. False when they certainly did not go out.</summary>
+    /// <summary>Sends a copy of the first bytes. False if that certainly failed.</summary>
     public bool Write(byte[] data, int length)
     {
         if (m_tcpClient is not { Open: true } connection)
@@ -259,7 +259,7 @@ public sealed class SocketClient
         }
     }
 
-    /// <summary>Once per frame: ends a connect that takes too long, reports the status, and tidies the buffers.</summary>
+    /// <summary>Called once a frame: checks the connection time-out, reports the status and trims the buffers.</summary>
     public void Tick()
     {
         if (status == Status.Connecting && Environment.TickCount64 - m_connectStartTime > m_connectTimeoutMS)
@@ -313,13 +313,13 @@ public sealed class SocketClient
         }
     }
 
-    /// <summary>Writes what was read last into the engine's log. Only for a look at a test server: players' tokens come this way too.</summary>
+    /// <summary>Logs the data that was read last. Only for debugging with a test server, because it includes players' tokens.</summary>
     public void PrintBytes()
     {
         if (m_tcpClient is { } connection) Log.Error(Convert.ToHexString(connection.m_byteBuffer));
     }
 
-    /// <param name="notify">False keeps the change from the listeners.</param>
+    /// If false, the listeners aren't notified.
     public void Close(bool notify = true)
     {
         m_notify = notify;

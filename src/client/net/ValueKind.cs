@@ -1,6 +1,6 @@
 namespace Network;
 
-/// <summary>The type of a single value on the wire.</summary>
+/// <summary>The encoded type of a value.</summary>
 public enum ValueKind : byte
 {
     Bool = 1,
