@@ -5,7 +5,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>Access for scripts to classes without a class table. Passed to the prelude in the host's table, like
+/// <summary>Access to classes without a Lua class table. Passed to the prelude in the host's table, like
 /// <see cref="HostFunctions"/>.</summary>
 internal static unsafe class ClassFunctions
 {
@@ -39,20 +39,20 @@ internal static unsafe class ClassFunctions
         _ => null,
     };
 
-    /// <summary>(name) gives the proxy of a class, or nil.</summary>
+    /// <summary>(name) returns the proxy of a class, or nil.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Class(nint L) => Answer(L, static L => TypeAt(L, 1) is { } type ? ClassProxy.Of(type) : null);
 
-    /// <summary>(name, proxy or type) gives the type, or nil.</summary>
+    /// <summary>(name, proxy or type) returns the type, or nil.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int TypeOf(nint L) => Answer(L, static L => TypeAt(L, 1));
 
-    /// <summary>(type) gives the function that makes an object of it.</summary>
+    /// <summary>(type) returns its constructor function.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Constructor(nint L) => PushGroup(L, static L =>
         TypeAt(L, 1) is { } type ? MethodGroup.OfConstructors(type, type.GetConstructors()) : null);
 
-    /// <summary>(type or object, name, types of the parameters) gives the one method with these, or nothing.</summary>
+    /// <summary>(type or object, name, parameter types) returns the method with this signature, or nothing.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Method(nint L) => PushGroup(L, static L =>
     {
@@ -76,13 +76,13 @@ internal static unsafe class ClassFunctions
         catch (Exception e) { return Translator.luaL_error(L, e); }
     }
 
-    /// <summary>(type, name or number) gives the value of the enumeration.</summary>
+    /// <summary>(type, name or number) returns the enumeration value.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Enumeration(nint L) => Answer(L, static L => Translator.GetObject(L, 2) is string name
         ? Enum.Parse(TypeAt(L, 1)!, name)
         : Enum.ToObject(TypeAt(L, 1)!, Convert.ToInt64(Translator.GetObject(L, 2), CultureInfo.InvariantCulture)));
 
-    /// <summary>(name) tells whether the game has loaded this assembly.</summary>
+    /// <summary>(name) returns true if the assembly is loaded.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Assembly(nint L) => Answer(L, static L =>
     {

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A class as scripts hold it when it has no class table of its own.</summary>
+/// <summary>Represents a class in scripts if it has no class table of its own.</summary>
 internal sealed class ClassProxy
 {
     private static readonly Dictionary<Type, ClassProxy> s_proxies = [];
@@ -10,7 +10,7 @@ internal sealed class ClassProxy
 
     public Type Type { get; }
 
-    /// <summary>One for each class, so that scripts can compare them.</summary>
+    /// <summary>One instance per class, so that scripts can compare them.</summary>
     public static ClassProxy Of(Type type)
     {
         if (!s_proxies.TryGetValue(type, out var proxy)) s_proxies.Add(type, proxy = new(type));
@@ -18,8 +18,8 @@ internal sealed class ClassProxy
     }
 
     /// <summary>
-    /// A listed class or a component by the name that scripts know, any other class of the game by its name with or without the
-    /// namespace, and one of the runtime by its whole name.
+    /// Finds a listed class or a component by its script name, any other class of the game by its name with or without
+    /// namespace, and runtime classes by their full name.
     /// </summary>
     public static Type? Find(string name)
     {

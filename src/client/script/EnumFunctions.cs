@@ -5,7 +5,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>The functions that the class table of every enumeration has. Their first argument is the type, as FindType gives it.</summary>
+/// <summary>The functions in the class table of every enumeration. Their first argument is the type, as returned by FindType.</summary>
 internal static unsafe class EnumFunctions
 {
     public static void Register(nint L)
@@ -35,7 +35,7 @@ internal static unsafe class EnumFunctions
         catch (Exception e) { return count < 0 ? Translator.luaL_error(L, e) : Translator.Failed(L, e); }
     }
 
-    // A script gives a value of the enumeration or its number.
+    // Scripts pass an enumeration value or its number.
     private static object Value(nint L, Type type) => Translator.GetObject(L, 2) switch
     {
         Enum value => value,

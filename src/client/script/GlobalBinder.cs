@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Makes the game visible to scripts in one pass. What it registers stands in "bindings.list", from which the other half
-/// of this class is made at each build.
+/// Registers the script bindings. The classes are listed in "bindings.list", from which the other part
+/// of this class is generated.
 /// </summary>
 public static partial class GlobalBinder
 {
@@ -14,7 +14,7 @@ public static partial class GlobalBinder
         RegisterTables(L);
     }
 
-    /// <summary>The type that scripts know by a name: a listed class, or any component of the game.</summary>
+    /// <summary>Finds the type for a script name: a listed class, or any component of the game.</summary>
     internal static Type? FindType(string name) =>
         Classes.TryGetValue(name, out var listed) ? listed : ComponentTypes.Find(name);
 }

@@ -7,15 +7,15 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// The functions that every state has beside the classes of the game. Like all that scripts call, they catch
-/// whatever fails and answer with nothing: an exception must not cross into the library, nor an error of the
-/// library into here.
+/// The built-in functions of every Lua state. Like all functions that scripts call, they catch all
+/// exceptions and then return nothing: exceptions must not cross the Lua library, and Lua errors must not
+/// cross managed code.
 /// </summary>
 internal static unsafe class HostFunctions
 {
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
 
-    /// <summary>Pushes the table that the prelude starts with.</summary>
+    /// <summary>Pushes the table that is passed to the prelude.</summary>
     public static void Push(nint L)
     {
         lua_createtable(L, 0, 8);
@@ -43,7 +43,7 @@ internal static unsafe class HostFunctions
         lua_rawset(L, -3);
     }
 
-    /// <summary>The library found an error that nothing catches; its next step would be to end the process without a word.</summary>
+    /// <summary>Called for an unprotected Lua error, after which the library would abort the process silently.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     public static int Panic(nint L)
     {
@@ -74,7 +74,7 @@ internal static unsafe class HostFunctions
     {
         try
         {
-            // Only values are compared by what they hold; two userdata of one object are the same to begin with.
+            // Only values are compared by content; an object always has the same userdata.
             var a = Translator.GetObject(L, 1);
             var b = Translator.GetObject(L, 2);
             lua_pushboolean(L, ReferenceEquals(a, b) || a is ValueType && a.Equals(b) ? 1 : 0);
@@ -83,7 +83,7 @@ internal static unsafe class HostFunctions
         catch (Exception e) { return Translator.luaL_error(L, e); }
     }
 
-    /// <summary>(object, name) gives the function that reads a variable or is a method, and whether it is a method.</summary>
+    /// <summary>(object, name) returns the getter or the method, and true if it is a method.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Reader(nint L)
     {
@@ -109,7 +109,7 @@ internal static unsafe class HostFunctions
         lua_pushcclosure(L, &CallMethod, 1);
     }
 
-    /// <summary>(object, name) gives the function that writes a variable, or nothing.</summary>
+    /// <summary>(object, name) returns the setter, or nothing.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Writer(nint L)
     {
@@ -162,7 +162,7 @@ internal static unsafe class HostFunctions
         catch (Exception e) { return Translator.luaL_error(L, e.InnerException ?? e); }
     }
 
-    /// <summary>Calls a delegate that a script holds.</summary>
+    /// <summary>Calls a delegate from a script.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     public static int Invoke(nint L)
     {
@@ -174,7 +174,7 @@ internal static unsafe class HostFunctions
         catch (Exception e) { return Translator.luaL_error(L, e.InnerException ?? e); }
     }
 
-    /// <summary>(list, key) gives the element or the count; a second result tells what is wrong with the index.</summary>
+    /// <summary>(list, key) returns the element or the count; a second result is the error for an invalid index.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Element(nint L)
     {
@@ -212,7 +212,7 @@ internal static unsafe class HostFunctions
         catch (Exception e) { return Translator.luaL_error(L, e, e.Message); }
     }
 
-    /// <summary>(file) gives it as a function, nothing when there is no such script, or nil and what is wrong with it.</summary>
+    /// <summary>(file) returns it as a function; nothing if there is no such script, or nil and the error.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Load(nint L)
     {

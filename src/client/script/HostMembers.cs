@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Mirad;
 
 /// <summary>
-/// Public members that no binder added, found by name: fields of messages, columns of tables, whatever an object brings along,
-/// and the statics of classes without a table.
+/// Finds public members without generated bindings by name: message fields, table columns, members of any other object,
+/// and static members of classes without a table.
 /// </summary>
 internal static class HostMembers
 {
@@ -12,7 +12,7 @@ internal static class HostMembers
 
     private static readonly Dictionary<(Type, string), object?> Found = [], FoundStatics = [];
 
-    /// <summary>A <see cref="HostVariable"/>, a <see cref="MethodGroup"/>, or null.</summary>
+    /// <summary>Returns a <see cref="HostVariable"/>, a <see cref="MethodGroup"/>, or null.</summary>
     public static object? Of(Type type, string name)
     {
         if (!Found.TryGetValue((type, name), out var member))
@@ -20,7 +20,7 @@ internal static class HostMembers
         return member;
     }
 
-    /// <summary>The same for what belongs to the class itself.</summary>
+    /// <summary>The same for static members.</summary>
     public static object? OfClass(Type type, string name)
     {
         if (!FoundStatics.TryGetValue((type, name), out var member))
@@ -36,7 +36,7 @@ internal static class HostMembers
 
     private static object? Look(Type type, string name, BindingFlags kind)
     {
-        // The most derived member hides the others.
+        // Members of derived classes hide those of base classes.
         for (var t = type; t is not null; t = t.BaseType)
         {
             if (t.GetField(name, Own | kind) is { } field) return HostVariable.Of(field, field.FieldType);

@@ -3,7 +3,7 @@ using System.Reflection.Emit;
 
 namespace Mirad;
 
-/// <summary>A field or property that scripts reach by name. After the first look it costs no more than a bound one.</summary>
+/// <summary>A field or property that scripts access by name. After the first access, it is as fast as a generated binding.</summary>
 internal abstract class HostVariable
 {
     public abstract bool CanWrite { get; }
@@ -60,7 +60,7 @@ internal sealed class HostVariable<T>(MemberInfo member) : HostVariable
         var code = method.GetILGenerator();
         if (member is FieldInfo { IsStatic: true } or PropertyInfo { GetMethod.IsStatic: true }) return code;
         code.Emit(OpCodes.Ldarg_0);
-        // The value inside its box, so that a write changes what the script holds.
+        // A reference to the boxed value, so that a write changes the value that the script has.
         code.Emit(owner.IsValueType ? OpCodes.Unbox : OpCodes.Castclass, owner);
         return code;
     }

@@ -3,15 +3,15 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>How script files run and how their errors reach the log.</summary>
+/// <summary>Runs script files and logs their errors.</summary>
 public sealed partial class Lua
 {
     private const int Tries = 3;
     private const int PauseBetweenTries = 100;
 
     /// <summary>
-    /// Runs a script file and returns all that it returned; null when it returned nothing, is missing or keeps failing.
-    /// The file may be in the middle of an update, so a failure is tried again.
+    /// Runs a script file and returns its results; null if it returned nothing, is missing or keeps failing.
+    /// Failures are retried, because the file may just be being updated.
     /// </summary>
     public object?[]? LoadAndDo(string name)
     {
@@ -34,7 +34,7 @@ public sealed partial class Lua
 
     internal static bool IsThere(string name) => IsScript(name) && Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name));
 
-    // Scripts and downloaded panels name others. They must not name files outside the script folder, nor a signature there, which nobody has checked.
+    // Paths may come from downloaded panels. They must not lead out of the script folder, nor to a signature file there, which isn't verified.
     private static bool IsScript(string name)
     {
         if (!name.EndsWith(".lua", StringComparison.Ordinal)) return false;
@@ -51,7 +51,7 @@ public sealed partial class Lua
         return chunk.Call();
     }
 
-    /// <summary>Tells the log of the error on top of the stack, clears the stack down to a height and throws.</summary>
+    /// <summary>Logs the error on top of the stack, resets the stack to the given height and throws.</summary>
     [DoesNotReturn]
     internal void Raise(nint L, int top)
     {
@@ -65,12 +65,12 @@ public sealed partial class Lua
         throw error;
     }
 
-    /// <summary>The value at a path of globals, such as "timer" or "ui.settings".</summary>
+    /// <summary>The value at a global path, such as "timer" or "ui.settings".</summary>
     public object? this[string path] => PreludeFunction("find").Call(path)?[0];
 
     public LuaTable? GetTable(string path) => this[path] as LuaTable;
 
-    /// <summary>Releases a reference: at once, or at the next tick when the collector found its handle.</summary>
+    /// <summary>Releases a reference: immediately, or in the next tick if the garbage collector found its handle.</summary>
     internal void Release(int reference, bool collected)
     {
         if (collected) LuaScriptManager.refGCList.Enqueue(new LuaRef(this, reference));

@@ -4,13 +4,13 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>The interpreter: one Lua state with the classes of the game in it.</summary>
+/// <summary>A Lua state with the bindings of the game.</summary>
 public sealed unsafe partial class Lua : IDisposable
 {
-    /// <summary>The interpreter made last; the game has one.</summary>
+    /// <summary>The interpreter created last; the game has one.</summary>
     public static Lua? InLua { get; private set; }
 
-    /// <summary>The folder of the scripts, with a slash at its end.</summary>
+    /// <summary>The script folder, with a trailing slash.</summary>
     public static string LusScrptsPathRoot { get; set; } = Common.PathUtils.STREAMINGASSETS_PATH + "/Scripts/";
 
     private readonly Dictionary<string, int> _prelude = [];
@@ -38,24 +38,24 @@ public sealed unsafe partial class Lua : IDisposable
         GlobalBinder.BindGloble(L);
     }
 
-    /// <summary>The state; 0 once it is closed.</summary>
+    /// <summary>The Lua state; 0 once it is closed.</summary>
     public nint ShareLuaState { get; private set; }
 
     public ObjectTranslator Translator { get; }
 
     internal int TraceHandler { get; private set; }
 
-    /// <summary>How many calls into scripts are under way.</summary>
+    /// <summary>The number of nested calls into scripts.</summary>
     internal int Depth;
 
     /// <summary>True while a script runs.</summary>
     public bool executing => Depth > 0;
 
-    /// <summary>The line of the script that is calling the game, in brackets, to follow a message about that call; empty when none is.</summary>
+    /// <summary>The file and line of the script that is calling the game, in brackets, for log messages; empty if there is none.</summary>
     public static string Caller =>
         InLua is { executing: true } lua && lua.PreludeFunction("caller").Call() is [string place] ? $" ({place})" : "";
 
-    /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
+    /// <summary>Finds the type for a script name: a component or another class of the game.</summary>
     public Type? FindType(string name) => GlobalBinder.FindType(name);
 
     /// <summary>The stack has to be empty between calls. Clears it, and returns how many values were left on it.</summary>
@@ -69,14 +69,14 @@ public sealed unsafe partial class Lua : IDisposable
 
     public static string GetLuaScriptsPath(string name) => LusScrptsPathRoot + name;
 
-    /// <summary>A full collection. Returns the memory in use afterwards, in kilobytes.</summary>
+    /// <summary>Runs a full garbage collection. Returns the memory in use afterwards, in kilobytes.</summary>
     public int LuaGC()
     {
         lua_gc(ShareLuaState, GcCollect, 0);
         return lua_gc(ShareLuaState, GcCount, 0);
     }
 
-    /// <summary>An empty table, which the caller fills and disposes.</summary>
+    /// <summary>A new table; the caller disposes it.</summary>
     public LuaTable NewTable()
     {
         lua_createtable(ShareLuaState, 0, 0);
@@ -89,7 +89,7 @@ public sealed unsafe partial class Lua : IDisposable
         if (L == 0) return;
         ShareLuaState = 0;
         if (InLua == this) InLua = null;
-        // The script that closes the interpreter is still running on this state, so the state cannot be freed yet.
+        // The script that closes the interpreter is still running on this state, so it can't be freed yet.
         if (executing) Log.Error("A script ended its own interpreter.");
         else lua_close(L);
     }
@@ -117,14 +117,14 @@ public sealed unsafe partial class Lua : IDisposable
 
     internal void PushPrelude(nint L, string name) => lua_rawgeti(L, Registry, _prelude[name]);
 
-    /// <summary>Pushes the one result of a function of the prelude that takes no arguments.</summary>
+    /// <summary>Pushes the result of a function of the prelude without arguments.</summary>
     internal void Prelude(nint L, string name)
     {
         PushPrelude(L, name);
         Protected(L, 0, 1);
     }
 
-    /// <summary>The interpreter keeps the handle: do not dispose it.</summary>
+    /// <summary>Cached by the interpreter: don't dispose it.</summary>
     internal LuaFunction PreludeFunction(string name)
     {
         if (_preludeFunctions.TryGetValue(name, out var kept)) return kept;
@@ -132,7 +132,7 @@ public sealed unsafe partial class Lua : IDisposable
         return _preludeFunctions[name] = new LuaFunction(luaL_ref(ShareLuaState, Registry), this);
     }
 
-    /// <summary>Calls a function of the prelude that cannot fail but for want of memory.</summary>
+    /// <summary>Calls a function of the prelude that can only fail when out of memory.</summary>
     internal void Protected(nint L, int arguments, int results)
     {
         if (host_pcall(L, arguments, results, 0) != Ok) throw new InvalidOperationException(TakeText(L));

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// A script value that the game holds. It keeps the value alive until it is disposed or collected; both are fine,
-/// dispose those that a frame makes anew each time.
+/// A reference to a script value, which is kept alive until this handle is disposed or collected. Dispose handles
+/// that are created in every frame.
 /// </summary>
 [Callback]
 public abstract class LuaBase : IDisposable
@@ -37,12 +37,12 @@ public abstract class LuaBase : IDisposable
         interpreter.Release(reference, collected);
     }
 
-    /// <summary>The interpreter of a handle that may still be used.</summary>
+    /// <summary>The interpreter, if the handle is still valid.</summary>
     private protected Lua Interpreter => _Interpreter is { ShareLuaState: not 0 } living
         ? living
         : throw new ObjectDisposedException(GetType().Name, "This script value has been released, or its scripts have ended.");
 
-    /// <summary>Whether both handles hold the very same value.</summary>
+    /// <summary>True if both handles refer to the same value.</summary>
     public bool IsSame(LuaBase other)
     {
         var L = Interpreter.ShareLuaState;

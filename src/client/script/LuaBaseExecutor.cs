@@ -1,12 +1,12 @@
 namespace Mirad;
 
 /// <summary>
-/// Gives any object of the scene the behaviour of a script module. The module may have awake(behaviour), start,
+/// A component whose behaviour is a script module. The module may have the functions awake(behaviour), start,
 /// update, enable, disable and destroy.
 /// </summary>
 public sealed class LuaBaseExecutor : Behaviour
 {
-    /// <summary>As a template names it: the module is bound when the object comes to life, and never to the template itself.</summary>
+    /// <summary>Set by templates. The module is loaded when the object wakes, not for the template itself.</summary>
     public string luaFilePath = "";
 
     private LuaScriptManager? lm;
@@ -15,7 +15,7 @@ public sealed class LuaBaseExecutor : Behaviour
     private LuaFunction? AwakeRef, StartRef, UpdateRef, DestroyRef, EnableRef, DisableRef;
     private Dictionary<string, LuaFunction> localLuaFunctions = [];
 
-    /// <summary>The path of the module. Each setting binds a new instance of it.</summary>
+    /// <summary>The path of the module. Setting it creates a new instance.</summary>
     [NotData]
     public string LuaFilePath
     {
@@ -28,7 +28,7 @@ public sealed class LuaBaseExecutor : Behaviour
         }
     }
 
-    /// <summary>Calls a function of the module by name. A missing one is logged and gives no results.</summary>
+    /// <summary>Calls a function of the module by name. A missing one is logged and returns null.</summary>
     public object?[]? CallLuaFunction(string funcName, params object?[] objs)
     {
         if (!localLuaFunctions.TryGetValue(funcName, out var function))

@@ -5,22 +5,22 @@ using HostFunction = System.IntPtr;
 namespace Mirad;
 
 /// <summary>
-/// Makes the classes of the game visible to scripts: a global table for the static members of each class, and a
-/// metatable for the objects of each type, made when the first of them goes over.
-/// Functions are given by the address of a method that unmanaged code may call.
+/// Registers classes for scripts: a global table with the static members of each class, and a
+/// metatable for the instances of each type, created when the first one is pushed.
+/// Functions are passed as addresses of unmanaged callers-only methods.
 /// </summary>
 public static unsafe class LuaBinder
 {
-    // Places in the metatable of a type.
+    // Indices in a type's metatable.
     private const int Methods = 1, Getters = 2, Setters = 3;
 
-    // Places on the stack while a class is being registered.
+    // Stack indices while a class is being registered.
     private const int ClassTable = 1, SetterTable = 3, GetterTable = 5;
 
     private static readonly Dictionary<Type, Action<nint>> m_typeList = [];
 
     /// <summary>
-    /// Begins a class table, named after the type when no other name is given; the stack has to be empty.
+    /// Starts a class table, named after the type by default; the stack has to be empty.
     /// Returns the height of the stack for <see cref="EndReg"/>.
     /// </summary>
     public static int RegClass(nint L, Type t, Action<nint> bind, string? name = null)
@@ -29,7 +29,7 @@ public static unsafe class LuaBinder
         return OpenTable(L, name ?? t.Name);
     }
 
-    /// <summary>Begins a global table of this name.</summary>
+    /// <summary>Starts a global table of this name.</summary>
     public static int OpenTable(nint L, string name)
     {
         var top = lua_gettop(L);
@@ -46,7 +46,7 @@ public static unsafe class LuaBinder
         return top;
     }
 
-    /// <summary>A static function that judges its arguments itself.</summary>
+    /// <summary>A static function that checks its arguments itself.</summary>
     public static void RegFunction(nint L, string libName, HostFunction func, int? number = null)
     {
         Name(L, libName);
@@ -55,9 +55,9 @@ public static unsafe class LuaBinder
     }
 
     /// <summary>
-    /// A static function that insists on its number of arguments and answers a wrong one with
-    /// <see cref="ObjectTranslator.WrongCount"/>; the error names it in full. Functions that serve several tables find their
-    /// number as their first upvalue.
+    /// A static function with a fixed number of arguments, which responds to a wrong one with
+    /// <see cref="ObjectTranslator.WrongCount"/>; the error contains the full name. Functions shared by several tables get their
+    /// number as the first upvalue.
     /// </summary>
     public static void RegFunction(nint L, string libName, HostFunction func, bool givesValue, string fullName, int? number = null)
     {
@@ -66,7 +66,7 @@ public static unsafe class LuaBinder
         lua_rawset(L, ClassTable);
     }
 
-    /// <summary>A static function with any number of results, whose arguments are counted for it.</summary>
+    /// <summary>A static function with any number of results, whose arguments are counted by the binder.</summary>
     public static void RegCounted(nint L, string libName, HostFunction func, int count, string fullName, int number)
     {
         Name(L, libName);
@@ -79,7 +79,7 @@ public static unsafe class LuaBinder
         lua_rawset(L, ClassTable);
     }
 
-    /// <summary>A static property; 0 stands for a missing getter or setter.</summary>
+    /// <summary>A static property; 0 means no getter or setter.</summary>
     public static void RegVar(nint L, string name, HostFunction getter, HostFunction setter, int? number = null)
     {
         if (getter != 0)
@@ -108,10 +108,10 @@ public static unsafe class LuaBinder
         lua_settop(L, oldtop);
     }
 
-    /// <summary>Adds a method to the type metatable on top of the stack, inside an instance binder.</summary>
+    /// <summary>Adds a method to the metatable on top of the stack. For use in an instance binder.</summary>
     public static void BindFunction(nint L, string libName, HostFunction func) => Put(L, Methods, libName, func);
 
-    /// <summary>The same for a method that insists on its number of arguments, the object included.</summary>
+    /// <summary>The same for a method with a fixed number of arguments, including the object.</summary>
     public static void BindFunction(nint L, string libName, HostFunction func, bool givesValue, string fullName)
     {
         lua_rawgeti(L, -1, Methods);
@@ -127,7 +127,7 @@ public static unsafe class LuaBinder
         if (setter != 0) Put(L, Setters, name, setter, number);
     }
 
-    /// <summary>Adds what the language asks of a value, such as "__add", to the metatable on top of the stack.</summary>
+    /// <summary>Adds a metamethod, such as "__add", to the metatable on top of the stack.</summary>
     public static void BindOperator(nint L, string name, HostFunction func)
     {
         Name(L, name);
@@ -135,7 +135,7 @@ public static unsafe class LuaBinder
         lua_rawset(L, -3);
     }
 
-    /// <summary>Runs the binder of exactly this type; base classes are not asked.</summary>
+    /// <summary>Runs the binder of exactly this type, not of its base classes.</summary>
     public static bool Bind(nint L, Type t)
     {
         if (!m_typeList.TryGetValue(t, out var bind)) return false;
@@ -143,7 +143,7 @@ public static unsafe class LuaBinder
         return true;
     }
 
-    /// <summary>Pushes the metatable for objects of this one's type.</summary>
+    /// <summary>Pushes the metatable for the object's type.</summary>
     internal static void NewMetatable(nint L, Lua lua, object o)
     {
         lua.Prelude(L, o is IList ? "list" : o is ClassProxy ? "proxy" : "object");

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Gives the game a view of what the scripts keep in their global tables.</summary>
+/// <summary>Access to the scripts' global tables.</summary>
 public sealed class LuaConfigManager : Singleton<LuaConfigManager>
 {
     private LuaConfigTable? luaConfigTable_G;
@@ -21,17 +21,17 @@ public sealed class LuaConfigManager : Singleton<LuaConfigManager>
         luaConfigTable_G = null;
     }
 
-    /// <summary>A global table, or null when the scripts have none of this name. Dispose what you ask for every frame.</summary>
+    /// <summary>A global table, or null if it doesn't exist. Dispose it if you request it every frame.</summary>
     public LuaConfigTable? GetCfg(object key) => LuaScriptManager.destroied ? null : luaConfigTable_G?.GetConfigTable(key);
 
-    /// <summary>Shows a notice that rises and fades.</summary>
+    /// <summary>Shows a floating message.</summary>
     public void ShowPopupText(string str)
     {
         if (upPanel == null) upPanel = LuaCallCS.GetUpFloatTextPanel();
         if (upPanel != null) upPanel.ShowText(str);
     }
 
-    /// <summary>Called after each script error, for a debugger to stand in.</summary>
+    /// <summary>Called after each script error; set a breakpoint here.</summary>
     public static void PrintCallE() { }
 
     public static void PrintCall() { }

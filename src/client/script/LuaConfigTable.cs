@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>A view of a script table with reads by type.</summary>
+/// <summary>Typed access to a Lua table.</summary>
 public sealed class LuaConfigTable(LuaTable value) : IDisposable
 {
     private LuaTable? table = value;
@@ -11,7 +11,7 @@ public sealed class LuaConfigTable(LuaTable value) : IDisposable
 
     private LuaTable Table => table ?? throw new ObjectDisposedException(nameof(LuaConfigTable));
 
-    /// <summary>A table inside this one, by the text of the key or else by the key itself.</summary>
+    /// <summary>A nested table, by the key as a string or else by the key itself.</summary>
     public LuaConfigTable? GetConfigTable(object key)
     {
         var found = Table.RawGet(Convert.ToString(key, CultureInfo.InvariantCulture)!) ?? Table[key];
@@ -25,7 +25,7 @@ public sealed class LuaConfigTable(LuaTable value) : IDisposable
 
     public object? this[object key] => Table[key];
 
-    /// <summary>A field as a given type: null for a missing one, an error for another type. Whole numbers are long.</summary>
+    /// <summary>A field of the given type: null if it is missing; throws for another type. Integers are long.</summary>
     public T? Get<T>(object keyName) => Table.Get<T>(keyName);
 
     public void Dispose()

@@ -4,7 +4,7 @@ using System.Globalization;
 namespace Mirad;
 
 /// <summary>
-/// Lets scripts spread work over frames: one call a frame, the first at once and each further one when a frame has ended.
+/// Lets scripts spread work over frames: one call per frame, the first immediately and the others at the end of a frame.
 /// </summary>
 public sealed class LuaCoroutine : Singleton<LuaCoroutine>
 {
@@ -14,7 +14,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
     /// <summary>Calls a function once.</summary>
     public void CreateSoloCoroutine(LuaFunction? fun) => Start(InTurn(fun));
 
-    /// <summary>Calls functions in turn, up to the first missing one.</summary>
+    /// <summary>Calls functions one after the other, up to the first null.</summary>
     public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
         Start(InTurn(fun1, fun2, fun3, fun4, fun5));
 

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// A game state whose behaviour is a script file that returns a table with any of init_lua(state), init, start,
-/// update(dt), pause, resume and release. The login is one; the world state builds on it.
+/// A game state implemented by a script file, which returns a table with any of init_lua(state), init, start,
+/// update(dt), pause, resume and release. The login is one; the world state is derived from it.
 /// </summary>
 public class LuaExecState : gxGameState
 {
@@ -11,7 +11,7 @@ public class LuaExecState : gxGameState
 
     public LuaTable? LocalLuaTable => luaClass;
 
-    /// <summary>Runs the file and binds its functions. Call it before the state goes on the stack.</summary>
+    /// <summary>Runs the file and binds its functions. Call it before pushing the state.</summary>
     public void InitLua(string path)
     {
         luaClass = LuaScriptManager.GetInstance().RunIns(path);
@@ -59,7 +59,7 @@ public class LuaExecState : gxGameState
         }
     }
 
-    /// <summary>Lets go of the script; the state is not used again.</summary>
+    /// <summary>Releases the script; the state can't be used afterwards.</summary>
     protected void ReleaseLua()
     {
         foreach (var function in (ReadOnlySpan<LuaFunction?>)[InitLuaRef, InitRef, StartRef, UpdateRef, ReleaseRef, PauseRef, ResumeRef])

@@ -3,14 +3,14 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// A script function. The calls are named by what goes in and what comes out (V nothing, O any value, F a number);
-/// they are the cheap ones, made for every frame. All of them throw <see cref="LuaException"/> when the script fails.
+/// A script function. The names of the CallWith methods contain their arguments and results (V nothing, O any value, F a number);
+/// they are optimised for calls in every frame. All calls throw <see cref="LuaException"/> if the script fails.
 /// </summary>
 public sealed class LuaFunction : LuaBase
 {
     internal LuaFunction(int reference, Lua interpreter) : base(reference, interpreter) { }
 
-    /// <summary>All results, or null when the function returned nothing.</summary>
+    /// <summary>Returns all results, or null if there are none.</summary>
     public object?[]? Call(params ReadOnlySpan<object?> args)
     {
         var call = new ScriptCall(Interpreter, this, args.Length);
@@ -59,7 +59,7 @@ public sealed class LuaFunction : LuaBase
         call.End();
     }
 
-    /// <summary>The last value that the function returned.</summary>
+    /// <summary>Returns the last result.</summary>
     public object? CallWithV_O()
     {
         var call = new ScriptCall(Interpreter, this);
@@ -92,7 +92,7 @@ public sealed class LuaFunction : LuaBase
         return call.TakeTruth();
     }
 
-    /// <summary>Offers a message to the scripts; true when they took it.</summary>
+    /// <summary>Passes a message to the scripts; true if they have handled it.</summary>
     public bool CallInt_BooMsg(int id)
     {
         try
@@ -106,7 +106,7 @@ public sealed class LuaFunction : LuaBase
         }
     }
 
-    /// <summary>The truth of the last value returned; false when the function returned nothing.</summary>
+    /// <summary>Returns the last result as a boolean; false if there is none.</summary>
     public bool CallVoid_Bool()
     {
         var call = new ScriptCall(Interpreter, this);

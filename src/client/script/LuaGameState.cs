@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A state that scripts make for themselves, from a module with any of Init, Update(dt) and release.</summary>
+/// <summary>A game state that scripts create from a module with any of Init, Update(dt) and release.</summary>
 public sealed class LuaGameState : gxGameState
 {
     private readonly string m_luaPath;
@@ -16,7 +16,7 @@ public sealed class LuaGameState : gxGameState
         _release = m_LuaTable?.RawGetFunction("release");
     }
 
-    /// <summary>Makes a state and puts it in the place of the current one.</summary>
+    /// <summary>Creates a state and replaces the current one with it.</summary>
     public static void newLuaGameState(string luaPath) => StateMachine.Instance.ChangeState(new LuaGameState(luaPath));
 
     public override int Init()

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>What the host needs beyond the library's own functions, made of those.</summary>
+/// <summary>Helper functions built on the library's own.</summary>
 internal static unsafe partial class LuaNative
 {
-    /// <summary>Returned by the functions below for a value that is no object of the game.</summary>
+    /// <summary>Returned for a value that isn't an object of the game.</summary>
     public const int NoObject = -1;
 
-    // The userdata of an object of the game. The tag is stored in it, so that reading it does not need to check the metatable.
+    // The userdata of an object. The tag is stored in it, so that reading it doesn't need to check the metatable.
     private struct ObjectHandle
     {
         public ulong Tag;
@@ -18,17 +18,17 @@ internal static unsafe partial class LuaNative
 
     private static ulong host_gettag() => 0x746A_624F_5473_6F48;
 
-    /// <summary>Pushes a script file as a function, or what is wrong with it. Errors call the file by <paramref name="name"/>.</summary>
-    /// <exception cref="IOException">The file cannot be read.</exception>
+    /// <summary>Pushes a script file as a function, or the error. Error messages refer to the file by <paramref name="name"/>.</summary>
+    /// The file can't be read.
     public static int host_loadfile(nint L, string path, string name)
     {
         using var file = Common.FileUtilsExtend.OpenFileStream(path) ?? throw new IOException($"{path} cannot be read.");
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);
-        // Some editors begin a file with a mark of its encoding.
+        // Some editors write a byte-order mark.
         var mark = Encoding.UTF8.Preamble;
         var code = bytes.AsSpan(bytes.AsSpan().StartsWith(mark) ? mark.Length : 0);
-        // Only the package and verified updates reach the script folder, so precompiled files are welcome here.
+        // Only the package and verified updates reach the script folder, so precompiled files are allowed here.
         return LoadChunk(L, code, "@" + name, precompiled: true);
     }
 
@@ -44,11 +44,11 @@ internal static unsafe partial class LuaNative
 
     public static void host_pushfunction(nint L, delegate* unmanaged[Cdecl]<nint, int> function) => lua_pushcclosure(L, function, 0);
 
-    /// <summary>Pushes a userdata that holds the number of an object.</summary>
+    /// <summary>Pushes a userdata with the index of an object.</summary>
     public static void host_newudata(nint L, int index) =>
         *(ObjectHandle*)lua_newuserdata(L, (nuint)sizeof(ObjectHandle)) = new ObjectHandle { Tag = host_gettag(), Index = index };
 
-    /// <summary>The number in a userdata of the host, whatever its metatable.</summary>
+    /// <summary>The index in a userdata of the host, whatever its metatable.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static int host_rawnetobj(nint L, int index)
     {
@@ -56,11 +56,11 @@ internal static unsafe partial class LuaNative
         return handle != null ? handle->Index : NoObject;
     }
 
-    /// <summary>The number of the object that any value of the scripts stands for.</summary>
+    /// <summary>The index of the object that a script value refers to.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static int host_tonetobject(nint L, int index) => host_rawnetobj(L, index);
 
-    /// <summary>A script's finalizer may keep a collected userdata alive. It no longer refers to an object then.</summary>
+    /// <summary>A script's finaliser may keep a collected userdata alive. It no longer refers to an object then.</summary>
     public static void ForgetObject(nint L, int index) => HandleAt(L, index)->Index = NoObject;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

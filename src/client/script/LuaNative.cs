@@ -4,9 +4,9 @@ using System.Runtime.InteropServices;
 namespace Mirad;
 
 /// <summary>
-/// The functions of the Lua 5.3 library that the script host uses.
-/// Lua reports errors by jumping over the C stack, which the runtime does not survive in order. So code that
-/// scripts call may only use the functions of the first two groups; whatever can run a metamethod goes through
+/// The functions of the Lua 5.3 library that the game uses.
+/// Lua raises errors with longjmp, which must not cross managed frames. So code that scripts call may
+/// only use the functions of the first two groups; everything that can run a metamethod has to use
 /// <see cref="Call"/>.
 /// </summary>
 internal static unsafe partial class LuaNative
@@ -15,7 +15,7 @@ internal static unsafe partial class LuaNative
 
     public const int Registry = -1_000_000 - 1000;
     public const int AllResults = -1;
-    /// <summary>Where the registry keeps the table of globals.</summary>
+    /// <summary>The registry index of the table of globals.</summary>
     public const int Globals = 2;
 
     public const int None = -1, Nil = 0, Boolean = 1, LightUserdata = 2, Number = 3, String = 4,
@@ -26,14 +26,13 @@ internal static unsafe partial class LuaNative
 
     /// <summary>
     /// Registers the library's location. The JIT compiler binds the SuppressGCTransition functions below when it
-    /// compiles a call to them, so this has to run before everything else.
-    /// </summary>
+    /// compiles a call to them, so this has to run before everything else.</summary>
 #pragma warning disable CA2255
     [ModuleInitializer]
     internal static void FindLibrary() => LuaLibrary.Serve(typeof(LuaNative).Assembly);
 #pragma warning restore CA2255
 
-    // Short functions that neither allocate nor call back: they may skip the switch of the collector's mode.
+    // Short functions that neither allocate nor call back, so the GC transition can be skipped.
 
     [DllImport(Library), SuppressGCTransition] public static extern int lua_gettop(nint L);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_rawequal(nint L, int first, int second);
@@ -54,10 +53,10 @@ internal static unsafe partial class LuaNative
     [DllImport(Library), SuppressGCTransition] public static extern int lua_rawget(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_rawgeti(nint L, int index, long key);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_setmetatable(nint L, int index);
-    /// <summary>Only for values that are strings already: Lua converts a number on the stack to a string.</summary>
+    /// <summary>Only for strings: Lua would convert a number on the stack to a string.</summary>
     [DllImport(Library), SuppressGCTransition] public static extern byte* lua_tolstring(nint L, int index, nuint* length);
 
-    // Functions that allocate. Finalizers of scripts may run inside them; those are guarded and never raise.
+    // Functions that allocate. They may run finalisers of scripts, which are guarded and never raise errors.
 
     [DllImport(Library)] public static extern int lua_checkstack(nint L, int slots);
     [DllImport(Library)] public static extern byte* lua_pushlstring(nint L, byte* text, nuint length);
@@ -66,7 +65,7 @@ internal static unsafe partial class LuaNative
     [DllImport(Library)] public static extern void* lua_newuserdata(nint L, nuint size);
     [DllImport(Library)] public static extern void lua_rawset(nint L, int index);
     [DllImport(Library)] public static extern void lua_rawseti(nint L, int index, long key);
-    /// <summary>Raises an error only for a key that is not in the table, so always pass the key of the previous call.</summary>
+    /// <summary>Raises an error only for a key that isn't in the table, so always pass the key of the previous call.</summary>
     [DllImport(Library)] public static extern int lua_next(nint L, int table);
     [DllImport(Library)] public static extern int luaL_ref(nint L, int table);
     [DllImport(Library)] public static extern void luaL_unref(nint L, int table, int reference);
@@ -76,7 +75,7 @@ internal static unsafe partial class LuaNative
     [DllImport(Library)] public static extern int lua_pcallk(nint L, int arguments, int results, int handler, nint context, nint continuation);
     [DllImport(Library)] public static extern int luaL_loadbufferx(nint L, byte* code, nuint length, byte* name, byte* mode);
 
-    // Functions for the life of the state, called with no script running.
+    // Functions that create and close the state, called while no script is running.
 
     [DllImport(Library)] public static extern nint luaL_newstate();
     [DllImport(Library)] public static extern void luaL_openlibs(nint L);

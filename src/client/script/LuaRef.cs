@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>A reference that a collected handle gave up; the next tick releases it.</summary>
+/// <summary>A reference whose handle was garbage-collected; released in the next tick.</summary>
 public readonly record struct LuaRef(Lua L, int reference);

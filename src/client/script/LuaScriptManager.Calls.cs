@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Mirad;
 
 /// <summary>
-/// Calls by name. The scripts' gateway gets "Module.Function" and the arguments; before the scripts are ready
-/// every call answers with its neutral value.
+/// Calls by name. The scripts' dispatcher gets "Module.Function" and the arguments. Before the scripts are ready,
+/// all calls return a default value.
 /// </summary>
 public sealed partial class LuaScriptManager
 {
@@ -23,7 +23,7 @@ public sealed partial class LuaScriptManager
     public object?[]? CallPushWithArrays(string path, object? obj1, object? obj2, object? obj3, object? obj4, object? obj5) =>
         pushCallFunction?.Call(path, obj1, obj2, obj3, obj4, obj5);
 
-    /// <summary>-1 before the scripts are ready; a fraction is rounded, halves to the even number.</summary>
+    /// <summary>-1 before the scripts are ready; fractions are rounded, halves to the even number.</summary>
     public int CallPushBInt(string path) =>
         pushCallFunction is null ? -1 : Convert.ToInt32(pushCallFunction.CallWithO_O(path), CultureInfo.InvariantCulture);
 
@@ -35,7 +35,7 @@ public sealed partial class LuaScriptManager
     public string CallPushOOS(string path, object? param1, object? param2) =>
         Convert.ToString(pushCallFunction?.Call(path, param1, param2)?[0], CultureInfo.InvariantCulture) ?? "";
 
-    /// <summary>Calls a function of a global table, named "Table.Function". False when there is none.</summary>
+    /// <summary>Calls a function of a global table, named "Table.Function". False if it doesn't exist.</summary>
     public bool CallLuaMnagerMethord(string classFunc, out object?[]? result, params object?[] ojb)
     {
         result = null;

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>What developers ask for when scripts keep too much.</summary>
+/// <summary>Diagnostics for memory leaks in scripts.</summary>
 public sealed partial class LuaScriptManager
 {
     private int translaterCacheObjectsCount;
 
-    /// <summary>Notes how many objects of the game the scripts hold now, for <see cref="PrintRecord"/>.</summary>
+    /// <summary>Stores the number of objects that scripts refer to, for <see cref="PrintRecord"/>.</summary>
     public void StartRecord() => translaterCacheObjectsCount = LuaState.Translator.ObjectsCount;
 
     public void PrintRecord(string label)
@@ -16,7 +16,7 @@ public sealed partial class LuaScriptManager
 
     public void showmethetype(object? value) => Log.Info(value?.GetType().ToString() ?? "nil");
 
-    /// <summary>Lets the script "core/MemoryReferenceInfo.lua" write what refers to what into a folder. Returns its answer.</summary>
+    /// <summary>Runs the script "core/MemoryReferenceInfo.lua", which writes all references into a folder. Returns its result.</summary>
     public string LuaMemoryReferenceInfo(string folder)
     {
         using var tool = MemoryTool();

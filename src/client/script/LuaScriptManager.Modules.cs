@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Modules: script files that return a table, named by their path below the script folder. A module with a function
-/// "get__" hands out an instance at each call of it; the file of any other module runs anew for each instance.
+/// Modules: script files that return a table, named by their path in the script folder. If a module has a function
+/// "get__", it creates the instances; otherwise the file runs again for each instance.
 /// </summary>
 public sealed partial class LuaScriptManager
 {
@@ -13,7 +13,7 @@ public sealed partial class LuaScriptManager
 
     public Dictionary<string, LuaTable> luaClasses => LuaClasses;
 
-    /// <summary>The table of a module, run once.</summary>
+    /// <summary>The table of a module, which is run once.</summary>
     public LuaTable? RunLua(string path)
     {
         if (LuaClasses.TryGetValue(path, out var known)) return known;
@@ -25,10 +25,10 @@ public sealed partial class LuaScriptManager
         return table;
     }
 
-    /// <summary>Runs the file of a module anew.</summary>
+    /// <summary>Runs the file of a module again.</summary>
     public LuaTable? RunIns(string path) => LuaState.LoadAndDo(path)?[0] as LuaTable;
 
-    /// <summary>An instance of a module.</summary>
+    /// <summary>A new instance of a module.</summary>
     public LuaTable? GetLuaClone(string path)
     {
         if (LuaGet__.TryGetValue(path, out var factory)) return Make(path, factory);
@@ -36,11 +36,11 @@ public sealed partial class LuaScriptManager
         return table is null ? null : CheckLuaGet__(path, table);
     }
 
-    /// <summary>The instance that the module's factory makes, or the table itself when it has none.</summary>
+    /// <summary>The instance created by the module's factory, or the table itself if it has none.</summary>
     public LuaTable? CheckLuaGet__(string path, LuaTable table) =>
         Remember(path, table) is { } factory ? Make(path, factory) : table;
 
-    /// <summary>An instance of a module, which is kept too.</summary>
+    /// <summary>A new instance of a module, which is cached too.</summary>
     public LuaTable? GetLuaInstance(string path)
     {
         RunLua(path);

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>The clock of the scripts follows the server's and is shown in the player's time zone.</summary>
+/// <summary>The scripts' clock is synchronised with the server, and displayed in the player's time zone.</summary>
 public sealed partial class LuaScriptManager
 {
     private const int Day = 86400, Week = 7 * Day;
 
-    /// <summary>Sets the scripts' clock, in seconds since 1970. Nothing happens before they have one.</summary>
+    /// <summary>Sets the scripts' clock, in seconds since 1970. Ignored before it exists.</summary>
     public void SetLuaServerTime(int time)
     {
         if (timeSetRef is null) return;

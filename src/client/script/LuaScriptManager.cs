@@ -3,18 +3,18 @@ using System.Collections.Concurrent;
 namespace Mirad;
 
 /// <summary>
-/// Owns the one interpreter, runs "main.lua", ticks the scripts' timer and gives the game its ways into the scripts.
-/// It lives from the start-up sequence to the end of the program.
+/// Owns the interpreter, runs "main.lua", ticks the scripts' timer and calls functions of scripts.
+/// Exists from the start-up sequence until the program ends.
 /// </summary>
 public sealed partial class LuaScriptManager : Behaviour
 {
-    /// <summary>References whose handles were collected; the tick releases them. The scripts belong to the main thread.</summary>
+    /// <summary>References whose handles were garbage-collected; released in the tick, because Lua runs on the main thread.</summary>
     public static ConcurrentQueue<LuaRef> refGCList { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = new();
 
-    /// <summary>The scripts have ended, so no reference may be released and no function called any more.</summary>
+    /// <summary>True after the scripts have ended: no reference may be released and no function called any more.</summary>
     public static bool destroied;
 
-    /// <summary>Scripts read it: messages go through the functions of the network session.</summary>
+    /// <summary>Read by scripts: messages are sent through the functions of "netmsg".</summary>
     public bool USE_NETPROTO_GTS = true;
 
     private static LuaScriptManager? instance;
@@ -26,7 +26,7 @@ public sealed partial class LuaScriptManager : Behaviour
     private double m_serverTime;
     private int seclocal;
 
-    /// <summary>The manager, or null before it is made.</summary>
+    /// <summary>The manager, or null before it is created.</summary>
     public static LuaScriptManager? Instance => instance;
 
     public static LuaScriptManager GetInstance()
@@ -49,19 +49,19 @@ public sealed partial class LuaScriptManager : Behaviour
 
     public Lua ShareState => LuaState;
 
-    /// <summary>Seconds by which the device's clock is ahead of UTC.</summary>
+    /// <summary>The device's offset from UTC in seconds.</summary>
     public int Seclocal => seclocal;
 
-    /// <summary>Seconds since 1970 on the server's clock.</summary>
+    /// <summary>The server's time in seconds since 1970.</summary>
     public double serverTime => m_serverTime;
 
-    /// <summary>Collects the scripts' garbage. Returns the memory in use afterwards, in kilobytes.</summary>
+    /// <summary>Runs the scripts' garbage collector. Returns the memory in use afterwards, in kilobytes.</summary>
     public int collect() => LuaState.LuaGC();
 
-    /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
+    /// <summary>Finds the type for a script name: a component or another class of the game.</summary>
     public Type? FindType(string name) => LuaState.FindType(name);
 
-    /// <summary>Whether the scripts take two functions for the same one.</summary>
+    /// <summary>True if both are the same Lua function.</summary>
     public bool CheckEquals(LuaFunction? f1, LuaFunction? f2) =>
         equalsFunction is not null && (bool)equalsFunction.Call(f1, f2)![0]!;
 

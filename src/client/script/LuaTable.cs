@@ -2,7 +2,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>A script table. Plain reads see the table alone; the indexer also follows its metatable.</summary>
+/// <summary>A Lua table. Raw reads ignore its metatable; the indexer uses it.</summary>
 public sealed class LuaTable : LuaBase
 {
     internal LuaTable(int reference, Lua interpreter) : base(reference, interpreter) { }
@@ -21,7 +21,7 @@ public sealed class LuaTable : LuaBase
         return value;
     }
 
-    /// <summary>A function of the table, null when it has none of this name.</summary>
+    /// <summary>The function of this name, or null.</summary>
     public LuaFunction? RawGetFunction(string name) => RawGet(name) switch
     {
         null => null,
@@ -35,7 +35,7 @@ public sealed class LuaTable : LuaBase
         set => Interpreter.PreludeFunction("set").Call(this, key, value);
     }
 
-    /// <summary>The field through the metatable, as a given type: null for a missing one, an error for another type.</summary>
+    /// <summary>The field with respect to the metatable: null if it is missing; throws for another type.</summary>
     public T? Get<T>(object key) => this[key] switch
     {
         null when default(T) is null => default,
@@ -43,7 +43,7 @@ public sealed class LuaTable : LuaBase
         var other => throw new InvalidCastException($"\"{key}\" has to be {typeof(T).Name}, it is {Describe(other)}."),
     };
 
-    /// <summary>The length of the list part.</summary>
+    /// <summary>The length of the array part.</summary>
     public int Count
     {
         get
@@ -56,7 +56,7 @@ public sealed class LuaTable : LuaBase
         }
     }
 
-    /// <summary>All that the table holds, in no order.</summary>
+    /// <summary>All values of the table, in no particular order.</summary>
     public List<object?> Values()
     {
         var L = Interpreter.ShareLuaState;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Short ways for a panel's script to listen to its controls. A control has one script listener for a click or a change.</summary>
+/// <summary>Helpers for panel scripts to listen to controls. A control has one script listener per click or change event.</summary>
 public partial class LuaUIBaseExecutor
 {
     public void AddOnClickListenerToButton(EngineObject? obj, LuaFunction? luaf) => LuaCallCS.AddOnClickListenerToButton(obj, luaf);
@@ -53,7 +53,7 @@ public partial class LuaUIBaseExecutor
         return control;
     }
 
-    /// <summary>The component of this type name on the child at this path; null when there is none.</summary>
+    /// <summary>The component of this type on the child at this path; null if there is none.</summary>
     public static Component? GetCom(Transform? transform, string path, string types)
     {
         var child = transform == null ? null : transform.Find(path);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Calls that a panel's script puts off. They end with the panel's being disabled.</summary>
+/// <summary>Delayed calls of a panel's script. Cancelled when the panel is disabled.</summary>
 public partial class LuaUIBaseExecutor
 {
     public sealed class DelayCallFunc
@@ -10,7 +10,7 @@ public partial class LuaUIBaseExecutor
         public int delayFram;
         public string tag = "";
 
-        /// <summary>One frame goes by; true when the call is done and can go.</summary>
+        /// <summary>Called once a frame; true when the call has been made and can be removed.</summary>
         public bool Update(float dt)
         {
             delayTime -= dt;
@@ -42,7 +42,7 @@ public partial class LuaUIBaseExecutor
     public void PostCallLuaFunction(int frame, LuaFunction? func, string tag = "") =>
         Delay(new DelayCallFunc { func = func, delayFram = frame, tag = tag });
 
-    /// <summary>Calls the function once more than this many seconds have gone by.</summary>
+    /// <summary>Calls the function once more than this many seconds have passed.</summary>
     public void DelayCallLuaFunction(float time, LuaFunction? func, string tag = "") =>
         Delay(new DelayCallFunc { func = func, delayTime = time, tag = tag });
 
@@ -63,7 +63,7 @@ public partial class LuaUIBaseExecutor
         {
             var call = m_delayFuncList![i];
             if (!call.Update(dt)) continue;
-            // The call may have closed the panel, and even opened it again with other calls in its list.
+            // The call may have closed the panel, and even opened it again with new delayed calls.
             if (m_delayFuncList?.Remove(call) != true) return;
         }
     }

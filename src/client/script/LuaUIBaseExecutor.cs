@@ -1,16 +1,16 @@
 namespace Mirad;
 
 /// <summary>
-/// A panel whose behaviour is a script module: it binds an instance of the module and passes on what happens to it.
-/// A module may have any of the functions awake(panel), enable, start, update(dt), lateUpdate, secondUpdate,
-/// animationCall, preDisable, disable, setActive(wanted), onEscKeyDown and destroy, and a field active.
+/// A panel whose behaviour is a script module. The module may have any of the functions awake(panel), enable, start, update(dt), lateUpdate,
+/// secondUpdate, animationCall, preDisable, disable, setActive(wanted), onEscKeyDown and destroy, and a field
+/// active.
 /// </summary>
 public partial class LuaUIBaseExecutor : UIScene
 {
     private const int LoggedSecondUpdateFailures = 9;
     private static readonly Vector3 OutOfSight = new(100000, 0, 0);
 
-    /// <summary>As a template names it: the module is bound when the object comes to life, and never to the template itself.</summary>
+    /// <summary>Set by templates. The module is loaded when the object wakes, not for the template itself.</summary>
     public string luaFilePath = "";
 
     private LuaScriptManager? lm;
@@ -23,7 +23,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private int m_secondUpdateExceptionCount;
     private Vector3 lasePos;
 
-    /// <summary>The path of the module. Setting another one binds an instance of it at once.</summary>
+    /// <summary>The path of the module. Setting another one creates an instance immediately.</summary>
     [NotData]
     public string LuaFilePath
     {
@@ -49,7 +49,7 @@ public partial class LuaUIBaseExecutor : UIScene
 
     public LuaTable? GetLuaTable() => LuaClass;
 
-    /// <summary>Calls a function of the module by name. A missing one is logged and gives no results.</summary>
+    /// <summary>Calls a function of the module by name. A missing one is logged and returns null.</summary>
     public object?[]? CallLuaFunction(string funcName, params object?[] objs)
     {
         if (!localLuaFunctions.TryGetValue(funcName, out var function))
@@ -105,7 +105,7 @@ public partial class LuaUIBaseExecutor : UIScene
         Enabled = true;
     }
 
-    // Binding and being enabled both ask for it; a script sees it once for each time that the panel appears.
+    // Called by both binding and OnEnabled; a script gets one call each time the panel appears.
     private void CallEnable()
     {
         if (enalbeCall || EnableRef is null) return;
@@ -216,7 +216,7 @@ public partial class LuaUIBaseExecutor : UIScene
         }
     }
 
-    /// <summary>Names the panel that a failed call was made for.</summary>
+    /// <summary>Logs the panel for which a failed call was made.</summary>
     internal void LogFailedCall()
     {
         if (this != null && GameObject != null)
@@ -228,13 +228,13 @@ public partial class LuaUIBaseExecutor : UIScene
         if (canvasGroup != null) canvasGroup.Alpha = 1;
     }
 
-    /// <summary>Sets how the clips of a player repeat, by the name of the way.</summary>
+    /// <summary>Sets the wrap mode of a player's clips by name.</summary>
     public void SetAnimationWrapModle(ClipPlayer? animation, string modle)
     {
         if (animation != null) animation.Wrap = Enum.Parse<WrapMode>(modle, ignoreCase: true);
     }
 
-    /// <summary>Moves the panel far out of sight; it goes on running.</summary>
+    /// <summary>Moves the panel out of view; it stays active.</summary>
     public void MoveOut()
     {
         if (Transform is not RectTransform place) return;

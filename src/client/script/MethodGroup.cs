@@ -3,12 +3,12 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>The methods of one name, or the constructors of a class. All of them take an object first, or none does.</summary>
+/// <summary>All overloads of a method, or the constructors of a class. Either all are instance methods, or none.</summary>
 internal sealed class MethodGroup(string name, MethodBase[] methods)
 {
     private static readonly Dictionary<Type, MethodGroup> Delegates = [];
 
-    // How many of a script's arguments stand before those of the method.
+    // The number of arguments on the stack before those of the method.
     private readonly int _self = methods[0].IsStatic || methods[0].IsConstructor ? 0 : 1;
 
     private readonly (MethodBase Method, ParameterInfo[] Parameters)[] _methods =
@@ -24,7 +24,7 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
     public static MethodGroup? OfConstructors(Type type, ConstructorInfo[] constructors) =>
         constructors.Length == 0 ? null : new MethodGroup(type.Name, constructors);
 
-    /// <summary>Calls the method that takes what is on the stack: the object first, then the arguments.</summary>
+    /// <summary>Calls the overload that matches the stack: the object first, then the arguments.</summary>
     public int Call(nint L, ObjectTranslator translator)
     {
         var given = lua_gettop(L) - _self;
@@ -53,14 +53,14 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
         if (given > parameters.Length && !takesRest) return false;
         if (given < parameters.Length && !parameters[given].HasDefaultValue && !TakesRest(parameters[given]))
             return false;
-        // Without overloads the arguments are converted as needed, as for a bound method.
+        // Without overloads the arguments are converted as needed, as for a generated binding.
         if (_methods.Length == 1) return true;
         for (var i = 0; i < given && !TakesRest(parameters[i]); i++)
             if (!translator.CheckType(L, parameters[i].ParameterType, i + 1 + _self)) return false;
         return true;
     }
 
-    // "params object[]": any number of values, of any type.
+    // "params object[]": any number of values of any type.
     private static bool TakesRest(ParameterInfo parameter) =>
         parameter.ParameterType == typeof(object[]) && parameter.IsDefined(typeof(ParamArrayAttribute));
 

@@ -4,10 +4,10 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>What bound functions do with the arguments of a script.</summary>
+/// <summary>Converts the arguments of bound functions.</summary>
 public sealed unsafe partial class ObjectTranslator
 {
-    /// <summary>A whole number out of range is an error; any other number is cut off and held to the range.</summary>
+    /// <summary>An integer out of range is an error; any other number is truncated and clamped to the range.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static int GetAsInt(nint L, int index)
     {
@@ -29,7 +29,7 @@ public sealed unsafe partial class ObjectTranslator
     {
         if (lua_isinteger(L, index) != 0)
             throw new OverflowException($"{host_tointeger(L, index)} does not fit in 32 bits.");
-        // Conversions of the runtime hold to the range and make 0 of what is not a number.
+        // The runtime's conversions clamp to the range and return 0 for NaN.
         return (int)host_tonumber(L, index);
     }
 
@@ -41,7 +41,7 @@ public sealed unsafe partial class ObjectTranslator
 
     public static bool GetAsBool(nint L, int index) => lua_toboolean(L, index) != 0;
 
-    /// <summary>Numbers become text, nil null and anything else "0".</summary>
+    /// <summary>Numbers are converted to strings, nil to null and anything else to "0".</summary>
     public static string? GetAsText(nint L, int index) => lua_type(L, index) switch
     {
         LuaNative.String => Text(L, index),
@@ -52,10 +52,10 @@ public sealed unsafe partial class ObjectTranslator
         _ => "0",
     };
 
-    /// <summary>An object of a class, or null for nil.</summary>
+    /// <summary>An instance of a class, or null for nil.</summary>
     public T? Get<T>(nint L, int index) where T : class => (T?)(host_tonetobject(L, index) is >= 0 and var i ? _objects[i] : GetObject(L, index));
 
-    /// <summary>A copy of a value; only a value of exactly this type will do.</summary>
+    /// <summary>A copy of a value; it has to be of exactly this type.</summary>
     public T GetValue<T>(nint L, int index) where T : struct => GetObject(L, index) switch
     {
         T value => value,
@@ -67,7 +67,7 @@ public sealed unsafe partial class ObjectTranslator
     public T? GetOptional<T>(nint L, int index) where T : struct =>
         lua_type(L, index) <= Nil ? null : GetValue<T>(L, index);
 
-    /// <summary>The read for any type. The branches are decided when the method is compiled for it.</summary>
+    /// <summary>Reads a value of any type. The JIT removes the other branches.</summary>
     internal T TakeAs<T>(nint L, int index)
     {
         if (typeof(T) == typeof(int)) return Same<int, T>(GetAsInt(L, index));
@@ -76,7 +76,7 @@ public sealed unsafe partial class ObjectTranslator
         return (T)GetAs(L, index, typeof(T))!;
     }
 
-    /// <summary>The push for any type, numbers without a box.</summary>
+    /// <summary>Pushes a value of any type, numbers without boxing.</summary>
     internal void PushAs<T>(nint L, T value)
     {
         if (typeof(T) == typeof(int)) Push(L, Same<T, int>(value));
@@ -95,7 +95,7 @@ public sealed unsafe partial class ObjectTranslator
 
     private static TTo Same<TFrom, TTo>(TFrom value) => Unsafe.As<TFrom, TTo>(ref value);
 
-    /// <summary>The value as a type that is known only now, by the rules of the reads above.</summary>
+    /// <summary>Reads a value whose type is only known at run time, with the same conversions.</summary>
     internal object? GetAs(nint L, int index, Type type)
     {
         if (type.IsEnum || !type.IsPrimitive && type != typeof(string)) return CheckCast(GetObject(L, index), type);
@@ -124,7 +124,7 @@ public sealed unsafe partial class ObjectTranslator
         throw new InvalidCastException($"{wanted.Name} expected, got {value?.GetType().Name ?? "nil"}.");
     }
 
-    /// <summary>Whether the value would do for a parameter of type <typeparamref name="T"/>, to choose among overloads.</summary>
+    /// <summary>True if the value is valid for a parameter of type <typeparamref name="T"/>; used to select an overload.</summary>
     public bool CheckType<T>(nint L, int pos) => CheckType(L, typeof(T), pos);
 
     public bool CheckType(nint L, Type t, int pos)
@@ -147,21 +147,21 @@ public sealed unsafe partial class ObjectTranslator
         }
     }
 
-    /// <summary>No overload takes these arguments.</summary>
+    /// <summary>Error: no overload matches the arguments.</summary>
     public int luaL_error(nint L, string message)
     {
         Report(L, "Exception:" + message, TypeAndText);
         return 0;
     }
 
-    /// <summary>A function of the game failed.</summary>
+    /// <summary>Error: a function of the game threw.</summary>
     public int luaL_error(nint L, Exception e)
     {
         Report(L, $"Exception:{e}--Exception:{e.Message}", TypeAndText);
         return 0;
     }
 
-    /// <summary>A member could not be read or written.</summary>
+    /// <summary>Error: a member couldn't be read or written.</summary>
     public int luaL_error(nint L, Exception e, string message)
     {
         Report(L, $"Exception:{e}--{message}", PlaceOf);
@@ -173,7 +173,7 @@ public sealed unsafe partial class ObjectTranslator
         luaL_error(L, e, isStatic || lua_type(L, 1) <= Nil || GetObject(L, 1) is null ? $"attempt to index {variable} on a nil value" : e.Message);
 
     /// <summary>
-    /// Pushes the results of a failed function that has a return value: nil, and false to tell the prelude that there is no value.
+    /// Pushes the results of a failed function with a return value: nil, and false to tell the prelude that there is no value.
     /// </summary>
     public int Failed(nint L, Exception e)
     {
@@ -222,7 +222,7 @@ public sealed unsafe partial class ObjectTranslator
 
     private static string TypeAndText(object o) => $"{o.GetType().FullName} {o}";
 
-    // A type name alone, such as "Label", would not tell which panel it belongs to.
+    // A type name alone, such as "Label", wouldn't tell which panel it belongs to.
     private static string PlaceOf(object o)
     {
         var place = $"{o}";

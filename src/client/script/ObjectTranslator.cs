@@ -5,14 +5,14 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// Turns values of the game into values of the scripts and back. Objects go over as userdata that hold a number;
-/// the object stays in a list here until the scripts let go of it.
+/// Converts between C# and Lua values. Objects are passed as userdata with an index;
+/// the object stays in a list here until the Lua garbage collector frees the userdata.
 /// </summary>
 public sealed unsafe partial class ObjectTranslator
 {
     private static readonly object True = true, False = false;
 
-    // Scripts name the same widgets, events and fields again and again.
+    // A cache, because scripts use the same names of widgets, events and fields repeatedly.
     private static readonly string?[] s_texts = new string?[512];
     private const int LongestKept = 40;
 
@@ -23,7 +23,7 @@ public sealed unsafe partial class ObjectTranslator
     private int[] _free = new int[256];
     private int _freeCount;
     private int _used;
-    // Script table from number to userdata; it does not keep the userdata alive.
+    // A Lua table from index to userdata, with weak values.
     private readonly int _userdatas;
 
     internal ObjectTranslator(Lua lua, int userdatas)
@@ -32,7 +32,7 @@ public sealed unsafe partial class ObjectTranslator
         _userdatas = userdatas;
     }
 
-    /// <summary>How many objects of the game the scripts hold.</summary>
+    /// <summary>The number of objects that scripts refer to.</summary>
     public int ObjectsCount => _used - _freeCount;
 
     public void Push(nint L, object? o)
@@ -59,7 +59,7 @@ public sealed unsafe partial class ObjectTranslator
         }
     }
 
-    // Results of bound functions come through these, by the type of the member.
+    // Used by bound functions to push their results, by the type of the member.
 
     public void Push(nint L, bool value) => lua_pushboolean(L, value ? 1 : 0);
     public void Push(nint L, int value) => lua_pushinteger(L, value);
@@ -99,8 +99,8 @@ public sealed unsafe partial class ObjectTranslator
             lua_pushnil(L);
             return;
         }
-        // A script may change the parts of a vector, so each one that it gets is its own. Values of enumerations
-        // are one userdata while scripts hold it, and so can be keys of their tables.
+        // Scripts can change the components of a vector, so each push creates a new copy. Enumeration values
+        // share one userdata while scripts use it, and can therefore be table keys.
         var shared = o is not ValueType or Enum;
         if (shared && _indices.TryGetValue(o, out var index))
         {
@@ -110,7 +110,7 @@ public sealed unsafe partial class ObjectTranslator
                 Remove(L, -2);
                 return;
             }
-            // The scripts dropped it, and the collector has not told us yet.
+            // Scripts have dropped the userdata, but its finaliser hasn't run yet.
             Pop(L, 2);
         }
         index = Hold(o);
@@ -154,7 +154,7 @@ public sealed unsafe partial class ObjectTranslator
         return index;
     }
 
-    /// <summary>The scripts' collector took a userdata.</summary>
+    /// <summary>Called when the Lua garbage collector frees a userdata.</summary>
     internal void Collected(nint L)
     {
         var index = host_rawnetobj(L, 1);
@@ -163,7 +163,7 @@ public sealed unsafe partial class ObjectTranslator
         _objects[index] = null;
         if (_freeCount == _free.Length) Array.Resize(ref _free, _freeCount * 2);
         _free[_freeCount++] = index;
-        // It may have been handed over again since, under another number.
+        // The object may have been pushed again since, with another index.
         if (_indices.TryGetValue(o, out var current) && current == index) _indices.Remove(o);
     }
 
@@ -197,7 +197,7 @@ public sealed unsafe partial class ObjectTranslator
         var text = lua_tolstring(L, index, &length);
         var bytes = new ReadOnlySpan<byte>(text, (int)length);
         if (bytes.Length > LongestKept) return Encoding.UTF8.GetString(bytes);
-        // Lua keeps one copy of each short text, so its address finds ours, until it gives the place to another text.
+        // Lua interns short strings, so the address identifies the string until Lua reuses it.
         ref var place = ref s_texts[(int)((nint)text >> 4 & s_texts.Length - 1)];
         return place is { } kept && Ascii.Equals(bytes, kept) ? kept : place = Encoding.UTF8.GetString(bytes);
     }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The translator that the bound functions use: that of the state made last.</summary>
+/// <summary>The translator for bound functions: that of the state created last.</summary>
 public static class ObjectTranslatorPool
 {
     public static ObjectTranslator Share { get; internal set; } = null!;

@@ -5,12 +5,12 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// Global tables whose functions work on the script stack themselves, so that scripts get plain tables instead of lists
-/// of the host. A function returns how many values it pushed.
+/// Global tables with functions that use the Lua stack directly, so that scripts get Lua tables instead of C#
+/// lists. Each function returns the number of values that it pushed.
 /// </summary>
 internal static unsafe class RawFunctions
 {
-    /// <param name="Count">How many arguments it insists on; -1 takes any.</param>
+    /// The required number of arguments; -1 accepts any.
     public readonly record struct Entry(string Name, int Count, Func<nint, int> Function);
 
     private static readonly List<Func<nint, int>> Functions = [];

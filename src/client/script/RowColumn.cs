@@ -2,7 +2,7 @@ using Mirad.Schemas;
 
 namespace Mirad;
 
-/// <summary>A column as scripts read it: straight from the row by its index, so that no code has to be made for it.</summary>
+/// <summary>A table column for scripts, read from the row by index, so that no code has to be compiled for it.</summary>
 internal sealed class RowColumn(Type rowClass, TableColumn column, int index) : HostVariable
 {
     public string Name => column.Name;

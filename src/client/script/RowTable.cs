@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Mirad;
 
-/// <summary>One design table as scripts use it. Nothing of its row class is looked at before the first use.</summary>
+/// <summary>The bindings of a design table. Its row class isn't initialised before the first access.</summary>
 internal sealed class RowTable(Type row)
 {
     public Action Load = null!;
@@ -17,7 +17,7 @@ internal sealed class RowTable(Type row)
     public RowTable Use()
     {
         if (Load is not null) return this;
-        // The static functions belong to the base class, which knows the type of the keys.
+        // The static functions belong to the base class, which knows the key type.
         var table = row.BaseType!;
         var get = table.GetMethod("Get", BindingFlags.Public | BindingFlags.Static)!;
         if (get.GetParameters()[0].ParameterType == typeof(int)) GetByInt = get.CreateDelegate<Func<int, object?>>();

@@ -5,8 +5,8 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// What scripts see of the design tables: Load, Get(key), Keys and Count of each class, and the columns of its rows. There are hundreds,
-/// and a player meets few of them, so they share their functions, which find their table or column by its number.
+/// The bindings of all design tables: Load, Get(key), Keys and Count of each class, and the columns of its rows. There are hundreds
+/// of tables, of which few are used, so they share their functions, which find the table or column by its number.
 /// </summary>
 internal static unsafe class RowTables
 {
@@ -26,7 +26,7 @@ internal static unsafe class RowTables
         LuaBinder.EndReg(L, row, top);
     }
 
-    /// <summary>Gives the rows of a class the columns that its schema marks for scripts. The others are found when they are asked for.</summary>
+    /// <summary>Binds the columns that the schema marks for scripts. The others are found by name at the first access.</summary>
     public static void Bind(nint L, Type row)
     {
         foreach (var column in s_tables[s_numbers[row]].Columns.Where(column => column.IsForScripts))
@@ -36,7 +36,7 @@ internal static unsafe class RowTables
         }
     }
 
-    /// <summary>Null when the type is no row class, or has no such column.</summary>
+    /// <summary>Null if the type isn't a row class or has no such column.</summary>
     public static RowColumn? Column(Type type, string name) =>
         s_numbers.TryGetValue(type, out var number) ? s_tables[number].Columns.FirstOrDefault(column => column.Name == name) : null;
 

@@ -2,10 +2,10 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>One call from the game into a script: push the arguments, run, take what is wanted.</summary>
+/// <summary>A call from C# into a script: push the arguments, call, read the results.</summary>
 internal ref struct ScriptCall
 {
-    // A host function has twenty free slots; the handler, the function and the usual arguments fit in them.
+    // A C function has 20 free stack slots; the handler, the function and the usual arguments fit in them.
     private const int SafeHeight = 10;
 
     public readonly nint L;

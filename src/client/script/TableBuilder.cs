@@ -2,7 +2,7 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>Fills the script table on top of the stack. Plain sets only: nothing here can run a script.</summary>
+/// <summary>Fills the Lua table on top of the stack. Only uses raw sets, so no script can run.</summary>
 internal static class TableBuilder
 {
     public static void New(nint L, int items = 0, int fields = 0) => lua_createtable(L, items, fields);
@@ -55,7 +55,7 @@ internal static class TableBuilder
 
     public static void InsertArray(nint L, int value, int i) => PushKV(L, i, value);
 
-    /// <summary>Pushes an array; 0 and nothing for an absent or empty list, else 1.</summary>
+    /// <summary>Pushes an array; 0 and nothing for a null or empty list, else 1.</summary>
     public static int PushList(nint L, IReadOnlyList<int>? list)
     {
         if (list is null || list.Count == 0) return 0;
@@ -76,7 +76,7 @@ internal static class TableBuilder
         return 1;
     }
 
-    /// <summary>Pushes t[list[key]] = list[value] over all lists.</summary>
+    /// <summary>Pushes a table with t[list[key]] = list[value] for all lists.</summary>
     public static int PushListKV(nint L, List<List<int>>? lists, int key = 0, int value = 1)
     {
         if (lists is null || lists.Count == 0) return 0;
@@ -85,7 +85,7 @@ internal static class TableBuilder
         return 1;
     }
 
-    /// <summary>Pushes t[list[0]] = list over all lists.</summary>
+    /// <summary>Pushes a table with t[list[0]] = list for all lists.</summary>
     public static int PushKeyedLists<T>(nint L, List<List<T>>? lists) where T : struct, IConvertible
     {
         if (lists is null || lists.Count == 0) return 0;

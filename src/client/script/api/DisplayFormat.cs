@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>Writes numbers into texts with the digits that they really have: 0.1 + 0.2 is "0.3".</summary>
+/// <summary>Formats floats without rounding noise: 0.1 + 0.2 is "0.3".</summary>
 internal sealed class DisplayFormat : IFormatProvider, ICustomFormatter
 {
     public static readonly DisplayFormat Instance = new();

@@ -2,11 +2,11 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Clips of panels and of what stands in them.</summary>
+/// <summary>Animation clips of panels and of objects in them.</summary>
 public static partial class LuaCallCS
 {
     /// <summary>
-    /// Plays a clip once, and calls the function after the clip's length. Does nothing while another clip plays, unless forced.
+    /// Plays a clip once, and calls the function after the clip's length. Ignored while another clip plays, unless forced.
     /// </summary>
     public static void PlayAnimation(ClipPlayer? animation, string name, bool reverse, LuaFunction? callBack = null, float speed = 1,
         bool force = false)
@@ -43,7 +43,7 @@ public static partial class LuaCallCS
         return true;
     }
 
-    /// <summary>The length of a clip in seconds; 1 when there is none of this name.</summary>
+    /// <summary>The length of a clip in seconds; 1 if there is no clip of this name.</summary>
     public static float GetAnimationEndSec(ClipPlayer? ani, string name) =>
         ani == null || string.IsNullOrEmpty(name) ? 1 : ani[name]?.Length ?? 1;
 }

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Arrows at the ends of lists. The functions for red dots get the index of an item beyond their end, from 0, and return
-/// true when they need not hear of further ones.
+/// Arrows at the ends of lists. The callbacks for red dots get the index, from 0, of an item that is scrolled out of view, and return
+/// true to skip the remaining ones.
 /// </summary>
 public static partial class LuaCallCS
 {

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Values of the design tables about dragons, awakening, career changes, couples and love tasks.</summary>
+/// <summary>Queries of the design tables for dragons, awakening, career changes, couples and love tasks.</summary>
 public static partial class LuaCallCS
 {
     private static ChangeRoleDragonSpiritData? DragonSpirit(short part, short stage) => ChangeRoleDragonSpiritData.Get($"{part}_{stage}");
@@ -16,7 +16,7 @@ public static partial class LuaCallCS
     public static List<int>? GetDESkillData(int ID, int nowLv, int pos) => ArmsLevel(ID, nowLv)?.Skill?[pos];
     public static short GetDESkillLv(int ID, int nowLv, int pos) => ArmsLevel(ID, nowLv)?.SkillLv?[pos] ?? 0;
 
-    /// <summary>The level at which a skill of the awakened arms rises next; 0 when it rises no more.</summary>
+    /// <summary>The level at which a skill of the awakened weapons next increases; 0 at the maximum.</summary>
     public static int GetDENextUpSkillInfo(int ID, int nowLv, int maxLv, int pos)
     {
         if (ArmsLevel(ID, nowLv) is not { } current) return 0;
@@ -58,10 +58,10 @@ public static partial class LuaCallCS
     public static int GetLoveEngaPointNC(int leid, int index) => LoveEngaData.Get(leid)?.PointNC?.Find(entry => entry[0] == index)?[1] ?? 0;
     public static int GetLoveEngaPointBC(int leid, int index) => LoveEngaData.Get(leid)?.PointBC?.Find(entry => entry[0] == index)?[1] ?? 0;
 
-    /// <summary>The seconds that an action of a couple takes.</summary>
+    /// <summary>The duration of a couple's action in seconds.</summary>
     public static float GetLoveEngaLifeTime(int datingMapid, int datingActionid) => CoupleAction(datingMapid, datingActionid)?[1] ?? 0;
 
-    /// <summary>The couple's animations for an action.</summary>
+    /// <summary>The animation id of a couple's action.</summary>
     public static int GetLoveEngaActionId(int datingMapid, int datingActionid) => CoupleAction(datingMapid, datingActionid)?[3] ?? 0;
 
     private static List<short>? CoupleAction(int map, int action) => LoveEngaData.Get(map)?.PointInte?.Find(entry => entry[0] == action);

@@ -1,16 +1,16 @@
 namespace Mirad;
 
-/// <summary>Item cells from the pool, and the small marks that widgets carry: dots, flags, frames and covers.</summary>
+/// <summary>Pooled item cells, and the badges of widgets: dots, flags, frames and covers.</summary>
 public static partial class LuaCallCS
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f), TopLeftCorner = new(0, 1), TopRightCorner = new(1, 1);
 
-    /// <summary>Where a hidden red dot waits.</summary>
+    /// <summary>The position of hidden red dots.</summary>
     private static readonly Vector3 s_parkedDot = new(100001, 1, 1);
 
     private static GameObject? redPointObject, redNumberObject, assembleFlagObject;
 
-    /// <summary>A cell for an item, in the middle of its parent.</summary>
+    /// <summary>Creates an item cell, centred in its parent.</summary>
     public static ItemPrefabInfo? GetItemPrefabInfo(Transform? parent)
     {
         if (parent == null) return null;
@@ -22,7 +22,7 @@ public static partial class LuaCallCS
     public static GameObject? GetItem(Transform? parent) => GetItemPrefabInfo(parent)?.itemObj;
     public static GameObject? GetItemWithName(Transform? parent) => parent == null ? null : UIManager.Instance.GetItemWithName(parent.GameObject);
 
-    /// <summary>Gives a cell back. Anything else is destroyed.</summary>
+    /// <summary>Returns a cell to the pool. Anything else is destroyed.</summary>
     public static void ReleaseItem(EngineObject? itemObj)
     {
         if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItem(cell))
@@ -52,14 +52,14 @@ public static partial class LuaCallCS
             Discard(cell.Transform);
     }
 
-    // Detached at once, so that the parent can be filled anew in this frame.
+    // Detached immediately, so that the parent can be filled again in this frame.
     private static void Discard(Transform child)
     {
         child.SetParent(null);
         EngineObject.Destroy(child.GameObject);
     }
 
-    /// <summary>Takes all marks off a cell.</summary>
+    /// <summary>Removes all badges from a cell.</summary>
     public static void ClearItem(EngineObject? item)
     {
         ReadOnlySpan<string> marks = ["ItemTL", "ItemTLOut", "Node_Equip", "Node_Suit", "Node_Frag", "Node_Rarity", "Node_Sprite", "vfx",
@@ -69,8 +69,8 @@ public static partial class LuaCallCS
             if (TargetComponent<Text>(item, name) is { } label) (label.Value, label.Enabled) = ("", true);
     }
 
-    /// <summary>The red dot in a widget's corner. A hidden one stays active far away, which is cheaper.</summary>
-    /// <param name="changeSprite">The look of the main menu, for a new dot.</param>
+    /// <summary>The red dot in a widget's corner. A hidden one is moved away instead of disabled, which is cheaper.</summary>
+    /// Uses the style of the main menu for a new dot.
     public static GameObject? SetRedPoint(EngineObject? component, bool enable, float x = 0, float y = 0, bool changeSprite = false)
     {
         if (Rect(component, "redpoint") is { } dot)
@@ -101,7 +101,7 @@ public static partial class LuaCallCS
         return dot;
     }
 
-    /// <summary>The flag of something that counts several times.</summary>
+    /// <summary>The flag for items with a multiplier.</summary>
     public static GameObject? SetMultyFlag(EngineObject? component, bool enable, string doubles, float x = 0, float y = 0)
     {
         var widget = GetTranformType(component);
@@ -125,7 +125,7 @@ public static partial class LuaCallCS
     public static GameObject? SetDoubleIcon(EngineObject? component, bool enable, int doubles = 0, float x = 0, float y = 0) =>
         doubles == 1 ? null : SetMultyFlag(component, enable, String1("Award_Rate", doubles), x, y);
 
-    /// <param name="mcount">More than one gives the flag its richer look.</param>
+    /// Above 1, the flag has a richer style.
     public static GameObject? SetMMultyFlag(EngineObject? component, bool enable, string doubles, int mcount, float x = 0, float y = 0)
     {
         var flag = SetMultyFlag(component, enable, doubles, x, y);
@@ -146,7 +146,7 @@ public static partial class LuaCallCS
         return flag;
     }
 
-    /// <summary>The mark of an item cell: below 0 the one in its corner, above 0 the one over it all, 0 none.</summary>
+    /// <summary>Sets the badge of an item cell: below 0 the one in its corner, above 0 the one that covers it, 0 none.</summary>
     public static void SetItemTL(EngineObject? parent, float state, float x = 0, float y = 0)
     {
         var cell = GetTranformType(parent);
@@ -173,8 +173,8 @@ public static partial class LuaCallCS
         return mark.Transform as RectTransform;
     }
 
-    /// <summary>The badge of a VIP level over a widget; level 0 takes it away.</summary>
-    /// <param name="v">Writes "V3" in place of "VIP3".</param>
+    /// <summary>The badge of a VIP level over a widget; level 0 removes it.</summary>
+    /// Writes "V3" instead of "VIP3".
     public static void SetVipBgDisplay(UIScene? uiscene, Transform? transform, short vipLv = 0, bool v = false)
     {
         if (uiscene == null || transform == null) return;
@@ -203,7 +203,7 @@ public static partial class LuaCallCS
 
     private static Color ColorOf(List<int> parts) => new(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f);
 
-    /// <summary>Shows or hides a dark cover over a widget.</summary>
+    /// <summary>Shows or hides a dark overlay over a widget.</summary>
     public static void SetCover(EngineObject? obj, bool show, float alpha)
     {
         var widget = Rect(obj);
@@ -218,7 +218,7 @@ public static partial class LuaCallCS
         SpriteLoader.SetSprite(picture, "UI/Atlas/UniversalTextures/ZJ-tilidi");
     }
 
-    /// <summary>Gives a picture another material; an empty path gives it the usual one.</summary>
+    /// <summary>Replaces the material of an image; an empty path resets it to the default.</summary>
     public static void ChangeSpriteMaterial(EngineObject? obj, string materialPath)
     {
         var image = TargetComponent<Image>(obj);
@@ -248,7 +248,7 @@ public static partial class LuaCallCS
         else SetGraphicNormal(graphic);
     }
 
-    /// <summary>A copy of a template that is loaded once, in a corner of a widget.</summary>
+    /// <summary>A copy of a cached template, in a corner of a widget.</summary>
     private static GameObject? Badge(ref GameObject? template, string templateName, string name, EngineObject? component, Vector2 corner, float x,
         float y)
     {
@@ -272,7 +272,7 @@ public static partial class LuaCallCS
         place.AnchoredPosition3D = new(x, y, 0);
     }
 
-    /// <returns>Whether the object exists.</returns>
+    /// True if the object exists.
     private static bool Switch(Transform? target, bool active)
     {
         if (target == null) return false;

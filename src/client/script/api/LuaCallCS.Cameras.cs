@@ -10,19 +10,19 @@ public static partial class LuaCallCS
     private const string TouchShield = "DragonUnHitPanel";
     private const int OrderOfTouchShield = 2000;
 
-    /// <summary>The curve that was read last.</summary>
+    /// <summary>The name of the last curve that was read.</summary>
     public static string? _canvesName;
     public static CurvesData? _canves;
 
-    /// <summary>What scripts note for themselves while a full-screen view is open.</summary>
+    /// <summary>Only stored for scripts, which use it while a full-screen view is open.</summary>
     public static List<string> ignoreNames = [];
 
     public static void StopCameraControl() => CameraManager.Instance.EnableCameraControl(false);
 
     public static Transform? GetDragonGod3DTrans() => GameSceneManager.Instance.SceneDragonRoot;
 
-    /// <summary>Lets a camera sway as it does before a character that is being looked at.</summary>
-    /// <param name="cameraIndex">A layer of the interface, or -1 for the world.</param>
+    /// <summary>Enables the sway of a camera, as used when viewing a character.</summary>
+    /// A UI layer, or -1 for the world.
     public static void EnableCameraMove(int cameraIndex, bool enable)
     {
         var cameras = CameraManager.Instance;
@@ -49,7 +49,7 @@ public static partial class LuaCallCS
         control.SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
     }
 
-    /// <summary>Switches the world and its interface off for a full-screen view, or on again.</summary>
+    /// <summary>Disables the world and its UI for a full-screen view, or enables them again.</summary>
     public static void SetSceneCameraActive(bool bUI0Active)
     {
         if (UIManager.Instance.GetCanvasChain(UIManager.LayerUI_0) != null)
@@ -65,7 +65,7 @@ public static partial class LuaCallCS
         GameSceneManager.Instance.SwitchDefaultSceneLevel();
     }
 
-    /// <summary>The height of a node of a stored curve.</summary>
+    /// <summary>The value of a key of a stored curve.</summary>
     public static float GetCanvesValue(string name, int index)
     {
         if (name != _canvesName || _canves == null)

@@ -9,7 +9,7 @@ public static partial class LuaCallCS
 {
     private const int PanelsBehindCinematics = 20;
 
-    /// <summary>Plays a cinematic of another file than the map's.</summary>
+    /// <summary>Plays a cinematic that belongs to another map.</summary>
     public static void PlayCinematicLoadCheck(
         string? cinematicPath, string name, LuaFunction? endCall, bool isCanSkip = true, string noClosePrefab = "", float time = 0)
     {
@@ -25,13 +25,13 @@ public static partial class LuaCallCS
             return;
         }
         ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file); // "Reading the cinematic failed"
-        // What waits for its end must not wait for ever.
+        // Callers that wait for its end must not wait forever.
         endCall?.CallV_V();
     }
 
-    /// <param name="endCall">Called at once when there is no such cinematic.</param>
-    /// <param name="time">The whole second at which it starts.</param>
-    /// <param name="noClosePrefab">Holds the names of the panels that stay.</param>
+    /// Called immediately if there is no such cinematic.
+    /// The start time in whole seconds.
+    /// Contains the names of the panels that stay open.
     public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
     {
         var cinematics = CinematicManager.Instance;
@@ -40,11 +40,11 @@ public static partial class LuaCallCS
         {
             cinematics.StartCinematic(-1, canSkip: true);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
-            // A cinematic counts its own frames, however many the game draws.
+            // A cinematic has its own frame rate, independent of the game's.
             if (time > 0) cinematics.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
         }
         else endCall?.CallV_V();
-        // Only a running cinematic removes the skip button again, so it is not shown without one.
+        // Only a running cinematic removes the skip button again, so it isn't shown without one.
         if (cinematics.IsCinematicEnd() || SinglePanelManger.Instance.cinematicPanel.OrNull() is not { } panel) return;
         if (isCanSkip) panel.EnableSkip();
         else panel.DisableSkip();
@@ -75,7 +75,7 @@ public static partial class LuaCallCS
             endCall?.CallV_V();
             return;
         }
-        // The first frame is in place before anything is drawn.
+        // Applies the first frame before anything is drawn.
         charater.Update(Clock.Delta);
     }
 
@@ -91,7 +91,7 @@ public static partial class LuaCallCS
 
     public static void EndCurrentCinematic() => CinematicManager.Instance.EndCinematic(false);
 
-    /// <summary>The cinematic that belongs to an item here and now, or an empty text.</summary>
+    /// <summary>The cinematic for an item in the current situation, or an empty string.</summary>
     public static string CheckItemCinematic(int itemid, short uiType)
     {
         if (ItemCinematicsData.Get(itemid) is not { } row || row.PlayUI != uiType) return "";

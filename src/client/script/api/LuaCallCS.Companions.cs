@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Values of the design tables about holy companions: levels, breaks, stars, refinement and soul skills.</summary>
+/// <summary>Queries of the design tables for holy companions: levels, breaks, stars, refinement and soul skills.</summary>
 public static partial class LuaCallCS
 {
     private static IEnumerable<T> Rows<T>(List<int>? keys, Func<int, T?> get) where T : class => (keys ?? []).Select(get).OfType<T>();
@@ -32,7 +32,7 @@ public static partial class LuaCallCS
     public static List<List<int>>? GetHolyBreakAttribute(short lv, byte element) => HolyBreak(lv, element)?.Attribute;
     public static int GetHolyBreakNeedLv(short lv, byte element) => HolyBreak(lv, element)?.NeedLv ?? 0;
 
-    /// <summary>The level that the last break allows.</summary>
+    /// <summary>The maximum level after the last break.</summary>
     public static int GetHolyMaxBreakMaxLv(byte element) => GetHolyBreakMaxLv((short)GetHolyBreakMaxBL(1, element), element);
 
     public static int GetHolyStarAttribute(int holyid, short lv) => HolyStar(holyid, lv)?.AttrIncrease ?? 0;
@@ -48,7 +48,7 @@ public static partial class LuaCallCS
     public static short GetHolyRefineNeedStar(int holyid, short lv) => HolyRefine(holyid, lv)?.NeedLv ?? 0;
     public static List<List<int>>? GetHolyRefineAttrAdd(int holyid, short lv) => HolyRefine(holyid, lv)?.AttrAdd;
 
-    /// <summary>The refinement at which the skill at a place rises, or the last one. Null when the table ends before.</summary>
+    /// <summary>The refinement at which the skill at this index next increases, or the last one. Null if the table ends before.</summary>
     public static HallowsAwakenNewData? GetHolyNextSkillData(int holyid, short currLv, short index)
     {
         var current = HolyRefine(holyid, currLv);
@@ -59,11 +59,11 @@ public static partial class LuaCallCS
         }
     }
 
-    /// <summary>The place of a skill in the refinement's list; -1 when it has none.</summary>
+    /// <summary>The index of a skill in the refinement's list, or -1.</summary>
     public static int GetHolyCurrSkillIndexInHolyData(int holyid, short currLv, int skillId) =>
         HolyRefine(holyid, currLv)?.Skill?.FindIndex(entry => entry[1] == skillId) ?? -1;
 
-    /// <summary>The refinement at which any skill rises; the current one when none does any more.</summary>
+    /// <summary>The next refinement that increases any skill; the current one if there is none.</summary>
     public static int GetHolyNextChangeSkillHolyLv(int holyid, short currLv)
     {
         var current = HolyRefine(holyid, currLv);
@@ -72,18 +72,18 @@ public static partial class LuaCallCS
         for (var lv = currLv + 1; ;)
         {
             var rises = CompareListEqual(current!.SkillLv!, next!.SkillLv!) >= 0;
-            // The last refinement counts only when it changes something, or when it is the very next one.
+            // The last refinement only counts if it changes something, or if it is the very next one.
             if (!rises && lv == next.LvMax && lv > currLv + 1) return currLv;
             if (rises || lv >= next.LvMax) return lv;
             next = HolyRefine(holyid, ++lv);
         }
     }
 
-    /// <summary>The first skill whose level differs between two refinements; -1 when none does.</summary>
+    /// <summary>The index of the first skill whose level differs between two refinements, or -1.</summary>
     public static int GetHolyChangeSkillIndex(int holyid, short currLv, short nextLv) =>
         HolyRefine(holyid, nextLv) is { } next && HolyRefine(holyid, currLv) is { } current ? CompareListEqual(current.SkillLv!, next.SkillLv!) : -1;
 
-    /// <summary>The first place at which two lists differ, as far as the first one reaches; -1 when there is none.</summary>
+    /// <summary>The first index at which the lists differ, within the length of the first one; else -1.</summary>
     internal static int CompareListEqual(List<short> one, List<short> other)
     {
         for (var i = 0; i < one.Count; i++)
@@ -100,7 +100,7 @@ public static partial class LuaCallCS
     public static HallowsPillAttrNewData? GetHolySpritePillAttrData(int itemId) =>
         Rows(HallowsPillAttrNewData.Keys(), HallowsPillAttrNewData.Get).FirstOrDefault(row => row.ItemID == itemId);
 
-    /// <summary>The soul level at which the skill of an element rises, or the last one.</summary>
+    /// <summary>The soul level at which the skill of an element next increases, or the last one.</summary>
     public static HallowsSoulLvNewData? GetHolySpriteNextSkillData(sbyte element, int currLv)
     {
         var lv = currLv + 1;
@@ -110,12 +110,12 @@ public static partial class LuaCallCS
         return row;
     }
 
-    /// <summary>The pills for the player's level, by their items.</summary>
+    /// <summary>The pills for the player's level, sorted by item.</summary>
     public static List<HallowsPillNewData> GetCurrLvHolyPillData(sbyte element) =>
         [.. OfLevel(Rows(HallowsPillNewData.Keys(), HallowsPillNewData.Get), row => row.ID, row => row.Element == element)
             .OrderBy(row => row.ItemID)];
 
-    /// <summary>Rows are grouped by the level up to which they count. Gives the group of the player's level.</summary>
+    /// <summary>Rows are grouped by their maximum level. Returns the group for the player's level.</summary>
     private static List<T> OfLevel<T>(IEnumerable<T> table, Func<T, int> limitOf, Func<T, bool> counts)
     {
         var level = GameSceneManager.Instance.localPlayer!.Level;

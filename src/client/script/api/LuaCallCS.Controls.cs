@@ -7,7 +7,7 @@ public static partial class LuaCallCS
 {
     private static readonly Color DisabledOutline = new(147 / 255f, 147 / 255f, 147 / 255f);
 
-    /// <summary>Colours from before a control was disabled, by the number of the label or outline.</summary>
+    /// <summary>The colours before a control was disabled, by the instance id of the label or outline.</summary>
     private static readonly Dictionary<int, Color> colorCache = [];
 
     public static Button? GetButton(EngineObject? obj, string? childPath = "", bool active = true) => Shown<Button>(obj, childPath, active);
@@ -17,7 +17,7 @@ public static partial class LuaCallCS
         if (button != null) button.Interactable = able;
     }
 
-    /// <summary>Disables a button and shows it: grey, with other colours for its text.</summary>
+    /// <summary>Disables a button and greys it out, with these colours for its text.</summary>
     public static void SetButtonDisable(Button? button, Color txtcolor, Color outlinecolor)
     {
         if (button == null) return;
@@ -107,7 +107,7 @@ public static partial class LuaCallCS
 
     public static Dropdown? GetDropdown(EngineObject? obj, string? childPath = "") => TargetComponent<Dropdown>(obj, childPath);
 
-    // The functions below need the drop-down component itself, not its scene object.
+    // The functions below need the dropdown component itself, not its game object.
 
     public static void DropdownClearOptions(EngineObject? obj) => (obj as Dropdown).OrNull()?.Options.Clear();
 
@@ -116,7 +116,7 @@ public static partial class LuaCallCS
         if (optionName is not null) (obj as Dropdown).OrNull()?.Options.Add(optionName);
     }
 
-    /// <summary>Changes what the closed list shows, not what is selected.</summary>
+    /// <summary>Changes the caption of the closed list, not the selection.</summary>
     public static void ShowDropdownCaptionText(EngineObject? obj, string? showName)
     {
         if (showName is not null && (obj as Dropdown).OrNull() is { Caption: { } caption }) caption.Value = showName;
@@ -145,14 +145,14 @@ public static partial class LuaCallCS
         if (TargetComponent<InputField>(transform, childPath) is { } field) field.Value = str;
     }
 
-    /// <summary>Scrolls a list so that an item stands at its top.</summary>
+    /// <summary>Scrolls a list so that an item is at its top.</summary>
     public static void MoveToItem(RectTransform? list, RectTransform? item)
     {
         if (list != null && item != null)
             list.AnchoredPosition = new Vector2(list.AnchoredPosition.x, -item.AnchoredPosition.y);
     }
 
-    /// <summary>The names of an object and up to five above it.</summary>
+    /// <summary>The path of an object with up to five parents.</summary>
     public static string PathInfo(Transform? transform)
     {
         const int most = 5;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The player's partner, and what the two do together.</summary>
+/// <summary>The player's partner, and their common activities.</summary>
 public static partial class LuaCallCS
 {
     public static void SetWeddingInfo(ulong playerid, string plaeyrName, int state) =>

@@ -3,20 +3,20 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Script functions that run some frames later.</summary>
+/// <summary>Delayed calls of script functions, counted in frames.</summary>
 public static partial class LuaCallCS
 {
     private const int FirstDelaySlots = 20;
 
-    /// <summary>The calls that wait; a free slot is null.</summary>
+    /// <summary>The pending calls; free slots are null.</summary>
     private static TimedTask?[] _coroutines = new TimedTask?[FirstDelaySlots];
 
-    /// <summary>The slot of each waiting call, by its number.</summary>
+    /// <summary>The slots of pending calls by their id.</summary>
     private static readonly Dictionary<int, int> _coroIndexs = [];
 
     private static int coroID;
 
-    /// <summary>Calls a function after so many ends of a frame; 0 calls it at once. Returns a number to stop it by.</summary>
+    /// <summary>Calls a function after this many frames; 0 calls it immediately. Returns an id to cancel it.</summary>
     public static int PostCallLuaFunction(LuaFunction? func, int frame = 1)
     {
         var id = GenerateCoroutineID();

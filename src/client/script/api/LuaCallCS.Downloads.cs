@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>The download of what the package left out, and the room for it.</summary>
+/// <summary>The download of resources that aren't in the package, and the disk space for it.</summary>
 public static partial class LuaCallCS
 {
     private static DownloadResManager Downloads => DownloadResManager.Instance;
 
     public static bool ShowDownloadReward() => ResourcesManager.sharedInstance.LoadMode == GameLoadMode.DOWNLOAD;
 
-    /// <summary>Whether anything is still missing.</summary>
+    /// <summary>True if resources are still missing.</summary>
     public static bool HasDownloadFileData() => !DownLoadAssetHelper.IsDownloadFinish();
 
     public static void PauseDownloadAssets()
@@ -18,7 +18,7 @@ public static partial class LuaCallCS
 
     public static void ResumeDownloadAssets()
     {
-        // Those that still run stop first, so that all start again together.
+        // Pauses running downloads first, so that all restart together.
         Downloads.PauseAll();
         Downloads.ResumeAll();
         NoteDownloadWish(true, "DownloadString027", DownLoadAssetHelper.DownloadPointState.StartBase);
@@ -30,7 +30,7 @@ public static partial class LuaCallCS
     /// <summary>In bytes.</summary>
     public static float GetDownloadedSize() => Downloads.GetTotalDownloadedSize();
 
-    /// <summary>In KiB a second.</summary>
+    /// <summary>In KiB per second.</summary>
     public static float GetDownloadAssetsSpeed() => Downloads.GetDownloadSpeed();
 
     public static bool IsDownloadPaused() => Downloads.IsPaused();
@@ -39,7 +39,7 @@ public static partial class LuaCallCS
 
     public static bool IsShouldDisplayInsufficientTip() => ResourcesManager.sharedInstance.IsShouldDisplayInsufficientTip();
 
-    /// <summary>Warns after some seconds that the disk is nearly full.</summary>
+    /// <summary>Shows a warning about low disk space after a delay in seconds.</summary>
     public static void ShowDiskInsufficientTip(float delayTime = 0) => ResourcesManager.sharedInstance.ShowDiskInsufficientTip(delayTime);
 
     private static void NoteDownloadWish(bool wantsAll, string notice, DownLoadAssetHelper.DownloadPointState point)

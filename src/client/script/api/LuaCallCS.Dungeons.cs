@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Values of the design tables about dungeons, stages, tasks, ranks and the guidance book.</summary>
+/// <summary>Queries of the design tables for dungeons, stages, tasks, ranks and the guidance book.</summary>
 public static partial class LuaCallCS
 {
     public static List<int>? GetDungeonBaseOder(int id, List<int>? defaultVale = null) =>
@@ -38,14 +38,14 @@ public static partial class LuaCallCS
     public static int Gettasktarget_num(int id, int defaultVale = 0) => TaskData.Get(id)?.target_num ?? defaultVale;
     public static int Gettasktarget_num1(int id, int defaultVale = 0) => TaskData.Get(id)?.target_num1 ?? defaultVale;
 
-    /// <summary>What is to do, with the progress behind it where the task counts something.</summary>
+    /// <summary>The description of a task, with its progress if it has a counter.</summary>
     public static string Gettasktask_desstring(int id, string defaultVale = "")
     {
         if (TaskData.Get(id) is not { } task) return defaultVale;
         var text = String0(task.task_desid);
         if (task.shownumber != 1) return text;
         var progress = TaskManager.Instance.GetCurProgress(id);
-        // A task that is not taken yet has less than none.
+        // The progress of a task that isn't accepted yet is negative.
         return $"{text}({(progress > 0 ? progress : task.TaskProgressShow)}/{task.target_num})";
     }
 
@@ -68,7 +68,7 @@ public static partial class LuaCallCS
 
     public static int GetLoginRewardLevel(int id) => LoginRewardData.Get(id)?.Level ?? -1;
 
-    /// <summary>What something costs at the n-th time; the table leaves out times that cost as much as the one before.</summary>
+    /// <summary>The price of the n-th purchase; the table omits entries whose price equals the previous one.</summary>
     public static int GetConsumptionTimeCostCurrCons(int id, int index)
     {
         do
@@ -84,12 +84,12 @@ public static partial class LuaCallCS
     public static int GetGuideId() => CSGuideManager.Instance.ShownGuideId;
     public static int GetGuideChangeUI(int guideid) => GuideData.Get(guideid)?.ChangeUI ?? 0;
 
-    /// <summary>The number of dungeons that open one after the other.</summary>
+    /// <summary>The number of dungeons in a chain of unlocks.</summary>
     public static int GetEliteMaxDungeonCount(int mapAI)
     {
         if (DungeonChapterData.Get($"{mapAI}_1") is not { } chapter) return 0;
         var id = chapter.DunInitID![0];
-        // A chain may lead back to a dungeon that it has passed.
+        // A chain may contain a cycle.
         HashSet<int> passed = [id];
         while (DungeonBaseNewData.Get(id)?.OpenNext is [not 0 and var next, ..] && passed.Add(next)) id = next;
         return passed.Count;
@@ -102,7 +102,7 @@ public static partial class LuaCallCS
     public static string GetEliteBossSimpleTips(int id) => ElitistcopyData.Get(id)?.Simplestrategy ?? "";
     public static string GetEliteBossDetailTips(int id) => ElitistcopyData.Get(id)?.Detailedstrategy ?? "";
 
-    /// <summary>What opens a dungeon: another one, or a level.</summary>
+    /// <summary>The condition that unlocks a dungeon: another dungeon, or a level.</summary>
     public static string GetEliteUnlockTips(int id) => DungeonBaseNewData.Get(id)?.EntryCond?[0] switch
     {
         [_, 3, var other, ..] => DungeonBaseNewData.Get(other) is { } first ? String1("Elitist_copy2", String0(first.DungeonName)) : "",
@@ -113,14 +113,14 @@ public static partial class LuaCallCS
     public static List<DungeonBaseNewData> GetAcquireData() =>
         [.. Rows(DungeonBaseNewData.Keys(), DungeonBaseNewData.Get).Where(row => row.Type == 21)];
 
-    /// <summary>The rank that a score has reached. The first one needs nothing.</summary>
+    /// <summary>The rank for a score. The first one has no minimum.</summary>
     public static string GetFight1V1NameByScore(int score)
     {
         var ranks = Rows(Fight1V1BaseData.Keys(), Fight1V1BaseData.Get).ToList();
         return ranks.Count == 0 ? "" : String0(ranks[ranks.Skip(1).TakeWhile(rank => rank.Param3 <= score).Count()].Name);
     }
 
-    /// <summary>When a function is announced: begin and end of each span in turn.</summary>
+    /// <summary>The time spans in which a function is announced: start and end alternate.</summary>
     public static List<int> GetFunctionForeTime(int funcOpenID)
     {
         var times = new List<int>();
@@ -136,7 +136,7 @@ public static partial class LuaCallCS
     public static int GetPanthonStrengthNeedExp(int pos, int lv) => PantheonEquipStrengthData.Get($"{pos}_{lv}")?.NeedExp ?? 0;
     public static List<List<int>>? GetPantheonStrengthAttr(int pos, int lv) => PantheonEquipStrengthData.Get($"{pos}_{lv}")?.StrengthAttribute;
 
-    /// <summary>The experience from a level up to the last one.</summary>
+    /// <summary>The total experience from a level to the maximum.</summary>
     public static int GetPanthonStrengthMaxNeedExp(int pos, int lv)
     {
         var sum = 0;

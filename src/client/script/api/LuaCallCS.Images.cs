@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Pictures of panels: sprites and textures by handle or by path, their colours and sizes, and icons.</summary>
+/// <summary>Images of panels: sprites and textures by object or path, colours, sizes and icons.</summary>
 public static partial class LuaCallCS
 {
     private const string SkillIcons = "Textures/png/skill/", UnknownSkillIcon = "1001";
@@ -17,7 +17,7 @@ public static partial class LuaCallCS
 
     public static Image? GetImage(EngineObject? obj, string? childPath = "", bool active = true) => Shown<Image>(obj, childPath, active);
 
-    // A missing sprite would show as a plain white box.
+    // A missing sprite would appear as a plain white rectangle.
     private static void Show(Image? image, Sprite? sprite, bool nativeSize = false)
     {
         if (image == null) return;
@@ -67,7 +67,7 @@ public static partial class LuaCallCS
         if (image != null) image.Color = new Color(image.Color.r, image.Color.g, image.Color.b, Numbers.Clamp01(alpha));
     }
 
-    /// <summary>Colours whatever the child shows, texts too.</summary>
+    /// <summary>Sets the colour of any graphic of the child, including texts.</summary>
     public static void SetImageColor(EngineObject? obj, string childPath, Color color) => Paint(TargetComponent<Graphic>(obj, childPath), color);
     public static void SetImageColor(EngineObject? obj, string childPath, float r, float g, float b, float a) =>
         Paint(TargetComponent<Image>(obj, childPath), new Color(r, g, b, a));
@@ -138,7 +138,7 @@ public static partial class LuaCallCS
             GetComponentUiScene(obj)?.SetRawImageTexture(image, texturePath, false, true);
     }
 
-    /// <param name="skillType">1 a skill, 2 a correction of one.</param>
+    /// 1 for a skill, 2 for a skill correction.
     public static void SetSkillIcon(int skillType, int skill, EngineObject? obj, string childPath = "")
     {
         var icon = skillType switch
@@ -159,7 +159,7 @@ public static partial class LuaCallCS
         else Log.Error($"加载ICON的RawImage 为空cfgid:{cfgid}"); // "No RawImage for the icon"
     }
 
-    /// <summary>Shows an item. The panel around it loads the icon and lets it go again.</summary>
+    /// <summary>Shows an item's icon. The surrounding panel loads and releases it.</summary>
     public static void SetRawImageIconByRawImage(RawImage? rawImage, int cfgid, UIScene? uIScene = null)
     {
         if (rawImage == null) return;
@@ -168,7 +168,7 @@ public static partial class LuaCallCS
         else Log.Error($"加载ICON的UIScene 为空cfgid:{cfgid},rawimage name:{rawImage.Name}"); // "No UIScene for the icon"
     }
 
-    /// <summary>The ring on which the careers turn.</summary>
+    /// <summary>The ring on which the careers rotate.</summary>
     public static RotateSelf? CreateRotateCircle(Transform? parent)
     {
         if (CreatePrefabObj("CareerIconCircle", null, parent) is not RectTransform ring) return null;
@@ -176,7 +176,7 @@ public static partial class LuaCallCS
         return Required<RotateSelf>(ring.Find("Circle"));
     }
 
-    /// <summary>The mark of somebody who lives or is dead.</summary>
+    /// <summary>The badge for a living or dead player.</summary>
     public static GameObject? AddLivesPrefab(Transform? parent, bool isAlive, short sex)
     {
         var mark = UIManager.Instance.SyncLoadUIPrefab("lifeItem");

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Single values of the design tables about items, settings, careers and players. A missing row gives the default.</summary>
+/// <summary>Values of the design tables for items, settings, careers and players. Missing rows return the default.</summary>
 public static partial class LuaCallCS
 {
     private const string ItemIcons = "Textures/png/itemicon/";
@@ -30,7 +30,7 @@ public static partial class LuaCallCS
     public static short GetItemBagType(int cfgid) => ItemData.Get(cfgid)?.BagType ?? 0;
     public static int GetLimitTimeDelay(int id) => PackagelimitData.Get(id)?.TimeDelay is [1, var delay, ..] ? delay : 0;
 
-    /// <summary>The step of a piece of equipment, or of what a box with equipment holds; 0 for anything else.</summary>
+    /// <summary>The grade of a piece of equipment, or of the content of an equipment box; 0 for anything else.</summary>
     public static int GetItemEquipLevelInt(int id)
     {
         const int equipment = 5, box = 6;
@@ -77,7 +77,7 @@ public static partial class LuaCallCS
     public static string GetModelPath(int modelID) => ModelData.Get(modelID)?.Model ?? "";
     public static string GetTitleDataIcon(int id, string defaultVale = "") => titleData.Get(id)?.Icon ?? defaultVale;
 
-    /// <summary>What a privilege is worth at a VIP level.</summary>
+    /// <summary>The value of a privilege at a VIP level.</summary>
     public static int GetVipFunDataValue(int index, int vip) => vipFunData.Get(index) is { } row
         ? vip switch
         {
@@ -114,7 +114,7 @@ public static partial class LuaCallCS
     public static int Getteams_baseEquipCons(int id) => teams_baseData.Get(id)?.EquipCons ?? 0;
     public static int Getteams_baseEquipAddLevel(int id) => teams_baseData.Get(id)?.EquipAddLevel ?? 0;
 
-    /// <summary>The picture of a head, or the first one of a career.</summary>
+    /// <summary>A player's avatar image, or the default one of a career.</summary>
     public static string GetPlayerHeadIcon(int id, int careerID = 0)
     {
         if (PHeadBaseData.Get(id) is { } head) return head.Icon;

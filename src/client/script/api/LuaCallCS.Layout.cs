@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>Anchors, sizes and layout groups of interface objects, and the edges of the screen.</summary>
+/// <summary>Anchors, sizes and layout groups of UI objects, and the screen's edges.</summary>
 public static partial class LuaCallCS
 {
     private const int BottomLeft = 0, TopRight = 2;
 
     private static RectTransform? Rect(EngineObject? obj, string? childPath = null) => Target(obj, childPath) as RectTransform;
 
-    /// <summary>The component of the object or of its child at a path, which has to exist.</summary>
+    /// <summary>The component of the object or of its child at this path, which has to exist.</summary>
     private static T? LayoutOf<T>(EngineObject? obj, string? path) where T : Component
     {
         if (GetTranformType(obj) == null) return null;
@@ -45,7 +45,7 @@ public static partial class LuaCallCS
     public static void SetAnchorMin(RectTransform? trans, float x, float y) => SetAnchorsMin(trans, x, y);
     public static void SetAnchorMax(RectTransform? trans, float x, float y) => SetAnchorsMax(trans, x, y);
 
-    /// <summary>Hangs the object by one point of its own on the same point of its parent.</summary>
+    /// <summary>Sets pivot and anchors to the same point.</summary>
     public static void SetRectAnchors(EngineObject? rect, float xvalue, float yvalue)
     {
         if (Rect(rect) is { } place) place.AnchorMin = place.AnchorMax = place.Pivot = new(xvalue, yvalue);
@@ -64,7 +64,7 @@ public static partial class LuaCallCS
     public static float GetSizeDeltaY(RectTransform? trans) => trans == null ? 0 : trans.SizeDelta.y;
     public static float GetSizeDeltaY(EngineObject? obj) => GetSizeDeltaY(Rect(obj));
 
-    /// <summary>Lays the object out first, which costs time.</summary>
+    /// <summary>Updates the layout first, which is expensive.</summary>
     public static float GetSizeDeltaXImmediate(EngineObject? obj) => SizeAfterLayout(obj).x;
 
     /// <inheritdoc cref="GetSizeDeltaXImmediate"/>
@@ -90,7 +90,7 @@ public static partial class LuaCallCS
     public static void SetSizeDelta(Transform? transform, string? childPath, float width, float height) =>
         SetObjectSizeDelta(transform, childPath, width, height);
 
-    /// <summary>Sets what a layout element asks for, or a size of which 0 keeps the old value.</summary>
+    /// <summary>Sets the preferred size of a layout element, or else the object's size; 0 keeps the current value.</summary>
     public static void SetSizeDelta(EngineObject? obj, float width, float height)
     {
         var rect = Rect(obj);
@@ -99,14 +99,14 @@ public static partial class LuaCallCS
         SetSizeDeltaFull(obj, width, height);
     }
 
-    /// <summary>The same, with 0 as a size like any other.</summary>
+    /// <summary>The same, but 0 is applied like any other value.</summary>
     public static void SetSizeDeltaFull(EngineObject? obj, float width, float height)
     {
         if (obj is LayoutElement element && element != null) (element.PreferredWidth, element.PreferredHeight) = (width, height);
         else SetObjectSizeDelta(obj, null, width, height);
     }
 
-    /// <summary>The height of a group's rows with its padding, without the gaps between them.</summary>
+    /// <summary>The height of a group's rows with its padding, but without the spacing.</summary>
     public static float CalculateVLGHeigh(EngineObject? obj)
     {
         var group = TargetComponent<RowLayoutGroup>(obj);
@@ -141,9 +141,9 @@ public static partial class LuaCallCS
 
     public static float GetLayoutElementPreferredHeight(Transform? trans) => TargetComponent<LayoutElement>(trans)?.PreferredHeight ?? 0;
 
-    /// <summary>Moves an object so that one of its corners meets a corner of another one.</summary>
-    /// <param name="align">0 to 15: four times the other's corner (from the bottom left clockwise) plus the next corner of the moved one.</param>
-    /// <param name="offsetx">Moves it further in the direction in which it moves anyway.</param>
+    /// <summary>Moves an object so that one of its corners touches a corner of another one.</summary>
+    /// 0 to 15: four times the other object's corner (clockwise from the bottom left) plus that of the moved one.
+    /// Moves it further in the same direction.
     public static void SetAlignPos(EngineObject? obj1, EngineObject? point, int align, float offsetx = 0, float offsety = 0)
     {
         var (moved, goal) = (Rect(obj1), Rect(point));
@@ -154,10 +154,10 @@ public static partial class LuaCallCS
         moved.Translate(new Vector3(way.x + (way.x < 0 ? -offsetx : offsetx), way.y + (way.y < 0 ? -offsety : offsety), 0), Space.Self);
     }
 
-    /// <summary>Whether the object hangs out of the screen at its right or its top.</summary>
+    /// <summary>True if the object exceeds the screen's right or top edge.</summary>
     public static bool OverstepCanvas(EngineObject? obj1) => GetOverstepCanvasValue(obj1, 1) > 0 || GetOverstepCanvasValue(obj1, 2) > 0;
 
-    /// <summary>How far an edge of the object lies from the same edge of the screen, towards the right or the top.</summary>
+    /// <summary>The distance of an object's edge from the same edge of the screen, positive to the right or top.</summary>
     /// <param name="index">0 left, 1 top, 2 right, 3 bottom.</param>
     public static float GetOverstepCanvasValue(EngineObject? obj1, float index)
     {
@@ -174,7 +174,7 @@ public static partial class LuaCallCS
         };
     }
 
-    /// <summary>Moves an object back that hangs out of an edge of the screen, numbered as above.</summary>
+    /// <summary>Moves an object back onto the screen if it exceeds this edge, numbered as above.</summary>
     public static void SetOverstepCanvasAline(EngineObject? obj1, float index)
     {
         var value = GetOverstepCanvasValue(obj1, index);

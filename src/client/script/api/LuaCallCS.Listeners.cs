@@ -1,12 +1,12 @@
 namespace Mirad;
 
 /// <summary>
-/// Script functions as listeners of controls. Clicks pass the click cool-down of the whole interface, unless ignoreCD
-/// says otherwise.
+/// Registers script functions as listeners of controls. Clicks are subject to the UI's common click cool-down, unless ignoreCD
+/// is set.
 /// </summary>
 public static partial class LuaCallCS
 {
-    /// <summary>Binds a function to what the control is there for, in place of an earlier one. On a plain object: a click, beside earlier
+    /// <summary>Registers the main listener of a control and replaces an earlier one. On a plain object, adds a click listener to the existing
     /// ones.</summary>
     public static void AddListener(EngineObject? componentObj, LuaFunction? luaf, bool ignoreCD = false)
     {
@@ -58,12 +58,12 @@ public static partial class LuaCallCS
         toggle.Changed.Add(on =>
         {
             luaf?.CallWithO_V(on);
-            // The script may have changed the toggle back in its callback.
+            // The callback may have changed the toggle back.
             if (colours != null) colours.OnValueChanged(toggle.On);
         });
     }
 
-    /// <summary>Removes what was bound to a control, or to a scene object and its button.</summary>
+    /// <summary>Removes the listeners of a control, or of a game object and its button.</summary>
     public static void ReleaseListener(EngineObject? obj)
     {
         if (obj == null) return;
@@ -104,7 +104,7 @@ public static partial class LuaCallCS
     {
         if (component == null) return;
         var type = component.GetType();
-        // Only for exactly these types: controls derived from them need their own listeners.
+        // Only for exactly these types: controls derived from them have their own listeners.
         if (type == typeof(Toggle) || type == typeof(Slider) || type == typeof(ScrollRect)) ClearChanged(component);
     }
 
@@ -156,7 +156,7 @@ public static partial class LuaCallCS
         if (obj != null && obj is Transform transform) ReleaseListener(transform.GameObject.Get<MultiEventButton>());
     }
 
-    /// <summary>Does what a click on the button does.</summary>
+    /// <summary>Simulates a click on the button.</summary>
     public static void ClickButton(Button? btn)
     {
         if (btn != null) btn.Clicked.Invoke();
@@ -168,7 +168,7 @@ public static partial class LuaCallCS
         if (found != null) ListenToToggle(found, func);
     }
 
-    /// <summary>The function gets the new index as a number with a point.</summary>
+    /// <summary>The function gets the new index as a float.</summary>
     public static void AddDropdownListener(EngineObject? obj, LuaFunction? luaFunction)
     {
         var dropdown = TargetComponent<Dropdown>(obj);
@@ -227,13 +227,13 @@ public static partial class LuaCallCS
         return go == null ? null : go.GetOrAdd<MultiEventButton>();
     }
 
-    /// <summary>The function gets the index of the chosen entry.</summary>
+    /// <summary>The function gets the index of the selected entry.</summary>
     public static void AddComboBoxListener(ComboBox? comboBox, LuaFunction? luaf)
     {
         if (comboBox != null) ComboBoxEventHandler.addSelectionHandler(comboBox, index => luaf?.CallWithO_V(index));
     }
 
-    /// <summary>The function gets the new scroll position, in place of an earlier one.</summary>
+    /// <summary>The function gets the new scroll position. Replaces an earlier one.</summary>
     public static void AddScrollRectListener(ScrollRect? scrollRect, LuaFunction? luaf)
     {
         if (scrollRect != null) scrollRect.Listener = position => luaf?.CallWithO_V(position);

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>Long lists that scripts fill row by row.</summary>
+/// <summary>Virtualised lists whose rows are filled by scripts.</summary>
 public static partial class LuaCallCS
 {
     private const int FromTopToBottom = 1;
 
-    /// <param name="addPath">The object that gets the list.</param>
-    /// <param name="layoutType">1 from top to bottom, anything else from left to right.</param>
+    /// The path of the object that gets the list.
+    /// 1 for vertical, anything else for horizontal.
     public static LoopScrollerByLua? AddLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int layoutType = 1, int padding = 5)
     {
@@ -36,7 +36,7 @@ public static partial class LuaCallCS
         return SetUp(list, uiscene!, scrollPath, prefabPath, childRootPath, dataCount, padding, gridHPading == 0 ? padding : gridHPading);
     }
 
-    /// <summary>A list of rows in groups. The script calls its Init.</summary>
+    /// <summary>A list with groups of rows. The script calls its Init.</summary>
     public static LoopScrollerSpecialByLua? AddLoopScrollerSpecial(UIScene? uiscene, int dataCount, string scrollPath, float cellHeight,
         float cellSpacingYNomal, int showCount, float cellSpacingYSpecial, int specialInterval, float separatorMoveY, LuaFunction? setItemData,
         LuaFunction? initItem)
@@ -50,9 +50,9 @@ public static partial class LuaCallCS
         return list;
     }
 
-    /// <summary>Pages that a swipe turns.</summary>
-    /// <param name="scrollPath">Not needed; scripts pass it as they do for the other lists.</param>
-    /// <param name="defaultIndex">The page to begin with, from 1.</param>
+    /// <summary>Pages that are turned by swiping.</summary>
+    /// Unused; scripts pass it as for the other lists.
+    /// The first page to show, from 1.
     public static AutoAdjustLoopScrollerByLua? AddAutoAdjustLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath,
         string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int sensitivity = 100, int layoutType = 1, int padding = 5,

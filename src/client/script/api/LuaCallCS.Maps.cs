@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Single values of the design tables about maps, monsters, careers and models.</summary>
+/// <summary>Values of the design tables for maps, monsters, careers and models.</summary>
 public static partial class LuaCallCS
 {
     public static string GetMapSettingNameString(int mapid) => MapsettingData.Get(mapid) is { } map ? GetStringByName(map.Name) : "";
@@ -8,7 +8,7 @@ public static partial class LuaCallCS
     public static int GetMapSettingMapAi(int mapid) => MapsettingData.Get(mapid)?.MapAi ?? -1;
     public static int GetMapSettingType(int mapid) => MapsettingData.Get(mapid)?.Type ?? -1;
 
-    /// <summary>The rules that the map follows.</summary>
+    /// <summary>The AI settings of a map.</summary>
     public static MapAISettingData? GetMapAiSetting(int mapid) =>
         (MapsettingData.Get(mapid) is { } row ? MapAISettingData.Get($"{row.MapAi}_{row.MapAi1_Type}") : null) ?? MapAISettingData.Get("666_0");
 
@@ -21,13 +21,13 @@ public static partial class LuaCallCS
         MonsterBaseData.Get(id) is null ? 0 : CombatUtils.GetMonsterAttr(id)!.Find(entry => entry[0] == kind)![1];
     public static bool GetCharacterSwitchOpen(int career) => CharacterSwitchData.Get(career)?.Open == 1;
 
-    /// <summary>How a career is shown while it is made.</summary>
+    /// <summary>The settings for showing a career in character creation.</summary>
     public static Character_CreateData? GetCerateData(int careerID) =>
         (Character_CreateData.Keys() ?? []).Select(Character_CreateData.Get).FirstOrDefault(row => row?.Career == careerID);
 
     public static bool CanCommonFootPlatformTypeRota(short platformType) => ShowPlatformData.Get(platformType) is { Type: 1, ModelUIfollow: 1 };
 
-    /// <summary>One of the names between strokes.</summary>
+    /// <summary>One of several names separated by "|".</summary>
     public static string GetCutsenceAnimation(string? animationSet, int animatinIndex)
     {
         if (string.IsNullOrEmpty(animationSet)) return "";

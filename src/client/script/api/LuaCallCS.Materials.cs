@@ -2,17 +2,17 @@ using static Mirad.MaterialManager;
 
 namespace Mirad;
 
-/// <summary>Materials of pictures and texts, animated pictures, and effects in panels.</summary>
+/// <summary>Materials of images and texts, animated images, and effects in panels.</summary>
 public static partial class LuaCallCS
 {
     private const string AnimatedPictures = "UI/Sprites/animTexture/", AlphaEnding = "_alpha";
 
-    /// <summary>The shader for each kind of atlas, which depends on where the texture stores its alpha.</summary>
+    /// <summary>The shader per atlas type, which depends on where the texture stores its alpha.</summary>
     private static readonly string[] AtlasShaders = [ShderUISprite, ShderUISprite, UISpriteHorizontal, UISpriteVerticall, UISpriteMask];
 
     private static VFXForUI? tempLocalVfx;
 
-    /// <summary>Shows a sheet of frames, which plays by itself. An empty path hides it.</summary>
+    /// <summary>Shows an animated sprite sheet. An empty path hides it.</summary>
     public static void SetVfx(UIScene? uIScene, RawImage? vfxImage, string? path)
     {
         if (vfxImage == null) return;
@@ -27,9 +27,9 @@ public static partial class LuaCallCS
     public static void SetFrameImage(UIScene? uIScene, EngineObject? uObj, string? childPath, string? path) =>
         SetVfx(uIScene, GetRawImage(uObj, childPath), path);
 
-    /// <summary>A material for the sprites of an atlas that has a picture of its own name; else null.</summary>
-    /// <param name="path">The atlas, or a sprite of it.</param>
-    /// <param name="stype">Not asked: the table of sprites knows the kind.</param>
+    /// <summary>The material for the sprites of an atlas with its own texture; otherwise null.</summary>
+    /// The atlas, or one of its sprites.
+    /// Unused: the sprite table has the type.
     public static Material? LoadSpriteMaterial(string path, string? stype)
     {
         var parts = path.Split('/');
@@ -37,7 +37,7 @@ public static partial class LuaCallCS
         return parts.Length > 2 ? null : SpriteMaterial(AtlasShaders.ElementAtOrDefault(SpriteLoader.GetMaterialType(picture)), picture);
     }
 
-    /// <param name="stype">Where the picture has its alpha: "m" in a second picture, "h" beside the colours, "v" below them.</param>
+    /// Where the texture has its alpha: "m" in a second texture, "h" beside the colours, "v" below them.
     public static Material? LoadAnimSpriteMaterial(string texturePath, string stype) =>
         SpriteMaterial(stype.ToLowerInvariant() switch { "m" => UISpriteMask, "h" => UISpriteHorizontal, "v" => UISpriteVerticall, _ => null },
             texturePath);
@@ -52,8 +52,8 @@ public static partial class LuaCallCS
         return material;
     }
 
-    /// <summary>A new material that lets a text swing between two colours.</summary>
-    /// <param name="time">Seconds from one to the other.</param>
+    /// <summary>A new material that alternates a text between two colours.</summary>
+    /// Seconds from one colour to the other.
     public static Material GetUITextVertexColorChangeMat(float originalR, float originalG, float originalB, float fromR, float fromG, float fromB,
         float toR, float toG, float toB, float time)
     {
@@ -62,7 +62,7 @@ public static partial class LuaCallCS
         return material;
     }
 
-    /// <param name="c2">Without one the text keeps the first colour.</param>
+    /// If empty, the text keeps the first colour.
     public static void SetUITextVertexColorChangeMat(Material? mat, float time, string c1, string c2 = "")
     {
         if (mat == null) Log.Error("材质空"); // "No material"
@@ -77,7 +77,7 @@ public static partial class LuaCallCS
         material.Set("_TotalTime", seconds);
     }
 
-    /// <param name="vfx">Null means the effect of the previous call.</param>
+    /// Null means the effect of the previous call.
     public static void SetVfxPSScale(VFXForUI? vfx, string? child, float startSpeed, float startSize, float gravityModifier)
     {
         const float Gravity = 9.81f;

@@ -4,13 +4,13 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Models inside panels, and what scripts ask about buildings that are guarded.</summary>
+/// <summary>Models in panels, and the state of guarded buildings.</summary>
 public static partial class LuaCallCS
 {
     private const float UnitsOfPanelModels = 360;
 
-    /// <summary>The platform that a model stands on in a panel. Null when this kind has none.</summary>
-    /// <param name="chainIndex">The camera layer of the panel.</param>
+    /// <summary>The platform below a model in a panel. Null if this type has none.</summary>
+    /// The camera layer of the panel.
     public static Transform? CreateCommonFootPlatform(short platformType, Transform? parent, short chainIndex)
     {
         if (parent == null || chainIndex >= 4 || ShowPlatformData.Get(platformType) is not { } row) return null;
@@ -50,15 +50,15 @@ public static partial class LuaCallCS
         EquipUtils.UnloadEquip(ref equipTrans, false);
     }
 
-    /// <summary>Does nothing, but scripts may still call it: models are loaded with their characters.</summary>
+    /// <summary>Does nothing, but scripts still call it: models are loaded with their characters.</summary>
     public static GameObject? LoadModelFromFile(int modelID) => null;
 
-    /// <summary>Does nothing, but scripts may still call it: suits have no levels.</summary>
+    /// <summary>Does nothing, but scripts still call it: suits have no levels.</summary>
     public static void SetCharaSuitLevel(int level) { }
 
     public static int GetModelId(Character? character, int type) => EquipUtils.GetModelId(character, (EquipmentType)type);
 
-    /// <summary>Where its name would stand.</summary>
+    /// <summary>The position of the player's name.</summary>
     public static Vector3 GetPlayerHeadPosition(ulong playerid) =>
         GameSceneManager.Instance.FindEntity(playerid) is Character character ? HUDTool.ComputeHeadLocationCha(character) : Vector3.Zero;
 

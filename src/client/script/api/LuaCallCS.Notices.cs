@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The panels that the whole game shares: notices, announcements and waiting. They open at their first use.</summary>
+/// <summary>The game's common panels: notices, announcements and waiting. They are opened at the first use.</summary>
 public static partial class LuaCallCS
 {
     private static MarqueeNotice? noticePanel;
@@ -16,7 +16,7 @@ public static partial class LuaCallCS
     private static T? Shared<T>(ref T? panel, string name, int cameraLayer = 0, int order = OrdinaryOrder, bool persistent = true) where T : UIScene,
         new()
     {
-        // A panel that the manager no longer knows was closed with its interface, so a new one is opened.
+        // A panel that the manager no longer knows was closed with its UI, so a new one is opened.
         if (panel == null || UIManager.Instance.FindUISceneByName(name) != panel)
             panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
         return panel != null ? panel : null;
@@ -27,7 +27,7 @@ public static partial class LuaCallCS
 
     public static UpFloatTextPanel? GetUpFloatTextPanel() => Shared(ref uftp, "UpFloatText", 3, 2000);
 
-    /// <summary>Shows a notice that rises and fades.</summary>
+    /// <summary>Shows a floating message.</summary>
     public static void ShowFloatText(string? name)
     {
         if (!string.IsNullOrEmpty(name)) GetUpFloatTextPanel()?.ShowText(name);
@@ -41,7 +41,7 @@ public static partial class LuaCallCS
     /// <summary>The same for a key of the text table.</summary>
     public static void ShowFloatTextByName(string? name) => GetUpFloatTextPanel()?.ShowText(TextManager.Instance.GetStringByName(name));
 
-    /// <summary>Tells an error code of the server; 0 is none.</summary>
+    /// <summary>Shows the message for an error code of the server; 0 is ignored.</summary>
     public static void ShowFloatErrorMessage(int code)
     {
         if (code != 0) ShowFloatText(ErrorMessageData.Get(code)?.ErrorString ?? String0("BranchAuto2342") + code);
@@ -76,7 +76,7 @@ public static partial class LuaCallCS
 
     public static void CloseSampleWait() => IfOpen(ref sampleWait, "SampleWait")?.SetActive(false);
 
-    /// <summary>Waits for an answer; the action runs when none came.</summary>
+    /// <summary>Blocks the UI while waiting for a response; the action is called after a time-out.</summary>
     public static void ShowWaitPanel(Action? action, float retimes = 3, float pertime = 3, string str = "") =>
         Shared(ref waitPanel2, "WaitForMsg2")?.ShowPanel(action, retimes, pertime, str);
 

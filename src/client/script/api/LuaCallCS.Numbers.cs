@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>Numbers, times and attributes as players read them.</summary>
+/// <summary>Formats numbers, times and attributes for display.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>Numbers from one bound up to another are divided and get a letter: 12.3K.</summary>
+    /// <summary>A number within this range is divided and gets a suffix: 12.3K.</summary>
     private readonly record struct BigValue(ulong From, ulong To, ulong Divisor, char Suffix);
 
     private static List<BigValue>? BigValueList;
@@ -27,7 +27,7 @@ public static partial class LuaCallCS
         return tiers;
     }
 
-    /// <summary>A large number cut to a few digits. It never shows more than there is.</summary>
+    /// <summary>Abbreviates a large number. Rounds down.</summary>
     public static string BigNumberFormat(ulong n)
     {
         foreach (var tier in BigValues)
@@ -56,7 +56,7 @@ public static partial class LuaCallCS
 
     private const int InTenThousandths = 1, Rating = 2;
 
-    /// <summary>How an attribute's value is meant; 0 is as it stands.</summary>
+    /// <summary>How an attribute's value is formatted; 0 is without conversion.</summary>
     private static int ShowWay(int id)
     {
         if (m_attrShowWay is null)
@@ -68,7 +68,7 @@ public static partial class LuaCallCS
         return m_attrShowWay.GetValueOrDefault(id);
     }
 
-    /// <summary>The value of an attribute as text.</summary>
+    /// <summary>The formatted value of an attribute.</summary>
     public static string GetAttrStr(int attrId, int value) => ShowWay(attrId) switch
     {
         Rating => GetPercentFloor(value, value + 10000),
@@ -83,11 +83,11 @@ public static partial class LuaCallCS
         _ => value,
     };
 
-    // Times from whole seconds.
+    // Units for times in whole seconds.
 
     private const int Minute = 60, Hour = 3600, Day = 86400;
 
-    /// <summary>Minutes and seconds; hours are left out.</summary>
+    /// <summary>Minutes and seconds; hours are omitted.</summary>
     public static string CovertTimeToString(int sec) => sec < 1 ? "00:00" : $"{sec % Hour / Minute:D2}:{sec % Minute:D2}";
     public static string CovertTimeToStringEx(int sec) => sec < 1 ? "00:00:00" : $"{sec / Hour:D2}:{sec % Hour / Minute:D2}:{sec % Minute:D2}";
     public static string ConvertTimeToStringExEx(int sec) => sec < 1 ? "00:00" : $"{sec % Day / Hour:D2}:{sec % Hour / Minute:D2}";
@@ -112,10 +112,10 @@ public static partial class LuaCallCS
     public static string GetTimeHMString(float sec) =>
         String2("AutoExport1000", Math.Floor((double)sec / Hour), Math.Floor((double)sec % Hour / Minute));
 
-    /// <summary>The scripts' time, in seconds since 1970, of a date in the player's time zone.</summary>
+    /// <summary>Converts a date in the player's time zone to seconds since 1970.</summary>
     public static double GetLuaTime(string opentime)
     {
-        // Dates are written year first in all data.
+        // Dates have the year first in all data.
         var time = DateTime.Parse(opentime, CultureInfo.InvariantCulture);
         return (time - DateTime.UnixEpoch).TotalSeconds - LuaScriptManager.GetInstance().Seclocal;
     }

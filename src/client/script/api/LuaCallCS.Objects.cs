@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Finding, making, switching and destroying objects.</summary>
+/// <summary>Finding, creating, activating and destroying objects.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>The nearest panel at or above the object.</summary>
+    /// <summary>The nearest panel from the object upwards.</summary>
     public static UIScene? GetComponentUiScene(EngineObject? @object)
     {
         var transform = GetTranformType(@object);
@@ -13,7 +13,7 @@ public static partial class LuaCallCS
     public static bool CheckEmpty(EngineObject? obj) => obj == null;
     public static bool CheckEmpty(object? obj) => obj is null || obj is EngineObject engine && engine == null;
 
-    /// <summary>The child at a path, switched on by the look-up unless told otherwise.</summary>
+    /// <summary>The child at a path. Activates it by default.</summary>
     public static Transform? GetChild(EngineObject? obj, string? childPath, bool active = true)
     {
         var transform = GetTranformType(obj);
@@ -44,7 +44,7 @@ public static partial class LuaCallCS
         return false;
     }
 
-    /// <summary>The direct children; null when there are none.</summary>
+    /// <summary>The direct children; null if there are none.</summary>
     public static List<Transform>? GetAllLv1Child(EngineObject? parent)
     {
         var transform = GetTranformType(parent);
@@ -89,7 +89,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>
-    /// For lists built by index: takes the parent's child of that index when it has one, otherwise a copy of the item.
+    /// For lists that are filled by index: reuses the parent's child at this index if it exists, otherwise clones the item.
     /// </summary>
     public static Transform? Instantiate(EngineObject? parent, EngineObject? item, int index = -1)
     {
@@ -102,7 +102,7 @@ public static partial class LuaCallCS
             var source = GetGameObjectType(item);
             if (source == null) return null;
             child = EngineObject.Clone(source).Transform;
-            // An interface object keeps its local position. Keeping the world position would move it out of the camera's view.
+            // A UI object keeps its local position. Keeping the world position would move it out of the camera's view.
             child.SetParent(list, list is not RectTransform);
             child.LocalScale = Vector3.One;
         }
@@ -110,7 +110,7 @@ public static partial class LuaCallCS
         return child;
     }
 
-    /// <summary>Hides the children from an index on.</summary>
+    /// <summary>Hides the children from this index on.</summary>
     public static void ClearChild(EngineObject? obj, int index = 0)
     {
         var transform = GetTranformType(obj);
@@ -120,7 +120,7 @@ public static partial class LuaCallCS
 
     public static void ClearAllChild(EngineObject? obj) => ClearChild(obj);
 
-    /// <summary>Destroys the visible children at once; hidden ones stay.</summary>
+    /// <summary>Destroys the active children immediately; inactive ones stay.</summary>
     public static void ClearGroup(Transform? group)
     {
         for (var i = (group == null ? 0 : group.ChildCount) - 1; i >= 0; i--)
@@ -143,7 +143,7 @@ public static partial class LuaCallCS
 
     public static void DestroyChild(EngineObject? obj, string? childPath) => DestroyObj(Target(obj, childPath));
 
-    /// <summary>Destroys the whole object, also when a component of it was given.</summary>
+    /// <summary>Destroys the whole object, even if a component is passed.</summary>
     public static void DestroyObj(EngineObject? obj)
     {
         var go = GetGameObjectType(obj);
@@ -183,7 +183,7 @@ public static partial class LuaCallCS
     public static Component? GetChildComponent(GameObject? gameObject, string? childPath, string componentName) =>
         GetChildComponent(gameObject == null ? null : gameObject.Transform, childPath, componentName);
 
-    /// <summary>The object's component of this type name, added when it has none. Null when no such type exists.</summary>
+    /// <summary>The object's component of this type, added if necessary. Null if the type doesn't exist.</summary>
     public static Component? AddComponent(EngineObject? obj, string componentTypeName)
     {
         var go = GetGameObjectType(obj);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Values of the design tables about VIP levels, funds and daily gifts.</summary>
+/// <summary>Queries of the design tables for VIP levels, funds and daily gifts.</summary>
 public static partial class LuaCallCS
 {
     private const int FirstCurrencyItem = 1000;
@@ -17,7 +17,7 @@ public static partial class LuaCallCS
     public static string GetVipDoceADpic2(short id) => vipLevelNewData.Get(id)?.ADpic2 ?? "";
     public static string GetVipBgPicPath(short id) => vipLevelNewData.Get(id)?.Background ?? "";
 
-    /// <summary>The colours at the top and at the foot of the level's letters, as red, green and blue up to 255.</summary>
+    /// <summary>The gradient of the level's letters, top and bottom, as red, green and blue up to 255.</summary>
     public static List<List<int>>? GetVipBgColor(short id) => vipLevelNewData.Get(id)?.Bgcolour;
 
     public static int GetVipSubscribePrivilege(short id) => vipFunData.Get(id)?.SubscribePrivilege ?? 0;
@@ -45,7 +45,7 @@ public static partial class LuaCallCS
     public static int GetGrowthFundAllCount() => GrowthAllData.Keys() is [.., var last] ? last : 0;
     public static short GetGrowthFundAllNeedNum(short id) => GrowthAllData.Get(id)?.Num ?? 0;
 
-    /// <summary>The gift for a career, or the one for all.</summary>
+    /// <summary>The gift for a career, or the common one.</summary>
     public static List<int>? GetGrowthFundGift(short career, short id) =>
         GrowthAllData.Get(id)?.AllGift?.Find(gift => gift[0] == career || gift[0] == 0);
 
@@ -55,7 +55,7 @@ public static partial class LuaCallCS
     public static int GetMonthFinancingGiftCurrWorldLvIndex(int currLv) =>
         ReachedLevel(Rows(MonthFinancingData.Keys(), MonthFinancingData.Get).Select(row => (int)row.WorldlLv), currLv);
 
-    /// <summary>The highest level that the world has reached, or the highest of all when it has reached none.</summary>
+    /// <summary>The highest level that the world has reached, or the maximum if it has reached none.</summary>
     private static int ReachedLevel(IEnumerable<int> levels, int current)
     {
         var (best, top) = (-1, 0);

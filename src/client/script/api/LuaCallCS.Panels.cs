@@ -7,7 +7,7 @@ public static partial class LuaCallCS
 {
     private const int OrdinaryOrder = 100;
 
-    /// <summary>Opens a panel, or shows it again, and gives it a script. Null when the name belongs to a panel without one.</summary>
+    /// <summary>Opens or shows a panel and attaches a script. Null if the name belongs to a panel without one.</summary>
     public static LuaUIBaseExecutor? TryOpenUIScene(string panelName, int sortLayerID, string luaPath, int cameraLayer = 0, bool play = true,
         bool persistentPanel = false)
     {
@@ -24,15 +24,15 @@ public static partial class LuaCallCS
         return panel;
     }
 
-    /// <summary>Opens a panel without stopping the game while it loads; the function gets the panel.</summary>
+    /// <summary>Opens a panel asynchronously; the function gets the panel.</summary>
     public static void TryAsyncOpenUIScene(string prefabName, string luafilePath, int sortLayerID = OrdinaryOrder, LuaFunction? luaf = null,
         int cameraLayer = 0, bool play = true, bool showLoadingState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
         UIManager.Instance.OpenSceneInLuaAsync(prefabName, luafilePath, luaf, cameraLayer, sortLayerID, play, showLoadingState, parentObject,
             persistentPanel);
 
-    /// <summary>Loads a template in the background, after a download if need be, and hangs a copy under a parent.</summary>
-    /// <param name="luaf">Gets whether there is such a template.</param>
-    /// <param name="childComponentTypeName">A component to add, to the copy or to its child at componentPath.</param>
+    /// <summary>Loads a template asynchronously, including its download if necessary, and adds a clone to a parent.</summary>
+    /// Gets true if the template exists.
+    /// A component to add to the clone, or to its child at componentPath.
     public static void AsyncAddChildPanel(Transform? parentTrans, string childPanelPath, string name, LuaFunction? luaf,
         string childComponentTypeName = "", string componentPath = "")
     {
@@ -64,7 +64,7 @@ public static partial class LuaCallCS
         });
     }
 
-    /// <summary>A copy of an object, or of a panel's template when there is none, under a parent.</summary>
+    /// <summary>Adds a clone of an object to a parent, or of a panel's template if the object is null.</summary>
     public static Transform? CreatePrefabObj(string? prefabPath, Transform? prefab, Transform? parent)
     {
         if (parent == null) return null;
@@ -78,7 +78,7 @@ public static partial class LuaCallCS
         return made.Transform;
     }
 
-    /// <summary>The same, but an open panel of any kind is only shown.</summary>
+    /// <summary>The same, but an open panel of any type is only shown.</summary>
     public static UIScene? ActiveUIScene(string panelName, int sortLayerID, string luaPath, int cameraLayer = 0, bool play = true)
     {
         var panel = UIManager.Instance.FindUISceneByName(panelName);
@@ -119,7 +119,7 @@ public static partial class LuaCallCS
 
     public static void TryShowPanel(string panelName, bool play = false) => TryShowUIScene(panelName, play);
 
-    /// <summary>An open panel with a script, switched as wanted and hung under another panel when one is given.</summary>
+    /// <summary>Finds an open panel with a script, sets its active state, and moves it to another panel if one is given.</summary>
     public static UIScene? FindUISceneByName(string prefabName, bool active, UIScene? parentScene = null)
     {
         var panel = UIManager.Instance.FindUISceneByName<LuaUIBaseExecutor>(prefabName);
@@ -154,7 +154,7 @@ public static partial class LuaCallCS
         return panel != null && panel.active ? panel : null;
     }
 
-    /// <summary>The width scale of an open panel; 1 when it is not open.</summary>
+    /// <summary>The horizontal scale of an open panel; 1 if it isn't open.</summary>
     public static float GetUiLocalScale(string uiname)
     {
         var panel = UIManager.Instance.FindUISceneByName(uiname);

@@ -4,13 +4,13 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>What scripts show at a guild's camp fire and on a couple's date.</summary>
+/// <summary>Effects for a guild's camp fire and a couple's date.</summary>
 public static partial class LuaCallCS
 {
     private const string CampFireName = "CampFireRoot_";
     private const int NoBarbecue = -1;
 
-    /// <summary>The object's name says which barbecue is shown. The object is destroyed with the map, and the information with it.</summary>
+    /// <summary>The object's name contains the current barbecue. It is destroyed with the map, and the information with it.</summary>
     public static GameObject? CampFireRoot;
     public static VFXBase? campFireVFX, campBBQVFX;
 
@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         return WholeOrZero(CampFireRoot.Name.Replace(CampFireName, ""));
     }
 
-    /// <param name="name">The setting that tells the effect and its place.</param>
+    /// The setting with the effect and its position.
     public static void LoadCampBBQLevel(int level, string name)
     {
         if (level == CheckCampBBQLevel()) return;
@@ -60,7 +60,7 @@ public static partial class LuaCallCS
         effect = null;
     }
 
-    /// <summary>Small fireworks rise from the player; the large one also lights the map's own.</summary>
+    /// <summary>Small fireworks start at the player; the large one also triggers those of the map.</summary>
     public static void PlayDateFireworks(int mapid, int fid, ulong playerid)
     {
         if (LoveEngaData.Get(mapid) is not { } date) return;

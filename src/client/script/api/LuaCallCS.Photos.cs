@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Pictures of the scene and of the screen.</summary>
+/// <summary>Photos of the scene and screenshots.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>Takes a picture and shows it in the camera's panel. The answer is always empty.</summary>
+    /// <summary>Takes a photo and shows it in the camera's panel. Always returns an empty string.</summary>
     public static string TakeSceneShot(EngineObject? obj)
     {
         if (GetTranformType(obj) is { } panel && CameraManager.Instance.mainCamera.OrNull() is { } camera)
@@ -23,7 +23,7 @@ public static partial class LuaCallCS
         BattleUIManager.Instance.EnableBarrageButton();
     }
 
-    /// <summary>Saves the screen as a picture and hands it to the publisher's sharing.</summary>
+    /// <summary>Saves a screenshot and passes it to the publisher's share function.</summary>
     public static bool ShareFullScreenImage()
     {
         var picture = Drawing.Photograph();
@@ -32,6 +32,6 @@ public static partial class LuaCallCS
         return true;
     }
 
-    /// <summary>Older scripts still call it; the panel is opened by its name.</summary>
+    /// <summary>For older scripts; the panel is opened by its name now.</summary>
     public static void OpenSharePanel(uint heroItemId, LuaFunction? callBack) => callBack?.Dispose();
 }

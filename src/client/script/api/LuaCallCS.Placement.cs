@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Places, drawing order and measures of objects.</summary>
+/// <summary>Positions, drawing order and sizes of objects.</summary>
 public static partial class LuaCallCS
 {
     public static void SetAsLastSibling(Transform? obj)
@@ -24,15 +24,15 @@ public static partial class LuaCallCS
 
     public static void SetSiblingIndex(GameObject? obj, int index) => SetSiblingIndex(GetTranformType(obj), index);
 
-    /// <summary>Puts the object on a layer; with <paramref name="recursive"/> its children too, as far as they are on other ones.</summary>
+    /// <summary>Sets the object's layer; with <paramref name="recursive"/> also that of its children.</summary>
     public static void SetLayer(Transform? trans, string name, bool recursive = false)
     {
         var layer = Layers.IndexOf(name);
         if (layer >= 0) Common.KivoUtils.SetLayer(trans, layer, recursive);
     }
 
-    /// <summary>Raises an interface object above its panel, or orders the renderers of an effect.</summary>
-    /// <param name="layerName">Canvases sort by their order alone here; scripts may still name a group.</param>
+    /// <summary>Sets the order of a UI object above its panel, or of an effect's renderers.</summary>
+    /// Unused: canvases are sorted by their order alone.
     public static void SetDepth(GameObject? go, bool isUI, int order, string layerName = "")
     {
         if (go == null) return;
@@ -42,7 +42,7 @@ public static partial class LuaCallCS
                 renderer.SortingOrder = order;
     }
 
-    /// <summary>The same for an object that takes touches. The name is that of an object layer here.</summary>
+    /// <summary>The same for an object that takes touches. The name is an object layer here.</summary>
     public static void SetUIAsCanvas(GameObject? go, int order, string layerName = "")
     {
         if (go == null) return;
@@ -106,13 +106,13 @@ public static partial class LuaCallCS
         if (go != null) go.LocalEulerAngles += new Vector3(0, y, 0);
     }
 
-    /// <param name="num">0 turns about the axes of the world, anything else about the object's own.</param>
+    /// 0 rotates around the world's axes, anything else around the object's own.
     public static void Rotation(Transform? trans, Vector3 vec, short num = -1)
     {
         if (trans != null) trans.Rotate(vec, num == 0 ? Space.World : Space.Self);
     }
 
-    /// <summary>Where an object of the world stands in the interface, as a camera sees it.</summary>
+    /// <summary>Converts an object's world position to UI space, as seen by a camera.</summary>
     public static Vector3 WorldToLocalUIPosition(Transform? wTrans, Transform? wCameraTrans, int layerIndex = 0)
     {
         var camera = TargetComponent<Camera>(wCameraTrans);
@@ -131,7 +131,7 @@ public static partial class LuaCallCS
         return ScreenPointToLocal(rt, point, rt.GameObject.Get<Camera>(), out var local) ? new Vector2(local.x, local.y) : default;
     }
 
-    /// <summary>A point of the screen in the coordinates of a rectangle, as a camera shows it; without one they are the screen's own.</summary>
+    /// <summary>Converts a screen point to a rectangle's local space. Without a camera, screen coordinates are used.</summary>
     internal static bool ScreenPointToLocal(RectTransform rect, Vector3 screenPoint, Camera? camera, out Vector3 local)
     {
         local = default;
@@ -143,7 +143,7 @@ public static partial class LuaCallCS
         return true;
     }
 
-    /// <summary>What the pointer is on, through the camera of an object.</summary>
+    /// <summary>The object under the pointer, as seen by another object's camera.</summary>
     public static GameObject? GetRaycastHitGameObject(GameObject? obj)
     {
         const float reach = 100;
@@ -153,8 +153,8 @@ public static partial class LuaCallCS
             : null;
     }
 
-    /// <summary>The widths of the letters from the blank to "~" in the units of panels.</summary>
-    /// <param name="fontStyle">Widths are those of the plain style, whatever is asked for.</param>
+    /// <summary>The widths of the characters from space to "~", in panel units.</summary>
+    /// Unused: the widths are those of the regular style.
     public static List<float> GetCharWidth(string font, int size, int fontStyle = 0)
     {
         var canvas = UIManager.Instance.GetCanvasChain(0)?.chainObject is { } root ? TargetComponent<Canvas>(root) : null;
@@ -170,13 +170,13 @@ public static partial class LuaCallCS
         return widths;
     }
 
-    /// <summary>The widths of the characters from the blank to "~". The text component keeps the last one measured.</summary>
+    /// <summary>The widths of the characters from space to "~". Leaves the last measured text in the component.</summary>
     public static List<float>? GetCharWidthFromText(Text? text)
     {
         if (text == null) return null;
         var widths = new List<float> { 0 };
         for (var c = '!'; c <= '~'; c++) widths.Add(Width(text, c.ToString()));
-        // A blank at the end has no width of its own.
+        // Trailing spaces have no width.
         widths[0] = Width(text, " !") - widths[1];
         return widths;
     }

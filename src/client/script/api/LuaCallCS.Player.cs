@@ -3,26 +3,26 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>What the local player does: walking where scripts lead it, flying, fighting by itself, paying.</summary>
+/// <summary>Actions of the local player: scripted movement, flying, automatic combat, payments.</summary>
 public static partial class LuaCallCS
 {
     public delegate void CostCallDelegate(int code, int excost);
 
-    /// <summary>Who waits for the scripts to say whether the player can pay.</summary>
+    /// <summary>The pending callback for the scripts' answer to a price check.</summary>
     public static CostCallDelegate? _CostCallFunc;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     private static LocalPlayer Self => Scene.localPlayer ?? throw new InvalidOperationException("There is no local player.");
 
-    /// <param name="sceneObjID">The trigger that opens when the player gets there; 0 for none.</param>
-    /// <param name="isPlayVFX">Shows that the game leads the player.</param>
+    /// The trigger that is activated on arrival; 0 for none.
+    /// Shows the effect for automatic movement.
     public static void LocalPlayerMoveTo(Vector3 pos, int sceneObjID = 0, bool isPlayVFX = true)
     {
         Scene.DestinationTriggerID = sceneObjID;
         var player = Self;
         PlayerControlManager.Instance.curMoveDestination = pos;
-        // A player who can't walk at all, such as one in a car, isn't led anywhere.
+        // A player who can't walk at all, such as one in a car, isn't moved.
         if (!player.SetMoveTarget(new Vector2(pos.x, pos.z), End))
         {
             End();
@@ -42,7 +42,7 @@ public static partial class LuaCallCS
 
     public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
 
-    /// <summary>Straight there, around nothing.</summary>
+    /// <summary>Moves in a straight line, without path finding.</summary>
     public static void LocalPlayerWriteMoveTo(float x, float y) => Self.MoveTo(OnGround(x, y), 0);
 
     public static void LocalPlayerFlyTo(float x, float y)
@@ -55,11 +55,11 @@ public static partial class LuaCallCS
         CameraManager.Instance.SetCameraTarget(player, true);
     }
 
-    /// <summary>Ends the walk that the game leads the player on.</summary>
+    /// <summary>Stops the automatic movement.</summary>
     public static void LocalPlayerStop()
     {
         if (Scene.localPlayer is not { } player) return;
-        // A walk to where one stands replaces any other.
+        // Moving to the current position replaces any other movement.
         LocalPlayerMoveTo(player.position, 0, false);
         player.EndPathFinding();
     }
@@ -67,25 +67,25 @@ public static partial class LuaCallCS
     public static float GetLocalPlayerPosX() => Scene.localPlayer?.position2d.x ?? 0;
     public static float GetLocalPlayerPosY() => Scene.localPlayer?.position2d.y ?? 0;
 
-    /// <summary>Where the pointer or the first finger is, in pixels.</summary>
+    /// <summary>The position of the pointer or the first finger, in pixels.</summary>
     public static Vector3 GetCurrentPosition() => Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.MousePosition;
 
     public static void LocalPlayerEquipWing(int cfgid, bool on) => Scene.localPlayer?.EquipWithWing((uint)Math.Max(cfgid, 0), on);
     public static void SetAutoHostState(int state) => Self.AutoHostState = state;
 
-    /// <param name="ai">1 off, 2 half, 3 whole: how far the player fights by itself.</param>
+    /// The level of automatic combat: 1 off, 2 half, 3 full.
     public static void SetAIControl(int ai) => PlayerController.m_inputer?.SetAIControl(ai, save: false);
     public static void SetControllerAIControl(int sid) => SetAIControl(sid);
 
     public static int GetCurrentSceneMapAI() => Scene.mapsettingData?.MapAi ?? 0;
     public static int GetCurrentSceneMapAI1_Type() => Scene.mapsettingData?.MapAi1_Type ?? 0;
 
-    /// <summary>Asks the player before a map is left.</summary>
+    /// <summary>Shows a confirmation before leaving a map.</summary>
     public static void ChangeMap(int ctype, uint mapId) => BattleUIManager.Instance.ChangeMap((ExitType)ctype, mapId);
 
     public static bool CheckIsPlayerById(ulong playerId) => (int)CharacterUtils.GetCareer(playerId) == (int)ObjectType.Player;
 
-    // Places of the love and wedding feature; all stand in one row.
+    // Places of the love and wedding feature; all are in one row.
 
     public static bool LocalPlayerMoveToDatingTrigger() => GoTo(row => row.DateWithCPTrigger);
     public static bool LocalPlayerMoveToProposeMarriageTrigger() => GoTo(row => row.ProposeMarriageTrigger);
@@ -100,14 +100,14 @@ public static partial class LuaCallCS
     public static bool LocalPlayerMoveToArtiNpcTrigger() =>
         GetGlobalSetupParam("FactionNPC", -1) is not -1 and var trigger && Scene.LocalPlayerMoveToTrigger(trigger);
 
-    /// <summary>Asks the scripts whether the player can pay; they answer through <see cref="CheckCurrencyResultCall"/>.</summary>
+    /// <summary>Checks with the scripts if the player can pay; they respond through <see cref="CheckCurrencyResultCall"/>.</summary>
     public static void CSCallCheckCurrencyEnough(int currencyType, int costCount, bool bShowNotice, CostCallDelegate costCallFunc)
     {
         _CostCallFunc = costCallFunc;
         ScriptTables.Call("PlayerInfo", "CSCallCheckCurrencyEnough", currencyType, costCount, bShowNotice);
     }
 
-    /// <param name="code">1 and 4 let the caller go on, 2 says that something is missing.</param>
+    /// 1 and 4 mean that the caller can continue, 2 that something is missing.
     public static void CheckCurrencyResultCall(int code, int excost)
     {
         var waiting = _CostCallFunc;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mirad;
 
-/// <summary>Bringing rows of a scrolled list into view. A row's parent is the content of the list, its grandparent the list.</summary>
+/// <summary>Scrolls rows of a list into view. A row's parent is the content of the list, its grandparent the list.</summary>
 public static partial class LuaCallCS
 {
     private readonly record struct ListRow(RectTransform Row, RectTransform Content, RectTransform View, ScrollRect Scroll)
@@ -19,7 +19,7 @@ public static partial class LuaCallCS
         public float Top => -Row.AnchoredPosition.y - Row.SizeDelta.y / 2;
     }
 
-    /// <summary>Scrolls a row to the top of its list, as far as the list reaches.</summary>
+    /// <summary>Scrolls a row to the top of its list, within the scroll range.</summary>
     public static void ScorllToTop(EngineObject? obj)
     {
         if (ListRow.Of(obj) is not { } list) return;
@@ -28,7 +28,7 @@ public static partial class LuaCallCS
         list.Content.AnchoredPosition = new(list.Content.AnchoredPosition.x, Math.Max(top, 0));
     }
 
-    /// <summary>Scrolls an entry to the left end of its list, as far as the list reaches.</summary>
+    /// <summary>Scrolls an entry to the left end of its list, within the scroll range.</summary>
     public static void ScorllToPosition(EngineObject? obj)
     {
         if (ListRow.Of(obj) is not { } list) return;
@@ -39,9 +39,9 @@ public static partial class LuaCallCS
         list.Content.AnchoredPosition = new(Math.Max(left, -length), list.Content.AnchoredPosition.y);
     }
 
-    /// <summary>Brings a cell of a grid into view.</summary>
-    /// <param name="scTime">The frames that it takes; 0 does it at once.</param>
-    /// <returns>Whether the grid is moving now.</returns>
+    /// <summary>Scrolls a cell of a grid into view.</summary>
+    /// The duration in frames; 0 scrolls immediately.
+    /// True if the grid is scrolling now.
     public static bool ScrollGridToPosition(EngineObject? obj, int scTime = 0)
     {
         if (ListRow.Of(obj) is not { } list) return false;
@@ -63,7 +63,7 @@ public static partial class LuaCallCS
         return false;
     }
 
-    /// <summary>Scrolls the content of a list or a grid so that a row is at its top.</summary>
+    /// <summary>Scrolls the content of a list or grid so that a row is at its top.</summary>
     public static void ScrollYToIndexPos(Transform? itemListTf, Transform? toItemTf, int moveFrame = 0)
     {
         if (itemListTf == null || toItemTf == null) return;
@@ -94,7 +94,7 @@ public static partial class LuaCallCS
         return true;
     }
 
-    /// <summary>A task that moves an object in a number of frames, faster and faster. It ends early when the object is hidden.</summary>
+    /// <summary>A coroutine that moves an object in a number of frames with acceleration. It ends early if the object is hidden.</summary>
     public static IEnumerator SetTransPosition(RectTransform? rect, Vector2 posend, int fram)
     {
         yield return Wait.EndOfFrame;
@@ -105,7 +105,7 @@ public static partial class LuaCallCS
         }
     }
 
-    /// <summary>Tells a function at each movement whether the list is further down than a distance, in place of an earlier function.</summary>
+    /// <summary>Called with each scroll movement, with true if the list is scrolled past the offset. Replaces an earlier function.</summary>
     public static void OnIsScrollRectScrollingListener(ScrollRect? scrollRect, LuaFunction? luaf, double offsetX, double offsetY)
     {
         if (scrollRect == null) return;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The edition of the game, stored settings, sounds and notices.</summary>
+/// <summary>The game's edition, stored settings, sounds and notices.</summary>
 public static partial class LuaCallCS
 {
     private static AreaType Area => GameLocalVersion.Instance.CurArea;
@@ -17,7 +17,7 @@ public static partial class LuaCallCS
     public static bool IsTH_TH() => Language == LanguageType.TH_TH;
     public static bool IsIphoneX() => Launcher.Launcher.isIphoneX;
 
-    /// <summary>Whether the panels with the other layout are used.</summary>
+    /// <summary>True if the panels with the alternative layout are used.</summary>
     public static bool UseKoreanPrefab() => Area is AreaType.TaiWan or AreaType.KR or AreaType.SouthAsia;
 
     public static void StoredSetInt(string str, int value) => StoredSettings.SetInt(str, value);
@@ -30,7 +30,7 @@ public static partial class LuaCallCS
     public static void Play2DWavSound(string soundPath, bool loop = false) =>
         SFXManager.Instance.Play2DSound(soundPath, loop, type: ESoundType.EST_Wav);
 
-    /// <summary>Plays one of the sounds between strokes.</summary>
+    /// <summary>Plays one of several sounds separated by "|".</summary>
     public static void RandomPlay2DWavSound(string? soundPathList, bool loop = false)
     {
         if (!string.IsNullOrEmpty(soundPathList)) Play2DWavSound(OneOf(soundPathList), loop);
@@ -39,7 +39,7 @@ public static partial class LuaCallCS
     public static void StopAllSound() => SFXManager.Instance.StopAllSound();
     public static void PlayLocalUISound() => PlayUISoundByCareer(Self.dataId);
 
-    /// <summary>Lets a career say one of its lines.</summary>
+    /// <summary>Plays a voice line of a career.</summary>
     public static void PlayUISoundByCareer(int m_career)
     {
         if (CharacterSwitchData.Get(m_career) is not { UiShowSound: { } lines }) return;
@@ -58,12 +58,12 @@ public static partial class LuaCallCS
 
     public static void ShowLocalInfoText(string str) => BattleUIManager.Instance.ShowLocalInfoText(str);
 
-    /// <summary>Counts seconds down on the screen, and then calls.</summary>
+    /// <summary>Shows a countdown in seconds, and calls the function at its end.</summary>
     public static void PopCountDownTip(string text, float time, LuaFunction? call) => BattleUIManager.Instance.PopCountDownTip(text, time, call);
 
     public static void DealMessage(int type, string mess) => PlatformInterface.DealMessage(type, mess);
 
-    /// <summary>A square that a camera can draw a model into.</summary>
+    /// <summary>A square render texture for a model.</summary>
     public static RenderTexture CreateRenderTexture(int size) => RenderTexture.Rent(size, size, 16, RenderFormat.Rgb565);
 
     public static void ReleaseRenderTexture(RenderTexture? texture) => RenderTexture.Return(texture);

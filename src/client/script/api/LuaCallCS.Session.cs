@@ -5,24 +5,24 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The connection to the game server, and what the server wants to know of the device.</summary>
+/// <summary>The connection to the game server, and device information for the server.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>Given by the scripts. From 2 on players of several servers meet, and names carry theirs.</summary>
+    /// <summary>Set by scripts. From 2 on, players of several servers meet, and names include their server.</summary>
     public static int m_severState;
 
     public static void SetServerState(int state) => m_severState = state;
 
-    /// <summary>Whether the connection is being restored right now.</summary>
+    /// <summary>True while the connection is being restored.</summary>
     public static bool NetIsConnection() => Scene.HeartBeater?.IsConnecting() ?? false;
 
     /// <summary>
-    /// The scripts have logged in again after a lost connection. All that the server placed in the scene goes, because it
-    /// tells of everything anew.
+    /// Called when the scripts have logged in again after a lost connection. Removes all objects that the server has created in the scene,
+    /// because it sends them again.
     /// </summary>
     public static void HeartResume()
     {
-        // The result of a fight, or a wish to leave, that waited for this leads the player on.
+        // A queued fight result or request to leave the map determines where the player goes next.
         bool isLed = Networker.Instance.IsKeepingWishes;
         Scene.HeartBeater?.Resume();
         Scene.HeartBeater?.SendHeartBeat(null, true);
@@ -34,7 +34,7 @@ public static partial class LuaCallCS
         if (!isLed) ReturnToMap();
     }
 
-    // The map's people and doors, the player's followers and the models in panels stay.
+    // The map's own NPCs and doors, the player's followers and the models in panels are kept.
     private static void ForgetServerObjects()
     {
         ReadOnlySpan<List<Character>> lists =

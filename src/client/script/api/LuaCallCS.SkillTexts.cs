@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What panels say about skills, their corrections and buffs. Numbers that beat a compared skill are green.</summary>
+/// <summary>Descriptions of skills, skill corrections and buffs. Numbers that are higher than those of a compared skill are green.</summary>
 public static partial class LuaCallCS
 {
     private const string NoDescription = "Not have this desc in Text";
@@ -28,11 +28,11 @@ public static partial class LuaCallCS
 
     private static int AttributeOf(List<List<int>>? values, int attrId) => values?.Find(entry => entry[1] == attrId)?[2] ?? 0;
 
-    /// <summary>The description of a skill at a level. When no other skill is given for comparison, all numbers are green.</summary>
+    /// <summary>The description of a skill at a level. Without a skill for comparison, all numbers are green.</summary>
     public static string GetSkillSkillInfoString(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>
         DescribeSkill(skillId, skillLv, cpskillId, cpskillLv, true);
 
-    /// <summary>The same, but when no other skill is given, no number is green.</summary>
+    /// <summary>The same, but without a skill for comparison, no number is green.</summary>
     public static string GetSkillSkillInfoString_SkillShowPanel(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>
         DescribeSkill(skillId, skillLv, cpskillId, cpskillLv, false);
 
@@ -47,7 +47,7 @@ public static partial class LuaCallCS
         return Describe(skill.Desc, skillId, values, ValuesAt(other, otherLv, grows && other?.LvMax >= 2), greenAlone);
     }
 
-    /// <summary>The first two numbers of a skill grow with its level.</summary>
+    /// <summary>The first two numbers of a skill increase with its level.</summary>
     private static List<float>? ValuesAt(SkillBaseData? skill, int level, bool grows) => skill?.Desc_Para?
         .Select((value, i) => grows && i < 2 ? value + skill.LvValue![i] * (level - 1) / (skill.LvMax - 1) : value).ToList();
 

@@ -3,10 +3,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Text labels: what they say, their colours, and the badges of titles.</summary>
+/// <summary>Text labels: their texts and colours, and the badges of titles.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>The label of an object or its child, which is switched as wanted.</summary>
+    /// <summary>The label of an object or its child. Sets its active state.</summary>
     public static Text? GetText(EngineObject? obj, string? childPath = "", bool active = true, int defaultStrIndex = -1)
     {
         if (obj != null && obj is Text own && string.IsNullOrEmpty(childPath))
@@ -42,11 +42,11 @@ public static partial class LuaCallCS
         text.Value = str ?? "";
     }
 
-    /// <summary>The same with the text of a key.</summary>
+    /// <summary>The same with a key of the text table.</summary>
     public static void SetTextStringName(EngineObject? obj, string? name) => SetText(obj, GetStringByName(name));
     public static void SetTextStringName(EngineObject? obj, string? childPath, string? name) => SetText(obj, childPath, GetStringByName(name));
 
-    /// <summary>For labels that hold pictures or links, too.</summary>
+    /// <summary>Also for labels with inline images or links.</summary>
     public static void SetInLineText(EngineObject? obj, string? childPath, string? str)
     {
         if (TargetComponent<TextInLineImage>(obj, childPath) is { } rich) rich.sourcesText = str ?? "";
@@ -54,21 +54,21 @@ public static partial class LuaCallCS
         else SetText(obj, childPath, str);
     }
 
-    /// <summary>For labels with a usual gradient, too.</summary>
+    /// <summary>Also for labels with a default gradient.</summary>
     public static void SetPCInLineText(EngineObject? obj, string? childPath, string? str)
     {
         if (TargetComponent<PC_GradientImageText>(obj, childPath) is { } graded) graded.PC_sourcesText = str ?? "";
         else SetInLineText(obj, childPath, str);
     }
 
-    /// <summary>The height that the whole text needs.</summary>
+    /// <summary>The preferred height of the whole text.</summary>
     public static float GetTextContentHeight(EngineObject? obj, string? childPath = "")
     {
         var text = TargetComponent<Text>(obj, childPath);
         return text == null ? 0 : text.PreferredHeight;
     }
 
-    /// <param name="value">0 to 8, row by row from the upper left.</param>
+    /// 0 to 8, row by row from the upper left.
     public static void SetTextAlignment(Text? text, int value)
     {
         if (text != null) text.Anchor = (TextAnchor)value;
@@ -109,7 +109,7 @@ public static partial class LuaCallCS
         if (effect != null) effect.Color = color;
     }
 
-    /// <summary>Colours by their numbers in the palettes; 0 leaves a colour alone.</summary>
+    /// <summary>Colours as indices of the palettes; 0 keeps the current colour.</summary>
     public static void SetTextAndOutlineColor(Text? text, int outlineColorIndex, int colorIndex)
     {
         if (outlineColorIndex >= 1 && outlineColorIndex < LuaCallCSConfig.OutlineColor.Length)
@@ -142,7 +142,7 @@ public static partial class LuaCallCS
         if (shadow != null) (shadow.topColor, shadow.bottomColor) = (topColor, bottomColor);
     }
 
-    /// <summary>The same, adding the shadow when there is none.</summary>
+    /// <summary>The same, but adds a shadow if there is none.</summary>
     public static void TrySetTextGradientShadowColor(EngineObject? obj, Color topColor, Color bottomColor)
     {
         var go = GetGameObjectType(obj);
@@ -166,8 +166,8 @@ public static partial class LuaCallCS
     public static void SetTitleSprite(EngineObject? obj, string childPath, string spriteName, string nameStr = "", string outlineColor = "") =>
         SetTitleSpritePath(Target(obj, childPath), spriteName, false, nameStr, outlineColor);
 
-    /// <summary>Writes the name on a title's badge. Its colours come as "text|outline" for promotions and "top|bottom|height" for others.</summary>
-    /// <returns>How far the label was raised.</returns>
+    /// <summary>Sets the name on a title's badge. Its colours are "text|outline" for promotions and "top|bottom|height" for others.</summary>
+    /// How far the label was raised.
     public static float SetTitleTextName(Image? image, string nameStr, string outlineColor)
     {
         var colours = string.IsNullOrEmpty(outlineColor) ? [] : outlineColor.Split('|');
@@ -196,7 +196,7 @@ public static partial class LuaCallCS
 
     internal static string Digits(Color32 color) => $"{color.r:X2}{color.g:X2}{color.b:X2}{color.a:X2}";
 
-    // Always from where the label stood at first, so that raising it again does not add up.
+    // Always relative to the original position, so that repeated calls don't add up.
     private static void Raise(Text label, float by)
     {
         var panel = label.GameObject.GetInParent<UIScene>(true);

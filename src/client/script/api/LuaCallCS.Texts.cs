@@ -5,10 +5,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Texts: looked up by key, filled in, shortened and checked. Numbers in braces stand for the arguments.</summary>
+/// <summary>Text functions: look-up by key, formatting, truncation and validation. Numbers in braces are placeholders for arguments.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>The text of a key, empty for an unknown one.</summary>
+    /// <summary>The text for a key; empty if it is unknown.</summary>
     public static string String0(string? key) => string.IsNullOrEmpty(key) ? "" : TextManager.Instance.GetStringByName(key);
 
     public static string String1(string? key, object? a) => Fill(String0(key), a);
@@ -49,10 +49,10 @@ public static partial class LuaCallCS
 
     public static string ReplaceString(string str, string oldValue, string newValue) => str.Replace(oldValue, newValue, StringComparison.Ordinal);
 
-    /// <summary>So many blanks at which no line breaks.</summary>
+    /// <summary>This many non-breaking spaces.</summary>
     public static string GetSpaceString(int count) => new('\u00a0', Math.Max(count, 0));
 
-    /// <summary>Shortens a text to a width; a Chinese character is two wide.</summary>
+    /// <summary>Truncates a text to a width; a Chinese character counts as two.</summary>
     public static string StringFormat(string str, int n)
     {
         if (Encoding.UTF8.GetByteCount(str) <= n) return str;
@@ -69,7 +69,7 @@ public static partial class LuaCallCS
 
     public static bool CheckStringEmpty(string? str) => string.IsNullOrEmpty(str);
 
-    // Blocks of letters, from the first to the last.
+    // The range of Chinese characters.
     private const int chfrom = 0x4E00, chend = 0x9FFF;
     private const int krfrom = 0xAC00, krend = 0xD7AF, kr1from = 0x1100, kr1end = 0x11FF, kr2from = 0x3130, kr2end = 0x318F;
     private const int jp1from = 0x30A0, jp1end = 0x30FF, jp2from = 0x3100, jp2end = 0x312F;
@@ -80,7 +80,7 @@ public static partial class LuaCallCS
     public static bool IsJPLetter(int code) => code is >= jp1from and <= jp1end or >= jp2from and <= jp2end;
     public static bool IsTHLetter(int code) => code is >= th1from and <= th1end;
 
-    /// <summary>Whether a name holds letters and digits only.</summary>
+    /// <summary>True if a name only has letters and digits.</summary>
     public static bool isLegalNumber(string str) =>
         str.All(c => char.IsAsciiLetterOrDigit(c) || IsKoreanLetter(c) || IsChineseLetter(c) || IsTHLetter(c));
 
@@ -89,11 +89,11 @@ public static partial class LuaCallCS
 
     public static bool ContainsBlockKeywords(string str) => BlockedWords.Any(word => str.Contains(word, StringComparison.Ordinal));
 
-    /// <summary>Puts stars in the place of words that nobody shall read.</summary>
+    /// <summary>Replaces blocked words with asterisks.</summary>
     public static string BlockKeywords(string str) =>
         BlockedWords.Aggregate(str, (text, word) => text.Replace(word, new string('*', word.Length), StringComparison.Ordinal));
 
-    /// <summary>Whether the numbers in a text's braces are exactly those from 0 up to a count.</summary>
+    /// <summary>True if the placeholders in a text are exactly those from 0 to the count, exclusive.</summary>
     public static bool CheckStringFlag(string text, int count)
     {
         var numbers = text.Split('{', '}').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : -1)
@@ -103,7 +103,7 @@ public static partial class LuaCallCS
 
     public static string GetColorString(int r, int g, int b) => $"{(byte)r:X2}{(byte)g:X2}{(byte)b:X2}";
 
-    /// <summary>The colour that the first text names, or the second when there is no first; yellow for neither.</summary>
+    /// <summary>Parses the first colour, or the second if there is no first; yellow without either.</summary>
     public static Color PickColorValue(string? text1, string? text2)
     {
         var text = string.IsNullOrEmpty(text1) ? text2 ?? "" : text1;
@@ -112,7 +112,7 @@ public static partial class LuaCallCS
 
     public static Color StringToColor(string? str) => Color.TryParse(str ?? "", out var color) ? color : Color.White;
 
-    /// <summary>A tip for the time of loading that suits a level.</summary>
+    /// <summary>A loading tip for a level.</summary>
     public static string GetLoadingString(int level)
     {
         foreach (var key in LoadingConfigurationData.Keys() ?? [])
@@ -124,7 +124,7 @@ public static partial class LuaCallCS
         return "";
     }
 
-    /// <summary>Changes the language by its name; the game starts again a moment later.</summary>
+    /// <summary>Changes the language by its name; the game restarts shortly afterwards.</summary>
     public static void SetLanguage(string language)
     {
         GameLocalVersion.Instance.SetLanguageType(Enum.Parse<LanguageType>(language));

@@ -1,8 +1,8 @@
 namespace Mirad;
 
-/// <summary>What the trading house lists: an item, or one variant of a piece of equipment.</summary>
-/// <param name="equipCha">The career that wears the variant.</param>
-/// <param name="index">The variant's place in the item's trade row.</param>
+/// <summary>An entry of the trading house: an item, or a variant of a piece of equipment.</summary>
+/// The career that can wear the variant.
+/// The index of the variant in the item's trade row.
 public sealed record BourseFilterItem(ItemData itemData, EquipTradeData? equipTrade, int itemid, int star, int equipCha, int index);
 
 /// <summary>The search of the trading house.</summary>
@@ -10,15 +10,15 @@ public static partial class LuaCallCS
 {
     private const int AnyValue = -1, Equipment = 8;
 
-    /// <summary>The items that something may be traded of. Here 0 and less stand for any value.</summary>
+    /// <summary>The tradable items that match. 0 and below match any value.</summary>
     public static List<ItemData> FilterItem(string name, short type = 0, short delType = 0, int useParam = 0) =>
     [
         .. Rows(ItemData.Keys(), ItemData.Get).Where(item => (type <= 0 || item.ItemType == type) && (delType <= 0 || item.DetailedType == delType)
             && (useParam <= 0 || item.UseParam1 == useParam) && String0(item.Name).Contains(name, StringComparison.Ordinal)),
     ];
 
-    /// <summary>All that can be traded in a category and fits a filter. Null when there is no such category.</summary>
-    /// <param name="filter">The category ("curUITreeI", "curUITreeJ") and values of columns; -1 stands for any, a missing one for 0.</param>
+    /// <summary>All tradable entries of a category that match a filter. Null if there is no such category.</summary>
+    /// The category ("curUITreeI", "curUITreeJ") and column values; -1 matches any value, a missing one means 0.
     public static List<BourseFilterItem>? BourseFilterItem(LuaTable filter, string searchName)
     {
         if (TradeCategory(Wanted("curUITreeI"), Wanted("curUITreeJ")) is not { } category) return null;
@@ -55,7 +55,7 @@ public static partial class LuaCallCS
 
     private static bool Fits(int wanted, int value) => wanted == AnyValue || wanted == value;
 
-    /// <summary>The rows of a category, or of a whole branch when <paramref name="leaf"/> is 0.</summary>
+    /// <summary>The rows of a category, or of a whole branch if <paramref name="leaf"/> is 0.</summary>
     private static List<ItemTradeData>? TradeCategory(int branch, int leaf)
     {
         var rows = new List<ItemTradeData>();

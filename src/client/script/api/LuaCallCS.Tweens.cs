@@ -1,10 +1,10 @@
 namespace Mirad;
 
-/// <summary>Things that scripts set moving: tweens, tickers and sliders.</summary>
+/// <summary>Tweens, tickers and animated sliders.</summary>
 public static partial class LuaCallCS
 {
-    /// <param name="TweenerName">TweenPosition, TweenWorldPosition, TweenScale or TweenRotation. Any other gives null.</param>
-    /// <param name="isResetToBeginning">Without it, a tween that has run before goes on from where it is.</param>
+    /// TweenPosition, TweenWorldPosition, TweenScale or TweenRotation. Null is returned for any other.
+    /// If false, a tween that has run before continues from its current state.
     public static TweenBase? PlayTween(EngineObject? item, string TweenerName, Vector3 from, Vector3 to, float duration, LuaFunction? onFinish,
         bool isResetToBeginning = false)
     {
@@ -18,7 +18,7 @@ public static partial class LuaCallCS
         return tween;
     }
 
-    /// <summary>Takes the place of the function before. A tween that has to be added for it waits to be played.</summary>
+    /// <summary>Replaces the tween's finish callback. A tween that is added for this isn't started.</summary>
     public static TweenBase? AddOnFinishCallback(EngineObject? obj, string TweenerName, LuaFunction? onFinish)
     {
         var isNew = GetComponent(obj, "", TweenerName) == null;
@@ -28,14 +28,14 @@ public static partial class LuaCallCS
         return tween;
     }
 
-    /// <summary>The function gets the whole value, also when the slider shows only what is behind its point.</summary>
+    /// <summary>The function gets the whole value, even if the slider only shows its fraction.</summary>
     public static void SetSliderTweenUpdateListener(EngineObject? tweenObj, string? path, LuaFunction? luaf)
     {
         if (TargetComponent<TweenSliderValue>(tweenObj, path) is { } tween)
             tween.onValueUpdate = luaf is null ? null : luaf.CallWithF_V;
     }
 
-    /// <summary>Glides a marker to a row of a long list.</summary>
+    /// <summary>Moves a marker smoothly to a row of a virtualised list.</summary>
     public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset,
         int index) =>
         TweenPositionMoveWithLoopScroller(tweenObj, loopScrollerObj, childRootPath, offset, index,
@@ -53,8 +53,8 @@ public static partial class LuaCallCS
         tween.SetFactor(0);
     }
 
-    /// <summary>Rolls a text or a grid that is too long for its parent.</summary>
-    /// <param name="axisType">1 sideways, anything else up and down.</param>
+    /// <summary>Scrolls a text or grid that is too long for its parent.</summary>
+    /// 1 for horizontal, anything else for vertical.
     public static LoopRollShow? AddLoopRollShow(EngineObject? obj, bool isText, float unitSpeed = 0.015f, bool autoPlay = false, int axisType = 2)
     {
         if (GetGameObjectType(obj)?.Add<LoopRollShow>() is not { } roll) return null;

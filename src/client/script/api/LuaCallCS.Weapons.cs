@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Values of the design tables about divine weapons: levels, forging, stars, souls, skills and pills.</summary>
+/// <summary>Queries of the design tables for divine weapons: levels, forging, stars, souls, skills and pills.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>The weapons of the player's career.</summary>
+    /// <summary>The weapon ids of the player's career.</summary>
     public static List<int> GetWeaponBaseIdList()
     {
         var career = GameSceneManager.Instance.localPlayer!.dataId;
@@ -57,14 +57,14 @@ public static partial class LuaCallCS
     public static List<List<int>>? GetWeaponStarSkillAttr(int id, byte part, short lv) => WeaponStar(id, part, lv)?.SkillAttr;
     public static int GetWeaponStarEvaluate(int id, byte part, short lv) => WeaponStar(id, part, lv)?.Evaluate ?? 0;
 
-    /// <summary>The level at which the weapon's skill rises next; the same level when it rises no more.</summary>
+    /// <summary>The level at which the weapon's skill next increases; the same level at the maximum.</summary>
     public static short GetWeaponNextSkillLvNeedLv(int id, short lv) =>
         WeaponLevel(id, lv) is { } row ? NextRise(lv, row.LevelMax, row.SkillLv, next => WeaponLevel(id, next)?.SkillLv) : default;
 
     public static short GetWeaponNextSkillLvNeedStar(int id, byte part, short lv) =>
         WeaponStar(id, part, lv) is { } row ? NextRise(lv, row.StarMax, row.SkillLv, next => WeaponStar(id, part, next)?.SkillLv) : default;
 
-    // A gap in the table ends the search where it is.
+    // A gap in the table ends the search there.
     private static short NextRise(short lv, int last, int skill, Func<int, short?> skillAt)
     {
         for (var next = lv + 1; next <= last; next++)
@@ -99,7 +99,7 @@ public static partial class LuaCallCS
     public static string GetGrowAttrShowDescStr(int id, string defaultStr = "") =>
         GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
 
-    /// <param name="actived">The values are given; otherwise they are what the attribute reaches at the player's level.</param>
+    /// If true, the values are given; otherwise they are the attribute's maximum at the player's level.
     public static string GetGrowAttrNameStr(int id, bool actived, List<float>? valueList = null, string defaultStr = "")
     {
         if (GrowAtrrData.Get(id) is not { } row || (actived && valueList is not { Count: > 0 })) return defaultStr;

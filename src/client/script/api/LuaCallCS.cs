@@ -1,13 +1,13 @@
 namespace Mirad;
 
 /// <summary>
-/// What scripts ask of the game, one file for each concern. Scripts know it as the global table LuaCallCS; a new function
-/// needs a line in "bindings.list". Objects may come as a scene object, a transform, a component or a panel; a missing
-/// or destroyed one gives null, false or 0, or nothing happens.
+/// The functions that scripts call, one file per topic. In scripts, the class is the global table LuaCallCS; a new function
+/// needs a line in "bindings.list". Objects can be passed as game object, transform, component or panel. For a missing
+/// or destroyed one, functions return null, false or 0 and do nothing.
 /// </summary>
 public static partial class LuaCallCS
 {
-    /// <summary>The transform of whatever a script handed over; null when it has none.</summary>
+    /// <summary>The transform of any object that a script passes; null if it has none.</summary>
     public static Transform? GetTranformType(EngineObject? obj) => obj == null ? null : obj switch
     {
         GameObject go => go.Transform,
@@ -36,7 +36,7 @@ public static partial class LuaCallCS
         return target == null ? null : target.GameObject.Get<T>();
     }
 
-    /// <summary>The object's component of a kind, added when it has none.</summary>
+    /// <summary>The object's component of this type, added if necessary.</summary>
     private static T? Required<T>(EngineObject? obj) where T : Component, new() => GetGameObjectType(obj)?.GetOrAdd<T>();
 
     private static void SwitchSelf(GameObject go, bool active)

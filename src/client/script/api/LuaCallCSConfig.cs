@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The click sounds and the palettes of the interface. The edition at their first use decides the colours.</summary>
+/// <summary>The UI's click sounds and palettes. The colours depend on the edition at the first access.</summary>
 public static class LuaCallCSConfig
 {
     public static uint DefaultMinComponentID = 1;
@@ -8,7 +8,7 @@ public static class LuaCallCSConfig
     public static string DefaultUIToggleClickSound = "Sounds/UI/ui_normal_click";
     public static string DefaultUIDropdownClickSound = "Sounds/UI/ui_normal_click";
 
-    /// <summary>The colours that scripts name by a number from 1.</summary>
+    /// <summary>Colours that scripts refer to by number, from 1.</summary>
     public static Color[] TextColor = GetTextColor();
     public static Color[] OutlineColor = GetOutlineColor();
 

@@ -3,7 +3,7 @@ using static Mirad.TableBuilder;
 
 namespace Mirad;
 
-/// <summary>Answers of the design tables as plain script tables. A missing row gives no result.</summary>
+/// <summary>Queries of the design tables that return Lua tables. Missing rows return nothing.</summary>
 public static class LuaCallCSEx
 {
     private static readonly Dictionary<int, SyntItemNewData> syntItemNewDatabs = [];
@@ -57,7 +57,7 @@ public static class LuaCallCSEx
         return 1;
     }
 
-    /// <summary>What a box of a login reward holds: an item, or else a currency.</summary>
+    /// <summary>The content of a login reward's box: an item, or else a currency.</summary>
     private static int GetLoginRewardItemByBoxID(nint L)
     {
         if (LoginRewardData.Get(Int(L)) is not { } reward) return Push(L, 0, 0, 0);
@@ -95,7 +95,7 @@ public static class LuaCallCSEx
         public readonly List<int> needitems = [], needitemcounts = [];
     }
 
-    /// <summary>The ways to open a career, each {group, level, vip, need = {item = count}}.</summary>
+    /// <summary>The ways to unlock a career, each as {group, level, vip, need = {item = count}}.</summary>
     private static int GetCharacterSwitchActivationWay(nint L)
     {
         if (CharacterSwitchData.Get(Int(L)) is not { } career)
@@ -138,10 +138,10 @@ public static class LuaCallCSEx
         return 1;
     }
 
-    /// <summary>What conquering a dungeon gives, each {Index, Itemid, Count, Need}.</summary>
+    /// <summary>The rewards for conquering a dungeon, each as {Index, Itemid, Count, Need}.</summary>
     private static int GetDungeonBaseConqItemConqCoin(nint L)
     {
-        const int currencies = 1000; // Ids below a hundred are currencies, whose items stand a thousand higher.
+        const int currencies = 1000; // Ids below 100 are currencies; their items have the id plus 1000.
         if (DungeonBaseNewData.Get(Int(L)) is not { } dungeon) return 0;
         New(L);
         var place = 0;
@@ -157,7 +157,7 @@ public static class LuaCallCSEx
         return 1;
     }
 
-    /// <summary>The two values of the highest step that a value reaches; nothing below the first one.</summary>
+    /// <summary>The two values of the highest step that is reached; nothing below the first one.</summary>
     private static int GetSweepPoint(nint L)
     {
         var value = Int(L);
@@ -165,7 +165,7 @@ public static class LuaCallCSEx
         return reached is null ? 0 : Push(L, reached[1], reached[2]);
     }
 
-    /// <summary>Where an object lies on the canvas of a panel: left, bottom, right, top.</summary>
+    /// <summary>The bounds of an object on a panel's canvas: left, bottom, right, top.</summary>
     private static int GetComponentPositionByCanvase(nint L)
     {
         var panel = Translator.Get<UIScene>(L, 1);
@@ -183,7 +183,7 @@ public static class LuaCallCSEx
         return 4;
     }
 
-    /// <summary>The recipe that makes an item, as its id and two types; 1, 1, 1 when there is none.</summary>
+    /// <summary>The recipe for an item, as its id and two types; 1, 1, 1 if there is none.</summary>
     private static int GetSyntItemNewId(nint L)
     {
         if (syntItemNewDatabs.Count == 0)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>Whole-number arithmetic on values that scripts may hold as numbers or as texts.</summary>
+/// <summary>Integer arithmetic on values that scripts pass as numbers or strings.</summary>
 public sealed class LuaMath
 {
     public static bool AndOperation(object a, object b) => AndOperationValue(a, b) != 0;
@@ -10,7 +10,7 @@ public sealed class LuaMath
     public static int AndOperationValue(object a, object b) => StringToInt(a) & StringToInt(b);
     public static int OrOperationValue(object a, object b) => StringToInt(a) | StringToInt(b);
 
-    /// <summary>Wraps around at the ends of the range.</summary>
+    /// <summary>Wraps around on overflow.</summary>
     public static int TwoValuesSun(object a, object b) => unchecked(StringToInt(a) + StringToInt(b));
 
     public static int StringToInt(object a) => int.Parse(Text(a), CultureInfo.InvariantCulture);
@@ -24,7 +24,7 @@ public sealed class LuaMath
     public static bool UInt64CompareGreater(ulong a, ulong b) => a > b;
     public static bool UInt64CompareGreaterEqual(ulong a, ulong b) => a >= b;
 
-    // Scripts hold large ids as signed numbers, and compare them as such.
+    // Scripts store large ids as signed integers, and compare them as such.
     public static bool UInt64CompareGreaterObj(object a, object b) => Signed(a) > Signed(b);
     public static bool UInt64CompareGreaterEqualObj(object a, object b) => Signed(a) >= Signed(b);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>For scripts that were written when they had no whole numbers of 64 bits.</summary>
+/// <summary>For scripts that were written for a Lua version without 64-bit integers.</summary>
 public sealed class LuaPatch
 {
     public static string GetInt64String(object number64) =>

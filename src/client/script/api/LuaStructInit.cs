@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Makes values of the host's own types for scripts to hand back: scripts have no vectors, and their tables are no lists.</summary>
+/// <summary>Creates C# vectors, lists and other values that scripts need as arguments.</summary>
 public static class LuaStructInit
 {
     public static Color GetColor(float r, float g, float b, float a) => new(r, g, b, a);

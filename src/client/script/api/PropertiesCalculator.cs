@@ -3,7 +3,7 @@ using static Mirad.TableBuilder;
 
 namespace Mirad;
 
-/// <summary>Texts of attributes and facts of careers as plain script tables; scripts know it as PropertiesCalculatorCS.</summary>
+/// <summary>Texts of attributes and data of careers as Lua tables; in scripts, the class is PropertiesCalculatorCS.</summary>
 public static class PropertiesCalculator
 {
     private const int Attributes = 47, CareerAttributes = 10;
@@ -11,7 +11,7 @@ public static class PropertiesCalculator
 
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
 
-    // Older scripts call these; what they once worked out comes from the server now.
+    // Older scripts call these; their results come from the server now.
     private static readonly Func<nint, int> GivesBack = L => Math.Min(lua_gettop(L), 1), GivesNothing = _ => 0;
 
     public static void Reg(nint L) => RawFunctions.Register(L, "PropertiesCalculatorCS",
@@ -45,7 +45,7 @@ public static class PropertiesCalculator
     /// <summary>The name of an attribute.</summary>
     public static string prop2str(int id) => TextManager.Instance.GetStringByName("BuffAttributeName" + id);
 
-    /// <summary>{name, value text} of the first attribute of a list.</summary>
+    /// <summary>Returns {name, value text} of the first attribute of a list.</summary>
     private static int GetAttStrs(nint L)
     {
         if (Translator.Get<List<List<int>>>(L, 1) is not [[var id, var value, ..], ..]) return 0;
@@ -93,10 +93,10 @@ public static class PropertiesCalculator
         return 1;
     }
 
-    /// <summary>The value of an attribute in a list of [id, value]; 0 when it is not there.</summary>
+    /// <summary>The value of an attribute in a list of [id, value]; 0 if it is missing.</summary>
     public static int GetAttribute(List<List<int>>? list, int id) => list?.Find(pair => pair[0] == id)?[1] ?? 0;
 
-    /// <summary>Spreads a list of [id, value] over an array of all attributes.</summary>
+    /// <summary>Converts a list of [id, value] to an array of all attributes.</summary>
     public static void GetAttributeS(List<List<int>> list, ref int[]? all)
     {
         all ??= new int[Attributes];
@@ -104,7 +104,7 @@ public static class PropertiesCalculator
         foreach (var pair in list) all[pair[0]] = pair[1];
     }
 
-    /// <summary>The attributes of a career, whose ids begin after the others.</summary>
+    /// <summary>The attributes of a career, whose ids start after the others.</summary>
     public static int[] GetCareerAttributeS(List<List<int>> list)
     {
         var all = new int[CareerAttributes];

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Places of the combat attributes in arrays of attributes.</summary>
+/// <summary>Indices of the combat attributes in attribute arrays.</summary>
 public static class _Property
 {
     public const int Hp = 2, HpCorr = 3;
