@@ -3,17 +3,17 @@ using PlatformHelper;
 
 namespace Mirad;
 
-/// <summary>Device functions of the host application that both the launcher and the game use. Exceptions are passed on to the caller.</summary>
+/// <summary>Device functions of the host application that both launcher and game use. Exceptions are passed on to the caller.</summary>
 public abstract class DeviceBridge : Behaviour
 {
     public const string SDK_JAVA_CLASS = "com.velqor.mirad.MainActivity";
 
-    /// <summary>In megabytes. Used when there is no host that knows the real value.</summary>
+    /// <summary>In megabytes. Used if no host reports the real value.</summary>
     private const int AssumedFreeMemory = 1024;
 
     protected static HostClass Activity => new(SDK_JAVA_CLASS);
 
-    /// <summary>Null where the game runs outside of an application's window.</summary>
+    /// <summary>Null if the game doesn't run in an application's window.</summary>
     protected static HostClass? CurrentActivity => AndroidPlayer.GetAndroidActivity();
 
     public static void callSdkApi(string apiName, params object?[] args)
@@ -24,12 +24,12 @@ public abstract class DeviceBridge : Behaviour
 
     public static void callExcitGame() => callSdkApi("excitGame");
 
-    /// <summary>Starts the program anew and ends this one.</summary>
+    /// <summary>Restarts the program.</summary>
     public static void restarAPP() => callSdkApi("restarAPP");
 
     public static void installPackage(string path) => callSdkApi("installPackage", path);
 
-    /// <summary>A number of this device that stays the same. May be empty.</summary>
+    /// <summary>A stable id of this device. May be empty.</summary>
     public static string getIMEI() => Activity.AskText("getIMEI");
 
     public static string getVersionName() => Activity.AskText("getVersinName");

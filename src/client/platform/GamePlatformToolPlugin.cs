@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>The device's figures for the game's readers of version files, which run before the game has its <see cref="PlatformToGame"/>.</summary>
+/// <summary>Device functions for code that runs before <see cref="PlatformToGame"/> exists, such as the readers of version files.</summary>
 public sealed class GamePlatformToolPlugin : DeviceBridge;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Recordings of the screen, which this edition does not offer.</summary>
+/// <summary>Screen recording, which this edition doesn't support.</summary>
 public static class IOSReplayKit
 {
     public static bool IsReplayAvailable => false;

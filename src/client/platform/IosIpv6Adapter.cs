@@ -3,10 +3,10 @@ using System.Net.Sockets;
 
 namespace Mirad;
 
-/// <summary>Finds the addresses of a server in networks that know only the longer kind.</summary>
+/// <summary>Resolves a server's addresses in IPv6-only networks.</summary>
 public static class IosIpv6Adapter
 {
-    /// <summary>Null when the name itself will do.</summary>
+    /// <summary>Null if the host name can be used directly.</summary>
     public static IPAddress[]? IpAddressConvert(string hostIp, out AddressFamily family)
     {
         var answer = PlatformInterface.IOSGetAddressInfo(hostIp);

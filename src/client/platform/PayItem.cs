@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Something that the publisher sells.</summary>
+/// <summary>A product that the publisher sells.</summary>
 public sealed class PayItem(HostMessage offer)
 {
     public string item { get; } = offer.Text("item");

@@ -4,7 +4,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// What the host calls by name, each with one text.
+// Callbacks that the host calls by name, each with a string.
 public sealed partial class PlatformInterface
 {
     private const int LoginArrivedPoint = 20051, LoginLostPoint = 20060;
@@ -19,7 +19,7 @@ public sealed partial class PlatformInterface
 
     private static LuaScriptManager Scripts => LuaScriptManager.GetInstance();
 
-    /// <summary>Hands the list to the scripts. Fails when they have nobody to take it.</summary>
+    /// <summary>Passes the list to the scripts. Throws if they have no handler.</summary>
     public static void updatePayList(List<PayItem> payList)
     {
         using var manager = LuaConfigManager.Instance.GetCfg("RechargerManager");
@@ -151,7 +151,7 @@ public sealed partial class PlatformInterface
         Log.Warning(line);
     }
 
-    // These texts hold tokens, so a broken one stays out of the log.
+    // These texts contain tokens, so invalid ones aren't logged.
     private static bool TryRead(string text, string failure, out HostMessage message)
     {
         message = default;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Mirad;
 
-/// <summary>The publisher's services around an account, which the host application holds. The component hears their answers.</summary>
+/// <summary>The publisher's account services, provided by the host application, which calls methods of this component to respond.</summary>
 public sealed partial class PlatformInterface : Behaviour
 {
     public const string SDK_JAVA_CLASS = "com.velqor.mirad.PlatformInterface";
@@ -13,17 +13,17 @@ public sealed partial class PlatformInterface : Behaviour
     private static string? platformName = "";
     private static bool isZelmRed;
 
-    /// <summary>Players log in through the publisher, and not with a name alone.</summary>
+    /// <summary>True if players log in through the publisher, false if a name is enough.</summary>
     public static bool UsesSdk => GameConfigManager.Instance.loginType == LOGIN_TYPE.SDK;
 
     private static HostClass Sdk => new(SDK_JAVA_CLASS);
 
-    /// <summary>Whether the game may end now.</summary>
+    /// <summary>True if the game may exit now.</summary>
     public static bool ExitGame() => true;
 
     public static void OpenUrlByBrowser(string url) => callSdkApi("openUrl", url);
 
-    // Null means that the host gave no answer; scripts treat that differently from an empty text.
+    // Null means that the host hasn't responded; scripts distinguish that from an empty string.
     public static string? GetClientId() => UsesSdk ? Sdk.AskTextOrNull("getClientId") : PlainClientId;
     public static string? GetPlatformName() => platformName is { Length: > 0 } ? platformName : platformName = Sdk.AskTextOrNull("getPlatformName");
     public static int GetPlatformID() => Sdk.Ask<int>("GetPlatformID");
@@ -36,7 +36,7 @@ public sealed partial class PlatformInterface : Behaviour
     public static string? getVaSkiOpenId() => Sdk.AskTextOrNull("getVaSkiOpenId");
     public static string? getVaskiToken() => Sdk.AskTextOrNull("getVaskiToken");
 
-    /// <summary>The answer is <see cref="LoginSuccess"/> or <see cref="LoginCancel"/>.</summary>
+    /// <summary>The response is <see cref="LoginSuccess"/> or <see cref="LoginCancel"/>.</summary>
     public static bool Login()
     {
         callSdkApi("doSdkLogin");
@@ -58,7 +58,7 @@ public sealed partial class PlatformInterface : Behaviour
     public static void BindPhone() => callSdkApi("BindPhone");
     public static void ZelmBindPhone() => callSdkApi("ZelmBindPhone");
 
-    /// <summary>A visitor, when the host's answer cannot be read.</summary>
+    /// <summary>A guest account if the host's response is invalid.</summary>
     public static PLUserEntity GetPLUserEntity() => new(ReadLeniently(Sdk.AskText("PLUserEntity")));
 
     public static void PLBindRole(string roleID, string roleName, string serverid, string serverName)
@@ -80,7 +80,7 @@ public sealed partial class PlatformInterface : Behaviour
         RenewLogin();
     }
 
-    /// <summary>The answer is <see cref="getPayListCallback"/>, and always the whole list.</summary>
+    /// <summary>The response is <see cref="getPayListCallback"/>, always with the whole list.</summary>
     public static void GetPayList(bool isStrangeRefresh, string category) => callSdkApi("GetPayList");
 
     public static void ZelmTWTdPay() => callSdkApi("ZelmTWThirdPay");
@@ -102,7 +102,7 @@ public sealed partial class PlatformInterface : Behaviour
     public static void ZelmKrEventPost(string eventName) => callSdkApi("ZelmEventPost", eventName);
     public static void ZelmFinishGuide() => callSdkApi("ZelmFinishGuide");
 
-    /// <summary>Whether the publisher has messages that the player has not read.</summary>
+    /// <summary>True if the publisher has unread messages for the player.</summary>
     public static bool GetZelmRedPoint() => isZelmRed;
 
     public static void ZelmSetLanguage(string language) => callSdkApi("ZelmSetLanguage", language);
@@ -123,7 +123,7 @@ public sealed partial class PlatformInterface : Behaviour
     public static void ZelmFBURLShare(string URL, string ImageUrl = "", string Title = "", string Des = "") =>
         callSdkApi("ZelmFBURLShare", URL, ImageUrl, Title, Des);
 
-    // Scripts ask for these on every device, and no host of this edition has them.
+    // Scripts call these on every device, but no host of this edition supports them.
     public static void ReportErrorLog(string error) { }
     public static void ToShare(int shareType, string shareJpgName, string shareContent) { }
     public static string IOSGetAddressInfo(string host) => "";
@@ -148,7 +148,7 @@ public sealed partial class PlatformInterface : Behaviour
         }
     }
 
-    /// <summary>An account at the publisher.</summary>
+    /// <summary>A publisher account.</summary>
     public sealed class PLUserEntity(HostMessage account)
     {
         public string nick { get; } = account.Text("nick");
@@ -166,7 +166,7 @@ public sealed partial class PlatformInterface : Behaviour
         public string sign { get; } = account.Text("sign");
     }
 
-    /// <summary>How something that was asked of an account went.</summary>
+    /// <summary>The result of an account operation.</summary>
     public sealed class PellCaaResult(HostMessage result)
     {
         public string messageType { get; } = result.Text("msgType");

@@ -2,12 +2,12 @@ using Common;
 
 namespace Mirad;
 
-// Where the web services are: with the publisher's login the host knows, otherwise the edition does.
+// The addresses of the web services: from the host with a publisher's login, otherwise from the edition.
 public sealed partial class PlatformToGame
 {
     private const string PlainClientId = "360:74339:7.2.5:sample";
 
-    /// <summary>The application's number, the channel's, the version and the channel's word, with colons between them.</summary>
+    /// <summary>Application id, channel id, version and channel secret, separated by colons.</summary>
     public static string GetClientId() => PlatformInterface.UsesSdk ? PlatformInterface.GetClientId() ?? "" : PlainClientId;
 
     /// <summary>Callers append the query to it.</summary>
@@ -28,7 +28,7 @@ public sealed partial class PlatformToGame
         }
         catch (Exception e)
         {
-            // The Chinese texts say which address could not be read, and that the fallback is used.
+            // The Chinese texts say which address couldn't be read, and that the fallback is used.
             ULogFile.sharedInstance.LogError(failure + e.Message);
             return null;
         }

@@ -2,29 +2,29 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The device that the game runs on, as the host application tells of it. The component hears what the host reports by itself.</summary>
+/// <summary>Device functions and events of the host application. The host's events are calls of methods of this component.</summary>
 public sealed partial class PlatformToGame : DeviceBridge
 {
-    /// <summary>The kinds of reminders.</summary>
+    /// <summary>The types of reminders.</summary>
     public const short TILI = 1, NAILI = 2, SHOP = 3, NOON = 4, AFTERNOON = 5, NIGHT = 6, LIANZUO = 7, XIANCHUAN = 8, KUANGMAI = 9, SANJIE = 10,
         DIVIZEZI = 11;
 
-    // What the host's watch over the memory is started with.
+    // Parameters of the host's memory monitor.
     private const int m_maxTensionValue = 3000, m_intervalTension = 2;
 
-    /// <summary>Whether spoken texts are handed to voice messages.</summary>
+    /// <summary>True if speech recognition is used for voice messages.</summary>
     public static bool BIS_SOUND2STR;
 
-    /// <summary>The battery, in percent; 0 without one.</summary>
+    /// <summary>The battery level in percent; 0 without a battery.</summary>
     public static int Power;
 
     /// <summary>A <see cref="Connection"/>.</summary>
     public static int NetType = -1;
 
-    /// <summary>The strength of the signal.</summary>
+    /// <summary>The signal strength.</summary>
     public static int NetValue = 1;
 
-    /// <summary>A host with a publisher's login answers with <see cref="SetSDKSetting"/>.</summary>
+    /// <summary>A host with a publisher's login responds with <see cref="SetSDKSetting"/>.</summary>
     public static void findLoginType() => Activity.Call("findLoginType");
 
     public static void showExcitDialog() => Activity.Call("showExitDialog");
@@ -46,10 +46,10 @@ public sealed partial class PlatformToGame : DeviceBridge
     public static void CopyToClipboard(string copyStr) => Activity.Call("CopyToClipboard", copyStr);
     public static void openWifiSettingActivity() => Activity.Call("openWiFiSettingActivity");
 
-    /// <summary>Tells the device's gallery of a new picture.</summary>
+    /// <summary>Notifies the device's gallery of a new picture.</summary>
     public static void RefreshPhotoInfo(string path) => Activity.Call("RefreshPhoto", path);
 
-    /// <summary>Has the last recording written down. The text comes through <see cref="sound2StringCallback"/>.</summary>
+    /// <summary>Starts speech recognition for the last recording. The result is passed to <see cref="sound2StringCallback"/>.</summary>
     public static void Sound2String() => Activity.Call("transSound2String");
 
     // The host knows these addresses itself.
@@ -63,7 +63,7 @@ public sealed partial class PlatformToGame : DeviceBridge
     public static string GetFreeMemoryString() => CurrentActivity is null ? "0" : InMegabytes(GetFreeMemoryMByte());
     public static string GetFreeDiskspaceMbyte() => InMegabytes(GetFreeDiskspaceMByte());
 
-    /// <summary>How much memory the game takes, and how much of it a picture or a sound.</summary>
+    /// <summary>The memory usage of the game, or of a texture or sound.</summary>
     public static string GetMemoryUsage(EngineObject? obj = null)
     {
         var (allocated, reserved) = (GC.GetTotalMemory(false), GC.GetGCMemoryInfo().TotalCommittedBytes);
@@ -78,7 +78,7 @@ public sealed partial class PlatformToGame : DeviceBridge
 
     public static string GetDCIMPath() => PathUtils.STREAMINGASSETS_PATH;
 
-    // Scripts ask for these on every device, and no host of this edition has them.
+    // Scripts call these on every device, but no host of this edition supports them.
     public static int getThirdTouchOpenType() => 0;
     public static bool MoveToPhotoDir(string path) => true;
     public static void PushNotificationMessage(int type, int id, int seconds) { }

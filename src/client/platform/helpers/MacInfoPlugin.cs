@@ -1,6 +1,6 @@
 namespace PlatformHelper;
 
-/// <summary>Numbers that would tell one device from another, which this edition does not collect.</summary>
+/// <summary>Hardware ids, which this edition doesn't collect.</summary>
 public static class MacInfoPlugin
 {
     public static string GetDeviceUID() => "";

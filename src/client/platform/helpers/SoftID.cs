@@ -5,7 +5,7 @@ using Mirad;
 
 namespace PlatformHelper;
 
-/// <summary>The number of this installation, made at its first start.</summary>
+/// <summary>The id of this installation, created at its first start.</summary>
 public static class SoftID
 {
     private const string KDeviceSoftIDFile = "soft-id-v2.data";
@@ -13,7 +13,7 @@ public static class SoftID
     /// <summary>Empty until <see cref="Init"/>.</summary>
     public static string id { get; private set; } = "";
 
-    /// <summary>When the file can neither be read nor written, this run gets a number of its own.</summary>
+    /// <summary>If the file can neither be read nor written, the id is only valid for this run.</summary>
     public static void Init()
     {
         var path = PathUtils.WriteablePath + KDeviceSoftIDFile;
@@ -36,7 +36,7 @@ public static class SoftID
         File.WriteAllText(path, (id = GenerateID()) + "\n");
     }
 
-    /// <summary>The time down to hundredths of a second, and three digits by chance.</summary>
+    /// <summary>The time in hundredths of a second, and three random digits.</summary>
     public static string GenerateID() =>
         string.Create(CultureInfo.InvariantCulture, $"{WallClock.LocalNow:yyyyMMddHHmmssff}{RandomNumberGenerator.GetInt32(100, 999)}");
 }

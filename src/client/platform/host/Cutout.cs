@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Whether a piece of the screen is cut out, in the host's numbers.</summary>
+/// <summary>Whether the screen has a notch, with the host's numbers.</summary>
 public enum Cutout { Unknown = 0, Absent = 1, Present = 2 }

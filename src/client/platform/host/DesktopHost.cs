@@ -8,8 +8,8 @@ using Tamsik.UpdateForm.Hardware;
 namespace Mirad;
 
 /// <summary>
-/// Stands in for a phone's host application on a desktop. It has no publisher: players log in with a name, nothing is for sale, and what is
-/// reported goes nowhere. What only a phone has is answered as by a phone without it.
+/// Replaces a phone's host application on a desktop. There is no publisher: players log in with a name, nothing is for sale, and
+/// events are discarded. Functions that only phones have respond like a phone without them.
 /// </summary>
 public sealed class DesktopHost : IHostApplication
 {
@@ -55,7 +55,7 @@ public sealed class DesktopHost : IHostApplication
                 App.Quit();
                 break;
             case "findLoginType":
-                // The game listens from here on. A desktop has mains power and a stable connection, so one report is enough.
+                // The game's receivers exist from here on. A desktop has mains power and a stable connection, so one report is enough.
                 Host.Send("setBatteryToKivo", """{"battery":100}""");
                 Host.Send("setSignalStrength", """{"type":1,"level":4}""");
                 break;
@@ -63,7 +63,7 @@ public sealed class DesktopHost : IHostApplication
                 Restart();
                 break;
             case "installPackage":
-                // A running program cannot replace itself, so the folder with the new one is opened for the player.
+                // A running program can't replace itself, so the folder with the new version is opened for the player.
                 App.ShowFolder(Path.GetDirectoryName(text)!);
                 App.Quit();
                 break;
@@ -78,14 +78,14 @@ public sealed class DesktopHost : IHostApplication
                 KeepAmongPictures(text);
                 break;
             case "CrashReport":
-                // Written for the operator only: the caller has already logged the crash in the engine's log.
+                // Only for the operator: the caller has already logged the crash in the engine's log.
                 ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, text);
                 break;
         }
         return null;
     }
 
-    // What a phone's gallery is for its photos, the folder of the player's pictures is on a desktop.
+    // On a desktop, photos are stored in the player's pictures folder instead of a gallery.
     private static void KeepAmongPictures(string photo)
     {
         try

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Mirad;
 
-/// <summary>Calls the host application, and delivers its messages to the game.</summary>
+/// <summary>Calls the host application, and dispatches its messages to the game.</summary>
 public static class Host
 {
     public const string ReceiverName = "SDK_Object";
@@ -11,7 +11,7 @@ public static class Host
 
     public static IHostApplication Application { get; set; } = new DesktopHost();
 
-    /// <summary>The object whose components hear the host's messages. It is made when first asked for, and outlives every scene.</summary>
+    /// <summary>The object whose components receive the host's messages. Created at the first access; survives scene loads.</summary>
     public static GameObject Receiver
     {
         get
@@ -30,7 +30,7 @@ public static class Host
         _ => Reachability.LocalNetwork,
     };
 
-    /// <summary>From any thread. In the next frame the method of this name is called on each of the receiver's components that has one.</summary>
+    /// <summary>Thread-safe. In the next frame, the method of this name is called on all components of the receiver that have it.</summary>
     public static void Send(string method, string text = "") => s_messages.Enqueue((method, text));
 
     private sealed class Courier : Behaviour

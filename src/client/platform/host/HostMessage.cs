@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Mirad;
 
-/// <summary>A JSON object from the host. It writes numbers and truth values with or without quotes, so all are read as texts first.</summary>
+/// <summary>A JSON object from the host. Numbers and booleans may be quoted, so all values are read as strings first.</summary>
 public readonly struct HostMessage(JsonElement members)
 {
     /// <exception cref="JsonException"/>

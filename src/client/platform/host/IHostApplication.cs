@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>The application that the game runs in. It answers by the names of its classes and methods, and speaks up through
+/// <summary>The application that embeds the game. It is called by class and method names, and sends messages with
 /// <see cref="Host.Send"/>.</summary>
 public interface IHostApplication
 {
-    /// <summary>Null for a method without a result. What goes wrong in there is thrown.</summary>
+    /// <summary>Null for a method without a result. Errors are thrown.</summary>
     object? Call(string className, string method, object?[] arguments);
 }

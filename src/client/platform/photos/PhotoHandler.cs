@@ -3,10 +3,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Takes pictures of the scene in a frame that names the character, and keeps the last one until it is saved.</summary>
+/// <summary>Takes photos of the scene, with a frame that contains the character's name, and keeps the last one until it is saved.</summary>
 public static class PhotoHandler
 {
-    /// <summary>Below the camera's panel: where the player sees the picture that was taken.</summary>
+    /// <summary>The path in the camera's panel where the photo is shown.</summary>
     public const string ResultImage = "PhotoResultInfo/PhotoRawImage";
 
     private const string Frame = "PhotoInfoPanel";
@@ -16,7 +16,7 @@ public static class PhotoHandler
     private static Texture2D? m_cachedSceneShot;
     private static Sprite? m_urlSprite;
 
-    /// <param name="trans">The camera's panel, which holds the frame.</param>
+    /// The camera's panel, which contains the frame.
     public static Texture2D? TakeTexture(Transform trans, Camera mainCamera)
     {
         var target = RenderTexture.Rent(Screen.Width, Screen.Height, DepthBits, RenderFormat.Default);
@@ -41,7 +41,7 @@ public static class PhotoHandler
         return m_cachedSceneShot;
     }
 
-    /// <summary>False without a picture or the right to keep it, and when it cannot be written. Then it can be saved later.</summary>
+    /// <summary>False if there is no photo or permission, or if it can't be written. It can be saved later then.</summary>
     public static bool SavaSceneShot()
     {
         if (m_cachedSceneShot == null || !PlatformToGame.cheakExternalPermission()) return false;
@@ -52,10 +52,10 @@ public static class PhotoHandler
         return true;
     }
 
-    /// <summary>False without a picture. It can still be saved afterwards.</summary>
+    /// <summary>False if there is no photo. It can still be saved afterwards.</summary>
     public static bool ShareSceneShot() => m_cachedSceneShot != null && Share(m_cachedSceneShot);
 
-    /// <summary>Hands any picture to the publisher's sharing. False when it cannot be written.</summary>
+    /// <summary>Passes any picture to the publisher's share function. False if it can't be written.</summary>
     public static bool Share(Texture2D picture)
     {
         var name = NewName();
@@ -69,7 +69,7 @@ public static class PhotoHandler
         KeepCode(null);
     }
 
-    /// <summary>Gives a child the shape of a picture by changing its height. Answers its new size, or none without such a child.</summary>
+    /// <summary>Changes the height of a child to a picture's aspect ratio. Returns its new size; zero if there is no such child.</summary>
     public static Vector2 AdjustRectTransformSize(Transform trans, string childPath, float width, float height) =>
         trans.Find(childPath) is RectTransform child ? child.SizeDelta = new(child.SizeDelta.x, child.SizeDelta.x * height / width) : Vector2.Zero;
 

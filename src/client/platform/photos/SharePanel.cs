@@ -15,14 +15,14 @@ public sealed class SharePanel : UIScene
 
     public enum EShareType { WB_SHARE, WX_SHARE }
 
-    /// <summary>Without its folders.</summary>
+    /// <summary>The file name without its folder.</summary>
     [NotData] public string shareJpgName { get; private set; } = "";
 
     [NotData] public string shareJpgContent { get; private set; } = "";
 
     public static string DealPicName(string picPath) => picPath[(picPath.LastIndexOf('/') + 1)..];
 
-    /// <param name="heroItemId">One without a picture of its own gets the day's.</param>
+    /// If it has no picture, that of the day is used.
     /// <param name="callback">Called when the player closes the panel.</param>
     public void showSharePic(uint heroItemId, LuaFunction? callback)
     {

@@ -6,7 +6,7 @@ using PlatformHelper;
 
 namespace Mirad;
 
-/// <summary>Sends reports of crashes and errors to the operator, one at a time. Main thread only.</summary>
+/// <summary>Sends crash and error reports to the operator, one at a time. Main thread only.</summary>
 public static class CrashReporter
 {
     private static readonly HttpClient Client = new();
@@ -21,7 +21,7 @@ public static class CrashReporter
 
     public static void AsyncCrash() => CheckCrashReport();
 
-    /// <summary>Takes over what the engine kept of earlier runs that crashed.</summary>
+    /// <summary>Reads the engine's crash reports of earlier runs.</summary>
     public static void CheckCrashReport()
     {
         foreach (var crash in CrashReports.TakeAll()) Report("Crash", crash, null);
@@ -29,7 +29,7 @@ public static class CrashReporter
 
     public static void Report(LogType logType, string stackTrace) => Report(logType.ToString(), stackTrace, null);
 
-    /// <param name="version_ex">Where a log came from.</param>
+    /// The source of a log.
     public static void Report(string type, string report, string? version_ex) => s_reports.Enqueue(new(WallClock.LocalNow, report, type, version_ex));
 
     public static void Update(float dt)
@@ -38,7 +38,7 @@ public static class CrashReporter
             Root.coro!.StartTask(CoroSendToServer(s_upload = Post(ServiceAddresses.Reports, FormOf(report))));
     }
 
-    // A report that is lost is not worth another try.
+    // A failed upload isn't retried.
     private static IEnumerator CoroSendToServer(Task upload)
     {
         while (!upload.IsCompleted) yield return null;

@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Hands the errors that earlier runs logged to the <see cref="CrashReporter"/>, and clears their logs away.</summary>
+/// <summary>Passes the errors that earlier runs logged to the <see cref="CrashReporter"/>, and deletes their logs.</summary>
 public static class LogUploader
 {
-    /// <summary>So many of the last runs are looked at.</summary>
+    /// <summary>The number of recent runs to check.</summary>
     private const int KMaxLog = 5;
 
     public static string UserInfo =>
@@ -14,7 +14,7 @@ public static class LogUploader
 
     private static string KLogPath => LogFile.ROOT;
 
-    /// <summary>Whether there was anything to send.</summary>
+    /// <summary>True if there was anything to send.</summary>
     public static bool AutoUploadLog()
     {
         var hasErrors = HasUplogData();
@@ -27,7 +27,7 @@ public static class LogUploader
 
     public static bool HasUplogData() => GetLogDirs().Any(run => ErrorLogsOf(run).Length > 0);
 
-    /// <summary>The folders of the runs, whose names are times.</summary>
+    /// <summary>The folders of all runs, named by their start time.</summary>
     public static string[] GetLogDirs() => Directory.Exists(KLogPath) ? [.. Directory.GetDirectories(KLogPath).Order(StringComparer.Ordinal)] : [];
 
     public static void SubmitLogs()
@@ -38,19 +38,19 @@ public static class LogUploader
         ClearLog();
     }
 
-    /// <summary>Leaves only this run's folder, and what cannot be deleted now.</summary>
+    /// <summary>Deletes all folders except that of this run, where possible.</summary>
     public static void ClearLog()
     {
-        // Not the last one by name: the clock may have been put back.
+        // Not the last one by name, because the clock may have been set back.
         var own = Path.GetFileName(ULogFile.sharedInstance.RunFolder);
         foreach (var run in GetLogDirs())
             if (Path.GetFileName(run) != own) FileUtils.TryDeleteFolder(run);
     }
 
-    /// <summary>Keeps an exception for the next start to send. From any thread.</summary>
+    /// <summary>Stores an exception, to be sent at the next start. Thread-safe.</summary>
     public static void OnDebugLogCallbackHandler(string name, string stack, LogType type)
     {
-        // Not as an error, which would be heard twice: the engine's log or .NET itself has already told of the exception.
+        // Not logged as an error, which would report it twice: the engine's log or .NET has already done so.
         if (type == LogType.Exception)
             ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, $"{name}\n Time Info : {Clock.Time}/{Clock.Frame}\n{stack}");
     }
@@ -65,7 +65,7 @@ public static class LogUploader
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Another user's, for instance.
+            // For example a folder of another user.
             return [];
         }
     }

@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// The servers that an account played on, the last one first, with the character that was there. Each account has a setting of its own.
+// The servers that an account has played on, most recent first, with its character there. Stored per account.
 public static partial class WebTools
 {
     private const char BetweenRecords = ',';
@@ -12,7 +12,7 @@ public static partial class WebTools
 
     public static List<LoginInfo> listLoginInfo { get; } = [];
 
-    /// <summary>Reads the account's servers; without an account, those of the one that was used last.</summary>
+    /// <summary>Loads the account's servers; without an account, those of the last one.</summary>
     public static void LoadLocalLoginInfos(string strAccount = "")
     {
         listLoginInfo.Clear();
@@ -20,7 +20,7 @@ public static partial class WebTools
         if (account.Length > 0) PraseInfo(StoredSettings.GetText(account));
     }
 
-    /// <summary>Remembers the character that the player last used on this server.</summary>
+    /// <summary>Stores the character that the player last used on this server.</summary>
     public static void SetLatestServerInfo(string name, int level, int headIcon, int carrerID) =>
         SetLatestServerInfo(StoredSettings.GetInt("ServerID", -1), name, level, headIcon, carrerID);
 
@@ -46,7 +46,7 @@ public static partial class WebTools
                 $"{info.m_serverid}|{Escape(info.m_name)}|{info.m_level}|{info.m_headid}|{info.m_career}"))));
     }
 
-    /// <summary>Adds the servers of a stored text. Records that cannot be read are left out.</summary>
+    /// <summary>Adds the servers of a stored text. Invalid records are skipped.</summary>
     public static void PraseInfo(string loginInfo)
     {
         foreach (var record in loginInfo.Split(BetweenRecords))

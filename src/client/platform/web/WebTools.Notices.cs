@@ -5,7 +5,7 @@ namespace Mirad;
 
 public static partial class WebTools
 {
-    /// <summary>Waits for the answer. Empty when there is none.</summary>
+    /// <summary>Blocks until the response arrives. Empty if there is none.</summary>
     public static string GetNotice(string ntype)
     {
         var parameters = new Dictionary<string, string> { ["client_id"] = ClientId, ["type"] = ntype };
@@ -13,10 +13,10 @@ public static partial class WebTools
         return Post(NoticeApi, parameters);
     }
 
-    /// <summary>Waits for the answer.</summary>
+    /// <summary>Blocks until the response arrives.</summary>
     public static NoticeNode GetNoticeNode(string ntype) => GetNotice(ntype) is { Length: > 0 } answer ? NoticeNode.Parse(answer) : new();
 
-    /// <summary>Calls with a <see cref="NoticeNode"/>, which is empty when there was no answer.</summary>
+    /// <summary>The callback gets a <see cref="NoticeNode"/>, which is empty if there was no response.</summary>
     public static void GetNoticeNodeAsyn(string ntype, LuaFunction? callback)
     {
         if (callback is not null) Start(GetNoticeNodeWWW(ntype, callback));
@@ -32,11 +32,11 @@ public static partial class WebTools
         return Ask("notice", url, answer => found(answer is null ? new() : NoticeNode.Parse(answer)));
     }
 
-    /// <summary>Waits until a code is on its way to the phone. Null without an answer.</summary>
+    /// <summary>Blocks until a code was sent to the phone. Null without a response.</summary>
     public static BundlePhone? SendVerifyKeyHttp(string phoneNum) =>
         Post(SendVerifyCodeAPI, PhoneForm(phoneNum)) is { Length: > 0 } answer ? BundlePhone.Parse(answer) : null;
 
-    /// <summary>Calls with a <see cref="BundlePhone"/>, which is empty when there was no answer.</summary>
+    /// <summary>The callback gets a <see cref="BundlePhone"/>, which is empty if there was no response.</summary>
     public static void SendVerifyKey(string phoneNum, LuaFunction? callback) => Start(SendVerifyKeyWWW(PhoneForm(phoneNum), callback));
 
     /// <inheritdoc cref="SendVerifyKey"/>
@@ -50,7 +50,7 @@ public static partial class WebTools
     private static Dictionary<string, string> PhoneForm(string phoneNum) =>
         new() { ["access_token"] = StoredSettings.GetText("m_accessToken"), ["type"] = "bindphone", ["tell"] = phoneNum };
 
-    /// <summary>What players are told at the login.</summary>
+    /// <summary>The notices for the login screen.</summary>
     public sealed class NoticeNode
     {
         public List<NoticeItem> NodeList { get; set; } = [];
@@ -68,7 +68,7 @@ public static partial class WebTools
         public sealed record NoticeItem(string text1, string text2, string platformId);
     }
 
-    /// <summary>How the request for a phone's code went.</summary>
+    /// <summary>The result of a request for a verification code.</summary>
     public sealed class BundlePhone
     {
         public string? errorCode { get; private init; }

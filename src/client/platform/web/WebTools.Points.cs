@@ -6,7 +6,7 @@ public static partial class WebTools
 
     private static setLoginPointer? sp;
 
-    /// <summary>Starts to send the points that players reach, where the version file asks for it.</summary>
+    /// <summary>Starts sending progress events, if the version file enables them.</summary>
     public static void InitPointerThread()
     {
         EndPointer();
@@ -14,14 +14,14 @@ public static partial class WebTools
         sp = setLoginPointer.Start(TimeSpan.Zero, PauseBetweenPoints);
     }
 
-    /// <summary>Points that are still waiting are lost.</summary>
+    /// <summary>Discards pending events.</summary>
     public static void EndPointer()
     {
         sp?.Stop();
         sp = null;
     }
 
-    /// <summary>Notes that the player has come to this point. Never waits for the network.</summary>
-    /// <param name="errorCode">0 when all went well.</param>
+    /// <summary>Records a progress event. Never blocks.</summary>
+    /// 0 for success.
     public static void sendPointer(int pointtype, int errorCode = 0, string exinfo = "") => sp?.postData(pointtype, errorCode, exinfo);
 }

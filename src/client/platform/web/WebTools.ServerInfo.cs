@@ -6,20 +6,20 @@ namespace Mirad;
 
 public static partial class WebTools
 {
-    /// <summary>The servers on offer.</summary>
+    /// <summary>The available servers.</summary>
     public sealed class ServerInfo
     {
-        /// <summary>Whether there is a server to play on.</summary>
+        /// <summary>True if there is a server to play on.</summary>
         public bool inited { get; private set; }
 
         public List<ServerInfoNode> m_loginServerList { get; } = [];
 
         public List<ServerInfoNode> m_gameServerList { get; } = [];
 
-        /// <summary>The chosen login server, or -1.</summary>
+        /// <summary>The index of the selected login server, or -1.</summary>
         public int curIndex { get; set; } = -1;
 
-        /// <summary>Where to log in; without a chosen server, where the version file says.</summary>
+        /// <summary>The address of the selected login server; without one, that of the version file.</summary>
         public string LoginIp => Chosen?.m_ip ?? GameResourceVersion.Instance.loginIp;
 
         /// <inheritdoc cref="LoginIp"/>
@@ -27,7 +27,7 @@ public static partial class WebTools
 
         private ServerInfoNode? Chosen => m_loginServerList.ElementAtOrDefault(curIndex);
 
-        /// <summary>Reads the service's answer. What is wrong with it is logged, and servers that cannot be read are left out.</summary>
+        /// <summary>Parses the service's response. Errors are logged, and invalid servers are skipped.</summary>
         public void TryPrase(string nodestr)
         {
             m_loginServerList.Clear();
@@ -38,7 +38,7 @@ public static partial class WebTools
             inited = m_gameServerList.Count > 0;
         }
 
-        /// <summary>Chooses one of the area's login servers by chance. The choice stays when the area has none.</summary>
+        /// <summary>Selects a random login server of the area. Keeps the selection if the area has none.</summary>
         public void SelectLoginServer(int areaID)
         {
             var candidates = Enumerable.Range(0, m_loginServerList.Count).Where(i => m_loginServerList[i].m_areaID == areaID).ToArray();
@@ -52,7 +52,7 @@ public static partial class WebTools
 
             private enum State { General, Hot, Full, Debug, Closed = 5, Hidden }
 
-            // Tested in this order; a later word wins over an earlier one.
+            // Checked in this order; a later match overrides an earlier one.
             private static readonly (string Word, State State)[] Labels =
                 [("general", State.General), ("hot", State.Hot), ("full", State.Full), ("censor", State.General)];
             private static readonly (string Word, State State)[] Statuses = [("debug", State.Debug), ("hide", State.Hidden), ("close", State.Closed)];
@@ -66,7 +66,7 @@ public static partial class WebTools
             public string m_version { get; private init; } = "";
             public int m_showorder { get; private init; } = -1;
 
-            /// <summary>0 for an ordinary server, 1 hot, 2 full, 3 for tests only, 5 closed, 6 hidden.</summary>
+            /// <summary>0 normal, 1 hot, 2 full, 3 test, 5 closed, 6 hidden.</summary>
             public int m_state { get; private init; } = -1;
 
             public bool m_remmond { get; private init; }
@@ -75,14 +75,14 @@ public static partial class WebTools
             /// <summary>In seconds since 1970.</summary>
             public string m_begintime { get; private init; } = "";
 
-            /// <summary>As the service wrote it.</summary>
+            /// <summary>As received from the service.</summary>
             public string m_stoptime { get; private init; } = "";
 
             public int m_areaID => GetAreaIDByServerID();
 
             public int GetAreaIDByServerID() => m_serverType == LoginServer ? m_serverID / 1000 : m_serverID / 10_000;
 
-            /// <summary>Null, and logged, when something is missing.</summary>
+            /// <summary>Null if something is missing, which is logged.</summary>
             public static ServerInfoNode? ParseNode(JsonElement node)
             {
                 try
@@ -120,7 +120,7 @@ public static partial class WebTools
         }
     }
 
-    /// <summary>The elements of an accepted answer: of its "data", or of a list in there.</summary>
+    /// <summary>The elements of a successful response: its "data", or a list in there.</summary>
     private static JsonElement[] ListIn(string? answer, string? list)
     {
         try

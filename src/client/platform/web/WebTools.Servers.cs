@@ -4,8 +4,8 @@ namespace Mirad;
 
 public static partial class WebTools
 {
-    /// <summary>Waits for the answer. Empty when there is none.</summary>
-    /// <param name="writeKey">Shows servers that are not open to everybody.</param>
+    /// <summary>Blocks until the response arrives. Empty if there is none.</summary>
+    /// Also lists servers that aren't open to everybody.
     public static string GetServerListJson(string writeKey)
     {
         var parameters = new Dictionary<string, string> { ["client_id"] = CurrentClientId };
@@ -13,7 +13,7 @@ public static partial class WebTools
         return Post(ServerAPI, parameters);
     }
 
-    /// <summary>Waits for the answer. Null without any game server.</summary>
+    /// <summary>Blocks until the response arrives. Null if there is no game server.</summary>
     public static ServerInfo? GetServerListNode(string writeKey)
     {
         var servers = new ServerInfo();
@@ -21,7 +21,7 @@ public static partial class WebTools
         return servers.inited ? servers : null;
     }
 
-    /// <summary>Calls with the <see cref="ServerInfo"/>, or with nothing when there was no answer.</summary>
+    /// <summary>The callback gets the <see cref="ServerInfo"/>, or nil if there was no response.</summary>
     public static void GetServerListNodeAsyn(string writeKey, LuaFunction? callback)
     {
         if (callback is not null) Start(GetServerListNodeWWW(writeKey, callback));

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>The web services around the login: the list of servers, notices, codes for a phone, and notes of how far players come.</summary>
+/// <summary>The web services for the login: server list, notices, verification codes and progress events.</summary>
 public static partial class WebTools
 {
     public const string DefaultUserAgent = "Mozilla/4.0 (compatible; Mirad)";
@@ -14,7 +14,7 @@ public static partial class WebTools
     private static readonly TimeSpan MostWait = TimeSpan.FromSeconds(10);
     private static readonly HttpClient Client = new() { Timeout = MostWait, DefaultRequestHeaders = { { "User-Agent", DefaultUserAgent } } };
 
-    /// <summary>Whether the player came through a partner's account.</summary>
+    /// <summary>True if the player uses a partner's account.</summary>
     public static bool bIsVaSkiYYBQQLogin;
 
     public static string NoticeApi => PlatformToGame.GetNoticeAPI();
@@ -25,7 +25,7 @@ public static partial class WebTools
 
     public static string ClientId => PlatformToGame.GetClientId();
 
-    /// <summary>The same for the servers of a test.</summary>
+    /// <summary>The same for test servers.</summary>
     public static string ClientIdTest => ClientId.Split(':') is [var application, var channel, var version, var word]
         ? $"{application}:{channel}:{version}.1:{word}"
         : ClientId;
@@ -38,7 +38,7 @@ public static partial class WebTools
 
     public static void getYYBLoginType() => bIsVaSkiYYBQQLogin = PlatformToGame.GetYsdkLoginType() == 1;
 
-    /// <summary>Sends a form and waits for the answer. Null, and logged, when there is none.</summary>
+    /// <summary>Sends a form and blocks until the response arrives. Null if there is none, which is logged.</summary>
     public static HttpResponseMessage? CreatePostHttpResponse(string url, IDictionary<string, string>? parameters, Encoding charset)
     {
         try
@@ -65,7 +65,7 @@ public static partial class WebTools
         return response is null ? "" : Task.Run(response.Content.ReadAsStringAsync).GetAwaiter().GetResult();
     }
 
-    /// <summary>Asks while the game goes on. The answer is null, and logged, when there is none within ten seconds.</summary>
+    /// <summary>Sends a request without blocking the game. The response is null if there is none within ten seconds, which is logged.</summary>
     private static IEnumerator Ask(string service, string url, Action<string?> answer, params (string Name, string Value)[] headers)
     {
         var request = Task.Run(async () =>
@@ -81,7 +81,7 @@ public static partial class WebTools
             answer(request.Result);
         else
         {
-            // What follows the question mark may hold the key to the closed servers.
+            // The query may contain the key for closed servers.
             Log.Error($"{service} url:{url.Split('?')[0]}  error info:{request.Exception?.InnerException?.Message ?? "no answer in time"}");
             answer(null);
         }
@@ -89,7 +89,7 @@ public static partial class WebTools
 
     private static void Start(IEnumerator steps) => Common.Root.coro.OrNull()?.StartTask(steps);
 
-    /// <summary>For scripts: their function gets the answer, and is let go.</summary>
+    /// <summary>Passes the result to a script function and disposes that.</summary>
     private static Action<T?> Once<T>(LuaFunction? callback) where T : class => result =>
     {
         if (callback is null) return;
@@ -100,7 +100,7 @@ public static partial class WebTools
                 callback.CallWithO_V(result);
     };
 
-    // HttpClient lets the SocketException through when the server resets a connection that has just been made.
+    // HttpClient passes the SocketException on if the server resets a new connection.
     internal static bool IsNoAnswer(Exception e) => e is HttpRequestException or SocketException or OperationCanceledException or UriFormatException
         or InvalidOperationException or NotSupportedException;
 }

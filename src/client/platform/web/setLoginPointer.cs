@@ -6,8 +6,8 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Tells the operator how far players come, one point after the other on a thread of its own. The launcher has one, and the game
-/// another.</summary>
+/// <summary>Sends progress events to the operator, one after the other on its own thread. The launcher and the game have one
+/// each.</summary>
 public sealed class setLoginPointer
 {
     private const int MaxTryCount = 10;
@@ -27,7 +27,7 @@ public sealed class setLoginPointer
 
     private bool isEnablePointer => !_stop.IsCancellationRequested;
 
-    /// <summary>Null when the version file has switched points off. Points wait until there is a service for them.</summary>
+    /// <summary>Null if the version file disables them. Events are queued until the service is known.</summary>
     public static setLoginPointer? Start(TimeSpan firstPause, TimeSpan pause)
     {
         if (!IsWanted) return null;
@@ -39,7 +39,7 @@ public sealed class setLoginPointer
 
     private static bool IsWanted => StoredSettings.GetText("IsEnablePoint", "true") == "true";
 
-    /// <summary>At its first start the program has no version file yet, which names the service and says whether points are wanted.</summary>
+    /// <summary>At the first start there is no version file yet, which contains the service's address and enables the events.</summary>
     public void FindService()
     {
         if (!IsWanted)
@@ -48,11 +48,11 @@ public sealed class setLoginPointer
             _service.TrySetResult(service);
     }
 
-    /// <summary>From any thread. Never waits for the network.</summary>
+    /// <summary>Thread-safe. Never blocks.</summary>
     public void postData(int pointtype, int errorCode, string? exinfo) =>
         pointDatas.Add(JsonSerializer.Serialize(content with { flowID = pointtype, errorcode = errorCode, exInfo = exinfo ?? "" }));
 
-    /// <summary>Points that are still waiting are lost.</summary>
+    /// <summary>Discards pending events.</summary>
     public void Stop() => _stop.Cancel();
 
     private void StartPointerThread(TimeSpan firstPause, TimeSpan pause) =>
@@ -73,7 +73,7 @@ public sealed class setLoginPointer
         }
         catch (OperationCanceledException)
         {
-            // It was stopped.
+            // Stopped.
         }
     }
 
@@ -93,7 +93,7 @@ public sealed class setLoginPointer
         }
     }
 
-    // The limit counts for all points together: while the service is down, retrying each one is not worth it.
+    // The limit is for all events together: while the service is down, retrying each one would be pointless.
     private void TryAgain(string point, Exception failure)
     {
         if (retryCount++ < MaxTryCount)
