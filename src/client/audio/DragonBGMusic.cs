@@ -2,7 +2,7 @@ using UniCinematic;
 
 namespace Mirad;
 
-/// <summary>On the map of the dragon god: plays the music of his panels while one of them is open, and the map's own otherwise.</summary>
+/// <summary>On the dragon god's map: plays the music of his panels while one of them is open, and otherwise that of the map.</summary>
 public sealed class DragonBGMusic : Behaviour
 {
     private const string PanelMusic = "Sounds/music/music_longshenjiemian";

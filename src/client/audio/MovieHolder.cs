@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What the launcher's movie player and the game's have in common.</summary>
+/// <summary>Base class of the movie players of the launcher and the game.</summary>
 public abstract class MovieHolder : Behaviour
 {
     private const string HolderName = "VideoComponent";
@@ -15,7 +15,7 @@ public abstract class MovieHolder : Behaviour
     protected static T RequireComponent<T>() where T : MovieHolder, new() =>
         (GameObject.Find(HolderName).OrNull() ?? new GameObject(HolderName) { Transform = { Position = new(0.5f, 0.5f, 0) } }).GetOrAdd<T>();
 
-    /// <summary>Plays the movie full screen. If the file is missing it ends at once.</summary>
+    /// <summary>Plays the movie full screen. If the file is missing, it ends immediately.</summary>
     protected void PlayOnAndroid(bool bIsCanSkip, Action? ended)
     {
         var path = ResourcesUtils.GetAssetRealPath(m_videoFile);

@@ -14,7 +14,7 @@ public sealed partial class SFXManager
     private readonly Dictionary<string, CacheAudioClip> m_clipCache = [];
     private readonly List<string> m_loadingClip = [];
 
-    /// <summary>Loads a clip beforehand.</summary>
+    /// <summary>Preloads a clip.</summary>
     public void SyncPrepareSFX(string? path, ESoundType type, bool isCommon)
     {
         if (string.IsNullOrEmpty(path) || m_clipCache.ContainsKey(path)) return;
@@ -81,7 +81,7 @@ public sealed partial class SFXManager
             bool isWanted = SFXSystem.Instance.EndReservation(source, play) & m_loadingClip.Remove(path);
             if (asset is not SoundClip clip) return;
             bool isFirst = m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type });
-            // A file that is requested several times at once is heard once.
+            // A file that is requested several times at once is played once.
             if (isWanted && (isFirst || !IsPlayingSound(clip.Name))) play(clip);
         });
     }

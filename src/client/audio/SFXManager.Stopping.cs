@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Finds sounds by their file name, and stops them, also those whose file is still loading.</summary>
+/// <summary>Finds and stops sounds by their file name, including those whose file is still loading.</summary>
 public sealed partial class SFXManager
 {
     public void StopSound(SoundSource? source)

@@ -35,7 +35,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         return source;
     }
 
-    /// <summary>A sound that moves with an object.</summary>
+    /// <summary>A sound that follows an object.</summary>
     public SoundSource? Play3DSound(string? path, Transform bindTransform, bool loop = false, float delay = 0, bool sync = true,
         ESoundType type = ESoundType.EST_MP3)
     {
@@ -167,7 +167,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
 
     private float HeardMusic => _isMuted ? 0 : m_musicVolume;
 
-    /// <summary>Silences the game for a while, whatever its settings are or become meanwhile.</summary>
+    /// <summary>Mutes the game temporarily, independent of its settings.</summary>
     public void Mute(bool mute)
     {
         if (_isMuted == mute) return;

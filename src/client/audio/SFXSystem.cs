@@ -9,7 +9,7 @@ public sealed class SFXSystem : Behaviour
     private static Transform? parent;
 
     private readonly List<SoundSource> m_sourceList = [];
-    // The sources that wait for a clip, and the requests for which they do.
+    // The sources that wait for a clip, with their requests.
     private readonly Dictionary<SoundSource, object> _reserved = [];
     private readonly Dictionary<SoundSource, int> _plays = [];
     private int _sourceID, _lastPlay;
@@ -40,7 +40,7 @@ public sealed class SFXSystem : Behaviour
     /// <summary>A source at the listener.</summary>
     public SoundSource GetFreeSource() => GetFreeSource(Transform);
 
-    /// <summary>A source that moves with the object.</summary>
+    /// <summary>A source that follows the object.</summary>
     public SoundSource GetFreeSource(Transform holder)
     {
         var source = FindFree();
@@ -59,13 +59,13 @@ public sealed class SFXSystem : Behaviour
 
     public int GetSourceID() => _sourceID++;
 
-    /// <summary>The number of the last sound that got this source, by which one can tell whether it is still one's own.</summary>
+    /// <summary>Incremented whenever the source is reused, so that callers can check if it is still theirs.</summary>
     public int PlayOf(SoundSource source) => _plays.GetValueOrDefault(source);
 
     /// <summary>Reserves a source for a clip that is still loading.</summary>
     public void Reserve(SoundSource source, object request) => _reserved[source] = request;
 
-    /// <summary>False when the sound was stopped meanwhile; its source may already wait for another one.</summary>
+    /// <summary>False if the sound was stopped meanwhile; its source may already wait for another one.</summary>
     public bool EndReservation(SoundSource source, object request) =>
         _reserved.TryGetValue(source, out var waiting) && waiting == request && _reserved.Remove(source);
 
@@ -89,7 +89,7 @@ public sealed class SFXSystem : Behaviour
         return made;
     }
 
-    /// <summary>Drops every source but one.</summary>
+    /// <summary>Destroys all sources but one.</summary>
     public void Release(SoundSource? kept)
     {
         foreach (var source in m_sourceList)

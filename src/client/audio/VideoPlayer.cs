@@ -7,7 +7,7 @@ public sealed class VideoPlayer : MovieHolder
 
     public delegate void OnFinishDelegate();
 
-    /// <summary>Only here for scripts that set it. The signal alone reports the end.</summary>
+    /// <summary>Only kept for scripts that set it. The end is reported by the signal alone.</summary>
     public static OnFinishDelegate? onFinish { set => m_onFinished = value; }
 
     /// <summary>Always returns null.</summary>

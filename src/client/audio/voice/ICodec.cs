@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VoIP.Codec;
 
-/// <summary>Turns samples into bytes and back.</summary>
+/// <summary>Encodes and decodes samples.</summary>
 public interface ICodec
 {
     byte[] Encode(short[] data, BandMode bandMode);

@@ -3,7 +3,7 @@ using Mirad;
 
 namespace VoIP.Codec;
 
-/// <summary>G.711 µ-law: one byte for each sample, with finer steps for quiet ones.</summary>
+/// <summary>G.711 µ-law: one byte per sample, with finer steps for quiet ones.</summary>
 public sealed class MuLawCodec : ICodec
 {
     private const int Bias = 132, Loudest = 32635;

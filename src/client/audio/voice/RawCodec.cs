@@ -3,7 +3,7 @@ using Mirad;
 
 namespace VoIP.Codec;
 
-/// <summary>Two bytes for each sample, little-endian.</summary>
+/// <summary>Two bytes per sample, little-endian.</summary>
 public sealed class RawCodec : ICodec
 {
     public byte[] Encode(short[] data, BandMode bandMode) => MemoryMarshal.AsBytes(data.AsSpan()).ToArray();

@@ -6,10 +6,10 @@ namespace VoIP.Core;
 /// <summary>The format in which voice messages are sent and stored: µ-law samples in an LZMA stream.</summary>
 public static class VoIPAudioClipCompressor
 {
-    // Samples as quiet as this are noise; as silence they compress far better.
+    // Quieter samples are noise; replaced by silence, they compress far better.
     private const int Noise = 5;
 
-    /// <summary>In seconds. Whoever claims to have recorded more wants to keep the listeners from hearing anything else.</summary>
+    /// <summary>In seconds. Limits messages of manipulated clients, which could block the listeners' audio.</summary>
     public const int LongestMessage = 15;
 
     private const int CopyBufferSize = 32768;
@@ -26,10 +26,10 @@ public static class VoIPAudioClipCompressor
         return zip(Codec.Encode(shorts, mode));
     }
 
-    /// <exception cref="InvalidDataException">It is damaged, or longer than any recording.</exception>
+    /// The data is corrupt, or longer than any recording.
     public static SoundClip DecompressAudioClip(string tag, byte[] data, int channels, BandMode mode, float gain)
     {
-        // One byte for each sample.
+        // One byte per sample.
         var longest = LongestMessage * FrequencyOf(mode) * channels;
         return VoIPAudioClipConverter.ShortsToAudioClip(tag, Codec.Decode(unzip(data, longest), mode), channels, FrequencyOf(mode), gain);
     }

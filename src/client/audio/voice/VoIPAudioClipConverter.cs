@@ -7,7 +7,7 @@ public static class VoIPAudioClipConverter
     private const float ShortScale = 3267;
     private const int ByteScale = 128, ByteSilence = 127;
 
-    /// <summary>Allocates room for all channels, but only fills the first.</summary>
+    /// <summary>Allocates space for all channels, but only fills the first.</summary>
     public static short[] AudioDataToShorts(ReadOnlySpan<float> samples, int channels, float gain)
     {
         var shorts = new short[samples.Length * channels];

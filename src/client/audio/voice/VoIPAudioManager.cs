@@ -1,14 +1,14 @@
 namespace VoIP.Core;
 
-/// <summary>Keeps the clips of the last few messages, since players often hear one again.</summary>
+/// <summary>Caches the clips of the last few messages, since players often replay them.</summary>
 public static class VoIPAudioManager
 {
     private const int MaxClipCount = 5;
 
-    // The oldest first.
+    // Oldest first.
     private static readonly OrderedDictionary<string, SoundClip> m_ClipPool = [];
 
-    /// <param name="samples">Of all channels together.</param>
+    /// The total of all channels.
     public static SoundClip GetOrCreateAudioClip(string tag, int samples, int channels, int frequency)
     {
         var frames = samples / channels;

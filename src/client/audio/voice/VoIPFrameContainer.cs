@@ -1,6 +1,6 @@
 namespace VoIP.Core;
 
-/// <summary>A piece of encoded speech with the number of its samples.</summary>
+/// <summary>A frame of encoded speech with the number of its samples.</summary>
 public readonly record struct VoIPFrameContainer(ushort Samples, byte[] encodedData)
 {
     private const int DataAt = sizeof(int) + sizeof(ushort);

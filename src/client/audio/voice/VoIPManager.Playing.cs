@@ -6,10 +6,10 @@ namespace Mirad;
 
 public sealed partial class VoIPManager
 {
-    /// <summary>For each channel.</summary>
+    /// <summary>Per channel.</summary>
     private const int MAX_CACHE_COUNT = 20;
 
-    // For each channel the keys of its last messages, oldest first, and the slots in which they are stored.
+    // For each channel, the keys of its last messages, oldest first, and the slots in which they are stored.
     private readonly Dictionary<short, List<string>> m_VoiceKeyCache = [];
     private readonly Dictionary<short, List<sbyte>> m_VoiceValueCache = [];
 
@@ -36,7 +36,7 @@ public sealed partial class VoIPManager
     public void ReqVoiceContent(int channelID, string senderID, string key) =>
         ReqVoiceContent(channelID, ulong.Parse(senderID, CultureInfo.InvariantCulture), ulong.Parse(key, CultureInfo.InvariantCulture));
 
-    /// <summary>Fetches one message at a time: remaining pieces of an earlier one are discarded.</summary>
+    /// <summary>Downloads one message at a time: remaining pieces of an earlier one are discarded.</summary>
     public void ReqVoiceContent(int channelID, ulong senderID, ulong key)
     {
         // The chat scripts were told the number of pieces when the message was announced.

@@ -11,7 +11,7 @@ public sealed partial class VoIPManager
     /// <summary>In seconds.</summary>
     private const int MAX_RECORD_TIME = VoIPAudioClipCompressor.LongestMessage, ShortestMessage = 2;
 
-    /// <summary>The most bytes that fit into one message to the server.</summary>
+    /// <summary>The maximum number of bytes in one message to the server.</summary>
     private const int VOICE_CONTENT_MAX_LENGTH = 32000;
 
     private const int LongestTranscription = 60;
@@ -29,10 +29,10 @@ public sealed partial class VoIPManager
     private byte[]? m_CachedRecordData;
     private LuaFunction? m_CheckLastTime;
 
-    /// <summary>Is a recording running?</summary>
+    /// <summary>True while recording.</summary>
     public bool RecordTag { get; set; }
 
-    /// <summary>The finger has moved off the button, so releasing it sends nothing.</summary>
+    /// <summary>True if the finger was moved off the button, so that releasing it sends nothing.</summary>
     public bool NeedCancel { get; set; }
 
     private static ChatVoiceTipPanel? TipPanel => UIManager.Instance.FindUISceneByName<ChatVoiceTipPanel>(TipPanelName);
@@ -51,7 +51,7 @@ public sealed partial class VoIPManager
         m_CheckLastTime = call;
     }
 
-    /// <param name="rt">The button that is held.</param>
+    /// The button that is held.
     /// <param name="receiverID">For a private message.</param>
     public void StartRecord(RectTransform? rt, int channelID, long receiverID = 0)
     {
@@ -121,7 +121,7 @@ public sealed partial class VoIPManager
             FinishRecord();
     }
 
-    // On the way to another map, for example. The player can't let go of it any more, but must not be heard either.
+    // For example during a change of map. The button can't be released any more, but recording has to stop.
     private bool IsButtonGone => _isButtonHeld && _button.OrNull()?.GameObject.ActiveInHierarchy != true;
 
     private void DropRecording()

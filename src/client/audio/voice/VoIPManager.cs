@@ -4,7 +4,7 @@ using VoIP.Core;
 
 namespace Mirad;
 
-/// <summary>Voice messages of the chat: records, sends, fetches and plays them. All other sounds are muted meanwhile.</summary>
+/// <summary>Voice messages of the chat: records, sends, downloads and plays them. All other sounds are muted meanwhile.</summary>
 public sealed partial class VoIPManager : Singleton<VoIPManager>
 {
     private const BandMode m_BandwidthMode = BandMode.Narrow;
