@@ -119,6 +119,8 @@ public sealed class DownloadGateTests : EndToEndTest
             .Select(renderer => $"{renderer.Get<MeshFilter>()?.SharedMesh?.Name}: {Surface(renderer)}"))
         .Concat(EngineObject.FindAllOfType<SkinnedRenderer>().Where(renderer => renderer.Enabled && renderer.GameObject.ActiveInHierarchy)
             .Select(renderer => $"{renderer.GameObject.Name}: {Surface(renderer)}"))
+        .Concat(EngineObject.FindAllOfType<ParticleSystem>().Where(cloud => cloud.IsPlaying && cloud.Looping && cloud.GameObject.ActiveInHierarchy)
+            .Select(cloud => $"cloud: {cloud.Name}"))
         .Concat(EngineObject.FindAllOfType<RawImage>().Where(image => image.IsActiveAndEnabled)
             .Select(image => $"{image.GameObject.Name}: {(image.Picture != null ? image.Picture.Name : "")}"))
         .Concat(Scene.entities!.GetAll().Select(entity => $"{entity.GetType().Name} {(entity as VeRazov.Character)?.dataId}"))
