@@ -86,6 +86,20 @@ public sealed class InterruptionTests : FightTest
         Assert.Equal(new Vector2(18, 2), player.position2d);
     }
 
+    [Theory, InlineData(true, 4.5f), InlineData(false, 10)]   // the server stops its monsters itself
+    public void A_frozen_monster_stands_where_the_client_runs_the_fight(bool clientRun, float endsAt)
+    {
+        IsClientRun = clientRun;
+        Rules("TimeLimit", "300");
+        Fighter(18, 18);
+        var wolf = Wolf(1, 3, 2);
+        wolf.MoveTo([new(3, 2), new(10, 2)], 0);
+        Fight(0.6);
+        wolf.SetSoftControl(ESoftControlType.NoMove, true);
+        Fight(4);
+        Assert.Equal(endsAt, wolf.position.x, 0.4f);
+    }
+
     [Theory]
     [InlineData("answer flag")]
     [InlineData("flag answer")]
@@ -107,6 +121,23 @@ public sealed class InterruptionTests : FightTest
         Fight(2.5);
         Assert.False(player.IsOnMount());
         Assert.Equal([(3, friend.code)], Requests<U2GS_ThreeHeavenRescueEvent>().Select(rescue => ((int)rescue.m_state, rescue.m_targetId)));
+    }
+
+    [Fact]
+    public void A_rider_gets_off_for_a_herb_and_gathers_it()
+    {
+        Rules("Show", "1 1 1 1", EMapAI.WildMap);
+        Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n5,{Stone},10000,2,1000,1");
+        var player = Fighter();
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
+        ulong herb = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        Scene.LoadCollection(new(new LookInfoCollection { m_id = herb, m_dataID = 5, m_x = 3, m_y = 2 }));
+        Fight(2);
+        Ride(player);
+        Receive(new GS2U_CollectStart { m_playerID = player.code, m_collectionID = herb });
+        Fight(1.5);
+        Assert.False(player.IsOnMount());
+        Assert.True(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
     }
 
     private void Ride(LocalPlayer player)

@@ -106,7 +106,7 @@ public class SA_Move : CharacterAutomatState
     protected float Move(float dt)
     {
         if (m_moveEnd || !CanMove()) return 0;
-        if (m_owner.IsLocal() && (GameSceneManager.Instance.IsCombatWait || m_owner.HasSoftControl(ESoftControlType.NoMove)))
+        if (GameSceneManager.Instance.IsCombatWait && m_owner.IsLocal() || IsRooted)
         {
             MoveStop = true;
             return 0;
@@ -128,6 +128,9 @@ public class SA_Move : CharacterAutomatState
         if (arrives) MoveEnd();
         return step;
     }
+
+    // Whom the server moves, it also stops.
+    private bool IsRooted => m_owner.HasSoftControl(ESoftControlType.NoMove) && (m_owner.IsLocal() || GameSceneManager.Instance.isLocalMode);
 
     private bool CanStepOn(Vector2 point)
     {
