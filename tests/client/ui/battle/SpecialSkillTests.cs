@@ -59,6 +59,30 @@ public sealed class SpecialSkillTests : MapScreenTest
         Assert.Equal(0, Glows(XP));
     }
 
+    [Theory, InlineData("refused"), InlineData("stunned"), InlineData("")]
+    public void Who_is_kept_from_its_other_shape_gets_its_buttons_back(string by)
+    {
+        Table("SkillBase", """
+            ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,Cost,ActivateEffect
+            1001,slash,1001,0 0 1,2 0 0 3,1 500 0 1 0,0 3,1 10000 0,10000,1,,
+            1003,leap,1001,0 0 5,0 0 0 1,3 500 0 1 0,0 0,0 0 0,0,1,1 100,0 10000 4 2 1
+            """);
+        Table("BuffBase", $"ID,BuffType,groupID,TimePara,EffectType\n1,0 0 0,1,90000 90000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Table("TransformModel", "ID,Model,HasSkills\n7,1,1");
+        Action(1001, "20 Hit\narea Circle 4 ahead 0");
+        Learn(Arrive(), Slash, Dragon);
+        Me.skillComponent!.InitSkillIndex(Dragon, SkillIndex.XP);
+        Manager.InitSkill();
+        (Me.MaxRage, Me.CurrentRage) = (100, 100);
+        Pass(1.1);
+        Tap(XP, 0.3);
+        Assert.False(Shows(Sets + "Normal") || Shows(Sets + "Transform"));
+        if (by == "refused") Receive(new GS2U_UseSkillFail { m_attackerid = Me.code, m_skillid = Dragon });
+        if (by == "stunned") Me.SetHardControl(EHardControlType.Dizzy, true);
+        Pass(2);
+        Assert.Equal((by != "", by == ""), (Shows(Sets + "Normal"), Shows(Sets + "Transform")));
+    }
+
     [Theory]
     [InlineData("XP")]
     [InlineData("Other")]       // without its curve the skill is handed over at once

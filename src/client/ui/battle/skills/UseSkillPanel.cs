@@ -26,7 +26,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     private readonly List<ActiveSkillButton> m_activeSkillList = [], m_tranActiveSkillList = [];
     private ButtonObject _roll = null!, _base = null!, _help = null!, _tranBase = null!, _tranHelp = null!;
     private XPSkillButton m_xpButton = null!, m_tranXPButton = null!;
-    private bool m_curIsShow;
+    private bool m_curIsShow, _awaitsShape;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static LocalPlayer? Local => Scene.localPlayer;
@@ -80,8 +80,19 @@ public sealed partial class UseSkillPanel : BattleUIScene
         ResetWheel(player);
     }
 
-    /// <summary>The player begins to transform.</summary>
-    public void UseXPSkill() => SwitchSet(m_normalPanel, false);
+    /// <summary>The player begins to transform. Its buttons come with the new shape, or back when the cast brings none.</summary>
+    public void UseXPSkill()
+    {
+        SwitchSet(m_normalPanel, false);
+        _awaitsShape = true;
+    }
+
+    private void EndXPSkill(Player player)
+    {
+        if (!_awaitsShape || player.CurrentSkill is { SkillDef.m_showType: SkillShowType.XPSkill }) return;
+        _awaitsShape = false;
+        if (player.TransformID == 0) InitSkill();
+    }
 
     /// <summary>Slides the buttons in or out.</summary>
     /// <param name="isForce">At once, and wherever they are believed to be.</param>
@@ -96,6 +107,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     public override void UpdateUI(float dt)
     {
         if (Local is not { skillComponent: { } skills } player) return;
+        EndXPSkill(player);
         UpdateSkillCD(player, skills, dt);
         UpdateCurve(dt);
         UpdateTransformTime(player);
