@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Network.Messages;
+using VeRazov;
 using Xunit;
 using static Mirad.TaskManager;
 
@@ -85,6 +86,18 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Script("talked = true");
         Pass(2);
         Assert.Equal("talk7talk4", Global("calls"));
+    }
+
+    [Theory, InlineData(true, EAutoBattle.Close), InlineData(false, EAutoBattle.Semi)]
+    public void Who_likes_to_fight_by_itself_keeps_to_a_task_on_arrival(bool hasTask, EAutoBattle level)
+    {
+        StoredSettings.SetInt($"{LoadPlayer().code}AIControl", (int)EAutoBattle.Semi);
+        Fighter(2, 10);
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = Work }] });
+        Assert.False(Manager.isInitFinished());
+        if (hasTask) Tasks.DealTask(Work);
+        for (int tenths = 0; tenths < 60 && !Manager.isInitFinished(); tenths++) Pass(0.1);
+        Assert.Equal((hasTask, (int)level), (Tasks.isInTaskAction, Me.AI!.Level));
     }
 
     [Theory]

@@ -44,12 +44,13 @@ public sealed partial class UseSkillPanel
         InitAiState();
     }
 
-    /// <summary>Takes up what the player last chose, unless the map decides.</summary>
+    /// <summary>Takes up what the player last chose, unless the map or a task decides.</summary>
     private static void InitAiState()
     {
         if (Local is not { } player) return;
         var level = Scene.mapId == MapWithoutAuto || Scene.IsGuideScene ? (int)EAutoBattle.Close
             : Scene.mapAISetData is { Auto3: not 0 and var forced } ? forced
+            : TaskManager.Instance.isInTaskAction ? player.AI?.Level ?? (int)EAutoBattle.Close
             : StoredSettings.GetInt(player.code.ToString(CultureInfo.InvariantCulture) + "AIControl", (int)EAutoBattle.Close);
         PlayerController.m_inputer?.SetAIControl(level, false);
     }
