@@ -52,7 +52,12 @@ public sealed partial class TaskManager
             LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("LastTask"));
             return;
         }
-        if (IsRunning(taskID)) return;
+        if (IsRunning(taskID))
+        {
+            // The request for its map may have been refused or lost.
+            (m_CurrentTask!.GetCurrentAction() as TranslateSceneAction)?.Enter();
+            return;
+        }
         m_PlayAutoTaskFlag = true;
         var row = TaskData.Get(taskID);
         if (row == null || IsStoppedNow(row)) return;

@@ -8,6 +8,7 @@ public sealed partial class TaskManager
     private sealed partial class OfLogin
     {
         public ETaskEnterDungeon Dungeon;
+        public int DungeonMap;
         public int LastFailMapID;
     }
 
@@ -15,6 +16,16 @@ public sealed partial class TaskManager
 
     /// <summary>The task dungeon in which the player lost its last fight; 0 for none.</summary>
     public int lastFailMapID { get => _login.LastFailMapID; set => _login.LastFailMapID = value; }
+
+    /// <summary>The server was asked for a task's dungeon.</summary>
+    internal void AwaitDungeon(int map) => (taskDungeonState, _login.DungeonMap) = (ETaskEnterDungeon.Ready, map);
+
+    /// <summary>A map is being loaded. If it can't be the dungeon that was asked for, that was refused.</summary>
+    internal void OnMapLoads(int map)
+    {
+        bool isOther = map == GameSceneManager.Instance.mapId || map != _login.DungeonMap && MapsettingData.Get(_login.DungeonMap) != null;
+        if (taskDungeonState == ETaskEnterDungeon.Ready && isOther) ResetTaskDungeonState();
+    }
 
     public void ResetTaskDungeonState() => taskDungeonState = ETaskEnterDungeon.None;
 

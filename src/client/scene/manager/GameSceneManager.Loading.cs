@@ -53,6 +53,7 @@ public partial class GameSceneManager
     private void EnterLoadingScene(int mapDataId, bool firstEnter)
     {
         var map = MapsettingData.Get(mapDataId)!;
+        TaskManager.Instance.OnMapLoads(mapDataId);
         m_isChangedSceneAsset = map.MapRes != m_levelName;
         m_mapId = mapDataId;
         m_lastMapSettingData = m_mapSettingData;

@@ -216,6 +216,9 @@ public sealed class TaskTests : SceneTest
         Have((Journey, 0));
         Tasks.DealMainTask();
         Assert.Single(Requests<U2GS_RequestEnterMap>());
+        // The answer may have been lost.
+        Tasks.DealMainTask();
+        Assert.Single(Requests<U2GS_RequestEnterMap>());
         Scene.EnterMapResult(3, 3, 1);
         Play(2);
 
@@ -261,6 +264,23 @@ public sealed class TaskTests : SceneTest
         Assert.InRange(Vector2.Distance(player.position2d, new(14, 12)), 0, 1.01f);
         Assert.False(Tasks.isInTaskAction || player.HasFlag(ECharacterFlag.PathFinding));
         Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
+    }
+
+    [Theory, InlineData(Field, 2, 2), InlineData(0, 12, 14), InlineData(Town, 12, 14)]
+    public void Only_in_the_dungeon_that_was_asked_for_the_player_keeps_its_place(int asked, float x, float z)
+    {
+        // Both maps have the same scenery.
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient
+            {Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
+            {Field},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
+            """);
+        var player = Enter(Town, 2, 2);
+        Tasks.AwaitDungeon(asked);
+        Scene.LoadScene(asked == Field ? Field : Town);
+        Play(60);
+        Scene.EnterMapResult(12, 14, 1);
+        Assert.Equal(new Vector2(x, z), player.position2d);
     }
 
     [Theory]

@@ -31,7 +31,7 @@ public sealed class TranslateSceneAction : BasicTaskAction
         if (Row.Category == TaskCategory.Main) LuaScriptManager.GetInstance().CallPushWithVoid("FBProg.CopyOrTask", Row.mapid, true);
         else if (LeavesBorderFirst()) return;
         else Networker.Instance.SendMessage(new U2GS_EnterCopyMap { m_dungeonID = (uint)Row.mapid });
-        TaskManager.Instance.taskDungeonState = TaskManager.ETaskEnterDungeon.Ready;
+        TaskManager.Instance.AwaitDungeon(Row.mapid);
         // Ends the task's steps here, since only the dungeon's result completes the task.
         m_CurrentState = TaskActionState.Exception;
     }
