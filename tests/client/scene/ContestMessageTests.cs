@@ -57,6 +57,26 @@ public sealed class ContestMessageTests : ActivityTest
         bool IsHelping() => helper.stateAutomat!.currentState!.stateID() == (uint)EntityState.MoveBreak;
     }
 
+    [Theory]
+    [InlineData(true, "others", true)]
+    [InlineData(false, "", false)]
+    [InlineData(false, "leaves", false)]
+    public void The_bar_of_a_rescue_goes_with_it_alone(bool works, string happens, bool stays)
+    {
+        Table("globalSetup", "Index,Param\nOpenTomb,5");
+        Enter(EMapAI.WildMap);
+        var (helper, other) = (Stranger(8, "Bo", Blue).code, Stranger(9, "Ida", Blue).code);
+        if (works) BattleUIManager.Instance.ShowCollectionProcess(9, true);
+        else Receive(new GS2U_ThreeHeavenRescueEventRet { m_objectId = helper, m_targetId = Me.code, m_state = 1 });
+        Pass(0.3);
+        Assert.True(Shows("CollectionProcess/Panel"));
+        if (happens == "leaves") Receive(new GS2U_ActorDisapearList { m_info_list = [helper] });
+        Pass(0.3);
+        Receive(new GS2U_ThreeHeavenRescueEventRet { m_objectId = helper, m_targetId = works ? other : Me.code, m_state = 3 });
+        Pass(0.3);
+        Assert.Equal(stays, Shows("CollectionProcess/Panel"));
+    }
+
     [Fact]
     public void A_trigger_lets_the_player_say_a_line()
     {

@@ -7,6 +7,12 @@ namespace Mirad;
 // The server's messages about wars and contests that aren't handled by their panels.
 public partial class GameSceneManager
 {
+    private sealed partial class OfMap
+    {
+        /// <summary>Who is helping the local player up; 0 for nobody.</summary>
+        public ulong HelperID;
+    }
+
     private const int RescueBegins = 1;
 
     private void BindContests()
@@ -18,7 +24,7 @@ public partial class GameSceneManager
         Bind<GS2U_enterDemonAreaResult>(static msg => BattleManager.Instance.CurBossAreaIDServer = (int)msg.m_bossID);
         Bind<GS2U_MapBattleValue>(static msg => BattleUIManager.Instance.ShowMapBattleValue(msg.m_battleValue));
         Bind<GS2U_CoupleFightOfficeChange>(static msg => BattleUIManager.Instance.CoupleFightOfficeChange(msg));
-        Bind<GS2U_ThreeHeavenRescueEventRet>(OnNetMessage);
+        Bind<GS2U_ThreeHeavenRescueEventRet>(static msg => msg.m_objectId, OnNetMessage);
         Bind<GS2U_dragon_city_info>(OnNetMessage);
     }
 
@@ -30,19 +36,22 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_ThreeHeavenRescueEventRet msg)
     {
-        if (FindCharacter(msg.m_objectId) is not { } rescuer) return;
         bool granted = msg.m_result == 0;
-        if (!granted && rescuer.IsLocalPlayer() && rescuer.AI is { } ai) ai.Operation = false;
-        if (msg.m_state != RescueBegins)
+        // The helper may be out of sight by now.
+        if (granted && msg.m_state != RescueBegins && msg.m_objectId == _map.HelperID)
         {
-            rescuer.BreakHelpState();
-            if (granted) BattleUIManager.Instance.HideCollectionProcess();
+            _map.HelperID = 0;
+            BattleUIManager.Instance.HideCollectionProcess();
         }
+        if (FindCharacter(msg.m_objectId) is not { } rescuer) return;
+        if (!granted && rescuer.IsLocalPlayer() && rescuer.AI is { } ai) ai.Operation = false;
+        if (msg.m_state != RescueBegins) rescuer.BreakHelpState();
         else if (granted)
         {
             rescuer.StartHelpPlayer(msg.m_targetId);
-            if (msg.m_targetId == localPlayer?.code)
-                BattleUIManager.Instance.ShowCollectionProcess(LuaCallCS.GetGlobalSetupParam("OpenTomb"), false, rescuer.Name ?? "");
+            if (msg.m_targetId != localPlayer?.code) return;
+            _map.HelperID = rescuer.code;
+            BattleUIManager.Instance.ShowCollectionProcess(LuaCallCS.GetGlobalSetupParam("OpenTomb"), false, rescuer.Name ?? "");
         }
     }
 }
