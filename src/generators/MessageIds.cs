@@ -13,15 +13,22 @@ internal static class MessageIds
     public static IEnumerable<SchemaSource> FindRepeated(ImmutableArray<AdditionalText> schemas, CancellationToken stop)
     {
         var owners = new Dictionary<ushort, string>();
+        var repeated = new List<(MessageSchema Message, string Path)>();
         foreach (var schema in schemas)
         {
             foreach (var message in Read(schema, stop))
             {
                 if (message.IsRecord) continue;
-                if (!owners.TryGetValue(message.Id, out var owner))
-                    owners.Add(message.Id, $"{message.Name} ({Path.GetFileName(schema.Path)}:{message.Line})");
-                else yield return new("", "", $"{message.Name} has the id {message.Id} of {owner}.", schema.Path, message.Line);
+                if (owners.ContainsKey(message.Id)) repeated.Add((message, schema.Path));
+                else owners.Add(message.Id, $"{message.Name} ({Path.GetFileName(schema.Path)}:{message.Line})");
             }
+        }
+        foreach (var (message, path) in repeated)
+        {
+            var free = message.Id;
+            while (owners.ContainsKey(free)) free++;
+            yield return new("", "", $"{message.Name} has the id {message.Id} of {owners[message.Id]}. The next free one is {free}.", path,
+                message.Line);
         }
     }
 

@@ -29,13 +29,14 @@ public class SchemaGeneratorTests
     }
 
     [Theory]
-    [InlineData("protocol", "= Nod 1002\n? Wave 1003 m_hand:u8\n", 2)]
-    [InlineData("protocol", "= Nod 1002\n\n< Wave 1002\n", 3)]
-    [InlineData("tables", "Food int ID:i32\n\nSpice number Index:asc\n", 3)]
-    public void A_mistake_is_an_error_at_its_line(string folder, string text, int line)
+    [InlineData("protocol", "= Nod 1002\n? Wave 1003 m_hand:u8\n", 2, "?")]
+    [InlineData("protocol", "= Nod 1002\n\n< Wave 1002\n< Bow 1003\n", 3, "id 1002 of Nod (wrong.schema:1). The next free one is 1004.")]
+    [InlineData("tables", "Food int ID:i32\n\nSpice number Index:asc\n", 3, "number")]
+    public void A_mistake_is_an_error_at_its_line(string folder, string text, int line, string says)
     {
         var mistake = Assert.Single(Run(new Schema($"src/{folder}/wrong.schema", text)).GetRunResult().Diagnostics);
         Assert.Equal(DiagnosticSeverity.Error, mistake.Severity);
+        Assert.Contains(says, mistake.GetMessage());
         Assert.Equal(($"src/{folder}/wrong.schema", line - 1),
             (mistake.Location.GetLineSpan().Path, mistake.Location.GetLineSpan().StartLinePosition.Line));
     }
