@@ -127,9 +127,7 @@ public sealed class AssetBundleLoader
         var reason = FileUtils.Exist(entry.m_assetsPath)
             ? $"{entry.m_assetsCode} is not a valid asset bundle."
             : $"Failed downloading bundle {entry.m_assetsCode} from {entry.m_assetsPath}: There is no such file.";
-        var line = $"AssetBundleLoader error: code {entry.m_assetsCode}: {reason}";
-        Log.Error(line);
-        ULogFile.sharedInstance.LogEx(LogFile.ErrorLog, line);
+        ULogFile.sharedInstance.LogErrorEx(LogFile.ErrorLog, $"AssetBundleLoader error: code {entry.m_assetsCode}: {reason}");
     }
 
     private static void WWWFunctionCallBack(DownloadingWWW fetch, AssetBundleInfo? record)

@@ -90,7 +90,7 @@ public sealed partial class ResourcesManager
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {
-            Log.Error($"OpenFileStream Exception, file: {path}, StackTrace:{e}");
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{e}");
             return false;
         }
     }
