@@ -58,6 +58,8 @@ public partial class GameSceneManager
         }
     }
 
+    private void BindBosses() => Bind<GS2U_MonsterBossNotify>(OnBossNotify);
+
     /// <summary>A boss starts or stops calling for help or raging.</summary>
     internal void OnBossNotify(GS2U_MonsterBossNotify msg)
     {

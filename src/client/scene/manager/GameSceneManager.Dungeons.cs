@@ -11,6 +11,9 @@ public partial class GameSceneManager
     private void BindDungeons()
     {
         Bind<GS2U_CopyMapLeftTime>(OnNetMessage);
+        Bind<GS2U_dungeons_inspire>(msg => BattleManager.Instance.OnInspireBack(msg));
+        Bind<GS2U_dungeons_inspire_buy>(msg => BattleManager.Instance.OnInspireBuyBack(msg));
+        Bind<GS2U_dungeons_inspire_buy_all>(msg => BattleManager.Instance.OnInspireBuyAllBack(msg));
         Bind<GS2U_syncDungeonMergeTimes>(OnNetMessage);
         Bind<GS2U_CurMapStage>(static msg => BattleManager.Instance.CurMapStage = msg.m_stage);
         Bind<GS2U_CurReachStageList>(OnNetMessage);

@@ -5,6 +5,12 @@ namespace Mirad;
 // Lines: a crowded map runs in several parallel copies.
 public partial class GameSceneManager
 {
+    private void BindLines()
+    {
+        Bind<GS2U_GetMapLineInfoRet>(OnNetMessage);
+        Bind<GS2U_ChangeMapLineRet>(OnNetMessage);
+    }
+
     private static void OnNetMessage(GS2U_GetMapLineInfoRet msg)
     {
         if (msg.m_err_code != 0) Log.Error($"错误信息result  {msg.m_err_code}"); // "Error"

@@ -13,6 +13,27 @@ public partial class GameSceneManager
     // With this many players around, a less important one is removed for each new one.
     private const int CrowdSize = 18;
 
+    private void BindLists()
+    {
+        Bind<GS2U_MonsterList>(OnNetMessage);
+        Bind<GS2U_NpcList>(OnNetMessage);
+        Bind<GS2U_ActorDisapearList>(OnNetMessage);
+        Bind<GS2U_Dead>(OnNetMessage);
+        Bind<GS2U_PlayerList>(OnNetMessage);
+        Bind<GS2U_VehicleList>(OnNetMessage);
+        Bind<GS2U_MachineTrapList>(OnNetMessage);
+        Bind<GS2U_MirroList>(OnNetMessage);
+        Bind<GS2U_SummonList>(OnNetMessage);
+        Bind<GS2U_BasePlayerList>(OnNetMessage);
+        Bind<GS2U_ManorRiftList>(OnNetMessage);
+        Bind<GS2U_CollectionList>(OnNetMessage);
+        Bind<GS2U_MultiCollectionList>(OnNetMessage);
+        Bind<GS2U_TeleporterList>(OnNetMessage);
+        Bind<GS2U_DropItemNotify>(OnNetMessage);
+        Bind<GS2U_MonsterSpeedSync>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_BattleTopModelInfo>(OnNetMessage);
+    }
+
     /// <summary>The object with that code, if it has exactly that class.</summary>
     private T? FindExactly<T>(ulong code) where T : Character => FindEntity(code) is T found && found.GetType() == typeof(T) ? found : null;
 

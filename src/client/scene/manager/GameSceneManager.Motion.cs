@@ -19,6 +19,52 @@ public partial class GameSceneManager
         EMapAI.ColdWindForest,
     ];
 
+    private void BindMotion()
+    {
+        Bind<GS2U_ActorStateFlagSet>(static msg => (ulong)msg.m_actorID, OnNetMessage);
+        Bind<GS2U_AddBuff>(OnNetMessage);
+        Bind<GS2U_BattleStatus>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_BreakSkill>(static msg => msg.m_userCode, OnNetMessage);
+        Bind<GS2U_BuffList>(OnNetMessage);
+        Bind<GS2U_BuffObjectList>(OnNetMessage);
+        Bind<GS2U_BuffResult>(OnNetMessage);
+        Bind<GS2U_ChangeBattleHeroTeam>(OnNetMessage);
+        Bind<GS2U_CollectMultiCollectionSuccess>(OnNetMessage);
+        Bind<GS2U_CollectStart>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_CollectStop>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_DamageShieldValue>(OnNetMessage);
+        Bind<GS2U_DelBuff>(OnNetMessage);
+        Bind<GS2U_DropItemCleanNotify>(OnNetMessage);
+        Bind<GS2U_FWingChangeStatus>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_FlyMoveTo>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_LookInfoPlayer_EqLookinfo>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MachineTrap>(OnNetMessage);
+        Bind<GS2U_MonsterDisappear>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MonsterDrop>(OnNetMessage);
+        Bind<GS2U_MonsterTransferBegin>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MonsterTransferEnd>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MountChangeStatus>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_MoveInfo>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_MyBuffFix>(OnNetMessage);
+        Bind<GS2U_MySkillFix>(OnNetMessage);
+        Bind<GS2U_ObjectHP>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_ObjectRage>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_ObjectShield>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_ObjectSkillFix>(OnNetMessage);
+        Bind<GS2U_PlayerRebornResult>(static msg => msg.m_playerID, OnNetMessage);
+        Bind<GS2U_PlayerSkillBuffRet>(OnNetMessage);
+        Bind<GS2U_PlayerSkillCdChange>(OnNetMessage);
+        Bind<GS2U_SKillHitRet>(OnNetMessage);
+        Bind<GS2U_SkillStat>(static msg => msg.m_code, OnNetMessage);
+        Bind<GS2U_StopMove>(static msg => msg.m_id, OnNetMessage);
+        Bind<GS2U_UpdateBuff>(OnNetMessage);
+        Bind<GS2U_UseBuffObject>(OnNetMessage);
+        Bind<GS2U_UseSkill>(static msg => msg.m_attackerid, OnNetMessage);
+        Bind<GS2U_UseSkillFail>(static msg => msg.m_attackerid, OnNetMessage);
+        Bind<GS2U_sendRequireBorn>(OnNetMessage);
+        Bind<GS2U_syncPlayerMapSutra>(OnNetMessage);
+    }
+
     /// <summary>Passes a message to its character's inbox.</summary>
     private void CacheMessage(Character? character, BaseMessage message)
     {

@@ -34,6 +34,8 @@ public partial class GameSceneManager
         }
     }
 
+    private void BindPlayerInfo() => Bind<GS2U_LookInfoPlayer_update>(static msg => msg.m_id, OnNetMessage);
+
     private void OnNetMessage(GS2U_LookInfoPlayer_update msg)
     {
         if (FindCharacter(msg.m_id) is not { props: not null } character) return;

@@ -10,6 +10,22 @@ public partial class GameSceneManager
 {
     private const int OnlyBossTip = 13;
 
+    private void BindRules()
+    {
+        Bind<GS2U_Trigger>(OnNetMessage);
+        Bind<GS2U_WildMapInfo>(OnNetMessage);
+        Bind<GS2U_pk_mode_change>(OnNetMessage);
+        Bind<GS2U_red_value>(static msg => msg.m_player_id, OnNetMessage);
+        Bind<GS2U_fight_back_status>(OnNetMessage);
+        Bind<GS2U_CopyMapAwardList>(OnNetMessage);
+        Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList, msg.m_otherInfoList));
+        Bind<GS2U_GetMapInfoRet>(static msg => BattleUIManager.Instance.UpdateMapInfo(msg.m_mapList));
+        Bind<GS2U_ObjectPos>(static msg =>
+        {
+            if (msg.m_posInfo != null) BattleUIManager.Instance.GetObjectPos(msg.m_objectID, msg.m_posInfo);
+        });
+    }
+
     // The server has set off a trigger.
     private void OnNetMessage(GS2U_Trigger msg)
     {

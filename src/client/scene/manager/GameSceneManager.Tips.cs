@@ -188,6 +188,13 @@ public partial class GameSceneManager
         if (m_navigator?.IsBlocked(x, z, true) != true) SetFlag(FuncExtend.GetTerrainPosition(new Vector2(x, z)));
     }
 
+    private void BindTips()
+    {
+        Bind<GS2U_sendManorFlagSet>(OnNetMessage);
+        Bind<GS2U_setManorFlagResult>(OnNetMessage);
+        Bind<GS2U_cancelManorFlagResult>(OnNetMessage);
+    }
+
     private void OnNetMessage(GS2U_sendManorFlagSet msg) => PlaceFlag(msg.m_posx, msg.m_posy);
     private void OnNetMessage(GS2U_setManorFlagResult msg) => PlaceFlag(msg.m_posx, msg.m_posy);
     private void OnNetMessage(GS2U_cancelManorFlagResult msg) => SetFlag(Vector3.Zero);
