@@ -133,27 +133,28 @@ public sealed class SceneLookTests : FightTest
         Table("MapWeather", "ID,ColorCorrection\n1,5");
         Enter(true);
         var cameras = CameraManager.Instance;
-        Assert.Equal((false, true), AfterASecond());
+        Assert.Equal("second", AfterASecond());
 
         // Those who are hidden for a story are not shown by the second camera.
         cameras.GetCinematicCamera(false);
-        Assert.Equal((false, false), AfterASecond());
+        Assert.Equal("", AfterASecond());
         cameras.ResetCinemaitcCamera();
-        Assert.Equal((false, true), AfterASecond());
+        Assert.Equal("second", AfterASecond());
 
         // The same level again, through a ripple.
         Enter(true);
         Fight(3);
-        Assert.Equal((false, true), AfterASecond());
+        Assert.Equal("second", AfterASecond());
         OptimizeManager.Instance.RecievedLowMemoryWarning();
         Enter(true);
         Fight(3);
-        Assert.Equal((true, false), AfterASecond());
+        Assert.Equal("main", AfterASecond());
 
-        (bool ByMain, bool BySecond) AfterASecond()
+        // The cameras that draw the people.
+        string AfterASecond()
         {
             Fight(1);
-            return ((cameras.mainCamera!.CullingMask & LayerUtils.Players_Mask) != 0, cameras.topCamera != null);
+            return ((cameras.mainCamera!.CullingMask & LayerUtils.Players_Mask) != 0 ? "main" : "") + (cameras.topCamera != null ? "second" : "");
         }
     }
 

@@ -214,12 +214,13 @@ public sealed class ScriptServiceTests : MapScreenTest
         var control = CameraManager.Instance.mainCamera!.Get<CameraControl>()!;
         var place = control.Transform.Position;
         Script("cs.EnableCameraMove(-1, true)");
-        Assert.Equal((true, false), Motions());
+        Assert.Equal("curve", Motions());
         control.Transform.Position += Vector3.One;
         Script("cs.EnableCameraMove(-1, false)");
-        Assert.Equal(((false, true), place), (Motions(), control.Transform.Position));
+        Assert.Equal(("follow", place), (Motions(), control.Transform.Position));
 
-        (bool, bool) Motions() => (control.GetMotion(CAMERA_MOTION.ANIMATION_CURVE), control.GetMotion(CAMERA_MOTION.SIMPLE_FOLLOW));
+        string Motions() => (control.GetMotion(CAMERA_MOTION.ANIMATION_CURVE) ? "curve" : "")
+            + (control.GetMotion(CAMERA_MOTION.SIMPLE_FOLLOW) ? "follow" : "");
     }
 
     [Theory]

@@ -300,17 +300,18 @@ public sealed class PanelTests : IDisposable
             for (var section = 1; section < 8; section++) table.Write(0);
         });
         var (bag, map) = (manager.OpenScene<UIScene>("Bag", 0, 110)!, manager.OpenScene<UIScene>("Map", 0, 90)!);
-        (bool, bool) Shown() => (bag.GameObject.Layer == LayerUtils.UI, map.GameObject.Layer == LayerUtils.UI);
+        string Shown() => $"{(Shows(bag) ? "bag " : "")}{(Shows(map) ? "map" : "")}";
+        static bool Shows(UIScene panel) => panel.GameObject.Layer == LayerUtils.UI;
 
         manager.ClearScreen(Holder.Cinematic, 20);
         manager.ClearScreen(Holder.Guide, 102);
         manager.HideTopScene(20);
         manager.ShowBeHideScene();
-        Assert.Equal((false, false), Shown());
+        Assert.Equal("", Shown());
         manager.GiveScreenBack(Holder.Cinematic);
-        Assert.Equal((false, true), Shown());
+        Assert.Equal("map", Shown());
         manager.GiveScreenBack(Holder.Guide);
-        Assert.Equal((true, true), Shown());
+        Assert.Equal("bag map", Shown());
     }
 
     [Theory]
