@@ -9,7 +9,7 @@ internal sealed unsafe class GlMesh : IDisposable
     private static MeshVertex[] _vertices = [];
     private static ushort[] _shortIndices = [];
     private readonly GL _gl;
-    private readonly GlRubbish _rubbish;
+    private readonly GlDeletionQueue _deletions;
     private readonly uint _array;
     private readonly uint _vertexBuffer;
     private readonly uint _indexBuffer;
@@ -18,10 +18,10 @@ internal sealed unsafe class GlMesh : IDisposable
     private bool _longIndices;
     private bool _isFreed;
 
-    public GlMesh(GL gl, GlRubbish rubbish)
+    public GlMesh(GL gl, GlDeletionQueue deletions)
     {
         _gl = gl;
-        _rubbish = rubbish;
+        _deletions = deletions;
         _array = gl.GenVertexArray();
         _vertexBuffer = gl.GenBuffer();
         _indexBuffer = gl.GenBuffer();
@@ -29,8 +29,8 @@ internal sealed unsafe class GlMesh : IDisposable
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertexBuffer);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indexBuffer);
         var size = (uint)sizeof(MeshVertex);
-        void Floats(uint place, int count, string field) =>
-            gl.VertexAttribPointer(place, count, VertexAttribPointerType.Float, false, size, (void*)Marshal.OffsetOf<MeshVertex>(field));
+        void Floats(uint location, int count, string field) =>
+            gl.VertexAttribPointer(location, count, VertexAttribPointerType.Float, false, size, (void*)Marshal.OffsetOf<MeshVertex>(field));
         Floats(GlPrograms.Position, 3, nameof(MeshVertex.Position));
         Floats(GlPrograms.Normal, 3, nameof(MeshVertex.Normal));
         Floats(GlPrograms.Uv, 2, nameof(MeshVertex.Uv));
@@ -41,12 +41,12 @@ internal sealed unsafe class GlMesh : IDisposable
             (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Bones)));
         gl.VertexAttribPointer(GlPrograms.Weights, 4, VertexAttribPointerType.UnsignedByte, true, size,
             (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Weights)));
-        for (uint place = 0; place <= GlPrograms.Weights; place++) gl.EnableVertexAttribArray(place);
+        for (uint location = 0; location <= GlPrograms.Weights; location++) gl.EnableVertexAttribArray(location);
     }
 
     ~GlMesh() => Free();
 
-    public bool BelongsTo(GlRubbish other) => ReferenceEquals(_rubbish, other) && !_isFreed;
+    public bool BelongsTo(GlDeletionQueue other) => ReferenceEquals(_deletions, other) && !_isFreed;
 
     /// <summary>Binds it and uploads changes.</summary>
     public void Bind(Mesh mesh)
@@ -75,9 +75,9 @@ internal sealed unsafe class GlMesh : IDisposable
     {
         if (_isFreed) return;
         _isFreed = true;
-        _rubbish.Add(GlKind.VertexArray, _array);
-        _rubbish.Add(GlKind.Buffer, _vertexBuffer);
-        _rubbish.Add(GlKind.Buffer, _indexBuffer);
+        _deletions.Add(GlKind.VertexArray, _array);
+        _deletions.Add(GlKind.Buffer, _vertexBuffer);
+        _deletions.Add(GlKind.Buffer, _indexBuffer);
     }
 
     private void Upload(Mesh mesh)

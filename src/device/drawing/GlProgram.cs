@@ -10,9 +10,9 @@ internal sealed unsafe class GlProgram
     private readonly uint _number;
     private readonly Value[] _values;
     private readonly Sampler[] _samplers;
-    private readonly (int Id, int Place)[] _matrices;
+    private readonly (int Id, int Location)[] _matrices;
     private readonly int _firstMatrix;
-    private readonly int _lightmapPlace;
+    private readonly int _lightmapLocation;
     private readonly bool _drawsWorld;
 
     /// True for shaders of objects in the world, false for panels and screen effects.
@@ -27,20 +27,20 @@ internal sealed unsafe class GlProgram
         // Names with _ are material properties; the renderer sets the others, and the texel sizes of the samplers.
         foreach (var (type, name) in uniforms.Distinct().Where(u => u.Name.StartsWith('_') && u.Name.LastIndexOf("_TexelSize") <= 0))
         {
-            var place = gl.GetUniformLocation(number, name);
-            if (place < 0) continue;
+            var location = gl.GetUniformLocation(number, name);
+            if (location < 0) continue;
             var id = Shader.PropertyId(name);
             switch (type)
             {
                 case "sampler2D":
-                    gl.Uniform1(place, samplers.Count);
+                    gl.Uniform1(location, samplers.Count);
                     samplers.Add(new Sampler(id, gl.GetUniformLocation(number, name + "_TexelSize")));
                     break;
                 case "mat4":
-                    matrices.Add((id, place));
+                    matrices.Add((id, location));
                     break;
                 default:
-                    values.Add(new Value { Id = id, Place = place, Size = type == "float" ? 1 : type[^1] - '0' });
+                    values.Add(new Value { Id = id, Location = location, Size = type == "float" ? 1 : type[^1] - '0' });
                     break;
             }
         }
@@ -48,7 +48,7 @@ internal sealed unsafe class GlProgram
         gl.Uniform1(gl.GetUniformLocation(number, "uMatrices"), GlPrograms.MatrixUnit);
         gl.Uniform1(gl.GetUniformLocation(number, "uLightmap"), GlPrograms.LightmapUnit);
         _firstMatrix = gl.GetUniformLocation(number, "uFirstMatrix");
-        _lightmapPlace = gl.GetUniformLocation(number, "uLightmapPlace");
+        _lightmapLocation = gl.GetUniformLocation(number, "uLightmapPlace");
     }
 
     public void Use() => _gl.UseProgram(_number);
@@ -62,30 +62,30 @@ internal sealed unsafe class GlProgram
             (uniform.Last, uniform.IsSet) = (value, true);
             switch (uniform.Size)
             {
-                case 1: _gl.Uniform1(uniform.Place, value.x); break;
-                case 2: _gl.Uniform2(uniform.Place, value.x, value.y); break;
-                case 3: _gl.Uniform3(uniform.Place, value.x, value.y, value.z); break;
-                default: _gl.Uniform4(uniform.Place, value.x, value.y, value.z, value.w); break;
+                case 1: _gl.Uniform1(uniform.Location, value.x); break;
+                case 2: _gl.Uniform2(uniform.Location, value.x, value.y); break;
+                case 3: _gl.Uniform3(uniform.Location, value.x, value.y, value.z); break;
+                default: _gl.Uniform4(uniform.Location, value.x, value.y, value.z, value.w); break;
             }
         }
         for (var unit = 0; unit < _samplers.Length; unit++)
         {
             var texture = FindTexture(command, _samplers[unit].Id);
             textures.Bind(texture, unit, _drawsWorld);
-            if (_samplers[unit].SizePlace < 0) continue;
+            if (_samplers[unit].SizeLocation < 0) continue;
             var size = texture is { IsDestroyed: false } ? texture.TexelSize : Vector4.One;
-            _gl.Uniform4(_samplers[unit].SizePlace, size.x, size.y, size.z, size.w);
+            _gl.Uniform4(_samplers[unit].SizeLocation, size.x, size.y, size.z, size.w);
         }
-        foreach (var (id, place) in _matrices)
+        foreach (var (id, location) in _matrices)
         {
             var matrix = FindMatrix(command, id);
-            _gl.UniformMatrix4(place, 1, false, (float*)&matrix);
+            _gl.UniformMatrix4(location, 1, false, (float*)&matrix);
         }
         if (_firstMatrix >= 0) _gl.Uniform1(_firstMatrix, command.FirstMatrix);
-        if (command.Lightmap is null || _lightmapPlace < 0) return;
+        if (command.Lightmap is null || _lightmapLocation < 0) return;
         textures.Bind(command.Lightmap, GlPrograms.LightmapUnit);
         var stretch = command.LightmapScaleOffset;
-        _gl.Uniform4(_lightmapPlace, stretch.x, stretch.y, stretch.z, stretch.w);
+        _gl.Uniform4(_lightmapLocation, stretch.x, stretch.y, stretch.z, stretch.w);
     }
 
     // The renderer's own value has priority, then the material's, then the global one, then the shader's default.
@@ -117,11 +117,11 @@ internal sealed unsafe class GlProgram
     private struct Value
     {
         public int Id;
-        public int Place;
+        public int Location;
         public int Size;
         public Vector4 Last;
         public bool IsSet;
     }
 
-    private readonly record struct Sampler(int Id, int SizePlace);
+    private readonly record struct Sampler(int Id, int SizeLocation);
 }

@@ -7,7 +7,7 @@ namespace Mirad.Devices;
 internal sealed unsafe class GlRenderer : IRenderer, IDisposable
 {
     private readonly GL _gl;
-    private readonly GlRubbish _rubbish;
+    private readonly GlDeletionQueue _deletions;
     private readonly GlTextures _textures;
     private readonly GlTargets _targets;
     private readonly GlPrograms _programs;
@@ -22,8 +22,8 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
     public GlRenderer(Func<string, nint> findFunction)
     {
         _gl = GL.GetApi(findFunction);
-        _rubbish = new GlRubbish(_gl);
-        _textures = new GlTextures(_gl, _rubbish);
+        _deletions = new GlDeletionQueue(_gl);
+        _textures = new GlTextures(_gl, _deletions);
         _targets = new GlTargets(_gl, _textures);
         _programs = new GlPrograms(_gl);
         _stream = new GlStream(_gl);
@@ -86,7 +86,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
         (DrawCalls, _calls) = (_calls, 0);
         _targets.Forget();
         _textures.Forget();
-        _rubbish.Free();
+        _deletions.Free();
     }
 
     public void Dispose() => _gl.Dispose();
@@ -148,7 +148,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
 
     private GlMesh Bind(Mesh mesh)
     {
-        if (mesh.DeviceData is not GlMesh known || !known.BelongsTo(_rubbish)) mesh.DeviceData = known = new GlMesh(_gl, _rubbish);
+        if (mesh.DeviceData is not GlMesh known || !known.BelongsTo(_deletions)) mesh.DeviceData = known = new GlMesh(_gl, _deletions);
         else if (ReferenceEquals(mesh, _mesh)) return known;
         known.Bind(mesh);
         (_mesh, _streamIsBound) = (mesh, false);

@@ -12,7 +12,7 @@ internal sealed class GlState(GL gl)
     public void Set(in DrawState state)
     {
         if (_last == state) return;
-        if (_last is not { } last || last.Blends != state.Blends) Switch(EnableCap.Blend, state.Blends);
+        if (_last is not { } last || last.Blends != state.Blends) SetEnabled(EnableCap.Blend, state.Blends);
         if (state.Blends)
             gl.BlendFuncSeparate(Factor(state.SourceBlend), Factor(state.TargetBlend), BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         if (state.Cull == DrawState.CullNothing) gl.Disable(EnableCap.CullFace);
@@ -38,7 +38,7 @@ internal sealed class GlState(GL gl)
     public void SetClip(in PixelRect clip)
     {
         if (_clip == clip) return;
-        if (clip.IsWhole || _clip.IsWhole) Switch(EnableCap.ScissorTest, !clip.IsWhole);
+        if (clip.IsWhole || _clip.IsWhole) SetEnabled(EnableCap.ScissorTest, !clip.IsWhole);
         if (!clip.IsWhole) gl.Scissor(clip.X, clip.Y, (uint)clip.Width, (uint)clip.Height);
         _clip = clip;
     }
@@ -50,7 +50,7 @@ internal sealed class GlState(GL gl)
         _last = null;
     }
 
-    private void Switch(EnableCap what, bool on)
+    private void SetEnabled(EnableCap what, bool on)
     {
         if (on) gl.Enable(what);
         else gl.Disable(what);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Mirad.Devices;
 
 /// <summary>A texture's data in the driver.</summary>
-internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
+internal sealed class GlTexture(GlDeletionQueue deletions, uint number) : IDisposable
 {
     /// <summary>The version of the pixels that was uploaded last.</summary>
     public int Version;
@@ -25,7 +25,7 @@ internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
 
     public bool IsFreed { get; private set; }
 
-    public bool BelongsTo(GlRubbish other) => ReferenceEquals(rubbish, other) && !IsFreed;
+    public bool BelongsTo(GlDeletionQueue other) => ReferenceEquals(deletions, other) && !IsFreed;
 
     public void Dispose()
     {
@@ -37,14 +37,14 @@ internal sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
     {
         if (IsFreed) return;
         IsFreed = true;
-        rubbish.Add(GlKind.Texture, Number);
-        rubbish.Add(GlKind.Texture, Depth);
-        foreach (var (_, framebuffer) in Framebuffers) rubbish.Add(GlKind.Framebuffer, framebuffer);
+        deletions.Add(GlKind.Texture, Number);
+        deletions.Add(GlKind.Texture, Depth);
+        foreach (var (_, framebuffer) in Framebuffers) deletions.Add(GlKind.Framebuffer, framebuffer);
     }
 }
 
 /// <summary>Uploads and binds textures.</summary>
-internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
+internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
 {
     private readonly uint[] _bound = new uint[16];
     private int _activeUnit = -1;
@@ -79,8 +79,8 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
 
     public GlTexture Find(Texture texture)
     {
-        if (texture.DeviceData is GlTexture known && known.BelongsTo(rubbish)) return known;
-        known = texture is RenderTexture target ? Create(target) : new GlTexture(rubbish, gl.GenTexture());
+        if (texture.DeviceData is GlTexture known && known.BelongsTo(deletions)) return known;
+        known = texture is RenderTexture target ? Create(target) : new GlTexture(deletions, gl.GenTexture());
         texture.DeviceData = known;
         return known;
     }
@@ -115,7 +115,7 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
                 var stored = picture.Kind == PixelKind.Color ? InternalFormat.Rgba8 : InternalFormat.R8;
                 gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)picture.Width, (uint)picture.Height, 0, format, PixelType.UnsignedByte,
                     pixels);
-                if (picture.Kind == PixelKind.Alpha) ReadAsWhite();
+                if (picture.Kind == PixelKind.Alpha) SetAlphaSwizzle();
             }
             else
             {
@@ -130,7 +130,7 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     }
 
     /// <summary>Masks and glyphs have one channel; shaders read white with that alpha.</summary>
-    private void ReadAsWhite()
+    private void SetAlphaSwizzle()
     {
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, (int)GLEnum.One);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleG, (int)GLEnum.One);
@@ -171,7 +171,7 @@ internal sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
             RenderFormat.Rgb565 => (InternalFormat.Rgb565, PixelFormat.Rgb, PixelType.UnsignedShort565),
             _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
         };
-        var known = new GlTexture(rubbish, gl.GenTexture()) { Version = target.Version };
+        var known = new GlTexture(deletions, gl.GenTexture()) { Version = target.Version };
         BindNumber(known.Number, 0);
         Activate(0);
         gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)target.Width, (uint)target.Height, 0, format, type, null);

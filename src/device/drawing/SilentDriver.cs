@@ -12,17 +12,17 @@ internal static unsafe class SilentDriver
     private const uint InfoLogLength = 0x8B84;
     private static readonly nint _name = Marshal.StringToCoTaskMemUTF8("headless");
     private static uint _lastNumber;
-    private static int _lastPlace;
+    private static int _lastLocation;
 
     public static nint FindFunction(string name) => name switch
     {
         "glGenTextures" or "glGenBuffers" or "glGenVertexArrays" or "glGenFramebuffers" => (nint)(delegate* unmanaged<int, uint*, void>)&Generate,
         "glCreateShader" or "glCreateProgram" => (nint)(delegate* unmanaged<uint>)&Create,
-        "glGetShaderiv" or "glGetProgramiv" => (nint)(delegate* unmanaged<uint, uint, int*, void>)&AnswerState,
-        "glGetIntegerv" => (nint)(delegate* unmanaged<uint, int*, void>)&AnswerNumber,
-        "glGetString" => (nint)(delegate* unmanaged<uint, nint>)&AnswerText,
-        "glCheckFramebufferStatus" => (nint)(delegate* unmanaged<uint, uint>)&AnswerComplete,
-        "glGetUniformLocation" => (nint)(delegate* unmanaged<uint, byte*, int>)&AnswerPlace,
+        "glGetShaderiv" or "glGetProgramiv" => (nint)(delegate* unmanaged<uint, uint, int*, void>)&GetObjectParameter,
+        "glGetIntegerv" => (nint)(delegate* unmanaged<uint, int*, void>)&GetInteger,
+        "glGetString" => (nint)(delegate* unmanaged<uint, nint>)&GetString,
+        "glCheckFramebufferStatus" => (nint)(delegate* unmanaged<uint, uint>)&CheckFramebufferStatus,
+        "glGetUniformLocation" => (nint)(delegate* unmanaged<uint, byte*, int>)&GetLocation,
         _ => (nint)(delegate* unmanaged<nint>)&Nothing,
     };
 
@@ -45,32 +45,32 @@ internal static unsafe class SilentDriver
     }
 
     [UnmanagedCallersOnly]
-    private static void AnswerState(uint thing, uint question, int* answer)
+    private static void GetObjectParameter(uint id, uint parameter, int* result)
     {
-        *answer = question == InfoLogLength ? 0 : 1;
+        *result = parameter == InfoLogLength ? 0 : 1;
     }
 
     [UnmanagedCallersOnly]
-    private static void AnswerNumber(uint question, int* answer)
+    private static void GetInteger(uint parameter, int* result)
     {
-        *answer = 16384;
+        *result = 16384;
     }
 
     [UnmanagedCallersOnly]
-    private static nint AnswerText(uint question)
+    private static nint GetString(uint parameter)
     {
         return _name;
     }
 
     [UnmanagedCallersOnly]
-    private static uint AnswerComplete(uint target)
+    private static uint CheckFramebufferStatus(uint target)
     {
         return Complete;
     }
 
     [UnmanagedCallersOnly]
-    private static int AnswerPlace(uint program, byte* name)
+    private static int GetLocation(uint program, byte* name)
     {
-        return ++_lastPlace;
+        return ++_lastLocation;
     }
 }

@@ -6,7 +6,7 @@ namespace Mirad.Devices;
 internal sealed class SkiaGlyphs : IGlyphSource
 {
     /// <summary>Fonts with Latin and Chinese letters, at their usual paths on Linux. The first that exists is the fallback.</summary>
-    private static readonly string[] _standIns =
+    private static readonly string[] _fallbackPaths =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
         "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
@@ -16,21 +16,21 @@ internal sealed class SkiaGlyphs : IGlyphSource
 
     private readonly Dictionary<string, SKTypeface> _faces = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<(SKTypeface Face, int Pixels, FontStyle Style), SKFont> _fonts = [];
-    private SKTypeface? _standIn;
+    private SKTypeface? _fallback;
 
-    private SKTypeface StandIn => _standIn ??= FindStandIn();
+    private SKTypeface Fallback => _fallback ??= FindFallback();
 
     public void AddFont(string name, ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
         var face = SKTypeface.FromData(data);
-        if (face == null) Log.Warning($"Font {name} can't be read; its texts show in {StandIn.FamilyName}.");
+        if (face == null) Log.Warning($"Font {name} can't be read; its texts show in {Fallback.FamilyName}.");
         else _faces[name] = face;
     }
 
     public FontHeights Heights(string font, int pixels)
     {
-        var metrics = Sized(Face(font), pixels, FontStyle.Normal).Metrics;
+        var metrics = CreateFont(Face(font), pixels, FontStyle.Normal).Metrics;
         return new FontHeights(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading);
     }
 
@@ -68,19 +68,19 @@ internal sealed class SkiaGlyphs : IGlyphSource
             drawn.Slice((shape.Height - 1 - row) * bitmap.RowBytes, shape.Width).CopyTo(coverage[(row * stride)..]);
     }
 
-    private SKTypeface Face(string font) => _faces.TryGetValue(font, out var face) ? face : StandIn;
+    private SKTypeface Face(string font) => _faces.TryGetValue(font, out var face) ? face : Fallback;
 
     private SKFont? FontFor(string font, int pixels, FontStyle style, int codePoint)
     {
         // An unpaired surrogate is not a character.
         if (codePoint is < 0 or > 0x10ffff or >= 0xd800 and < 0xe000) return null;
-        var sized = Sized(Face(font), pixels, style);
+        var sized = CreateFont(Face(font), pixels, style);
         if (sized.ContainsGlyph(codePoint)) return sized;
-        sized = Sized(StandIn, pixels, style);
+        sized = CreateFont(Fallback, pixels, style);
         return sized.ContainsGlyph(codePoint) ? sized : null;
     }
 
-    private SKFont Sized(SKTypeface face, int pixels, FontStyle style)
+    private SKFont CreateFont(SKTypeface face, int pixels, FontStyle style)
     {
         if (_fonts.TryGetValue((face, pixels, style), out var font)) return font;
         font = new SKFont(face, pixels)
@@ -92,9 +92,9 @@ internal sealed class SkiaGlyphs : IGlyphSource
         return font;
     }
 
-    private static SKTypeface FindStandIn()
+    private static SKTypeface FindFallback()
     {
-        foreach (var path in _standIns)
+        foreach (var path in _fallbackPaths)
             if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;
         // On Windows and macOS the library finds such a font; its build for Linux has no font lookup.
         if (SKFontManager.Default.MatchCharacter('中') is { } known) return known;

@@ -25,7 +25,7 @@ internal sealed class SkiaPictures : IPictureFiles
         // A truncated file is shown as far as it goes.
         if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
         (width, height) = (info.Width, info.Height);
-        TurnOver(pixels, info.RowBytes);
+        FlipRows(pixels, info.RowBytes);
         return pixels;
     }
 
@@ -33,14 +33,14 @@ internal sealed class SkiaPictures : IPictureFiles
     {
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var upright = pixels.ToArray();
-        TurnOver(upright, info.RowBytes);
+        FlipRows(upright, info.RowBytes);
         using var image = SKImage.FromPixelCopy(info, upright);
         using var file = image.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
 
     /// <summary>Files start with the top row, textures with the bottom row.</summary>
-    private static void TurnOver(byte[] pixels, int rowBytes)
+    private static void FlipRows(byte[] pixels, int rowBytes)
     {
         var spare = new byte[rowBytes];
         for (int top = 0, bottom = pixels.Length - rowBytes; top < bottom; top += rowBytes, bottom -= rowBytes)

@@ -10,8 +10,8 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private readonly SdlEvents _events;
-    private bool? _waits;
-    private float _shape;
+    private bool? _vsync;
+    private float _aspectRatio;
 
     private SdlWindow(SDL_Window* window, SDL_GLContextState* context)
     {
@@ -19,7 +19,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         _context = context;
         _events = new SdlEvents(this);
         MeasureSize();
-        KeepShape();
+        LockAspectRatio();
     }
 
     public int Width { get; private set; }
@@ -121,14 +121,14 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         if (!changed) Log.Warning($"The window stays as it is: {SDL_GetError()}");
         SDL_SyncWindow(_window);
         MeasureSize();
-        KeepShape();
+        LockAspectRatio();
     }
 
     // The game reads the screen's aspect ratio only once, as on a phone, so the window has to keep it.
-    private void KeepShape()
+    private void LockAspectRatio()
     {
-        _shape = (float)Width / Height;
-        SDL_SetWindowAspectRatio(_window, _shape, _shape);
+        _aspectRatio = (float)Width / Height;
+        SDL_SetWindowAspectRatio(_window, _aspectRatio, _aspectRatio);
     }
 
     /// <summary>Called after the player has resized the window. Not every window manager keeps the aspect ratio.</summary>
@@ -136,7 +136,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
     {
         MeasureSize();
         if (FullScreen || SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) return;
-        int width = Math.Min(Width, (int)MathF.Round(Height * _shape)), height = Math.Min(Height, (int)MathF.Round(Width / _shape));
+        int width = Math.Min(Width, (int)MathF.Round(Height * _aspectRatio)), height = Math.Min(Height, (int)MathF.Round(Width / _aspectRatio));
         if (Width - width <= 1 && Height - height <= 1) return;
         SDL_SetWindowSize(_window, (int)(width / PixelDensity), (int)(height / PixelDensity));
     }
@@ -145,12 +145,12 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
 
     public void StartTyping(Rect area)
     {
-        var place = new SDL_Rect
+        var inputRect = new SDL_Rect
         {
             x = (int)(area.X / PixelDensity), y = (int)((Height - area.YMax) / PixelDensity),
             w = (int)(area.Width / PixelDensity), h = (int)(area.Height / PixelDensity),
         };
-        SDL_SetTextInputArea(_window, &place, 0);
+        SDL_SetTextInputArea(_window, &inputRect, 0);
         SDL_StartTextInput(_window);
     }
 
@@ -159,11 +159,11 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
     public void Present()
     {
         // While playing, each frame waits for vertical sync to avoid tearing. While loading, the frame rate is unlimited.
-        var waits = App.TargetFrameRate is > 0 and <= 60;
-        if (waits != _waits)
+        var vsync = App.TargetFrameRate is > 0 and <= 60;
+        if (vsync != _vsync)
         {
-            SDL_GL_SetSwapInterval(waits ? 1 : 0);
-            _waits = waits;
+            SDL_GL_SetSwapInterval(vsync ? 1 : 0);
+            _vsync = vsync;
         }
         bool shown = SDL_GL_SwapWindow(_window);
         if (!shown) Log.Warning($"The picture didn't reach the screen: {SDL_GetError()}");

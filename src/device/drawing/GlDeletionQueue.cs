@@ -9,7 +9,7 @@ internal enum GlKind { Texture, Buffer, VertexArray, Framebuffer }
 /// Driver objects to be deleted. Any thread may add them, including the finaliser's; they are deleted on the
 /// rendering thread.
 /// </summary>
-internal sealed class GlRubbish(GL gl)
+internal sealed class GlDeletionQueue(GL gl)
 {
     private readonly ConcurrentQueue<(GlKind Kind, uint Number)> _waiting = new();
 
