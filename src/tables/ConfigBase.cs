@@ -165,7 +165,7 @@ public sealed class ConfigBase : IDisposable
         {
             _starts[start++] = at;
             at += step.FixedSize;
-            if (step.Last != 0) at = Behind(step.Last, at);
+            if (step.Last != 0) at = EndOffset(step.Last, at);
         }
         if (at > m_buff.Length)
             throw new EndOfStreamException($"Row {row + 1} ends at {at}, but the table ends at {m_buff.Length}.");
@@ -173,7 +173,7 @@ public sealed class ConfigBase : IDisposable
     }
 
     /// <summary>The offset after a string or list.</summary>
-    private int Behind(ColumnType type, int at)
+    private int EndOffset(ColumnType type, int at)
     {
         if (type is ColumnType.Ascii or ColumnType.Utf8) return at + 2 + 2 * CountAt(at);
         int count = CountAt(at);
