@@ -24,7 +24,7 @@ public sealed class Game : IDisposable
         QualityLevel.Forget();
         Input.Forget();
         Gestures.Forget();
-        World.Current.Abandon();
+        World.Current.MarkAllDestroyed();
         World.Current = new();
         Current = this;
     }
@@ -38,8 +38,8 @@ public sealed class Game : IDisposable
     {
         var world = World.Current;
         Clock.Advance(seconds);
-        Log.DeliverFromElsewhere();
-        Guard(AssetQueue.RunEndings);
+        Log.DeliverQueued();
+        Guard(AssetQueue.RunCompletions);
         Guard(Scenes.RunLoads);
         Guard(Input.Take);
 

@@ -107,7 +107,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     public void Play(bool withChildren = true)
     {
-        if (_state == State.Stopped) (_time, _due) = (0f, Share(Burst));
+        if (_state == State.Stopped) (_time, _due) = (0f, ScaleByQuality(Burst));
         _state = State.Playing;
         if (withChildren)
             foreach (var child in Below()) child.Play(false);
@@ -132,7 +132,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     public void Clear(bool withChildren = true)
     {
         _count = 0;
-        Show();
+        UpdateRenderer();
         if (withChildren)
             foreach (var child in Below()) child.Clear(false);
     }
@@ -148,7 +148,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         Play(false);
         AdvanceInSteps(seconds);
         Pause(false);
-        Show();
+        UpdateRenderer();
         if (withChildren)
             foreach (var child in Below()) child.Simulate(seconds, false, restart);
     }
@@ -164,14 +164,14 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     protected override void OnDisabled()
     {
         (_state, _count) = (State.Stopped, 0);
-        Show();
+        UpdateRenderer();
     }
 
     void IAnimated.Animate()
     {
         if (_state == State.Paused || _state == State.Stopped && _count == 0) return;
         AdvanceInSteps(Clock.Delta * SimulationSpeed);
-        Show();
+        UpdateRenderer();
     }
 
     private void AdvanceInSteps(float seconds)
@@ -193,7 +193,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
             _due = 0f;
         if (_time < Duration) return;
         if (Looping)
-            (_time, _due) = (_time % MathF.Max(Duration, 0.01f), _due + Share(Burst));
+            (_time, _due) = (_time % MathF.Max(Duration, 0.01f), _due + ScaleByQuality(Burst));
         else if (_count == 0)
             _state = State.Stopped;
     }
@@ -222,7 +222,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         // Ten float steps of 0.1 add up to slightly less than 1.
         var whole = (int)(_due + 0.001f);
         _due -= whole;
-        var number = Math.Min(whole, Share(MaxParticles) - _count);
+        var number = Math.Min(whole, ScaleByQuality(MaxParticles) - _count);
         if (number <= 0) return;
         if (_bodies.Length < _count + number)
             Array.Resize(ref _bodies, Math.Max(_count + number, Math.Min(MaxParticles, _bodies.Length * 2)));
@@ -230,7 +230,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     }
 
     // Rounded up, since some effects are a single particle.
-    private static int Share(int particles) => (int)MathF.Ceiling(particles * QualityLevel.Current.ParticleShare);
+    private static int ScaleByQuality(int particles) => (int)MathF.Ceiling(particles * QualityLevel.Current.ParticleShare);
 
     private Body NewBody()
     {
@@ -268,7 +268,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     }
 
     /// <summary>Copies the particles to the renderer.</summary>
-    private void Show()
+    private void UpdateRenderer()
     {
         if (_renderer is null) _renderer = Get<ParticleRenderer>();
         if (_renderer is not { IsDestroyed: false, Cloud: var cloud }) return;
@@ -291,7 +291,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
                 Rotation = body.Rotation,
                 Color = ColorOverLife == null ? body.Color : body.Color * ColorOverLife.Evaluate(life),
                 Trail = Stretch == 0f ? Vector3.Zero : (InWorld ? body.Velocity : world.MultiplyVector(body.Velocity)) * Stretch,
-                Uv = Picture(life),
+                Uv = FrameUv(life),
             };
             low = Vector3.Min(low, position);
             high = Vector3.Max(high, position);
@@ -301,7 +301,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         cloud.Bounds = _count == 0 ? new(Transform.Position, Vector3.Zero) : Bounds.FromMinMax(low - room, high + room);
     }
 
-    private Vector4 Picture(float life)
+    private Vector4 FrameUv(float life)
     {
         int columns = Math.Max(1, (int)Sheet.x), rows = Math.Max(1, (int)Sheet.y);
         if (columns * rows == 1) return new(0f, 0f, 1f, 1f);

@@ -74,14 +74,14 @@ internal sealed class PoseWriter
     }
 
     // Characters that share bones but not the whole hierarchy can share clips: the bone is then found by name alone.
-    private static Transform? Find(Transform root, string path) => root.Find(path) ?? FindBelow(root, path[(path.LastIndexOf('/') + 1)..]);
+    private static Transform? Find(Transform root, string path) => root.Find(path) ?? FindDescendant(root, path[(path.LastIndexOf('/') + 1)..]);
 
-    private static Transform? FindBelow(Transform transform, string name)
+    private static Transform? FindDescendant(Transform transform, string name)
     {
         foreach (var child in transform)
         {
             if (child.Name == name) return child;
-            if (FindBelow(child, name) is { } found) return found;
+            if (FindDescendant(child, name) is { } found) return found;
         }
         return null;
     }

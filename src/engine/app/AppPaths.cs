@@ -8,10 +8,10 @@ public static class AppPaths
     private static string? s_cache;
 
     /// <summary>Settings, downloads, logs.</summary>
-    public static string PersistentData => s_data ??= Made(Path.Combine(s_player, "data"));
+    public static string PersistentData => s_data ??= CreateFolder(Path.Combine(s_player, "data"));
 
     /// <summary>Safe to delete at any time.</summary>
-    public static string Cache => s_cache ??= Made(Path.Combine(s_player, "cache"));
+    public static string Cache => s_cache ??= CreateFolder(Path.Combine(s_player, "cache"));
 
     /// <summary>The read-only assets that ship with the program.</summary>
     public static string PackagedAssets { get; internal set; } = Path.Combine(AppContext.BaseDirectory, "assets");
@@ -28,7 +28,7 @@ public static class AppPaths
 
     internal static void Use(string playerFolder) => (s_player, s_data, s_cache) = (Path.GetFullPath(playerFolder), null, null);
 
-    private static string Made(string folder)
+    private static string CreateFolder(string folder)
     {
         Directory.CreateDirectory(folder);
         return folder;

@@ -9,13 +9,13 @@ namespace Mirad.Engine;
 /// </summary>
 public static class CodeWarmer
 {
-    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance
+    private const BindingFlags OwnMembers = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance
         | BindingFlags.Static;
 
     /// <summary>With fewer cores, the game itself needs them all.</summary>
-    private const int FewestCores = 3;
+    private const int MinCores = 3;
 
-    public static Task Start(params Assembly[] assemblies) => Environment.ProcessorCount < FewestCores
+    public static Task Start(params Assembly[] assemblies) => Environment.ProcessorCount < MinCores
         ? Task.CompletedTask
         : Task.Factory.StartNew(() => Array.ForEach(assemblies, Compile), TaskCreationOptions.LongRunning);
 
@@ -23,7 +23,7 @@ public static class CodeWarmer
     {
         foreach (var type in assembly.GetTypes())
         {
-            foreach (var method in type.GetMethods(Own).Concat<MethodBase>(type.GetConstructors(Own)))
+            foreach (var method in type.GetMethods(OwnMembers).Concat<MethodBase>(type.GetConstructors(OwnMembers)))
             {
                 // Generic code is compiled for each type argument, and preparing a P/Invoke method would load its library.
                 if (method.ContainsGenericParameters || method.GetMethodBody() is null) continue;

@@ -11,7 +11,7 @@ public static class Device
     public static string Name { get; } = Environment.MachineName;
 
     /// <summary>Survives a reinstall. A hash, because the machine id itself should stay private.</summary>
-    public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + SystemNumber()))
+    public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + MachineId()))
         .AsSpan(0, 16));
 
     public static string OperatingSystem { get; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
@@ -40,7 +40,7 @@ public static class Device
     public static Reachability Reachability =>
         System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
 
-    private static string SystemNumber()
+    private static string MachineId()
     {
         const string file = "/etc/machine-id";
         try

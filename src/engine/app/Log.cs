@@ -7,7 +7,7 @@ public static partial class Log
 {
     public delegate void Listener(string text, string stack, LogType type);
 
-    private static readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> s_fromElsewhere = new();
+    private static readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> s_queued = new();
     private static readonly bool[] s_withStack = [.. Enum.GetValues<LogType>().Select(type => type is LogType.Error or LogType.Exception)];
 
     /// <summary>Raised on the main thread; lines of other threads follow at the start of the next frame.</summary>
@@ -39,32 +39,32 @@ public static partial class Log
         var cause = exception.GetBaseException();
         var because = cause == exception ? "" : $" <- {cause.GetType().Name}: {cause.Message}";
         var stack = HasStack(LogType.Exception) ? cause.StackTrace ?? exception.StackTrace : "";
-        Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{because}{PlaceOf(context)}", stack ?? "");
+        Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{because}{Suffix(context)}", stack ?? "");
     }
 
-    private static string PlaceOf(EngineObject? context) => context == null ? "" : $" (in {context})";
+    private static string Suffix(EngineObject? context) => context == null ? "" : $" (in {context})";
 
     private static void Write(LogType type, object? text, EngineObject? context) =>
-        Write(type, (text?.ToString() ?? "null") + PlaceOf(context), HasStack(type) ? Environment.StackTrace : "");
+        Write(type, (text?.ToString() ?? "null") + Suffix(context), HasStack(type) ? Environment.StackTrace : "");
 
     private static void Write(LogType type, string text, string stack)
     {
-        Tell(MessageAnyThread, text, stack, type);
+        Raise(MessageAnyThread, text, stack, type);
         if (Game.IsMainThread)
-            Tell(Message, text, stack, type);
+            Raise(Message, text, stack, type);
         else
-            s_fromElsewhere.Enqueue((text, stack, type));
+            s_queued.Enqueue((text, stack, type));
     }
 
-    internal static void Forget() => s_fromElsewhere.Clear();
+    internal static void Forget() => s_queued.Clear();
 
-    internal static void DeliverFromElsewhere()
+    internal static void DeliverQueued()
     {
-        while (s_fromElsewhere.TryDequeue(out var line)) Tell(Message, line.Text, line.Stack, line.Type);
+        while (s_queued.TryDequeue(out var line)) Raise(Message, line.Text, line.Stack, line.Type);
     }
 
     // A failing listener must not end the frame, and can hardly log its failure.
-    private static void Tell(Listener? listeners, string text, string stack, LogType type)
+    private static void Raise(Listener? listeners, string text, string stack, LogType type)
     {
         if (listeners == null) return;
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -13,7 +13,7 @@ public static class StoredSettings
     private static float s_savedAt;
 
     /// <summary>In seconds.</summary>
-    private const float LongestUnsaved = 1;
+    private const float SaveDelay = 1;
 
     private static string FilePath => Path.Combine(AppPaths.PersistentData, "settings.json");
 
@@ -62,7 +62,7 @@ public static class StoredSettings
     /// <summary>Called once a frame. Batches writes, because a dragged slider changes its value in every frame.</summary>
     internal static void Frame()
     {
-        if (!s_changed || Clock.UnscaledTime - s_savedAt < LongestUnsaved) return;
+        if (!s_changed || Clock.UnscaledTime - s_savedAt < SaveDelay) return;
         s_savedAt = Clock.UnscaledTime;
         Save();
     }

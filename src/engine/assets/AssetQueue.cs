@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 /// <summary>Runs work in the background and its completion on the main thread, at the start of a frame.</summary>
 internal static class AssetQueue
 {
-    private static readonly ConcurrentQueue<Action> s_endings = new();
+    private static readonly ConcurrentQueue<Action> s_completions = new();
 
     private static double MillisecondsAFrame => App.LoadingPriority switch
     {
@@ -20,7 +20,7 @@ internal static class AssetQueue
     public static AsyncOperation Later(object? result)
     {
         var operation = new AsyncOperation();
-        s_endings.Enqueue(() => operation.Finish(result));
+        s_completions.Enqueue(() => operation.Finish(result));
         return operation;
     }
 
@@ -34,11 +34,11 @@ internal static class AssetQueue
             try
             {
                 var worked = work();
-                s_endings.Enqueue(() => End(() => finish(worked)));
+                s_completions.Enqueue(() => End(() => finish(worked)));
             }
             catch (Exception e)
             {
-                s_endings.Enqueue(() => End(() => throw e));
+                s_completions.Enqueue(() => End(() => throw e));
             }
         });
         return operation;
@@ -60,10 +60,10 @@ internal static class AssetQueue
     }
 
     /// <summary>Completes at least one operation, then more while the frame has time for them.</summary>
-    public static void RunEndings()
+    public static void RunCompletions()
     {
         var start = Stopwatch.GetTimestamp();
-        while (s_endings.TryDequeue(out var end))
+        while (s_completions.TryDequeue(out var end))
         {
             end();
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > MillisecondsAFrame) return;

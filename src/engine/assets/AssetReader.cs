@@ -1,11 +1,11 @@
 namespace Mirad.Engine;
 
 /// <summary>Loads one type of object from files with certain extensions.</summary>
-internal abstract class AssetReader(Type type, params string[] endings)
+internal abstract class AssetReader(Type type, params string[] extensions)
 {
     public Type Type => type;
 
-    public IReadOnlyList<string> Endings => endings;
+    public IReadOnlyList<string> Extensions => extensions;
 
     /// <summary>The expensive part of loading, on any thread.</summary>
     public virtual object? Prepare(AssetFile file) => null;

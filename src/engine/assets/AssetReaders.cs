@@ -20,21 +20,21 @@ internal static class AssetReaders
         new TextReader(),
     ];
 
-    private static readonly string[] s_endings = [.. All.SelectMany(reader => reader.Endings).Distinct().OrderByDescending(ending => ending.Length)];
+    private static readonly string[] s_extensions = [.. All.SelectMany(reader => reader.Extensions).Distinct().OrderByDescending(extension => extension.Length)];
 
     /// <summary>The asset's path without extension: "UI/Shop.ui.xml" becomes "UI/Shop".</summary>
-    public static string WithoutEnding(string path)
+    public static string WithoutExtension(string path)
     {
-        foreach (var ending in s_endings)
-            if (path.EndsWith(ending, StringComparison.OrdinalIgnoreCase)) return path[..^ending.Length];
+        foreach (var extension in s_extensions)
+            if (path.EndsWith(extension, StringComparison.OrdinalIgnoreCase)) return path[..^extension.Length];
         return path[..^Path.GetExtension(path).Length];
     }
 
-    public static string NameOf(string path) => Path.GetFileName(WithoutEnding(path));
+    public static string NameOf(string path) => Path.GetFileName(WithoutExtension(path));
 
     public static bool Fits(AssetReader reader, string path, Type wanted) =>
         wanted.IsAssignableFrom(reader.Type)
-        && (reader.Endings.Count == 0 || reader.Endings.Any(ending => path.EndsWith(ending, StringComparison.OrdinalIgnoreCase)));
+        && (reader.Extensions.Count == 0 || reader.Extensions.Any(extension => path.EndsWith(extension, StringComparison.OrdinalIgnoreCase)));
 }
 
 internal sealed class TextReader() : AssetReader(typeof(TextAsset))
@@ -49,7 +49,7 @@ internal sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", "
         var texture = Texture2D.FromImage(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
         // The callback captures these two and not the file, so that the file's bytes can be collected.
         var (store, path) = (file.Store, file.Path);
-        texture.ComesFrom(() => store.ReadFile(path));
+        texture.SetSource(() => store.ReadFile(path));
         return texture;
     }
 }
@@ -59,7 +59,7 @@ internal sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
-        var texture = (Texture2D?)file.Store.Load(AssetReaders.WithoutEnding(file.Path), typeof(Texture2D))
+        var texture = (Texture2D?)file.Store.Load(AssetReaders.WithoutExtension(file.Path), typeof(Texture2D))
             ?? throw new AssetException($"{file.Place}: no picture for the sprite.");
         return new Sprite(texture, new(0f, 0f, texture.Width, texture.Height), new(0.5f, 0.5f));
     }

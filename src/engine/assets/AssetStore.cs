@@ -32,7 +32,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
             foreach (var path in files.Paths)
             {
                 if (!_byPath.TryAdd(path, (files, path))) continue;
-                var key = AssetReaders.WithoutEnding(path);
+                var key = AssetReaders.WithoutExtension(path);
                 if (!byKey.TryGetValue(key, out var same)) byKey[key] = same = [];
                 same.Add((files, path));
             }
@@ -58,7 +58,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     public EngineObject? Load(string key, Type type)
     {
         if (!TryFind(key, type, out var reader, out var files, out var path)) return null;
-        if (Known(path, reader) is { } known) return known;
+        if (Cached(path, reader) is { } known) return known;
         if (_broken.Contains((path, reader.Type))) return null;
         if (!_loading.Add((path, reader.Type)))
             throw new AssetException($"{files.Place}/{path} contains itself, in a circle.");
@@ -69,7 +69,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         }
         catch (Exception e)
         {
-            Refuse(reader, files, path, e);
+            LogFailure(reader, files, path, e);
             return null;
         }
         finally
@@ -82,7 +82,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     public AsyncOperation LoadAsync(string key, Type type)
     {
         if (!TryFind(key, type, out var reader, out var files, out var path)) return AssetQueue.Later(null);
-        if (Known(path, reader) is { } known) return AssetQueue.Later(known);
+        if (Cached(path, reader) is { } known) return AssetQueue.Later(known);
         if (_broken.Contains((path, reader.Type))) return AssetQueue.Later(null);
         return AssetQueue.Run(
             () =>
@@ -90,8 +90,8 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
                 var file = new AssetFile(this, path, files.Read(path));
                 return (file, reader.Prepare(file));
             },
-            ((AssetFile File, object? Prepared) work) => Known(path, reader) ?? Keep(reader, work.File, reader.Make(work.File, work.Prepared)),
-            e => Refuse(reader, files, path, e));
+            ((AssetFile File, object? Prepared) work) => Cached(path, reader) ?? Keep(reader, work.File, reader.Make(work.File, work.Prepared)),
+            e => LogFailure(reader, files, path, e));
     }
 
     public IEnumerable<EngineObject> LoadAll(string folder, Type type)
@@ -119,7 +119,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return false;
     }
 
-    private EngineObject? Known(string path, AssetReader reader) =>
+    private EngineObject? Cached(string path, AssetReader reader) =>
         _loaded.TryGetValue((path, reader.Type), out var known) && known != null ? known : null;
 
     private EngineObject Keep(AssetReader reader, AssetFile file, EngineObject made)
@@ -129,7 +129,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     }
 
     /// <summary>Logs the error once; later requests return null silently.</summary>
-    private void Refuse(AssetReader reader, IAssetFiles files, string path, Exception e)
+    private void LogFailure(AssetReader reader, IAssetFiles files, string path, Exception e)
     {
         if (_broken.Add((path, reader.Type)))
             Log.Error(e is AssetException ? e.Message : $"{files.Place}/{path}: {e.Message}");

@@ -17,7 +17,7 @@ public sealed class Bundle : EngineObject
         AssetNames = [.. store.Paths];
         foreach (var path in AssetNames)
         {
-            var key = AssetReaders.WithoutEnding(path);
+            var key = AssetReaders.WithoutExtension(path);
             for (var start = 0; start >= 0; start = path.IndexOf('/', start) is >= 0 and var next ? next + 1 : -1)
             {
                 _keys.TryAdd(path[start..], key);

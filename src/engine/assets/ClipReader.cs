@@ -41,12 +41,12 @@ internal sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
         foreach (var key in element.Elements("K"))
         {
             var path = key.Attribute("p")?.Value is { } written and not "." ? written : "";
-            clip.AddCurve(path, Needed(key, "v"), TemplateValues.Read<Curve>(Needed(key, "k")));
+            clip.AddCurve(path, Required(key, "v"), TemplateValues.Read<Curve>(Required(key, "k")));
         }
         if (element.Attribute("len") is { } length) clip.Length = TemplateValues.Read<float>(length.Value);
         return clip;
     }
 
-    private static string Needed(XElement key, string name) =>
+    private static string Required(XElement key, string name) =>
         key.Attribute(name)?.Value ?? throw new FormatException($"a K needs p (path), v (number) and k (points), and this one has no {name}.");
 }

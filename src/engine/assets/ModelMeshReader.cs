@@ -5,7 +5,7 @@ internal sealed class ModelMeshReader() : AssetReader(typeof(Mesh), ".glb", ".gl
 {
     public override EngineObject Make(AssetFile file, object? prepared)
     {
-        var template = (GameObject?)file.Store.Load(AssetReaders.WithoutEnding(file.Path), typeof(GameObject));
+        var template = (GameObject?)file.Store.Load(AssetReaders.WithoutExtension(file.Path), typeof(GameObject));
         return template?.GetInChildren<MeshFilter>(true)?.SharedMesh ?? throw new AssetException($"{file.Place}: the model has no mesh.");
     }
 }

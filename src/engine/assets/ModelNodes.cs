@@ -9,7 +9,7 @@ namespace Mirad.Engine;
 internal sealed class ModelNodes
 {
     // As for templates: a stack overflow can't be caught.
-    private const int DeepestLevel = 200;
+    private const int MaxDepth = 200;
 
     private readonly AssetFile _file;
     private readonly Dictionary<Node, string> _paths = [];
@@ -31,8 +31,8 @@ internal sealed class ModelNodes
 
     private void Add(IEnumerable<Node> siblings, string above, int level = 0)
     {
-        if (level > DeepestLevel)
-            throw new AssetException($"{_file.Place}: the nodes of the model have more than {DeepestLevel} levels.");
+        if (level > MaxDepth)
+            throw new AssetException($"{_file.Place}: the nodes of the model have more than {MaxDepth} levels.");
         var taken = new HashSet<string>();
         foreach (var node in siblings)
         {

@@ -5,7 +5,7 @@ public sealed partial class Canvas
     private static readonly ClipRegion _hitRegion = new();
 
     /// <summary>Adds every graphic of this canvas that takes touches and lies under the screen point.</summary>
-    internal void Cast(Vector2 screen, Camera camera, List<UiHit> hits)
+    internal void HitTest(Vector2 screen, Camera camera, List<UiHit> hits)
     {
         var world = ScreenToWorld(screen);
         var toCanvas = Transform.WorldToLocal;
@@ -18,7 +18,7 @@ public sealed partial class Canvas
                 picture++;
                 continue;
             }
-            if (item.LetsFingersThrough || !graphic.TakesHits || !graphic.IsActiveAndEnabled) continue;
+            if (item.PassesTouches || !graphic.TakesHits || !graphic.IsActiveAndEnabled) continue;
             Vector2 point = graphic.RectTransform.InverseTransformPoint(world);
             if (!graphic.RectTransform.Rect.Contains(point) || !graphic.Hits(point)) continue;
             if (item.Mask != null)

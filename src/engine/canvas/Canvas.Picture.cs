@@ -17,16 +17,16 @@ public sealed partial class Canvas
     internal IEnumerable<CanvasPicture> Pictures => _pictures.Where(picture => picture.Shown);
 
     /// <summary>Assigns the drawing order of all pictures. Returns the next free number.</summary>
-    internal int Number(int next, int order)
+    internal int AssignDrawOrder(int next, int order)
     {
         if (_overrideSorting || IsRoot) order = _sortingOrder;
         var picture = 0;
-        SetPlace(picture, next++, order);
+        SetDrawOrder(picture, next++, order);
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
             if (item.Inner is not { } inner) continue;
-            next = inner.Number(next, order);
-            SetPlace(++picture, next++, order);
+            next = inner.AssignDrawOrder(next, order);
+            SetDrawOrder(++picture, next++, order);
         }
         DrawOrder = order;
         return next;
@@ -45,7 +45,7 @@ public sealed partial class Canvas
         while (_pictures.Count < _pictureCount) _pictures.Add(new CanvasPicture());
     }
 
-    private void SetPlace(int picture, int sibling, int order)
+    private void SetDrawOrder(int picture, int sibling, int order)
     {
         _pictures[picture].Sibling = sibling;
         _pictures[picture].SortingOrder = order;
@@ -55,7 +55,7 @@ public sealed partial class Canvas
     internal void Draw()
     {
         if (_resized) MarkResizedGraphics();
-        if (_pictureDirty) MakePicture();
+        if (_pictureDirty) RebuildPicture();
         _resized = _pictureDirty = false;
         var shown = IsActiveAndEnabled;
         for (var i = 0; i < _pictures.Count; i++)
@@ -102,7 +102,7 @@ public sealed partial class Canvas
         }
     }
 
-    private void MakePicture()
+    private void RebuildPicture()
     {
         Rebuilds++;
         Canvases.Current.Drawn++;

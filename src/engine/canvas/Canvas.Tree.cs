@@ -12,7 +12,7 @@ public sealed partial class Canvas
         public Canvas? Inner;
         public ClipMask? Mask;
         public float Alpha;
-        public bool LetsFingersThrough;
+        public bool PassesTouches;
     }
 
     private readonly List<Item> _items = [];
@@ -24,7 +24,7 @@ public sealed partial class Canvas
 
     // Inherited from the outer canvas.
     private float _outerAlpha = 1;
-    private bool _outerLetsThrough;
+    private bool _outerPassesTouches;
     private ClipMask? _outerMask;
 
     /// <summary>Call after something below this transform was added, removed, reordered, enabled or disabled.</summary>
@@ -51,7 +51,7 @@ public sealed partial class Canvas
     }
 
     /// <summary>Collects the graphics again if the tree changed, then those of nested canvases. Returns true if anything changed.</summary>
-    internal bool Walk()
+    internal bool UpdateTree()
     {
         // Stretched over something outside that was resized, such as the window.
         if (_drawnSize != RectTransform.SizeVersion)
@@ -66,7 +66,7 @@ public sealed partial class Canvas
             _pictureDirty = true;
             _items.Clear();
             _layouts.Clear();
-            WalkObject(RectTransform, _outerAlpha, _outerLetsThrough, _outerMask);
+            CollectGraphics(RectTransform, _outerAlpha, _outerPassesTouches, _outerMask);
             CountPictures();
             _layoutsDirty = true;
         }
@@ -77,17 +77,17 @@ public sealed partial class Canvas
         }
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Inner is { } inner) changed |= inner.Walk();
+            if (item.Inner is { } inner) changed |= inner.UpdateTree();
         }
         return changed;
     }
 
-    private void WalkObject(Transform transform, float alpha, bool letsThrough, ClipMask? mask)
+    private void CollectGraphics(Transform transform, float alpha, bool passesTouches, ClipMask? mask)
     {
         if (transform.GameObject.Get<CanvasGroup>() is { Enabled: true } group)
         {
             alpha *= group.Alpha;
-            letsThrough |= !group.BlocksHits;
+            passesTouches |= !group.BlocksHits;
         }
         var innerMask = mask;
         foreach (var part in transform.GameObject.Components)
@@ -95,7 +95,7 @@ public sealed partial class Canvas
             switch (part)
             {
                 case Graphic { Enabled: true } graphic:
-                    _items.Add(new Item { Graphic = graphic, Alpha = alpha, LetsFingersThrough = letsThrough, Mask = mask });
+                    _items.Add(new Item { Graphic = graphic, Alpha = alpha, PassesTouches = passesTouches, Mask = mask });
                     break;
                 case ClipMask { Enabled: true } clip:
                     clip.Outer = mask;
@@ -112,17 +112,17 @@ public sealed partial class Canvas
             if (!child.GameObject.ActiveSelf) continue;
             if (child is RectTransform { Canvas: { } canvas })
             {
-                canvas.SetOuter(alpha, letsThrough, innerMask);
+                canvas.SetOuter(alpha, passesTouches, innerMask);
                 _items.Add(new Item { Inner = canvas });
             }
             else
-                WalkObject(child, alpha, letsThrough, innerMask);
+                CollectGraphics(child, alpha, passesTouches, innerMask);
         }
     }
 
-    private void SetOuter(float alpha, bool letsThrough, ClipMask? mask)
+    private void SetOuter(float alpha, bool passesTouches, ClipMask? mask)
     {
-        _treeDirty |= letsThrough != _outerLetsThrough || !ReferenceEquals(mask, _outerMask) || alpha != _outerAlpha;
-        (_outerAlpha, _outerLetsThrough, _outerMask) = (alpha, letsThrough, mask);
+        _treeDirty |= passesTouches != _outerPassesTouches || !ReferenceEquals(mask, _outerMask) || alpha != _outerAlpha;
+        (_outerAlpha, _outerPassesTouches, _outerMask) = (alpha, passesTouches, mask);
     }
 }

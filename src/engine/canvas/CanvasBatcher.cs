@@ -7,7 +7,7 @@ namespace Mirad.Engine;
 internal sealed class CanvasBatcher
 {
     /// <summary>How many batches a graphic may skip. Beyond that, the search costs more than the draw call it saves.</summary>
-    private const int LongestJump = 24;
+    private const int MaxSkippedBatches = 24;
 
     private struct Piece
     {
@@ -31,7 +31,7 @@ internal sealed class CanvasBatcher
     private readonly List<Piece> _pieces = [];
     private readonly List<Batch> _batches = [];
     private CanvasPicture _picture = new();
-    private readonly CanvasMesh _uncut = new();
+    private readonly CanvasMesh _unclipped = new();
     private readonly ClipRegion _region = new();
     private ClipMask? _regionMask;
 
@@ -57,19 +57,19 @@ internal sealed class CanvasBatcher
         Rect? clip = null;
         if (graphic.CutAtEdges)
         {
-            var own = Cover(graphic.RectTransform.Rect, toCanvas);
+            var own = TransformBounds(graphic.RectTransform.Rect, toCanvas);
             if (mask != null && _region.Misses(own)) return;
             (clip, mask) = (mask == null ? own : _region.Narrow(own), null);
         }
         // Skips rows of a long list that are scrolled out of view, before their vertices are transformed.
-        if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas))) return;
+        if (mask != null && _region.Misses(TransformBounds(graphic.MeshBounds, toCanvas))) return;
         var mesh = _picture.Mesh;
-        var target = mask == null ? mesh : _uncut;
-        if (mask != null) _uncut.Clear();
+        var target = mask == null ? mesh : _unclipped;
+        if (mask != null) _unclipped.Clear();
         int firstVertex = mesh.VertexCount, firstIndex = mesh.IndexCount;
         var vertices = target.AppendVertices(source.VertexCount);
         Corners.Place(source.Vertices, vertices, toCanvas);
-        var bounds = Cover(graphic.MeshBounds, toCanvas);
+        var bounds = TransformBounds(graphic.MeshBounds, toCanvas);
         if (tint != Color.White || alpha < 1) Colour(vertices, tint, alpha);
         var texture = graphic.Texture;
         var material = graphic.DrawnMaterial;
@@ -92,7 +92,7 @@ internal sealed class CanvasBatcher
             foreach (ref var index in mesh.Indices[firstIndex..]) index -= firstVertex;
         }
         if (mesh.IndexCount == firstIndex) return;
-        Join(texture, material, clip, new Piece
+        AddToBatch(texture, material, clip, new Piece
         {
             Bounds = clip ?? bounds,
             FirstVertex = firstVertex,
@@ -120,12 +120,12 @@ internal sealed class CanvasBatcher
         _pieces.Clear();
     }
 
-    private void Join(Texture? texture, Material? material, Rect? clip, in Piece piece)
+    private void AddToBatch(Texture? texture, Material? material, Rect? clip, in Piece piece)
     {
         var number = _pieces.Count;
         _pieces.Add(piece);
         var batches = CollectionsMarshal.AsSpan(_batches);
-        for (var i = batches.Length - 1; i >= 0 && i >= batches.Length - LongestJump; i--)
+        for (var i = batches.Length - 1; i >= 0 && i >= batches.Length - MaxSkippedBatches; i--)
         {
             ref var batch = ref batches[i];
             if (ReferenceEquals(batch.Texture, texture) && ReferenceEquals(batch.Material, material) && Nullable.Equals(batch.Clip, clip))
@@ -151,7 +151,7 @@ internal sealed class CanvasBatcher
     }
 
     /// <summary>The axis-aligned bounds of a transformed rectangle.</summary>
-    private static Rect Cover(in Rect rect, in Matrix4x4 matrix)
+    private static Rect TransformBounds(in Rect rect, in Matrix4x4 matrix)
     {
         var middle = matrix.MultiplyPoint(rect.Center);
         float x = rect.Width / 2, y = rect.Height / 2;

@@ -72,14 +72,14 @@ internal sealed class Canvases
     {
         foreach (var canvas in _all)
         {
-            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) _orderDirty |= canvas.Walk();
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) _orderDirty |= canvas.UpdateTree();
         }
         if (!_orderDirty) return;
         _orderDirty = false;
         var next = 0;
         foreach (var canvas in _all)
         {
-            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) next = canvas.Number(next, 0);
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) next = canvas.AssignDrawOrder(next, 0);
         }
     }
 }

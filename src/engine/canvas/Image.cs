@@ -119,12 +119,12 @@ public class Image : Graphic
             : (_sprite.Rect.Size, _sprite.Outline);
         var border = _kind == ImageKind.Sliced && _sprite != null ? Vector4.Max(_sprite.Border, Vector4.Zero) : Vector4.Zero;
         corners.AddRange(ConvexOutline.Around([.. seen.Select(pixel => new Vector2(
-            Place(pixel.x, pixels.x, border.x, border.z, rect.XMin, rect.XMax),
-                Place(pixel.y, pixels.y, border.y, border.w, rect.YMin, rect.YMax)))]));
+            MapPixel(pixel.x, pixels.x, border.x, border.z, rect.XMin, rect.XMax),
+                MapPixel(pixel.y, pixels.y, border.y, border.w, rect.YMin, rect.YMax)))]));
     }
 
     // The borders keep their width; the area between them is stretched.
-    private float Place(float pixel, float pixels, float low, float high, float from, float to)
+    private float MapPixel(float pixel, float pixels, float low, float high, float from, float to)
     {
         var scale = low + high > 0 ? Math.Min(UnitsPerPixel, (to - from) / (low + high)) : 0;
         if (pixel < low) return from + pixel * scale;

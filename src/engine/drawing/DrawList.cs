@@ -148,10 +148,10 @@ public sealed class DrawList
             ref var piece = ref CollectionsMarshal.AsSpan(_pieces)[key.Index];
             if (piece.Command.Mesh is null)
             {
-                JoinFlat(key.Index, ref piece, barrier);
+                AddToBatch(key.Index, ref piece, barrier);
                 continue;
             }
-            JoinMesh(ref piece);
+            AddInstance(ref piece);
             barrier = _commands.Count;
         }
         var commands = CollectionsMarshal.AsSpan(_commands);
@@ -182,7 +182,7 @@ public sealed class DrawList
         }
     }
 
-    private void JoinMesh(ref Piece piece)
+    private void AddInstance(ref Piece piece)
     {
         if (!piece.Command.Skinned)
         {
@@ -208,7 +208,7 @@ public sealed class DrawList
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader) && a.Pass == b.Pass && a.Mirrored == b.Mirrored
         && a.Lightmap is null && b.Lightmap is null;
 
-    private void JoinFlat(int index, ref Piece piece, int barrier)
+    private void AddToBatch(int index, ref Piece piece, int barrier)
     {
         var commands = CollectionsMarshal.AsSpan(_commands);
         var joined = CollectionsMarshal.AsSpan(_joined);
@@ -241,7 +241,7 @@ public sealed class DrawList
             var start = _indices.Count;
             CollectionsMarshal.SetCount(_indices, start + source.Length);
             var target = CollectionsMarshal.AsSpan(_indices)[start..];
-            Corners.Renumber(source, target, first);
+            Corners.OffsetIndices(source, target, first);
         }
         command.IndexCount = _indices.Count - command.FirstIndex;
     }

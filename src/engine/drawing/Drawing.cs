@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 public static class Drawing
 {
     /// <summary>Pooled textures are destroyed after this many frames without use.</summary>
-    private const int SparesLive = 120;
+    private const int SpareLifetime = 120;
     private static readonly List<Camera> _cameras = [];
 
     /// <summary>Renders all enabled cameras in ascending depth.</summary>
@@ -18,7 +18,7 @@ public static class Drawing
             if (stage.Watched[i].IsDestroyed) stage.Watched.RemoveAt(i);
             else stage.Watched[i].ReportVisibility();
         }
-        RenderTexture.TrimPool(Clock.Frame - SparesLive);
+        RenderTexture.TrimPool(Clock.Frame - SpareLifetime);
         Hardware.Current.Renderer.EndFrame();
         Clock.RenderedFrames++;
     }

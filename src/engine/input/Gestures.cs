@@ -9,8 +9,8 @@ public static class Gestures
     private const float LongPressSeconds = 0.6f;
 
     /// <summary>How far a finger may move and still count as held still, as a fraction of the screen's height.</summary>
-    private const float StillWay = 0.02f;
-    private static readonly Dictionary<int, (Vector2 Start, bool Strayed, bool Reported)> _fingers = [];
+    private const float MaxTapMovement = 0.02f;
+    private static readonly Dictionary<int, (Vector2 Start, bool Moved, bool Reported)> _fingers = [];
 
     /// <summary>Finger and position in pixels.</summary>
     public static Action<int, Vector2>? FingerDown { get; set; }
@@ -42,16 +42,16 @@ public static class Gestures
                 continue;
             }
             if (!_fingers.TryGetValue(touch.FingerId, out var finger)) continue;
-            finger.Strayed |= Vector2.Distance(touch.Position, finger.Start) > StillWay * Screen.Height;
+            finger.Moved |= Vector2.Distance(touch.Position, finger.Start) > MaxTapMovement * Screen.Height;
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
             {
                 _fingers.Remove(touch.FingerId);
                 Guard(FingerUp, touch, static (call, t) => call(t.FingerId, t.Position, t.Held));
-                if (touch.Phase == TouchPhase.Ended && !finger.Strayed && touch.Held <= TapSeconds)
+                if (touch.Phase == TouchPhase.Ended && !finger.Moved && touch.Held <= TapSeconds)
                     Guard(Tap, touch, static (call, t) => call(t.FingerId, t.Position));
                 continue;
             }
-            if (!finger.Strayed && !finger.Reported && touch.Held >= LongPressSeconds)
+            if (!finger.Moved && !finger.Reported && touch.Held >= LongPressSeconds)
             {
                 finger.Reported = true;
                 Guard(LongPress, touch, static (call, t) => call(t.FingerId, t.Position));

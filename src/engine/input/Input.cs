@@ -51,11 +51,11 @@ public static partial class Input
     public static bool KeyDownWithControl(KeyCode key) => _withControl.Contains(key);
 
     /// <summary>By the key's name, ignoring case; false for unknown names.</summary>
-    public static bool Key(string name) => Key(Named(name));
+    public static bool Key(string name) => Key(ParseKey(name));
 
-    public static bool KeyDown(string name) => KeyDown(Named(name));
+    public static bool KeyDown(string name) => KeyDown(ParseKey(name));
 
-    public static bool KeyUp(string name) => KeyUp(Named(name));
+    public static bool KeyUp(string name) => KeyUp(ParseKey(name));
 
     public static bool MouseButton(int button) => Key(KeyCode.Mouse0 + button);
 
@@ -100,7 +100,7 @@ public static partial class Input
         (TypedText, Composition) = ("", "");
     }
 
-    private static KeyCode Named(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
+    private static KeyCode ParseKey(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
 
     private static void AgeTouches()
     {

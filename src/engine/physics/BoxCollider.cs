@@ -9,7 +9,7 @@ public sealed class BoxCollider : Collider
 
     public Vector3 Size { get => _size; set { _size = value; MarkChanged(); } }
 
-    private protected override Bounds Place(in Matrix4x4 world)
+    private protected override Bounds UpdateShape(in Matrix4x4 world)
     {
         _toLocal = world.Inverse;
         return new Bounds(_center, _size).Transformed(world);
@@ -42,7 +42,7 @@ public sealed class BoxCollider : Collider
         return true;
     }
 
-    internal override bool Touches(Vector3 from, Vector3 to, float radius)
+    internal override bool Overlaps(Vector3 from, Vector3 to, float radius)
     {
         Update();
         ref readonly var world = ref Transform.WorldMatrix;

@@ -20,7 +20,7 @@ public sealed class CapsuleCollider : Collider
         (from, to, radius) = (_from, _to, _worldRadius);
     }
 
-    private protected override Bounds Place(in Matrix4x4 world)
+    private protected override Bounds UpdateShape(in Matrix4x4 world)
     {
         var half = MathF.Max(0f, _height * 0.5f - _radius);
         _from = world.MultiplyPoint(_center - Vector3.Up * half);
@@ -58,7 +58,7 @@ public sealed class CapsuleCollider : Collider
         return true;
     }
 
-    internal override bool Touches(Vector3 from, Vector3 to, float radius)
+    internal override bool Overlaps(Vector3 from, Vector3 to, float radius)
     {
         Update();
         // Alternating between the nearest points of the two lines converges to their closest points.

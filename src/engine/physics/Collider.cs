@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 public abstract class Collider : Behaviour
 {
     private int _layer = -1;
-    private int _placeVersion = -1;
+    private int _transformVersion = -1;
     private Bounds _bounds;
 
     /// <summary>Triggers report capsules that enter and leave, and are ignored by ray casts unless those ask for triggers.</summary>
@@ -45,19 +45,19 @@ public abstract class Collider : Behaviour
     }
 
     /// <summary>Call after a parameter of the shape changed.</summary>
-    private protected void MarkChanged() => _placeVersion = -1;
+    private protected void MarkChanged() => _transformVersion = -1;
 
     /// <summary>Recomputes the world-space data if the transform or the shape changed.</summary>
     private protected void Update()
     {
         ref readonly var world = ref Transform.WorldMatrix;
-        if (_placeVersion == Transform.Version) return;
-        _placeVersion = Transform.Version;
-        _bounds = Place(world);
+        if (_transformVersion == Transform.Version) return;
+        _transformVersion = Transform.Version;
+        _bounds = UpdateShape(world);
     }
 
     /// <summary>Computes the world-space data and returns the bounds.</summary>
-    private protected abstract Bounds Place(in Matrix4x4 world);
+    private protected abstract Bounds UpdateShape(in Matrix4x4 world);
 
     /// <summary>True if the ray hits the shape before <paramref name="nearest"/>, which is then updated.</summary>
     internal bool Cast(Ray ray, ref ShapeHit nearest)
@@ -69,7 +69,7 @@ public abstract class Collider : Behaviour
     private protected abstract bool CastShape(Ray ray, ref ShapeHit nearest);
 
     /// <summary>True if a capsule around this line overlaps the shape.</summary>
-    internal virtual bool Touches(Vector3 from, Vector3 to, float radius) => false;
+    internal virtual bool Overlaps(Vector3 from, Vector3 to, float radius) => false;
 
     private protected static float LargestScale(in Matrix4x4 world) => MathF.Sqrt(MathF.Max(
         new Vector3(world.m00, world.m10, world.m20).LengthSquared,

@@ -18,7 +18,7 @@ public sealed class MeshCollider : Collider
         }
     }
 
-    private protected override Bounds Place(in Matrix4x4 world)
+    private protected override Bounds UpdateShape(in Matrix4x4 world)
     {
         _toLocal = world.Inverse;
         return SharedMesh is { } mesh ? TriangleTree.Of(mesh).Bounds.Transformed(world) : default;

@@ -10,7 +10,7 @@ public sealed class SphereCollider : Collider
     /// <summary>Multiplied by the largest scale of its object.</summary>
     public float Radius { get => _radius; set { _radius = value; MarkChanged(); } }
 
-    private protected override Bounds Place(in Matrix4x4 world)
+    private protected override Bounds UpdateShape(in Matrix4x4 world)
     {
         _worldCenter = world.MultiplyPoint(_center);
         _worldRadius = _radius * LargestScale(world);
@@ -19,7 +19,7 @@ public sealed class SphereCollider : Collider
 
     private protected override bool CastShape(Ray ray, ref ShapeHit nearest) => Segment.CastSphere(ray, _worldCenter, _worldRadius, ref nearest);
 
-    internal override bool Touches(Vector3 from, Vector3 to, float radius)
+    internal override bool Overlaps(Vector3 from, Vector3 to, float radius)
     {
         Update();
         var reach = radius + _worldRadius;

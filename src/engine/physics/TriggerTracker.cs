@@ -3,10 +3,10 @@ namespace Mirad.Engine;
 /// <summary>Raises the events of triggers and capsules that overlap, once per fixed step.</summary>
 internal sealed class TriggerTracker
 {
-    private readonly List<CapsuleCollider> _walkers = [];
+    private readonly List<CapsuleCollider> _capsules = [];
     private readonly List<Collider> _triggers = [];
-    private readonly List<(CapsuleCollider Walker, Collider Trigger)> _inside = [];
-    private readonly List<(CapsuleCollider Walker, Collider Trigger)> _before = [];
+    private readonly List<(CapsuleCollider Capsule, Collider Trigger)> _inside = [];
+    private readonly List<(CapsuleCollider Capsule, Collider Trigger)> _before = [];
     private readonly int[] _ignored = new int[32];
 
     public void Ignore(int first, int second, bool ignore)
@@ -20,13 +20,13 @@ internal sealed class TriggerTracker
     // A collider's IsTrigger may change while it is enabled, so capsules are in both lists.
     public void Add(Collider collider)
     {
-        if (collider is CapsuleCollider walker) _walkers.Add(walker);
+        if (collider is CapsuleCollider capsule) _capsules.Add(capsule);
         if (collider is not MeshCollider) _triggers.Add(collider);
     }
 
     public void Remove(Collider collider)
     {
-        if (collider is CapsuleCollider walker) _walkers.Remove(walker);
+        if (collider is CapsuleCollider capsule) _capsules.Remove(capsule);
         _triggers.Remove(collider);
     }
 
@@ -38,31 +38,31 @@ internal sealed class TriggerTracker
         foreach (var trigger in _triggers)
             if (trigger.IsTrigger) FindInside(trigger);
         // Hooks may enable and disable colliders, so they run over the finished list.
-        foreach (var (walker, trigger) in _before)
-            if (!_inside.Contains((walker, trigger))) TellBoth(walker, trigger, Behaviour.Call.TriggerExit);
+        foreach (var (capsule, trigger) in _before)
+            if (!_inside.Contains((capsule, trigger))) CallHooks(capsule, trigger, Behaviour.Call.TriggerExit);
         for (var i = 0; i < _inside.Count; i++)
-            TellBoth(_inside[i].Walker, _inside[i].Trigger, _before.Contains(_inside[i]) ? Behaviour.Call.TriggerStay : Behaviour.Call.TriggerEnter);
+            CallHooks(_inside[i].Capsule, _inside[i].Trigger, _before.Contains(_inside[i]) ? Behaviour.Call.TriggerStay : Behaviour.Call.TriggerEnter);
     }
 
     private void FindInside(Collider trigger)
     {
         var bounds = trigger.Bounds;
-        foreach (var walker in _walkers)
+        foreach (var capsule in _capsules)
         {
-            if (walker.IsTrigger || (_ignored[trigger.GameObject.Layer] >> walker.GameObject.Layer & 1) != 0 || !bounds.Intersects(walker.Bounds))
+            if (capsule.IsTrigger || (_ignored[trigger.GameObject.Layer] >> capsule.GameObject.Layer & 1) != 0 || !bounds.Intersects(capsule.Bounds))
                 continue;
-            walker.GetLine(out var from, out var to, out var radius);
-            if (trigger.Touches(from, to, radius)) _inside.Add((walker, trigger));
+            capsule.GetLine(out var from, out var to, out var radius);
+            if (trigger.Overlaps(from, to, radius)) _inside.Add((capsule, trigger));
         }
     }
 
-    private static void TellBoth(CapsuleCollider walker, Collider trigger, Action<Behaviour, Collider> hook)
+    private static void CallHooks(CapsuleCollider capsule, Collider trigger, Action<Behaviour, Collider> hook)
     {
-        Tell(trigger, walker, hook);
-        Tell(walker, trigger, hook);
+        CallHook(trigger, capsule, hook);
+        CallHook(capsule, trigger, hook);
     }
 
-    private static void Tell(Collider one, Collider other, Action<Behaviour, Collider> hook)
+    private static void CallHook(Collider one, Collider other, Action<Behaviour, Collider> hook)
     {
         if (one.IsDestroyed || other.IsDestroyed) return;
         var parts = one.GameObject.Components;

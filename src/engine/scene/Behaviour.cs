@@ -94,7 +94,7 @@ public abstract class Behaviour : Component
         {
             _created = true;
             Overrides = Hooks.Of(GetType());
-            World.Current.Enlist(this);
+            World.Current.Register(this);
             Run(Call.Created);
         }
         // OnCreated may have disabled or destroyed the behaviour.

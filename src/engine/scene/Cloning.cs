@@ -39,7 +39,7 @@ internal sealed class Cloning
             Tag = source.Tag,
         };
         copy.SetActive(source.ActiveSelf);
-        if (parent is not null) copy.Transform.HangInto(parent);
+        if (parent is not null) copy.Transform.AttachTo(parent);
         _copies[source] = copy;
         _copies[source.Transform] = copy.Transform;
         for (var i = 1; i < source.Components.Count; i++)

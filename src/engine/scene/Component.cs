@@ -40,9 +40,9 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Marks it as destroyed after its hooks have run.</summary>
-    internal void Retire()
+    internal void FinishDestroy()
     {
-        World.Current.HasDead = true;
+        World.Current.HasDestroyed = true;
         OnReleased();
         Callbacks.Release(this);
         MarkDestroyed();

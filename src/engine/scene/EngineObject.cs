@@ -41,10 +41,10 @@ public abstract class EngineObject
 
     /// If true, the local transform is taken as one in world space.
     public static T Clone<T>(T source, Transform? parent, bool keepWorld = false) where T : EngineObject =>
-        Existing(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, keepWorld, null) : (T)real.Copy();
+        ThrowIfDestroyed(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, keepWorld, null) : (T)real.Copy();
 
     public static T Clone<T>(T source, Vector3 position, Quaternion rotation, Transform? parent = null) where T : EngineObject =>
-        Existing(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, false, (position, rotation)) : (T)real.Copy();
+        ThrowIfDestroyed(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, false, (position, rotation)) : (T)real.Copy();
 
     /// <summary>The first active one, or null.</summary>
     public static T? FindOfType<T>() where T : EngineObject => (T?)FindOfType(typeof(T));
@@ -53,7 +53,7 @@ public abstract class EngineObject
 
     public static T[] FindAllOfType<T>() where T : EngineObject => World.Current.FindAllOfType<T>();
 
-    private static T Existing<T>(T source) where T : EngineObject =>
+    private static T ThrowIfDestroyed<T>(T source) where T : EngineObject =>
         source != null ? source : throw new ArgumentNullException(nameof(source), "The object to clone is null or destroyed.");
 
     private static GameObject? ObjectOf(EngineObject? target) => target switch

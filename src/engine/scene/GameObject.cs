@@ -8,7 +8,7 @@ public sealed class GameObject : EngineObject
     internal readonly List<Component> Components = [];
     private int _layer;
     private bool _activeSelf = true;
-    private bool _isEnding;
+    private bool _isBeingDestroyed;
 
     public GameObject() : this("GameObject") { }
 
@@ -85,7 +85,7 @@ public sealed class GameObject : EngineObject
     {
         if (IsDestroyed) throw new InvalidOperationException($"A {type.Name} cannot be added to a destroyed object.");
         if (typeof(Transform).IsAssignableFrom(type))
-            return type.IsInstanceOfType(Transform) ? Transform : BecomeRectangle();
+            return type.IsInstanceOfType(Transform) ? Transform : ConvertToRectTransform();
         foreach (var needed in ComponentTypes.Needs(type))
             if (Get(needed) == null) Add(needed);
         return AddAlone(type);
@@ -101,7 +101,7 @@ public sealed class GameObject : EngineObject
         return component;
     }
 
-    private RectTransform BecomeRectangle()
+    private RectTransform ConvertToRectTransform()
     {
         var old = Transform;
         var transform = new RectTransform();
@@ -109,10 +109,10 @@ public sealed class GameObject : EngineObject
         Transform = transform;
         Components[0] = transform;
         var moved = old.LocalPosition != Vector3.Zero;
-        transform.TakePlaceOf(old);
+        transform.Replace(old);
         // An object that hasn't been moved yet is placed at its anchor, whatever the parent's pivot.
         if (!moved) transform.AnchoredPosition = Vector2.Zero;
-        old.Retire();
+        old.FinishDestroy();
         return transform;
     }
 
@@ -125,7 +125,7 @@ public sealed class GameObject : EngineObject
             behaviour.RunDestroyed();
         }
         Components.Remove(component);
-        component.Retire();
+        component.FinishDestroy();
     }
 
     /// <summary>The first component of this type or interface, or null.</summary>
@@ -268,23 +268,23 @@ public sealed class GameObject : EngineObject
 
     internal override void DestroySelf()
     {
-        if (IsDestroyed || _isEnding) return;
-        _isEnding = true;
+        if (IsDestroyed || _isBeingDestroyed) return;
+        _isBeingDestroyed = true;
         SetActive(false);
         var components = new List<Component>();
         AddTreeComponents(components);
         foreach (var component in components)
             if (!component.IsDestroyed && component is Behaviour behaviour) behaviour.RunDestroyed();
-        Transform.LeaveTree();
+        Transform.Detach();
         Scene?.Roots.Remove(this);
         Scene = null;
-        RetireTree();
+        FinishDestroyTree();
     }
 
-    internal void RetireTree()
+    internal void FinishDestroyTree()
     {
-        foreach (var child in Transform) child.GameObject.RetireTree();
-        foreach (var component in Components) component.Retire();
+        foreach (var child in Transform) child.GameObject.FinishDestroyTree();
+        foreach (var component in Components) component.FinishDestroy();
         MarkDestroyed();
     }
 }

@@ -37,7 +37,7 @@ internal sealed class HookList(Action<Behaviour> hook)
     }
 
     /// <summary>Removes destroyed behaviours.</summary>
-    public void Tidy()
+    public void RemoveDestroyed()
     {
         var kept = 0;
         for (var i = 0; i < _count; i++)

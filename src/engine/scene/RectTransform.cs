@@ -14,7 +14,7 @@ public class RectTransform : Transform
     private Vector2 _size;
     private int _sizeVersion;
 
-    public RectTransform() => _placeIsDue = true;
+    public RectTransform() => _localPositionIsDue = true;
 
     /// <summary>The canvas on the same object, cached because everything in it reads it often.</summary>
     internal Canvas? Canvas { get; set; }
@@ -36,7 +36,7 @@ public class RectTransform : Transform
         set
         {
             // Moving changes no size, so the rectangles below stay valid.
-            if (!_placeIsDue) _localPosition += (Vector3)(value - _anchoredPosition);
+            if (!_localPositionIsDue) _localPosition += (Vector3)(value - _anchoredPosition);
             _anchoredPosition = value;
             MarkStale();
             OnMoved();
@@ -85,7 +85,7 @@ public class RectTransform : Transform
     {
         get
         {
-            if (_placeIsDue) WorkOutPlace();
+            if (_localPositionIsDue) ComputeLocalPosition();
             return new(Vector2.Zero - _size * _pivot, _size);
         }
     }
@@ -95,7 +95,7 @@ public class RectTransform : Transform
     {
         get
         {
-            if (_placeIsDue) WorkOutPlace();
+            if (_localPositionIsDue) ComputeLocalPosition();
             return _sizeVersion;
         }
     }
@@ -131,8 +131,8 @@ public class RectTransform : Transform
 
     internal void MarkRectangle()
     {
-        if (_placeIsDue) return;
-        _placeIsDue = true;
+        if (_localPositionIsDue) return;
+        _localPositionIsDue = true;
         MarkStale();
         MarkChildRectangles();
     }
@@ -143,9 +143,9 @@ public class RectTransform : Transform
         MarkRectangle();
     }
 
-    private protected override void WorkOutPlace()
+    private protected override void ComputeLocalPosition()
     {
-        _placeIsDue = false;
+        _localPositionIsDue = false;
         var size = _sizeDelta;
         var position = _anchoredPosition;
         if (Parent is RectTransform parent)
@@ -172,7 +172,7 @@ public class RectTransform : Transform
         (_anchorMin, _anchorMax, _pivot) = (other._anchorMin, other._anchorMax, other._pivot);
         (_anchoredPosition, _sizeDelta) = (other._anchoredPosition, other._sizeDelta);
         base.CopyData(source, cloning);
-        _placeIsDue = false;
+        _localPositionIsDue = false;
         MarkRectangle();
     }
 }

@@ -18,12 +18,12 @@ public static class Scenes
 
     public static bool Exists(string name) => (Find(name) ?? Find(Path.GetFileName(name))) is not null;
 
-    public static bool IsLoaded(string name) => Loaded(name) != null;
+    public static bool IsLoaded(string name) => FindLoaded(name) != null;
 
     /// <summary>Empty if the scene isn't loaded.</summary>
-    public static GameObject[] Roots(string name) => Loaded(name)?.Roots.ToArray() ?? [];
+    public static GameObject[] Roots(string name) => FindLoaded(name)?.Roots.ToArray() ?? [];
 
-    private static Scene? Loaded(string name) => World.Current.Scenes.Find(scene => scene.Name == Path.GetFileName(name));
+    private static Scene? FindLoaded(string name) => World.Current.Scenes.Find(scene => scene.Name == Path.GetFileName(name));
 
     /// <summary>Collects garbage. Loaded assets stay as long as something refers to them.</summary>
     public static AsyncOperation ReleaseUnused()

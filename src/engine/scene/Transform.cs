@@ -12,7 +12,7 @@ public class Transform : Component
     // If a matrix is stale, all below it are too, so marking can stop at the first stale one.
     private bool _isStale = true;
     /// <summary>True while the local position still has to be computed from a rectangle.</summary>
-    private protected bool _placeIsDue;
+    private protected bool _localPositionIsDue;
 
     /// <summary>Incremented whenever the world matrix was recomputed.</summary>
     internal int Version { get; private set; }
@@ -101,7 +101,7 @@ public class Transform : Component
             scene?.Roots.Add(GameObject);
         }
         MarkMoved();
-        if (keepWorld) PutInWorld(world, rotation);
+        if (keepWorld) SetWorldTransform(world, rotation);
         GameObject.RefreshActive();
         ReportParentChanged();
     }
@@ -116,14 +116,14 @@ public class Transform : Component
     }
 
     /// <summary>Attaches a new object to a tree outside of any scene, without events.</summary>
-    internal void HangInto(Transform parent)
+    internal void AttachTo(Transform parent)
     {
         _parent = parent;
         parent._children.Add(this);
         MarkMoved();
     }
 
-    private void PutInWorld(in Matrix4x4 world, Quaternion rotation)
+    private void SetWorldTransform(in Matrix4x4 world, Quaternion rotation)
     {
         var local = _parent is null ? world : _parent.WorldToLocal * world;
         LocalPosition = local.MultiplyPoint(Vector3.Zero);
@@ -139,14 +139,14 @@ public class Transform : Component
     }
 
     /// <summary>Detaches a destroyed object from its parent.</summary>
-    internal void LeaveTree()
+    internal void Detach()
     {
         _parent?._children.Remove(this);
         _parent?.OnChildrenChanged();
         _parent = null;
     }
 
-    internal void TakePlaceOf(Transform old)
+    internal void Replace(Transform old)
     {
         (_localPosition, _localRotation, _localScale) = (old._localPosition, old._localRotation, old._localScale);
         _children.AddRange(old._children);
@@ -156,7 +156,7 @@ public class Transform : Component
         old._children.Clear();
         old._parent = null;
         // The children's cached matrices came from the old transform, so all of them are marked again.
-        (_isStale, _placeIsDue) = (false, false);
+        (_isStale, _localPositionIsDue) = (false, false);
         MarkMoved();
         LocalPosition = old._localPosition;
     }
@@ -192,12 +192,12 @@ public class Transform : Component
     {
         get
         {
-            if (_placeIsDue) WorkOutPlace();
+            if (_localPositionIsDue) ComputeLocalPosition();
             return _localPosition;
         }
         set
         {
-            if (_placeIsDue) WorkOutPlace();
+            if (_localPositionIsDue) ComputeLocalPosition();
             MoveLocally(value);
             MarkStale();
             OnMoved();
@@ -213,7 +213,7 @@ public class Transform : Component
     /// <summary>Sets all three at once, for animations.</summary>
     internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (_placeIsDue) WorkOutPlace();
+        if (_localPositionIsDue) ComputeLocalPosition();
         MoveLocally(position);
         (_localRotation, _localScale) = (rotation, scale);
         MarkStale();
@@ -221,7 +221,7 @@ public class Transform : Component
 
     private protected virtual void MoveLocally(Vector3 position) => _localPosition = position;
 
-    private protected virtual void WorkOutPlace() => _placeIsDue = false;
+    private protected virtual void ComputeLocalPosition() => _localPositionIsDue = false;
 
     public Quaternion LocalRotation
     {
@@ -304,12 +304,12 @@ public class Transform : Component
     {
         get
         {
-            if (_isStale) WorkOutWorld();
+            if (_isStale) ComputeWorldMatrix();
             return ref _localToWorld;
         }
     }
 
-    private void WorkOutWorld()
+    private void ComputeWorldMatrix()
     {
         if (_parent is null)
             _localToWorld = Matrix4x4.Trs(LocalPosition, _localRotation, _localScale);

@@ -33,7 +33,7 @@ internal sealed class World
         ActiveScene = Scenes[0];
     }
 
-    public void Enlist(Behaviour behaviour)
+    public void Register(Behaviour behaviour)
     {
         _behaviours.Add(behaviour);
         var hooks = behaviour.Overrides;
@@ -73,15 +73,15 @@ internal sealed class World
 
     /// <summary>Marks all objects as destroyed without calling their hooks, so that references to them can't leak into the next
     /// world.</summary>
-    public void Abandon()
+    public void MarkAllDestroyed()
     {
-        foreach (var root in AllRoots()) root.RetireTree();
+        foreach (var root in AllRoots()) root.FinishDestroyTree();
     }
 
     public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));
 
     /// <summary>Set when a behaviour was destroyed; the hook lists then remove it at the end of the frame.</summary>
-    public bool HasDead { get; set; }
+    public bool HasDestroyed { get; set; }
 
     public void RunDestroys()
     {
@@ -94,17 +94,17 @@ internal sealed class World
             _destroys[i] = (target, float.NegativeInfinity);
         }
         _destroys.RemoveAll(static d => float.IsNegativeInfinity(d.Due));
-        if (HasDead) Tidy();
+        if (HasDestroyed) RemoveDestroyed();
     }
 
-    private void Tidy()
+    private void RemoveDestroyed()
     {
-        HasDead = false;
+        HasDestroyed = false;
         _behaviours.RemoveAll(static b => b.IsDestroyed);
-        FixedSteps.Tidy();
-        Frames.Tidy();
-        LateFrames.Tidy();
-        Animated.Tidy();
+        FixedSteps.RemoveDestroyed();
+        Frames.RemoveDestroyed();
+        LateFrames.RemoveDestroyed();
+        Animated.RemoveDestroyed();
     }
 
     public void Keep(GameObject root)

@@ -114,7 +114,7 @@ public sealed class SoundSource : Behaviour
         var seconds = (float)frames / rate;
         if (Begin(ref seconds) is not { } clip) return;
         var first = frames - (int)MathF.Round(seconds * rate);
-        var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * Place(ear, earRight, (float)frames / rate, out var left, out var right);
+        var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * ComputePanning(ear, earRight, (float)frames / rate, out var left, out var right);
         // Volume is interpolated over the buffer; a jump would click.
         var (fromLeft, fromRight) = _isHeard ? (_left, _right) : (left, right);
         for (var frame = first; frame < frames; frame++)
@@ -162,7 +162,7 @@ public sealed class SoundSource : Behaviour
     }
 
     /// <summary>Computes the volume of each channel. Returns the Doppler factor.</summary>
-    private float Place(Vector3 ear, Vector3 earRight, float seconds, out float left, out float right)
+    private float ComputePanning(Vector3 ear, Vector3 earRight, float seconds, out float left, out float right)
     {
         left = right = Mute ? 0 : Volume * SoundListener.Volume;
         if (SpatialBlend <= 0) return 1;

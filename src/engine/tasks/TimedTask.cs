@@ -9,8 +9,8 @@ namespace Mirad.Engine;
 public sealed class TimedTask
 {
     private readonly Stack<IEnumerator> _steps = new();
-    private object? _waitsFor;
-    private float _due;
+    private object? _awaited;
+    private float _resumeTime;
     private int _frame;
 
     internal TimedTask(Behaviour host, IEnumerator steps)
@@ -30,20 +30,20 @@ public sealed class TimedTask
     public void Stop()
     {
         Ended = true;
-        _waitsFor = null;
+        _awaited = null;
     }
 
     /// <summary>Runs the next step if the awaited condition is met.</summary>
     internal void Continue(bool endOfFrame)
     {
         if (Ended || Clock.Frame == _frame && !endOfFrame) return;
-        switch (_waitsFor)
+        switch (_awaited)
         {
             case Wait wait when wait == Wait.EndOfFrame:
                 if (!endOfFrame) return;
                 break;
             case Wait:
-                if (endOfFrame || Clock.Time < _due) return;
+                if (endOfFrame || Clock.Time < _resumeTime) return;
                 break;
             case AsyncOperation operation:
                 if (endOfFrame || !operation.Done) return;
@@ -66,7 +66,7 @@ public sealed class TimedTask
 
     internal void Step()
     {
-        _waitsFor = null;
+        _awaited = null;
         try
         {
             while (!Ended && _steps.TryPeek(out var steps))
@@ -96,8 +96,8 @@ public sealed class TimedTask
 
     private void WaitFor(object? reason)
     {
-        _waitsFor = reason;
+        _awaited = reason;
         _frame = Clock.Frame;
-        if (reason is Wait wait) _due = Clock.Time + wait.Time;
+        if (reason is Wait wait) _resumeTime = Clock.Time + wait.Time;
     }
 }

@@ -7,7 +7,7 @@ namespace Mirad.Engine;
 internal sealed class TemplateReader(AssetFile file)
 {
     // Templates are downloaded, and a stack overflow can't be caught.
-    private const int DeepestLevel = 200;
+    private const int MaxDepth = 200;
 
     private readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
 
@@ -50,8 +50,8 @@ internal sealed class TemplateReader(AssetFile file)
 
     private GameObject ReadItem(XElement element, Transform? parent)
     {
-        if (element.Ancestors().Skip(DeepestLevel).Any())
-            throw Fail(element, $"the template has more than {DeepestLevel} levels.");
+        if (element.Ancestors().Skip(MaxDepth).Any())
+            throw Fail(element, $"the template has more than {MaxDepth} levels.");
         var name = element.Name.LocalName;
         var kind = name is "Node" or "Use" ? null : Element(element, name);
         var item = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);

@@ -100,15 +100,15 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     public void OnPointerClick(PointerEvent e)
     {
         Begin();
-        Caret = Anchor = PlaceAt(e);
+        Caret = Anchor = CaretAt(e);
         Show();
     }
 
-    public void OnBeginDrag(PointerEvent e) => Anchor = PlaceAt(e);
+    public void OnBeginDrag(PointerEvent e) => Anchor = CaretAt(e);
 
     public void OnDrag(PointerEvent e)
     {
-        Caret = PlaceAt(e);
+        Caret = CaretAt(e);
         Show();
     }
 
@@ -211,7 +211,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         _edited.Clear().Append(_value, 0, from);
         foreach (var letter in text)
         {
-            if (room > 0 && Takes(letter))
+            if (room > 0 && IsAllowed(letter))
             {
                 _edited.Append(letter);
                 room--;
@@ -226,7 +226,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         Changed.Invoke(value);
     }
 
-    private bool Takes(char letter) => Accepts switch
+    private bool IsAllowed(char letter) => Accepts switch
     {
         InputKind.Number => char.IsAsciiDigit(letter),
         InputKind.Lines => letter == '\n' || !char.IsControl(letter),
@@ -268,7 +268,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         return text[_firstShown..end];
     }
 
-    private int PlaceAt(PointerEvent e)
+    private int CaretAt(PointerEvent e)
     {
         if (_label == null || _label.Canvas is not { } canvas) return _value.Length;
         Text.Generator.Generate(_label.Value, _label.SettingsFor(_label.RectTransform.Rect.Size));

@@ -114,7 +114,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var over = Overstretch(target - Content.AnchoredPosition);
         if (Movement != ScrollMovement.Free) target += over;
         if (Movement == ScrollMovement.Elastic)
-            target -= new Vector2(Rubber(over.x, View.Rect.Width), Rubber(over.y, View.Rect.Height));
+            target -= new Vector2(RubberBand(over.x, View.Rect.Width), RubberBand(over.y, View.Rect.Height));
         Content.AnchoredPosition = target;
     }
 
@@ -156,12 +156,12 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             if (delta > 0) _velocity = Vector2.Lerp(_velocity, (position - _lastPosition) / delta, delta * 10);
         }
         else if (delta > 0)
-            Glide(delta, position);
+            ApplyInertia(delta, position);
         _lastPosition = Content.AnchoredPosition;
         Report();
     }
 
-    private void Glide(float delta, Vector2 position)
+    private void ApplyInertia(float delta, Vector2 position)
     {
         var over = Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(Vector2.Zero);
         if (_velocity == Vector2.Zero && over == Vector2.Zero) return;
@@ -215,14 +215,14 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var view = View.Rect;
         var content = ContentInView();
         var back = Vector2.Zero;
-        if (Horizontal) back.x = Back(content.XMin + move.x, content.XMax + move.x, view.XMin, view.XMax, false);
+        if (Horizontal) back.x = Correction(content.XMin + move.x, content.XMax + move.x, view.XMin, view.XMax, false);
         if (Vertical)
-            back.y = Back(content.YMin + move.y, content.YMax + move.y, view.YMin, view.YMax, Content.Pivot.y > 0);
+            back.y = Correction(content.YMin + move.y, content.YMax + move.y, view.YMin, view.YMax, Content.Pivot.y > 0);
         return back;
     }
 
     /// <summary>A content smaller than its viewport is aligned left, and at the top unless it grows from the bottom.</summary>
-    private static float Back(float from, float to, float viewFrom, float viewTo, bool atEnd)
+    private static float Correction(float from, float to, float viewFrom, float viewTo, bool atEnd)
     {
         const float tolerance = 0.01f;
         var shorter = to - from <= viewTo - viewFrom;
@@ -239,7 +239,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     }
 
     /// <summary>The further the content is pulled past its end, the less it moves.</summary>
-    private static float Rubber(float over, float view) =>
+    private static float RubberBand(float over, float view) =>
         over == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / view + 1)) * view * MathF.Sign(over);
 
     private float Normalized(int axis)

@@ -34,13 +34,13 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        Follow(e);
+        MoveToPointer(e);
     }
 
     // The handle has to follow the finger from the first pixel.
     public void OnPotentialDrag(PointerEvent e) => e.UseDragThreshold = false;
 
-    public void OnDrag(PointerEvent e) => Follow(e);
+    public void OnDrag(PointerEvent e) => MoveToPointer(e);
 
     protected override void OnCreated()
     {
@@ -62,7 +62,7 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
     /// <summary>The part whose parent is the track.</summary>
     protected virtual RectTransform? Moved => _handle;
 
-    private void Follow(PointerEvent e)
+    private void MoveToPointer(PointerEvent e)
     {
         if (!IsInteractable || Canvas.Above(Transform) is not { } canvas) return;
         var way = Moved is { } part && part != null && part.Parent is RectTransform parent ? parent : (RectTransform)Transform;

@@ -55,7 +55,7 @@ public sealed class EventSystem : Behaviour
             if (canvas == null || !canvas.IsActiveAndEnabled) continue;
             var camera = canvas.ViewCamera;
             if (camera != null && camera.IsActiveAndEnabled && (camera.CullingMask >> canvas.GameObject.Layer & 1) != 0)
-                canvas.Cast(screen, camera, hits);
+                canvas.HitTest(screen, camera, hits);
         }
         hits.Sort(static (a, b) => b.Front.CompareTo(a.Front));
     }

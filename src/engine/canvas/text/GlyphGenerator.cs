@@ -28,7 +28,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     public void Generate(string text, in TextSettings settings)
     {
         var size = Measure(text, settings);
-        Place(settings, size.y);
+        AlignLines(settings, size.y);
         MakeQuads(settings);
     }
 
@@ -194,7 +194,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     }
 
     /// <summary>Aligns the lines to the anchor.</summary>
-    private void Place(in TextSettings settings, float height)
+    private void AlignLines(in TextSettings settings, float height)
     {
         var box = settings.Extents * settings.PixelsPerUnit;
         var left = -settings.Pivot.x * box.x;

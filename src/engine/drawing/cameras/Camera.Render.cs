@@ -2,7 +2,7 @@ namespace Mirad.Engine;
 
 public sealed partial class Camera
 {
-    private readonly List<Behaviour> _workers = [];
+    private readonly List<Behaviour> _imageEffects = [];
     private readonly List<(CameraEvent Event, CommandBuffer Buffer)> _commands = [];
 
     /// <summary>The camera that is rendering.</summary>
@@ -36,8 +36,8 @@ public sealed partial class Camera
         {
             BeforeAnyCulls?.Invoke(this);
             RunHooks(Hook.BeforeCull, Call.BeforeCull);
-            FindWorkers(replacement);
-            var source = _workers.Count > 0 ? RenderTexture.Rent(PixelWidth, PixelHeight, 24) : null;
+            FindImageEffects(replacement);
+            var source = _imageEffects.Count > 0 ? RenderTexture.Rent(PixelWidth, PixelHeight, 24) : null;
             RenderTexture.Active = source ?? Target;
 
             var pass = CameraPass.Rent();
@@ -48,7 +48,7 @@ public sealed partial class Camera
             CameraPass.Return(pass);
 
             RunCommands(CameraEvent.BeforeImageEffects, source ?? Target);
-            if (source is not null) WorkOver(source);
+            if (source is not null) ApplyImageEffects(source);
             RunCommands(CameraEvent.AfterEverything, Target);
             AfterAnyRendered?.Invoke(this);
         }
@@ -64,31 +64,31 @@ public sealed partial class Camera
             if (when == moment) buffer.Run(picture);
     }
 
-    private void FindWorkers(Shader? replacement)
+    private void FindImageEffects(Shader? replacement)
     {
-        _workers.Clear();
+        _imageEffects.Clear();
         if (replacement is not null) return;
         foreach (var part in GameObject.Components)
             if (part is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.AfterRender) != 0)
-                _workers.Add(behaviour);
+                _imageEffects.Add(behaviour);
     }
 
     /// <summary>Passes the image from one image effect to the next; the last one writes into the camera's target.</summary>
-    private void WorkOver(RenderTexture source)
+    private void ApplyImageEffects(RenderTexture source)
     {
         if (IsDrawnOver()) Painter.CopyDepth(source, Target);
-        for (var i = 0; i < _workers.Count; i++)
+        for (var i = 0; i < _imageEffects.Count; i++)
         {
-            var last = i == _workers.Count - 1;
+            var last = i == _imageEffects.Count - 1;
             var target = last ? Target : RenderTexture.Rent(source.Width, source.Height, 24);
             RenderTexture.Active = target;
             try
             {
-                Call.AfterRender(_workers[i], source, target);
+                Call.AfterRender(_imageEffects[i], source, target);
             }
             catch (Exception e)
             {
-                Log.Exception(e, _workers[i]);
+                Log.Exception(e, _imageEffects[i]);
                 Painter.Copy(source, target);
             }
             RenderTexture.Return(source);

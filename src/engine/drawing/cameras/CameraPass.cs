@@ -22,7 +22,7 @@ internal sealed class CameraPass
     {
         Matrix4x4 view = camera.View, viewProjection = camera.Projection * view;
         Find(camera, view, new Frustum(viewProjection, camera.NeededPart));
-        for (var i = 0; i < _seen.Count; i++) _seen[i].Visual.Announce(camera);
+        for (var i = 0; i < _seen.Count; i++) _seen[i].Visual.NotifyWillDraw(camera);
         _list.Begin(viewProjection, camera.PixelWidth, camera.PixelHeight, replacement, tag);
         foreach (var (visual, distance) in _seen)
             if (visual.Shown) visual.Draw(_list, camera, new DrawOrder(visual.SortingOrder, visual.Sibling, distance));

@@ -21,7 +21,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
     {
         _largestSize = largestSize;
         Picture = new Texture2D(SmallestSize, SmallestSize, PixelKind.Alpha) { Name = "letters" };
-        Empty();
+        Clear();
     }
 
     /// <summary>Shared by all texts.</summary>
@@ -48,7 +48,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         if (_glyphs.TryGetValue(key, out glyph)) return true;
         if (!Hardware.Current.Glyphs.Measure(font, pixels, style, codePoint, out var shape)) return false;
         Vector4 uv = default;
-        if (shape.Width > 0 && shape.Height > 0 && Place(shape.Width, shape.Height, out var x, out var y))
+        if (shape.Width > 0 && shape.Height > 0 && Allocate(shape.Width, shape.Height, out var x, out var y))
         {
             Hardware.Current.Glyphs.Draw(font, pixels, style, codePoint, shape, Picture.Bytes.AsSpan(y * Picture.Width + x), Picture.Width);
             Picture.Changed(y, y + shape.Height);
@@ -60,15 +60,15 @@ public sealed class GlyphAtlas : IGlyphAtlas
         return true;
     }
 
-    private bool Place(int width, int height, out int x, out int y)
+    private bool Allocate(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);
         // A glyph that doesn't even fit an empty atlas would clear it in every frame.
         if (Math.Max(width, height) + 2 * Gap > _largestSize) return false;
-        while (!FindPlace(width + Gap, height + Gap, out x, out y))
+        while (!FindSpace(width + Gap, height + Gap, out x, out y))
         {
             if (Picture.Width < _largestSize) Grow();
-            else if (_emptiedInFrame != Clock.Frame) Empty();
+            else if (_emptiedInFrame != Clock.Frame) Clear();
             else
             {
                 Log.Warning($"More letters are on the screen than {_largestSize} x {_largestSize} pixels hold; some stay away.");
@@ -78,7 +78,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         return true;
     }
 
-    private bool FindPlace(int width, int height, out int x, out int y)
+    private bool FindSpace(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);
         if (width > Picture.Width) return false;
@@ -119,7 +119,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
         Version++;
     }
 
-    private void Empty()
+    private void Clear()
     {
         if (Hardware.Present) _emptiedInFrame = Clock.Frame;
         _glyphs.Clear();

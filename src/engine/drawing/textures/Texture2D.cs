@@ -23,7 +23,7 @@ public sealed class Texture2D : Texture
     }
 
     private byte[]? _bytes;
-    private byte[] _packed = [];
+    private byte[] _encoded = [];
     private Func<byte[]>? _file;
     private int _versionOfFile;
 
@@ -32,7 +32,7 @@ public sealed class Texture2D : Texture
     public int BytesPerPixel => Kind == PixelKind.Color ? 4 : 1;
 
     /// <summary>The pixels, from the bottom row up. Call <see cref="Changed()"/> after writing.</summary>
-    public byte[] Bytes => _bytes ??= Hardware.Current.Pictures.Decode(_packed, out _, out _)!;
+    public byte[] Bytes => _bytes ??= Hardware.Current.Pictures.Decode(_encoded, out _, out _)!;
 
     /// <summary>False after <see cref="Unload"/>, until the pixels are read again.</summary>
     public bool IsLoaded => _bytes != null;
@@ -63,7 +63,7 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Sets the callback that loads the pixels again after <see cref="Unload"/>.</summary>
-    internal void ComesFrom(Func<byte[]> file) => (_file, _versionOfFile) = (file, Version);
+    internal void SetSource(Func<byte[]> file) => (_file, _versionOfFile) = (file, Version);
 
     /// <summary>
     /// Frees the pixels of a texture that was loaded from a file. Others may share the object; if it is still in use, the pixels are
@@ -76,7 +76,7 @@ public sealed class Texture2D : Texture
         if (_bytes == null || _file == null || Version != _versionOfFile) return;
         try
         {
-            _packed = _file();
+            _encoded = _file();
             _bytes = null;
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidDataException)

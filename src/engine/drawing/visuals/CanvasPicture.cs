@@ -73,7 +73,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         var firstIndex = _indexCount;
         _indexCount += indices.Length;
         if (_indices.Length < _indexCount) Array.Resize(ref _indices, Math.Max(_indexCount, _indices.Length * 2));
-        Corners.Renumber(indices, _indices.AsSpan(firstIndex), firstVertex);
+        Corners.OffsetIndices(indices, _indices.AsSpan(firstIndex), firstVertex);
         if (_batches.Count > 0)
         {
             ref var last = ref CollectionsMarshal.AsSpan(_batches)[^1];

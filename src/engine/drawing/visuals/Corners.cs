@@ -33,7 +33,7 @@ internal static class Corners
     }
 
     /// <summary>Copies vertex indices and adds an offset to each.</summary>
-    public static void Renumber(ReadOnlySpan<int> from, Span<int> to, int later)
+    public static void OffsetIndices(ReadOnlySpan<int> from, Span<int> to, int later)
     {
         var i = 0;
         var add = Vector128.Create(later);

@@ -22,11 +22,11 @@ public sealed class LineRenderer : Renderer
         get
         {
             if (PointCount == 0) return new Bounds(Transform.Position, Vector3.Zero);
-            Vector3 min = Place(0), max = min;
+            Vector3 min = WorldPoint(0), max = min;
             for (var i = 1; i < PointCount; i++)
             {
-                min = Vector3.Min(min, Place(i));
-                max = Vector3.Max(max, Place(i));
+                min = Vector3.Min(min, WorldPoint(i));
+                max = Vector3.Max(max, WorldPoint(i));
             }
             var edge = Vector3.One * MathF.Max(StartWidth, EndWidth);
             return Bounds.FromMinMax(min - edge, max + edge);
@@ -40,7 +40,7 @@ public sealed class LineRenderer : Renderer
         for (var i = 0; i + 1 < PointCount; i++)
         {
             float from = (float)i / (PointCount - 1), to = (float)(i + 1) / (PointCount - 1);
-            Vector3 start = Place(i), end = Place(i + 1);
+            Vector3 start = WorldPoint(i), end = WorldPoint(i + 1);
             var across = Vector3.Cross(end - start, camera.Transform.Position - start).Normalized;
             Vector3 startEdge = across * (Numbers.Lerp(StartWidth, EndWidth, from) / 2),
                 endEdge = across * (Numbers.Lerp(StartWidth, EndWidth, to) / 2);
@@ -53,9 +53,9 @@ public sealed class LineRenderer : Renderer
         list.AddTriangles(QuadIndices.For(PointCount - 1), first, material, null, order, ScreenCover.Everything, Properties);
     }
 
-    private Vector3 Place(int index) => UsesWorldSpace ? _points[index] : Transform.TransformPoint(_points[index]);
+    private Vector3 WorldPoint(int index) => UsesWorldSpace ? _points[index] : Transform.TransformPoint(_points[index]);
 
-    private ref Vector3 Known(int index)
+    private ref Vector3 PointAt(int index)
     {
         if ((uint)index >= (uint)PointCount)
             throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {PointCount} points.");

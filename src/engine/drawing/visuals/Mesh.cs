@@ -21,19 +21,19 @@ public sealed class Mesh : EngineObject
     private Color32[] _colors = [];
     private BoneWeight[] _boneWeights = [];
 
-    public Vector3[] Vertices { get => _vertices; set => Take(out _vertices, value); }
+    public Vector3[] Vertices { get => _vertices; set => SetArray(out _vertices, value); }
 
     /// <summary>Empty, or one entry per vertex. The same holds for all arrays below.</summary>
-    public Vector3[] Normals { get => _normals; set => Take(out _normals, value); }
+    public Vector3[] Normals { get => _normals; set => SetArray(out _normals, value); }
 
-    public Vector2[] Uv { get => _uv; set => Take(out _uv, value); }
+    public Vector2[] Uv { get => _uv; set => SetArray(out _uv, value); }
 
     /// <summary>For lightmaps.</summary>
-    public Vector2[] Uv2 { get => _uv2; set => Take(out _uv2, value); }
+    public Vector2[] Uv2 { get => _uv2; set => SetArray(out _uv2, value); }
 
-    public Color32[] Colors { get => _colors; set => Take(out _colors, value); }
+    public Color32[] Colors { get => _colors; set => SetArray(out _colors, value); }
 
-    public BoneWeight[] BoneWeights { get => _boneWeights; set => Take(out _boneWeights, value); }
+    public BoneWeight[] BoneWeights { get => _boneWeights; set => SetArray(out _boneWeights, value); }
 
     /// <summary>Per bone, the matrix from mesh space to bone space in the rest pose.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
@@ -127,7 +127,7 @@ public sealed class Mesh : EngineObject
 
     protected override void OnReleased() => DeviceData?.Dispose();
 
-    private void Take<T>(out T[] field, T[] value)
+    private void SetArray<T>(out T[] field, T[] value)
     {
         field = value;
         Version++;

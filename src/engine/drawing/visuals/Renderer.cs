@@ -70,7 +70,7 @@ public abstract class Renderer : Component
     [NotData]
     public Material? Material
     {
-        get => Own(0);
+        get => OwnMaterial(0);
         set
         {
             SharedMaterial = value;
@@ -84,7 +84,7 @@ public abstract class Renderer : Component
     {
         get
         {
-            for (var i = 0; i < _materials.Length; i++) Own(i);
+            for (var i = 0; i < _materials.Length; i++) OwnMaterial(i);
             return SharedMaterials;
         }
         set
@@ -100,14 +100,14 @@ public abstract class Renderer : Component
     /// <summary>Raised when it becomes visible to a first camera, and when it is no longer visible to any.</summary>
     public event Action? BecameVisible
     {
-        add { _becameVisible += value; Watch(); }
+        add { _becameVisible += value; WatchVisibility(); }
         remove => _becameVisible -= value;
     }
 
     /// <inheritdoc cref="BecameVisible"/>
     public event Action? BecameInvisible
     {
-        add { _becameInvisible += value; Watch(); }
+        add { _becameInvisible += value; WatchVisibility(); }
         remove => _becameInvisible -= value;
     }
 
@@ -153,7 +153,7 @@ public abstract class Renderer : Component
 
     protected override void OnReleased() => _visual.Shown = false;
 
-    internal void Announce(Camera camera) => WillDraw?.Invoke(camera);
+    internal void NotifyWillDraw(Camera camera) => WillDraw?.Invoke(camera);
 
     /// <summary>Raises the visibility events for the last frame.</summary>
     internal void ReportVisibility()
@@ -164,13 +164,13 @@ public abstract class Renderer : Component
         (visible ? _becameVisible : _becameInvisible)?.Invoke();
     }
 
-    private void Watch()
+    private void WatchVisibility()
     {
         var watched = Stage.Current.Watched;
         if (!watched.Contains(this)) watched.Add(this);
     }
 
-    private Material? Own(int index)
+    private Material? OwnMaterial(int index)
     {
         if (index >= _materials.Length) return null;
         var material = _materials[index];
@@ -183,7 +183,7 @@ public abstract class Renderer : Component
     {
         internal override Bounds WorldBounds => owner.Bounds;
 
-        internal override void Announce(Camera camera) => owner.Announce(camera);
+        internal override void NotifyWillDraw(Camera camera) => owner.NotifyWillDraw(camera);
 
         internal override void Draw(DrawList list, Camera camera, in DrawOrder order) => owner.Draw(list, camera, order);
     }

@@ -56,7 +56,7 @@ public abstract class Visual
     internal virtual bool CanBeCulled => true;
 
     /// <summary>Called just before a camera draws it.</summary>
-    internal virtual void Announce(Camera camera) { }
+    internal virtual void NotifyWillDraw(Camera camera) { }
 
     /// <summary>Adds its draw calls to the list.</summary>
     internal abstract void Draw(DrawList list, Camera camera, in DrawOrder order);
