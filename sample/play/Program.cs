@@ -5,8 +5,10 @@ using Mirad.Sample;
 // play-sample SOURCES FOLDER GAME [--edition bundles | split] [the game's own options]
 // play-sample SOURCES FOLDER --world   for a game that a debugger starts
 // play-sample SOURCES FOLDER --serve ADDRESS [how the world is packaged]
+// play-sample SOURCES FOLDER --build [how the world is packaged]   only writes its files
 if (args is [_, _, "--world"]) return await DebuggedWorld.RunAsync(args[0], args[1]);
 if (args is [_, _, "--serve", .. var where]) return await Host.RunAsync(args[0], args[1], where);
+if (args is [_, _, "--build", .. var packaging]) return WorldFiles.Write(args[0], args[1], packaging);
 if (args.Length < 3)
 {
     Console.Error.WriteLine("play-sample SOURCES FOLDER GAME [options]");

@@ -1,0 +1,34 @@
+namespace Mirad.Sample;
+
+/// <summary>Writes the files of the world and of its update, and starts nothing.</summary>
+internal static class WorldFiles
+{
+    /// <param name="words">How the world is packaged.</param>
+    public static int Write(string sources, string folder, string[] words)
+    {
+        if (folder.Length == 0 || EditionOptions.Read(words) is not { } settings)
+        {
+            Console.Error.WriteLine($"sample/build OUT [options]\n{EditionOptions.Help}");
+            return 2;
+        }
+        try
+        {
+            var source = new SourceFolder(sources);
+            var world = SampleWorld.Build(source, settings);
+            world.WriteTo(Path.Combine(folder, "assets"));
+            if (!settings.InBundles) TemplateCheck.Check(source, Path.Combine(folder, "assets"));
+            File.WriteAllBytes(Path.Combine(folder, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
+            // Unless a version is asked for, the sample shows what an update is like.
+            var update = !words.Contains("--version")
+                ? SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = settings.Version + 1 })
+                : SampleWorld.BuildUpdate(source, settings);
+            update.WriteTo(Path.Combine(folder, "content"));
+            return 0;
+        }
+        catch (Exception mistake) when (mistake is SourceException or DllNotFoundException)
+        {
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
+        }
+    }
+}
