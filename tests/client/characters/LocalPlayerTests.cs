@@ -39,28 +39,58 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         Assert.Equal(endsAt, player.position2d.x, 0.1f);
     }
 
-    [Theory, InlineData(EMapAI.NormalMain, 11), InlineData(EMapAI.Heavy, 12)]
-    public void Who_dies_in_another_shape_lies_there_in_its_own_or_under_a_stone(EMapAI kind, int body)
+    [Theory]
+    [InlineData(EMapAI.NormalMain, true, "Players/Bones")]
+    [InlineData(EMapAI.Heavy, true, "Gravestone")]
+    [InlineData(EMapAI.Heavy, false, "Gravestone")]
+    public void Who_dies_in_another_shape_lies_there_in_its_own_or_under_a_stone(EMapAI kind, bool isOwn, string body)
     {
-        Rules("TimeLimit", "300", kind);
-        foreach (string model in (string[])["Hero", "Stone", "Dragon"])
-            Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
+        Rules("TimeLimit,CorpseRemain", "300,1", kind);
+        foreach (string model in (string[])["Players/Bones", "PaddedCoat", "Gravestone", "Dragon"])
+            Write($"resources/Prefabs/{model}.tree.xml", "<Node><Node name=\"hip\"/><SkinnedRenderer bones=\"@hip\"/></Node>");
         PackagedResources.Refresh();
-        Table("Model", "ID,Model,ModelLow\n11,Hero,Hero\n12,Stone,Stone\n13,Dragon,Dragon");
+        Table("CharacterSwitch", "ID,SkinModel,ModelScal,EquipSuitIndex\n1,Bones,1,coat");
+        Table("EquipSuit", "Index,Item\ncoat,105");
+        Table("Item", "ID,ItemType\n105,5");
+        Table("EquipBase", "ID,Part,Model\n105,5,11");
+        Table("Model", "ID,Model,ModelLow,Occupation\n11,PaddedCoat,PaddedCoat,1\n12,Gravestone,Gravestone,0\n13,Dragon,Dragon,0");
         Table("TransformModel", "ID,Model,ModelScal\n7,13,1");
         Table("globalSetup", "Index,Param\nHeaven_Tomb,12\nHeavenTomb2,12");
-        var player = Fighter();
-        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
+        var own = Fighter();
+        Player player = isOwn ? own : Stranger(8, 5, 5);
+        NewClothes();
+        string alive = Body();
         player.TransformID = 7;
-        Fight(1);
-        Assert.Equal(13, player.ModelId);
+        Assert.Equal("Dragon", Body());
         player.SpecDead = true;
         player.HandleDeadMsg(new GS2U_Dead());
-        Fight(1);
-        Assert.Equal(body, player.ModelId);
+        Assert.Equal(body, Body());
+        NewClothes();
+        Assert.Equal(body, Body());
+        player.TransformID = 7;
+        player.TransformID = 0;
+        Assert.Equal(body, Body());
         player.OnRevive();
-        Fight(1);
-        Assert.Equal(11, player.ModelId);
+        Assert.Equal(alive, Body());
+
+        void NewClothes()
+        {
+            foreach (var part in (ReadOnlySpan<CharacterBaseAttribute>)[CharacterBaseAttribute.EquipmentBody, CharacterBaseAttribute.LowEquipmentBody])
+            {
+                player.SetBaseProp(part, 0f);
+                player.SetBaseProp(part, 11f);
+            }
+        }
+
+        string Body()
+        {
+            for (int step = 0; step < 10; step++)
+            {
+                Fight(0.1);
+                AvatarManager.Instance.Update(0.1f);
+            }
+            return player.characterSkin!.Get(EquipmentType.Clothing)!.res["Prefabs/".Length..];
+        }
     }
 
     [Fact]

@@ -82,6 +82,7 @@ public partial class Character
         HUDManager.Instance.AddHUD(this);
         EnableWingVisual(true);
         IsBattleState = false;
+        _life.Gravestone = 0;
         UpdateTransformBody();
         _listeners.Revive?.Invoke();
     }

@@ -177,7 +177,7 @@ public partial class Character
         characterSkin?.Dirty(EquipmentType.Offhand);
     }
 
-    public bool IsHideWeapon() => HasFlag(ECharacterFlag.HideWeapon) || TransformID != 0;
+    public bool IsHideWeapon() => HasFlag(ECharacterFlag.HideWeapon) || !ShowsOwnBody;
 
     public virtual bool IsEquipWithWing() => false;
 
@@ -264,7 +264,7 @@ public partial class Character
     /// <summary>Is the body merged from several meshes, instead of having models attached?</summary>
     public virtual bool UseAvatarController()
     {
-        if (!IsPlayer() || TransformID != 0 || IsRobotPlayer() || ElderGodEquipId != 0) return false;
+        if (!IsPlayer() || !ShowsOwnBody || IsRobotPlayer() || ElderGodEquipId != 0) return false;
         if (IsLocalPlayer() || IsPatternEntity()) return true;
         return !OptimizeManager.Instance.OnLowMemory() && GameSceneManager.Instance.IsMainScene && Root.SupportFeatureHighPerformance;
     }

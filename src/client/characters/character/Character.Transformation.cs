@@ -11,6 +11,7 @@ public partial class Character
     {
         /// <summary>The battle properties from before a transformation.</summary>
         public DataTable? OwnAttributes;
+        public int Gravestone;
     }
 
     protected const float ShapeSeconds = 0.2f;
@@ -27,10 +28,16 @@ public partial class Character
 
     public bool IsXPTransform() => Shape?.IsXP == 1;
 
+    /// <summary>The model under which a dead character lies until it is revived, whatever it wears; 0 for none.</summary>
+    public int Gravestone => _life.Gravestone;
+
+    /// <summary>Is what it wears seen, and not another shape or a gravestone?</summary>
+    public bool ShowsOwnBody => TransformID == 0 && _life.Gravestone == 0;
+
     /// <summary>Changes into the shape that the properties name, or back into the character's own.</summary>
     public virtual void UpdateTransformBody()
     {
-        if (characterSkin == null) return;
+        if (characterSkin == null || _life.Gravestone != 0) return;
         if (Shape is { } shape)
         {
             Dress(shape.Model, NoEquipment, NoEquipment);
@@ -110,8 +117,7 @@ public partial class Character
         if (characterSkin == null || GameSceneManager.Instance.currentMapAI != EMapAI.Heavy) return;
         bool friend = CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Team;
         if (globalSetupData.Get(friend ? "HeavenTomb2" : "Heaven_Tomb") is not { } grave) return;
-        characterSkin.EquipWithType(EquipmentType.Clothing, grave.Param);
-        characterSkin.EquipWithType(EquipmentType.Weapon, NoEquipment);
-        characterSkin.EquipWithType(EquipmentType.Offhand, NoEquipment);
+        _life.Gravestone = grave.Param;
+        DirtyAllSkin();
     }
 }

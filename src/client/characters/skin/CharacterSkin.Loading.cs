@@ -112,7 +112,7 @@ public partial class CharacterSkin
         if (Host is not { } host) return;
         info.modelId = EquipUtils.GetWingModelId(host);
         string path = info.modelId >= 1 ? PathOf(info) : "";
-        if (path.Length == 0 || host.TransformID != 0 || !GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing))
+        if (path.Length == 0 || !host.ShowsOwnBody || !GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing))
         {
             TakeOff(info);
             return;

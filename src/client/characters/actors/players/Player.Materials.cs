@@ -118,7 +118,7 @@ public partial class Player
     /// <summary>The glow when all of the equipment is of excellent quality.</summary>
     protected void SyncEquipmentHighQualityEffect()
     {
-        if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true || TransformID != 0 || EquipmentQuality < 1)
+        if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true || !ShowsOwnBody || EquipmentQuality < 1)
             return;
         StopSlotVfxs(EquipmentType.Clothing);
         AsyncLoadSlotVFX(transform, HighQualityEffect, (int)EquipmentType.Clothing, UseHighQualitySlotVFX());

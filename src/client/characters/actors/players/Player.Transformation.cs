@@ -72,7 +72,7 @@ public partial class Player
     /// <summary>Changes into the shape that the properties name, or back into the player's own.</summary>
     public override void UpdateTransformBody()
     {
-        if (CameraManager.Instance.cameraControl == null || characterSkin == null) return;
+        if (CameraManager.Instance.cameraControl == null || characterSkin == null || Gravestone != 0) return;
         if (TransformID != 0) TakeShape();
         else TakeOwnShape();
         if (IsLocalPlayer()) BattleUIManager.Instance.InitSkill();

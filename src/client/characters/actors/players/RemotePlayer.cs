@@ -88,6 +88,7 @@ public partial class RemotePlayer : Player
         SetFlag(ECharacterFlag.DeadFinish, true);
         if (GameSceneManager.Instance.mapsettingData is { CorpseRemain: not 0 })
         {
+            TransformID = 0;
             DeadTransformBody();
             return;
         }

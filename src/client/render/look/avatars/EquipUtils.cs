@@ -15,6 +15,7 @@ public static partial class EquipUtils
     public static int GetModelId(Character? character, EquipmentType type)
     {
         if (character?.characterSkin is not { } skin) return NoModel;
+        if (type == EquipmentType.Clothing && character.Gravestone != 0) return character.Gravestone;
         return skin.TryGet(type) is { modelId: >= 1 } worn ? worn.modelId : GetDefaultModelId(character, type);
     }
 
@@ -78,7 +79,8 @@ public static partial class EquipUtils
     public static string GetModelPathFromData(Character? character, EquipmentType type, int modelId)
     {
         if (character == null) return "";
-        if (modelId < 1) modelId = GetDefaultModelId(character, type);
+        if (type == EquipmentType.Clothing && character.Gravestone != 0) modelId = character.Gravestone;
+        else if (modelId < 1) modelId = GetDefaultModelId(character, type);
         else if (character.TransformID != 0 && TransformModelData.Get((int)character.TransformID) is { } shape) modelId = shape.Model;
         return modelId >= 1 && ModelData.Get(modelId) is { } model ? GetModelName(character, model, type) : "";
     }
