@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 using ZuzOzidi;
@@ -44,6 +45,35 @@ public sealed class LookPairTests : FightTest
             {Stun},10,0 0 1 1,10000,10000,0,{(int)EBuffEffectType.Swim} 0
             {Silence},11,0 0 1 1,10000,10000,0,{(int)EBuffEffectType.Silent} {(int)SkillShowType.BaseSkill}
             """);
+    }
+
+    [Theory]
+    [InlineData(false, false, "casts: True, ends: False")]
+    [InlineData(true, false, "casts: True, ends: True")]
+    [InlineData(false, true, "casts: False, ends: False")]   // another order comes in the same moment
+    public void A_boss_glows_while_it_rages_or_casts_its_great_skill(bool rages, bool isReplaced, string glows)
+    {
+        IsClientRun = false;
+        Rules("TimeLimit", "300");
+        Table("BossAi", $"ID,UseSkill_SkillID\n31,{Bite}");
+        var (player, boss) = (Fighter(5, 5), Wolf(1, 7, 5));
+        Fight(1);
+        if (rages) Rage(EBossNotifyType.Start);
+        Cast(Bite);
+        if (isReplaced) Cast(Slash);
+        Fight(0.5);
+        string during = $"casts: {Glows()}";
+        Fight(3);
+        Assert.Equal(glows, $"{during}, ends: {Glows()}");
+        Rage(EBossNotifyType.End);
+        Assert.False(Glows());
+
+        void Rage(EBossNotifyType type) =>
+            Receive(new GS2U_MonsterBossNotify { m_id = boss.code, m_bossState = (byte)EBossState.Rage, m_type = (byte)type });
+
+        void Cast(uint skill) => Receive(new GS2U_UseSkill { m_attackerid = boss.code, m_skillid = skill, m_targetList = [player.code] });
+
+        bool Glows() => LookOf(boss).Contains("glows");
     }
 
     private static void Change(Character who, object look, bool on)

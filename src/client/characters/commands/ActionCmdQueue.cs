@@ -116,7 +116,6 @@ public class ActionCmdQueue(Character host)
             user.actionCmdController?.StopAction();
             user.QueueActionCmdController?.QueueActionImmediately(cast);
         }
-        CheckBossAI(msg.m_skillid);
     }
 
     // Some of a player's skills are cast by its pet and its relics.
@@ -128,19 +127,19 @@ public class ActionCmdQueue(Character host)
         return host;
     }
 
-    /// <summary>Warns of a boss's great skill, and highlights the boss until it is over.</summary>
+    /// <summary>A cast has begun. If it is a boss's great skill, warns of it and highlights the boss until it is over.</summary>
     public void CheckBossAI(uint skill)
     {
         if (!host.IsMonsterBoss()) return;
         if (BossAiData.Get(host.dataId) is not { UseSkill_SkillID: >= 0 } row || row.UseSkill_SkillID != skill) return;
         BattleUIManager.Instance.ShowBossSkillTip();
-        host.EnableMixRimColor(true);
+        host.EnableMixRimColor(true, Holder.GreatSkill);
         host.SkillEnd += Over;
 
         void Over(uint ended)
         {
             if (ended != skill) return;
-            host.EnableMixRimColor(false);
+            host.EnableMixRimColor(false, Holder.GreatSkill);
             host.SkillEnd -= Over;
         }
     }

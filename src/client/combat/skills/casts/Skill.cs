@@ -73,6 +73,7 @@ public sealed partial class Skill
         SetTarget(allTargets);
         CurState?.Initial();
         WarnOfBoss(owner, proto);
+        if (!GameSceneManager.Instance.isLocalMode) owner.QueueActionCmdController?.Inbox.CheckBossAI(SkillID);
         BattleUIManager.Instance.AddSkillTip(proto.m_showIcon, proto.m_showIconPng, owner);
         if (!withServer) Announce(owner, skills);
         StartRush();
