@@ -81,6 +81,8 @@ public sealed class LookPairTests : FightTest
         switch (look)
         {
             case Holder.Rage: who.EnableMixRimColor(on, Holder.Rage); break;
+            case "unseen": who.SetRender(!on, -1); break;
+            case EquipmentType part: who.EnableEquipment((int)part, !on, -1); break;
             case Holder hides: who.Hide(hides, on); break;
             case int buff when on: BuffManager.Instance.AddLocalBuff(who.code, who.code, buff); break;
             case int buff: BuffManager.Instance.DeleteLocalBuff(who.code, buff); break;
@@ -109,7 +111,8 @@ public sealed class LookPairTests : FightTest
         who.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
         who.SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, 11f);
         Pass();
-        object[] looks = [Big, Small, Faint, Fainter, Bright, Brighter, Dragon, Ghost, Dwarf, Stun, Silence, Holder.Rage, Holder.Settings, Holder.Photo];
+        object[] looks = [Big, Small, Faint, Fainter, Bright, Brighter, Dragon, Ghost, Dwarf, Stun, Silence, Holder.Rage, Holder.Settings, Holder.Photo,
+            "unseen", EquipmentType.Clothing];
         string usual = LookOf(who);
         var alone = looks.ToDictionary(look => look, look =>
         {

@@ -15,6 +15,8 @@ public partial class Character
         public int ModelLod;
         public ModelLODLevel RenderSelfLOD;
         public readonly Hold Hidden = new();
+        /// <summary>It is seen when nobody hides it.</summary>
+        public bool IsShown;
         public float FullScale = 1, HudHeightScale = 1;
         /// <summary>What casts, buffs and shapes make of the full scale.</summary>
         public readonly Wishes<float> Size = new(1);
@@ -169,12 +171,16 @@ public partial class Character
     {
         if (_life.Hidden.IsHeldBy(why) == hides) return;
         _life.Hidden.Set(why, hides);
-        SetRender(!hides, -1);
+        ReturnToLayer();
     }
+
+    /// <summary>Leaves the layer on which somebody else has put it.</summary>
+    public void ReturnToLayer() => SetRender(_life.IsShown, -1);
 
     /// <param name="layer">-1 for the character's usual one.</param>
     public virtual void SetRender(bool render, int layer)
     {
+        _life.IsShown = render;
         render &= !_life.Hidden.IsHeld;
         SetFlag(ECharacterFlag.Render, render);
         var root = transform;
@@ -183,6 +189,7 @@ public partial class Character
             if (!render) layer = LayerUtils.Hide;
             else if (layer == -1) layer = UsualLayer;
             KivoUtils.SetLayer(root, layer, recursive: true);
+            HideParts();
         }
         TryEnableSimpleShadow(render && BodyLOD == ModelLODLevel.Default);
     }

@@ -155,10 +155,18 @@ public partial class Character
     {
         if (m_skin?.TryGet(type) is not { } worn) return;
         worn.hide = !enbale;
-        int layer = !enbale ? LayerUtils.Hide
+        int layer = !enbale || !HasFlag(ECharacterFlag.Render) ? LayerUtils.Hide
             : !IsCinematicEnd() ? LayerUtils.Cinematic
             : showLayer == -1 ? UsualLayer : showLayer;
         if (worn.equip != null) KivoUtils.SetLayer(worn.equip, layer, recursive: true);
+        HideParts();
+    }
+
+    // The body carries the other parts, which follow its layer.
+    private void HideParts()
+    {
+        for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++)
+            if (m_skin?.TryGet(slot) is { hide: true, equip: { } hidden } && hidden != null) KivoUtils.SetLayer(hidden, LayerUtils.Hide, recursive: true);
     }
 
     public void EnableWing(bool enable) => EnableEquipment((int)EquipmentType.Wing, enable, -1);

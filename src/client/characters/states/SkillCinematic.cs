@@ -111,7 +111,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
     private void SetCharacterActive()
     {
         foreach (var other in Characters(activeList))
-            if (!other.IsDead()) other.SetRender(true, -1);
+            if (!other.HasFlag(ECharacterFlag.DeadFinish)) other.SetRender(true, -1);
         (owner as LocalPlayer)?.SetShowPet();
     }
 
@@ -132,14 +132,12 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
     // Moves the targets and the effects of the cast back from the highlight layer.
     private void ResetHightLight()
     {
-        foreach (var target in Characters(allTargets))
-            KivoUtils.SetLayer(target.transform, LayerOf(target), recursive: true);
+        foreach (var target in Characters(allTargets)) target.ReturnToLayer();
         // The pooled skill may belong to another character once the cast has ended.
         if (skill.Owner != owner) return;
+        int layer = owner.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
         foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs))
-            KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner), recursive: true);
-
-        static int LayerOf(Character who) => who.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
+            KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, layer, recursive: true);
     }
 
     private static IEnumerable<Character> Characters(List<ulong> codes) => codes.Select(code => Scene.FindEntity(code)).OfType<Character>();

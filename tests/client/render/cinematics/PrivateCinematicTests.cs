@@ -169,8 +169,9 @@ public sealed class PrivateCinematicTests : CinematicTest
         Table("SkillActionnew",
             "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath\n1001,1,\"attack,1,1\",1,1,0,Cinematics/slash.byte");
         var player = Fighter();
-        var (near, far) = (Wolf(1, 3, 2), Wolf(2, 15, 15));
-        player.UseSkill(Slash, [near.code], 0);
+        var (near, far, hidden) = (Wolf(1, 3, 2), Wolf(2, 15, 15), Wolf(3, 3, 3));
+        hidden.Hide(Holder.Settings, true);
+        player.UseSkill(Slash, [near.code, hidden.code], 0);
         Fight(0.2);
         Play(3);
         Assert.Equal((LayerUtils.Cinematic, LayerUtils.HightLightPlayer, LayerUtils.Hide), (player.Layer, near.Layer, far.Layer));
@@ -178,6 +179,9 @@ public sealed class PrivateCinematicTests : CinematicTest
         for (int i = 0; i < 100 && !player.IsCinematicEnd(); i++) Fight(0.1);
         Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer, LayerUtils.RemotePlayer), (player.Layer, near.Layer, far.Layer));
         Assert.Equal((false, true), (BattleManager.Instance.Pause, near.BattleHp < near.MaxHP));
+        Assert.Equal(LayerUtils.Hide, hidden.Layer);
+        hidden.Hide(Holder.Settings, false);
+        Assert.Equal(LayerUtils.RemotePlayer, hidden.Layer);
     }
 
     private LocalPlayer GreatSkill(string timeline, int frames)

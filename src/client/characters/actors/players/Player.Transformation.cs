@@ -107,7 +107,6 @@ public partial class Player
         SetBodyScale(ShapeSeconds, 1, Holder.Shape);
         if (IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, CameraSeconds);
         PositionOffset = 0;
-        SetRender(true, -1);
         if (!IsPatternEntity()) StandOnGround();
     }
 

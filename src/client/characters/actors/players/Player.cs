@@ -124,6 +124,7 @@ public partial class Player : Character
     public override void OnRevive()
     {
         base.OnRevive();
+        SetRender(true, -1);
         ReCreateFollowObject();
         GameSig.Player.emit_PlayerRevived(this);
     }
