@@ -53,6 +53,28 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
+    public void Nothing_hurts_the_player_once_the_fight_is_won()
+    {
+        LoadDice();
+        Rules("Success,Failed,TimeLimit", "1,4,300");
+        Table("BuffBase", "ID,TimePara,TriggerPara,BuffEffect\n1,60000 60000 1 1,950 0 0,1 0 400");
+        Table("DieEffect", "ID,DeadVFXDelay\n999,3");
+        Write("resources/Prefabs/Chief.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Chief,Chief");
+        var player = Fighter();
+        var chief = Wolf(1, 8, 2, kind: Chief);
+        player.SetBattleHP(300, HPUpdateType.Normal);
+        chief.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        BuffManager.Instance.AddLocalBuff(player.code, chief.code, 1);
+        Fight(0.5);
+        CombatUtils.TriggerDead(chief, player);
+        Fight(1);
+        Assert.Contains(chief, Scene.monsters);
+        Assert.Equal((BattleState.Success, 300, false), (Battle.CurState, player.BattleHp, player.IsDead()));
+    }
+
+    [Fact]
     public void A_monster_leaves_the_field_with_the_blow_that_loses_the_fight()
     {
         LoadDice();

@@ -15,6 +15,8 @@ public static partial class CombatUtils
     {
         if (!Scene.isLocalMode || target == null) return;
         bool hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
+        // Poison would otherwise kill the winner among the cheers.
+        if (hurts && target.IsLocalPlayer() && Battle.CurState == BattleState.Success) return;
         FillDamageInfo(target, user, damage.m_value, hurts);
         if (hurts && !isRebound && !isBuff) CalcRage(target, damage.m_value);
         long health = CalcFinalHP(target, damage.m_value, hurts);
