@@ -247,6 +247,26 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((settled, settled, true), (Global("settled") != null, Scene.IsPlayedEndCinematic, Me.HasFlag(ECharacterFlag.FaceToCamera)));
     }
 
+    [Fact]
+    public void Who_is_taken_to_the_city_among_the_cheers_gets_the_result_of_the_map_that_was_won()
+    {
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}");
+        Table("CharacterSwitch", "ID,ModelScal,WinCinematic\n1,1,Cheer");
+        Table("Mapsetting", $"""
+            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},1,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Town},0,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml
+            """);
+        Script("FBInfo = { Settlement = function(kind) settled = kind end }");
+        Arrive();
+        Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead);
+        for (int i = 0; i < 80 && Me.IsCinematicEnd(); i++) Pass(0.1);
+        Assert.Equal((false, null), (Me.IsCinematicEnd(), Global("settled")));
+        Enter(Town, 6, 6);
+        Pass(1);
+        Assert.Equal(1d, Convert.ToDouble(Global("settled")));
+    }
+
     [Theory]
     [InlineData("Intro,1 0", true, 0)]   // on top of the cinematic
     [InlineData("Intro,1 0", true, 2)]   // counted before the flight is over

@@ -105,10 +105,12 @@ public partial class GameSceneManager
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
         SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_countdown321");
+        // The next map is already set when the player is taken away during the cheers.
+        int won = KindOfMap;
         _map.EndCinematic = Later(SecondsToCinematic, () =>
         {
             IsPlayedEndCinematic = false;
-            localPlayer?.TryPlayGameEndCinematic(true, OnVictoryStarts, OnVictoryEnds);
+            localPlayer?.TryPlayGameEndCinematic(true, OnVictoryStarts, () => OnVictoryEnds(won));
         });
     }
 
@@ -134,15 +136,16 @@ public partial class GameSceneManager
         CloseUI();
     }
 
-    private void OnVictoryEnds()
+    private void OnVictoryEnds(int won)
     {
         IsPlayedEndCinematic = true;
         if (Root.SupportFeatureHighPerformance
             && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.DepthOfField, true) is DepthOfFieldComponent blur)
             blur.Set(0.75f, 2, 0.1f, 7, 0.4f);
         localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop, true, 0.1f);
-        // What was asked for during the cheers would hide the result.
-        WhenScreenIsFree(OpenSettlement);
+        // What was asked for during the cheers would hide the result. But what waits ends with the map, and the player may be leaving it.
+        if (IsLoadingAllOk) WhenScreenIsFree(() => OpenSettlement(won));
+        else OpenSettlement(won);
     }
 
     private void OnDefeatStarts()
@@ -190,12 +193,16 @@ public partial class GameSceneManager
             if (character.AI is { Run: true }) character.SetAIControl(false);
     }
 
-    public void OpenSettlement()
+    private int KindOfMap => m_mapSettingData?.MapAi ?? 0;
+
+    public void OpenSettlement() => OpenSettlement(KindOfMap);
+
+    private void OpenSettlement(int won)
     {
         CloseUI();
         // Only in fights run by the client is all damage recorded.
         if (isLocalMode) BattleUIManager.Instance.ShowResultDamage();
-        LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
+        LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)won);
     }
 
     private static void CloseUI() => UIManager.Instance.ClearScreen(Holder.GameEnd, LastChainOfWorld);
