@@ -5,6 +5,9 @@ namespace VeRazov;
 // Costs, charging up, and silenced skills.
 public sealed partial class SkillComponent
 {
+    // Kinds of skills, because those of another shape are silenced too.
+    private readonly HashSet<SkillShowType> _silenced = [];
+
     public bool IsCostEnough(uint skillId)
     {
         if (GetSkillProto(skillId, 1)?.m_cost is not { } costs) return true;
@@ -47,9 +50,6 @@ public sealed partial class SkillComponent
         if (GetSkillData(skillID) is { } data) data.m_ready = null;
         if (m_owner?.IsLocalPlayer() == true) BattleUIManager.Instance.EndReady();
     }
-
-    // Kinds of skills, because those of another shape are silenced too.
-    private readonly HashSet<SkillShowType> _silenced = [];
 
     public void AddSilentSkill(int type) => _silenced.Add((SkillShowType)type);
     public void RemoveSilentSkill(int type) => _silenced.Remove((SkillShowType)type);

@@ -190,6 +190,8 @@ public sealed partial class CinematicObject
         if (m_skin == null) return;
         if (localReplace)
         {
+            // The cinematic may have taken its weapons away.
+            for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++) m_pattern!.EnableEquipment(slot, true, LayerUtils.LocalPlayer);
             KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer, recursive: true);
             m_pattern!.IsCinematicCharacter = false;
             ReturnHome();
