@@ -7,13 +7,15 @@ internal static class Suggestion
     public static string For(string wrong, IEnumerable<string> known)
     {
         var names = known.ToList();
-        var near = names.Where(name => Distance(wrong.ToLowerInvariant(), name.ToLowerInvariant()) <= Math.Max(1, wrong.Length / 3)).ToList();
+        var near = names.Where(name => Distance(wrong, name) <= Math.Max(1, wrong.Length / 3)).ToList();
         if (near.Count is > 0 and <= 5) return $" Did you mean {string.Join(" or ", near)}?";
         return names.Count <= 30 ? $" Known are: {string.Join(", ", names)}." : "";
     }
 
-    private static int Distance(string a, string b)
+    /// <summary>How many letters have to be added, removed or replaced to turn one word into the other. Capitals count as small letters.</summary>
+    public static int Distance(string a, string b)
     {
+        (a, b) = (a.ToLowerInvariant(), b.ToLowerInvariant());
         var row = Enumerable.Range(0, b.Length + 1).ToArray();
         for (var i = 1; i <= a.Length; i++)
         {
