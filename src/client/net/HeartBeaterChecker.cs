@@ -13,7 +13,7 @@ public sealed partial class HeartBeaterChecker
     /// <summary>Milliseconds after which a missing response counts as a lost session.</summary>
     public const int DefaultReceiveHeartTime = 15_000;
 
-    // Tells the reconnect panel that a running game was cut.
+    // Tells the reconnect panel that the connection was lost in a running game.
     private const int ConnectTypeGameReconnect = 1;
     private const int ReconnectSortLayer = 1810;
     private const int ReconnectCamera = 3;

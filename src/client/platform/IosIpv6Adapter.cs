@@ -9,12 +9,12 @@ public static class IosIpv6Adapter
     /// <summary>Null if the host name can be used directly.</summary>
     public static IPAddress[]? IpAddressConvert(string hostIp, out AddressFamily family)
     {
-        var answer = PlatformInterface.IOSGetAddressInfo(hostIp);
-        Log.Info("IOSGetAddressInfo: " + answer);
+        var response = PlatformInterface.IOSGetAddressInfo(hostIp);
+        Log.Info("IOSGetAddressInfo: " + response);
         family = AddressFamily.InterNetwork;
-        if (answer.StartsWith("ERROR", StringComparison.Ordinal)) return null;
+        if (response.StartsWith("ERROR", StringComparison.Ordinal)) return null;
         var addresses = new List<IPAddress>();
-        foreach (var word in answer.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (var word in response.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             if (word is "ipv4" or "ipv6")
                 family = word == "ipv6" ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork;

@@ -222,7 +222,7 @@ public sealed unsafe partial class ObjectTranslator
 
     private static string TypeAndText(object o) => $"{o.GetType().FullName} {o}";
 
-    // A type name alone, such as "Label", wouldn't tell which panel it belongs to.
+    // A type name alone, such as "Label", wouldn't identify the panel.
     private static string PlaceOf(object o)
     {
         var place = $"{o}";

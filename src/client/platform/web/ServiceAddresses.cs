@@ -5,10 +5,10 @@ using Tarsel.Xml;
 namespace Mirad;
 
 /// <summary>
-/// The web services of this edition. The package's Services.xml names them for each group of areas, as in
-/// <c>&lt;Services&gt;&lt;KR notice="…" point="…"/&gt;&lt;Default …/&gt;&lt;/Services&gt;</c>. One that it does not name lies beside the list of
-/// servers in the version file. Points, reports and codes for a phone tell of the player or open the account, and only go to that host's secure
-/// side. An address is empty when neither tells.
+/// The addresses of this edition's web services. The package's Services.xml has them per group of areas, as in
+/// <c>&lt;Services&gt;&lt;KR notice="…" point="…"/&gt;&lt;Default …/&gt;&lt;/Services&gt;</c>. The others are on the host that the version file
+/// names for the server list. Progress events, reports and verification codes contain personal data and are only sent there over HTTPS.
+/// An address is empty if neither file has it.
 /// </summary>
 public static class ServiceAddresses
 {
@@ -23,7 +23,7 @@ public static class ServiceAddresses
 
     private static bool IsListSecure => GameResourceVersion.Instance.ServerListUrl.StartsWith("https:", StringComparison.OrdinalIgnoreCase);
 
-    private static string Find(string service, string besideTheList, int securePort = 0)
+    private static string Find(string service, string fallbackPath, int securePort = 0)
     {
         var path = ResourcesUtils.InPackage("Services.xml");
         var edition = FileUtils.Exist(path) ? TarselXmlUtils.LoadXml(path) : null;
@@ -33,9 +33,9 @@ public static class ServiceAddresses
         var list = GameResourceVersion.Instance.ServerListUrl.TrimEnd('/');
         if (securePort > 0)
             return Uri.TryCreate(list, UriKind.Absolute, out var address)
-                ? new UriBuilder("https", address.Host, securePort, besideTheList).Uri.AbsoluteUri : "";
+                ? new UriBuilder("https", address.Host, securePort, fallbackPath).Uri.AbsoluteUri : "";
         if (list.EndsWith(ListPath, StringComparison.Ordinal)) list = list[..^ListPath.Length];
-        return list.Length > 0 ? list + besideTheList : "";
+        return list.Length > 0 ? list + fallbackPath : "";
     }
 
     private static string? Named(XElement? group, string service) => group?.Attribute(service)?.Value;

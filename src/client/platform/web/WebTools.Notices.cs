@@ -14,7 +14,7 @@ public static partial class WebTools
     }
 
     /// <summary>Blocks until the response arrives.</summary>
-    public static NoticeNode GetNoticeNode(string ntype) => GetNotice(ntype) is { Length: > 0 } answer ? NoticeNode.Parse(answer) : new();
+    public static NoticeNode GetNoticeNode(string ntype) => GetNotice(ntype) is { Length: > 0 } response ? NoticeNode.Parse(response) : new();
 
     /// <summary>The callback gets a <see cref="NoticeNode"/>, which is empty if there was no response.</summary>
     public static void GetNoticeNodeAsyn(string ntype, LuaFunction? callback)
@@ -29,12 +29,12 @@ public static partial class WebTools
         if (ChildChannel.Length > 0) url += "&" + Pair("subchannel", ChildChannel);
         url += "&" + Pair("language", GameLocalVersion.Instance.CurLanguage.ToString());
         var found = Once<NoticeNode>(callback);
-        return Ask("notice", url, answer => found(answer is null ? new() : NoticeNode.Parse(answer)));
+        return Ask("notice", url, response => found(response is null ? new() : NoticeNode.Parse(response)));
     }
 
     /// <summary>Blocks until a code was sent to the phone. Null without a response.</summary>
     public static BundlePhone? SendVerifyKeyHttp(string phoneNum) =>
-        Post(SendVerifyCodeAPI, PhoneForm(phoneNum)) is { Length: > 0 } answer ? BundlePhone.Parse(answer) : null;
+        Post(SendVerifyCodeAPI, PhoneForm(phoneNum)) is { Length: > 0 } response ? BundlePhone.Parse(response) : null;
 
     /// <summary>The callback gets a <see cref="BundlePhone"/>, which is empty if there was no response.</summary>
     public static void SendVerifyKey(string phoneNum, LuaFunction? callback) => Start(SendVerifyKeyWWW(PhoneForm(phoneNum), callback));
@@ -43,7 +43,7 @@ public static partial class WebTools
     public static IEnumerator SendVerifyKeyWWW(IDictionary<string, string> values, LuaFunction? callback)
     {
         var found = Once<BundlePhone>(callback);
-        return Ask("verify", SendVerifyCodeAPI, answer => found(answer is null ? new() : BundlePhone.Parse(answer)),
+        return Ask("verify", SendVerifyCodeAPI, response => found(response is null ? new() : BundlePhone.Parse(response)),
             [.. values.Select(pair => (pair.Key, pair.Value))]);
     }
 
@@ -92,7 +92,7 @@ public static partial class WebTools
             }
             catch (JsonException e)
             {
-                Log.Error($"The service's answer cannot be read: {e.Message}");
+                Log.Error($"The service's response cannot be read: {e.Message}");
                 return new();
             }
         }

@@ -121,21 +121,21 @@ public static partial class WebTools
     }
 
     /// <summary>The elements of a successful response: its "data", or a list in there.</summary>
-    private static JsonElement[] ListIn(string? answer, string? list)
+    private static JsonElement[] ListIn(string? response, string? list)
     {
         try
         {
-            using var document = JsonDocument.Parse(answer ?? "");
+            using var document = JsonDocument.Parse(response ?? "");
             var root = document.RootElement.Clone();
             if (Text(root, "error_code") == "P1111")
                 return Member(root, "data") is { } data && (list is null ? data : Member(data, list)) is { ValueKind: JsonValueKind.Array } found
                     ? [.. found.EnumerateArray()]
                     : [];
-            Log.Error($"The service answered: {answer}");
+            Log.Error($"The service answered: {response}");
         }
         catch (JsonException e)
         {
-            Log.Error($"The service's answer cannot be read: {e.Message}\n{answer}");
+            Log.Error($"The service's response cannot be read: {e.Message}\n{response}");
         }
         return [];
     }

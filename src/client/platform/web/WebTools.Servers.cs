@@ -17,7 +17,7 @@ public static partial class WebTools
     public static ServerInfo? GetServerListNode(string writeKey)
     {
         var servers = new ServerInfo();
-        if (GetServerListJson(writeKey) is { Length: > 0 } answer) servers.TryPrase(answer);
+        if (GetServerListJson(writeKey) is { Length: > 0 } response) servers.TryPrase(response);
         return servers.inited ? servers : null;
     }
 
@@ -35,10 +35,10 @@ public static partial class WebTools
         var url = $"{ServerAPI}?{Pair("client_id", CurrentClientId)}";
         if (!string.IsNullOrEmpty(writeKey)) url += "&" + Pair("white_key", writeKey);
         if (ChildChannel.Length > 0) url += "&" + Pair("subchannel", ChildChannel);
-        return Ask("serverlist", url, answer =>
+        return Ask("serverlist", url, response =>
         {
-            var servers = answer is null ? null : new ServerInfo();
-            servers?.TryPrase(answer!);
+            var servers = response is null ? null : new ServerInfo();
+            servers?.TryPrase(response!);
             found(servers);
         });
     }

@@ -63,7 +63,7 @@ public static partial class LuaCallCS
         {
             if (globalSetupTextData.Get("AttributeShowWay")?.Param2 is not { } ways) return 0;
             m_attrShowWay = [];
-            foreach (var way in ways) m_attrShowWay.TryAdd(way[0], way[1]);
+            foreach (var entry in ways) m_attrShowWay.TryAdd(entry[0], entry[1]);
         }
         return m_attrShowWay.GetValueOrDefault(id);
     }

@@ -107,30 +107,30 @@ public static class LuaCallCSEx
         var groups = new OrderedDictionary<int, ActivationWay>();
         foreach (var list in lists)
         {
-            if (!groups.TryGetValue(list[0], out var way)) groups.Add(list[0], way = new ActivationWay());
+            if (!groups.TryGetValue(list[0], out var condition)) groups.Add(list[0], condition = new ActivationWay());
             switch (list[1])
             {
-                case 1: way.level = list[2]; break;
-                case 2: way.vip = list[2]; break;
+                case 1: condition.level = list[2]; break;
+                case 2: condition.vip = list[2]; break;
                 case 3 or 4:
-                    way.needitems.Add(list[2]);
-                    way.needitemcounts.Add(list[3]);
+                    condition.needitems.Add(list[2]);
+                    condition.needitemcounts.Add(list[3]);
                     break;
             }
         }
         New(L, groups.Count);
         var place = 0;
-        foreach (var (group, way) in groups)
+        foreach (var (group, condition) in groups)
         {
             New(L, 0, 5);
             PushKV(L, "group", group);
-            PushKV(L, "level", way.level);
-            PushKV(L, "vip", way.vip);
-            if (way.needitems.Count > 0)
+            PushKV(L, "level", condition.level);
+            PushKV(L, "vip", condition.vip);
+            if (condition.needitems.Count > 0)
             {
                 Translator.Push(L, "need");
-                New(L, 0, way.needitems.Count);
-                foreach (var (item, count) in way.needitems.Zip(way.needitemcounts)) PushKV(L, item, count);
+                New(L, 0, condition.needitems.Count);
+                foreach (var (item, count) in condition.needitems.Zip(condition.needitemcounts)) PushKV(L, item, count);
                 lua_rawset(L, -3);
             }
             lua_rawseti(L, -2, ++place);
