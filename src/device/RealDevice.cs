@@ -40,7 +40,7 @@ public sealed class RealDevice : IHardware, IDisposable
 
     public void Dispose()
     {
-        Hardware.Leave(this);
+        Hardware.Release(this);
         _microphone.Stop();
         _speakers.Dispose();
         _renderer.Dispose();

@@ -22,15 +22,15 @@ public struct Bounds : IEquatable<Bounds>
 
     public readonly bool Contains(Vector3 point)
     {
-        var way = point - Center;
-        return MathF.Abs(way.x) <= Extents.x && MathF.Abs(way.y) <= Extents.y && MathF.Abs(way.z) <= Extents.z;
+        var offset = point - Center;
+        return MathF.Abs(offset.x) <= Extents.x && MathF.Abs(offset.y) <= Extents.y && MathF.Abs(offset.z) <= Extents.z;
     }
 
     public readonly bool Intersects(Bounds other)
     {
-        var way = other.Center - Center;
+        var offset = other.Center - Center;
         var reach = Extents + other.Extents;
-        return MathF.Abs(way.x) <= reach.x && MathF.Abs(way.y) <= reach.y && MathF.Abs(way.z) <= reach.z;
+        return MathF.Abs(offset.x) <= reach.x && MathF.Abs(offset.y) <= reach.y && MathF.Abs(offset.z) <= reach.z;
     }
 
     public readonly bool IntersectRay(Ray ray) => IntersectRay(ray, out _);

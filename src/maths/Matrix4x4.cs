@@ -62,7 +62,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         for (var column = 0; column < 4; column++) this[row, column] = value[column];
     }
 
-    public static Matrix4x4 Translate(Vector3 way) => Identity with { m03 = way.x, m13 = way.y, m23 = way.z };
+    public static Matrix4x4 Translate(Vector3 offset) => Identity with { m03 = offset.x, m13 = offset.y, m23 = offset.z };
     public static Matrix4x4 Scale(Vector3 scale) => new() { m00 = scale.x, m11 = scale.y, m22 = scale.z, m33 = 1f };
     public static Matrix4x4 Rotate(Quaternion rotation) => Trs(Vector3.Zero, rotation, Vector3.One);
 

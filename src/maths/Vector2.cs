@@ -69,9 +69,9 @@ public struct Vector2 : IEquatable<Vector2>
 
     public static Vector2 MoveTowards(Vector2 current, Vector2 target, float maxStep)
     {
-        var way = target - current;
-        var distance = way.Length;
-        return distance <= maxStep || distance == 0f ? target : current + way / distance * maxStep;
+        var offset = target - current;
+        var distance = offset.Length;
+        return distance <= maxStep || distance == 0f ? target : current + offset / distance * maxStep;
     }
 
     /// <summary>Reflects a direction at the line with this normal.</summary>

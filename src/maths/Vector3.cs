@@ -78,9 +78,9 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static Vector3 MoveTowards(Vector3 current, Vector3 target, float maxStep)
     {
-        var way = target - current;
-        var distance = way.Length;
-        return distance <= maxStep || distance == 0f ? target : current + way / distance * maxStep;
+        var offset = target - current;
+        var distance = offset.Length;
+        return distance <= maxStep || distance == 0f ? target : current + offset / distance * maxStep;
     }
 
     /// <summary>Reflects a direction at the plane with this normal.</summary>

@@ -74,9 +74,9 @@ public struct Vector4 : IEquatable<Vector4>
 
     public static Vector4 MoveTowards(Vector4 current, Vector4 target, float maxStep)
     {
-        var way = target - current;
-        var distance = way.Length;
-        return distance <= maxStep || distance == 0f ? target : current + way / distance * maxStep;
+        var offset = target - current;
+        var distance = offset.Length;
+        return distance <= maxStep || distance == 0f ? target : current + offset / distance * maxStep;
     }
 
     /// <summary>The component of the vector along the other one.</summary>

@@ -26,11 +26,11 @@ public static partial class Math2d
     /// <summary>The point of the segment that is closest to the circle's centre.</summary>
     public static void Closest_LineSegment_Circle(Circle circle, LineSegment line, out Vector2 point)
     {
-        var way = line.end - line.start;
-        var fromStart = Vector2.Dot(circle.center - line.start, way);
-        var fromEnd = Vector2.Dot(circle.center - line.end, way);
+        var offset = line.end - line.start;
+        var fromStart = Vector2.Dot(circle.center - line.start, offset);
+        var fromEnd = Vector2.Dot(circle.center - line.end, offset);
         if (fromStart * fromEnd < 0f)
-            point = line.start + way * (fromStart / way.LengthSquared);
+            point = line.start + offset * (fromStart / offset.LengthSquared);
         else
             point = fromStart > 0f && fromEnd >= 0f ? line.end : line.start;
     }
@@ -38,10 +38,10 @@ public static partial class Math2d
     /// <summary>False for a circle centred on the sector's apex, which has no direction.</summary>
     public static bool CollisionTest(Sector sector, Circle circle)
     {
-        var way = circle.center - sector.center;
+        var offset = circle.center - sector.center;
         var reach = sector.radius + circle.radius;
-        if (way.LengthSquared > reach * reach) return false;
-        var cosine = Vector2.Dot(sector.dir, way * (1f / way.Length));
+        if (offset.LengthSquared > reach * reach) return false;
+        var cosine = Vector2.Dot(sector.dir, offset * (1f / offset.Length));
         if (cosine >= sector.cosHalfAngle) return true;
         // NaN for the apex itself.
         if (!(cosine >= 0f)) return false;
@@ -51,10 +51,10 @@ public static partial class Math2d
 
     public static bool CollisionTest(Sector sector, Vector2 point)
     {
-        var way = point - sector.center;
-        if (way.LengthSquared > sector.radius * sector.radius) return false;
+        var offset = point - sector.center;
+        if (offset.LengthSquared > sector.radius * sector.radius) return false;
         var fullAngle = 2f * MathF.Acos(sector.cosHalfAngle);
-        var dir = way.Normalized;
+        var dir = offset.Normalized;
         return fullAngle >= AngleBetween(sector.sideDir1, dir) && fullAngle >= AngleBetween(sector.sideDir2, dir);
 
         // Clamped, because rounding could exceed the domain of acos.
@@ -63,11 +63,11 @@ public static partial class Math2d
 
     public static Vector2 ClosestPointOnObb(Obb obb, Vector2 pt)
     {
-        var way = pt - obb.center;
+        var offset = pt - obb.center;
         var across = new Vector2(-obb.axis.y, obb.axis.x);
         return obb.center
-            + obb.axis * Numbers.Clamp(Vector2.Dot(way, obb.axis), -obb.exterts.y, obb.exterts.y)
-            + across * Numbers.Clamp(Vector2.Dot(way, across), -obb.exterts.x, obb.exterts.x);
+            + obb.axis * Numbers.Clamp(Vector2.Dot(offset, obb.axis), -obb.exterts.y, obb.exterts.y)
+            + across * Numbers.Clamp(Vector2.Dot(offset, across), -obb.exterts.x, obb.exterts.x);
     }
 
     /// <summary>False if the circle's centre is behind the back of the box, such as behind the caster of a skill.</summary>
@@ -77,17 +77,17 @@ public static partial class Math2d
 
     public static bool CollisionTest(Obb obb, Vector2 point)
     {
-        var way = point - obb.center;
-        return MathF.Abs(Vector2.Dot(way, obb.axis)) <= obb.exterts.y
-            && MathF.Abs(Vector2.Dot(way, new(-obb.axis.y, obb.axis.x))) <= obb.exterts.x;
+        var offset = point - obb.center;
+        return MathF.Abs(Vector2.Dot(offset, obb.axis)) <= obb.exterts.y
+            && MathF.Abs(Vector2.Dot(offset, new(-obb.axis.y, obb.axis.x))) <= obb.exterts.x;
     }
 
     public static bool IsPointOnSegment(Vector2 point, Vector2 start, Vector2 end)
     {
-        Vector2 way = point - start, whole = end - start;
-        return Vector2.Dot(way, whole) >= 0f
-            && MathF.Abs(Vector2.Dot(way, new(-whole.y, whole.x))) < OnSegmentTolerance
-            && way.LengthSquared <= whole.LengthSquared;
+        Vector2 offset = point - start, whole = end - start;
+        return Vector2.Dot(offset, whole) >= 0f
+            && MathF.Abs(Vector2.Dot(offset, new(-whole.y, whole.x))) < OnSegmentTolerance
+            && offset.LengthSquared <= whole.LengthSquared;
     }
 
     /// <summary>The points where the segment enters and leaves the circle, in this order. Null or empty if there are none.</summary>

@@ -78,10 +78,10 @@ public static partial class MathLib
     /// <summary>Treats the point's z as 0.</summary>
     public static Vector3 TransformCoordXY(in Matrix4x4 mat, in Vector3 p) => mat.MultiplyPoint(new(p.x, p.y, 0f));
 
-    private static void Move(ref Matrix4x4 matrix, in Vector3 way)
+    private static void Move(ref Matrix4x4 matrix, in Vector3 offset)
     {
-        matrix.m03 += way.x;
-        matrix.m13 += way.y;
-        matrix.m23 += way.z;
+        matrix.m03 += offset.x;
+        matrix.m13 += offset.y;
+        matrix.m23 += offset.z;
     }
 }

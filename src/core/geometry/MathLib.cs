@@ -96,29 +96,29 @@ public static partial class MathLib
     /// <summary>The normalised direction on the ground; -x if both points have the same x and z.</summary>
     public static Vector3 GetDirection_XOZ(in Vector3 start, in Vector3 end)
     {
-        var way = OnGround(end - start);
-        return way.LengthSquared <= float.Epsilon ? Vector3.Left : way * (1f / way.Length);
+        var offset = OnGround(end - start);
+        return offset.LengthSquared <= float.Epsilon ? Vector3.Left : offset * (1f / offset.Length);
     }
 
     /// <inheritdoc cref="GetDirection_XOZ"/>
     public static Vector3 GetDirection_XOZ_Fast(in Vector3 start, in Vector3 end)
     {
-        var way = OnGround(end - start);
-        return way.LengthSquared <= float.Epsilon ? Vector3.Left : way * InvSqrt(way.LengthSquared);
+        var offset = OnGround(end - start);
+        return offset.LengthSquared <= float.Epsilon ? Vector3.Left : offset * InvSqrt(offset.LengthSquared);
     }
 
     /// <summary>The normalised direction; (1, 1) for equal points.</summary>
     public static Vector2 GetDirection(in Vector2 start, in Vector2 end)
     {
-        var way = end - start;
-        return way.LengthSquared <= float.Epsilon ? Vector2.One : way * (1f / way.Length);
+        var offset = end - start;
+        return offset.LengthSquared <= float.Epsilon ? Vector2.One : offset * (1f / offset.Length);
     }
 
     /// <inheritdoc cref="GetDirection"/>
     public static Vector2 GetDirectionFast(in Vector2 start, in Vector2 end)
     {
-        var way = end - start;
-        return way.LengthSquared <= float.Epsilon ? Vector2.One : way * InvSqrt(way.LengthSquared);
+        var offset = end - start;
+        return offset.LengthSquared <= float.Epsilon ? Vector2.One : offset * InvSqrt(offset.LengthSquared);
     }
 
     public static float VectorDot(in Vector2 a, in Vector2 b) => Vector2.Dot(a, b);

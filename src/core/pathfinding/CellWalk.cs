@@ -12,13 +12,13 @@ internal struct CellWalk
 
     public CellWalk(Vector2 start, Vector2 end)
     {
-        var way = end - start;
+        var offset = end - start;
         (Column, Row) = ((int)start.x, (int)start.y);
         int columns = (int)end.x - Column, rows = (int)end.y - Row;
         _left = (Math.Abs(columns), Math.Abs(rows));
         _step = (Math.Sign(columns), Math.Sign(rows));
-        _width = (1f / MathF.Abs(way.x), 1f / MathF.Abs(way.y));
-        _next = (FirstBorder(start.x, way.x), FirstBorder(start.y, way.y));
+        _width = (1f / MathF.Abs(offset.x), 1f / MathF.Abs(offset.y));
+        _next = (FirstBorder(start.x, offset.x), FirstBorder(start.y, offset.y));
     }
 
     public int Column { get; private set; }
@@ -56,9 +56,9 @@ internal struct CellWalk
         return true;
     }
 
-    private static float FirstBorder(float from, float way)
+    private static float FirstBorder(float from, float offset)
     {
         var inside = from % 1f;
-        return (way > 0f ? 1f - inside : inside) / MathF.Abs(way);
+        return (offset > 0f ? 1f - inside : inside) / MathF.Abs(offset);
     }
 }

@@ -24,17 +24,17 @@ public sealed partial class PathGirdData
     {
         hit = default;
         var corner = new Vector2(position.x, position.z);
-        Vector2 from = (start - corner) * _recipCellSize, way = (end - start) * _recipCellSize;
-        var walk = new CellWalk(from, from + way);
+        Vector2 from = (start - corner) * _recipCellSize, offset = (end - start) * _recipCellSize;
+        var walk = new CellWalk(from, from + offset);
         while (walk.Next())
         {
             if (!Stops(walk, test, checkDynamic)) continue;
-            var border = from + way * walk.Share;
+            var border = from + offset * walk.Share;
             // Not rounded, so that a ray cast that continues from here starts in the same cell.
             if (walk.CameAlongX)
-                border.x = way.x > 0f ? walk.Column : walk.Column + 1;
+                border.x = offset.x > 0f ? walk.Column : walk.Column + 1;
             else
-                border.y = way.y > 0f ? walk.Row : walk.Row + 1;
+                border.y = offset.y > 0f ? walk.Row : walk.Row + 1;
             hit = corner + border * cellSize;
             return true;
         }

@@ -18,18 +18,18 @@ internal sealed class PoseWriter
             var track = clip.Moves[i];
             if (track.Position != null)
             {
-                var way = track.Position.Find(time, ref state.Hints[i * 3], out var from, out var to);
-                target.AddPosition(Vector3.LerpUnclamped(from, to, way), weight);
+                var fraction = track.Position.Find(time, ref state.Hints[i * 3], out var from, out var to);
+                target.AddPosition(Vector3.LerpUnclamped(from, to, fraction), weight);
             }
             if (track.Rotation != null)
             {
-                var way = track.Rotation.Find(time, ref state.Hints[i * 3 + 1], out var from, out var to);
-                target.AddRotation(Quaternion.LerpUnclamped(from, to, way), weight);
+                var fraction = track.Rotation.Find(time, ref state.Hints[i * 3 + 1], out var from, out var to);
+                target.AddRotation(Quaternion.LerpUnclamped(from, to, fraction), weight);
             }
             if (track.Scale != null)
             {
-                var way = track.Scale.Find(time, ref state.Hints[i * 3 + 2], out var from, out var to);
-                target.AddScale(Vector3.LerpUnclamped(from, to, way), weight);
+                var fraction = track.Scale.Find(time, ref state.Hints[i * 3 + 2], out var from, out var to);
+                target.AddScale(Vector3.LerpUnclamped(from, to, fraction), weight);
             }
         }
         for (var i = 0; i < clip.Fields.Count; i++) state.Fields![i]?.Add(clip.Fields[i].Curve.Evaluate(time), weight);

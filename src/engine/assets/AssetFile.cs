@@ -19,12 +19,12 @@ internal sealed class AssetFile(AssetStore store, string path, byte[] bytes)
     /// <summary>Reads a file by its path relative to this one: "a.png" or "../textures/a.png".</summary>
     public byte[] ReadBeside(string relative)
     {
-        var way = path.Split('/').SkipLast(1).ToList();
+        var parts = path.Split('/').SkipLast(1).ToList();
         foreach (var step in relative.Split('/'))
         {
-            if (step == ".." && way.Count > 0) way.RemoveAt(way.Count - 1);
-            else if (step != ".") way.Add(step);
+            if (step == ".." && parts.Count > 0) parts.RemoveAt(parts.Count - 1);
+            else if (step != ".") parts.Add(step);
         }
-        return store.ReadFile(string.Join('/', way));
+        return store.ReadFile(string.Join('/', parts));
     }
 }

@@ -125,10 +125,10 @@ public sealed class DrawList
         float x = at.x * 0.5f * _width, y = at.y * 0.5f * _height;
         // With an odd size, the centre lies inside a pixel.
         float offX = (_width & 1) * 0.5f, offY = (_height & 1) * 0.5f;
-        var way = new Vector3(
+        var offset = new Vector3(
             (MathF.Round(x + offX) - offX - x) / (0.5f * _width * _viewProjection.m00),
             (MathF.Round(y + offY) - offY - y) / (0.5f * _height * _viewProjection.m11), 0);
-        return Matrix4x4.Translate(way) * toWorld;
+        return Matrix4x4.Translate(offset) * toWorld;
     }
 
     internal PixelRect Pixels(in ScreenCover cover)

@@ -33,7 +33,7 @@ public static class Hardware
     public static bool Present => _current != null;
 
     /// <summary>Called by a device that closes; the engine continues without one.</summary>
-    public static void Leave(IHardware device)
+    public static void Release(IHardware device)
     {
         if (ReferenceEquals(_current, device)) _current = null;
     }

@@ -5,17 +5,17 @@ internal static class Segment
 {
     public static Vector3 ClosestPoint(Vector3 from, Vector3 to, Vector3 point)
     {
-        var way = to - from;
-        var squared = way.LengthSquared;
-        return squared < 1e-12f ? from : from + way * Numbers.Clamp01(Vector3.Dot(point - from, way) / squared);
+        var offset = to - from;
+        var squared = offset.LengthSquared;
+        return squared < 1e-12f ? from : from + offset * Numbers.Clamp01(Vector3.Dot(point - from, offset) / squared);
     }
 
     /// <summary>Intersects a ray with a sphere; false if it starts inside.</summary>
     public static bool CastSphere(Ray ray, Vector3 center, float radius, ref ShapeHit nearest)
     {
-        var way = ray.Origin - center;
-        var outside = way.LengthSquared - radius * radius;
-        var along = Vector3.Dot(way, ray.Direction);
+        var offset = ray.Origin - center;
+        var outside = offset.LengthSquared - radius * radius;
+        var along = Vector3.Dot(offset, ray.Direction);
         var root = along * along - outside;
         if (outside <= 0f || along > 0f || root < 0f) return false;
         var distance = -along - MathF.Sqrt(root);

@@ -233,10 +233,10 @@ internal sealed class TriangleTree
         var normal = Vector3.Cross(t.Edge1, t.Edge2);
         var slope = -Vector3.Dot(direction, normal);
         if (slope <= 0f) return false;
-        var way = origin - t.Corner;
-        var distance = Vector3.Dot(way, normal) / slope;
+        var offset = origin - t.Corner;
+        var distance = Vector3.Dot(offset, normal) / slope;
         if (!(distance >= 0f && distance <= nearest.Distance)) return false;
-        var side = Vector3.Cross(way, direction);
+        var side = Vector3.Cross(offset, direction);
         var u = Vector3.Dot(t.Edge2, side);
         var v = -Vector3.Dot(t.Edge1, side);
         // Triangles are enlarged slightly, so that no ray slips between two of them through rounding.

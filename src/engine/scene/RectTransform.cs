@@ -61,9 +61,9 @@ public class RectTransform : Transform
         get => _anchoredPosition - _sizeDelta * _pivot;
         set
         {
-            var way = value - OffsetMin;
-            AnchoredPosition += way * (Vector2.One - _pivot);
-            SizeDelta -= way;
+            var offset = value - OffsetMin;
+            AnchoredPosition += offset * (Vector2.One - _pivot);
+            SizeDelta -= offset;
         }
     }
 
@@ -74,9 +74,9 @@ public class RectTransform : Transform
         get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
         set
         {
-            var way = value - OffsetMax;
-            AnchoredPosition += way * _pivot;
-            SizeDelta += way;
+            var offset = value - OffsetMax;
+            AnchoredPosition += offset * _pivot;
+            SizeDelta += offset;
         }
     }
 

@@ -344,7 +344,7 @@ public class Transform : Component
 
     public Vector3 InverseTransformDirection(Vector3 world) => Quaternion.Inverse(Rotation) * world;
 
-    public void Translate(Vector3 way, Space space = Space.Self) => Position += space == Space.Self ? TransformDirection(way) : way;
+    public void Translate(Vector3 offset, Space space = Space.Self) => Position += space == Space.Self ? TransformDirection(offset) : offset;
 
     public void Rotate(Vector3 degrees, Space space = Space.Self)
     {

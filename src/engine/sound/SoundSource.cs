@@ -166,11 +166,11 @@ public sealed class SoundSource : Behaviour
     {
         left = right = Mute ? 0 : Volume * SoundListener.Volume;
         if (SpatialBlend <= 0) return 1;
-        var way = Transform.Position - ear;
-        var distance = way.Length;
+        var offset = Transform.Position - ear;
+        var distance = offset.Length;
         var loudness = Numbers.Lerp(1, Loudness(distance), SpatialBlend);
         // A sound from one side still reaches the other ear.
-        var side = Vector3.Dot(way.Normalized, earRight) * SpatialBlend * (1 - Spread / 360) * 0.7f;
+        var side = Vector3.Dot(offset.Normalized, earRight) * SpatialBlend * (1 - Spread / 360) * 0.7f;
         left *= loudness * MathF.Min(1 - side, 1);
         right *= loudness * MathF.Min(1 + side, 1);
         const float speedOfSound = 343;

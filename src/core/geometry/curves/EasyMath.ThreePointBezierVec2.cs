@@ -28,9 +28,9 @@ public static partial class EasyMath
             return 3f * t * rest * rest * point1 + 3f * t * t * rest * point2 + t * t * t * point3;
         }
 
-        private static CurveFree Straight(Vector2 way) => new(way, 2f * way, 3f * way);
+        private static CurveFree Straight(Vector2 offset) => new(offset, 2f * offset, 3f * offset);
 
-        private static CurveFree Turning(Vector2 way, Vector2 turn) => new(way, way + turn, way + 3f * turn);
+        private static CurveFree Turning(Vector2 offset, Vector2 turn) => new(offset, offset + turn, offset + 3f * turn);
 
         public sealed class CurveFree(Vector2 p1, Vector2 p2, Vector2 p3)
         {

@@ -109,8 +109,8 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public virtual void OnDrag(PointerEvent e)
     {
         if (!_dragging || Content == null || Canvas.Above(Transform) is not { } canvas) return;
-        var way = canvas.ScreenToLocal(e.Position, View) - _pressPoint;
-        var target = _pressPosition + new Vector2(Horizontal ? way.x : 0, Vertical ? way.y : 0);
+        var offset = canvas.ScreenToLocal(e.Position, View) - _pressPoint;
+        var target = _pressPosition + new Vector2(Horizontal ? offset.x : 0, Vertical ? offset.y : 0);
         var over = Overstretch(target - Content.AnchoredPosition);
         if (Movement != ScrollMovement.Free) target += over;
         if (Movement == ScrollMovement.Elastic)
@@ -124,8 +124,8 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     {
         if (Content == null || !IsActiveAndEnabled) return;
         var step = Vertical ? new Vector2(0, -e.ScrollDelta.y) : new Vector2(e.ScrollDelta.y, 0);
-        var way = step * WheelStep;
-        Content.AnchoredPosition += way + (Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(way));
+        var offset = step * WheelStep;
+        Content.AnchoredPosition += offset + (Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(offset));
         StopMovement();
     }
 
@@ -257,10 +257,10 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var view = View.Rect;
         var content = ContentInView();
         var hidden = Math.Max(0, content.Size[axis] - view.Size[axis]);
-        var way = view.Min[axis] - value * hidden - content.Min[axis];
-        if (MathF.Abs(way) < 0.01f) return;
+        var offset = view.Min[axis] - value * hidden - content.Min[axis];
+        if (MathF.Abs(offset) < 0.01f) return;
         var position = Content.AnchoredPosition;
-        position[axis] += way;
+        position[axis] += offset;
         Content.AnchoredPosition = position;
         _velocity[axis] = 0;
     }

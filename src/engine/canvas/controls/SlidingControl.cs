@@ -65,8 +65,8 @@ public abstract class SlidingControl : Selectable, IPotentialDrag, IDrag
     private void MoveToPointer(PointerEvent e)
     {
         if (!IsInteractable || Canvas.Above(Transform) is not { } canvas) return;
-        var way = Moved is { } part && part != null && part.Parent is RectTransform parent ? parent : (RectTransform)Transform;
-        var point = Rect.PointToNormalized(way.Rect, canvas.ScreenToLocal(e.Position, way));
+        var track = Moved is { } part && part != null && part.Parent is RectTransform parent ? parent : (RectTransform)Transform;
+        var point = Rect.PointToNormalized(track.Rect, canvas.ScreenToLocal(e.Position, track));
         MoveTo(_vertical ? point.y : point.x);
     }
 }

@@ -194,8 +194,8 @@ public sealed class EventSystem : Behaviour
         if (pointer.DragSource == null) return;
         if (!pointer.Dragging)
         {
-            var way = pointer.Position - pointer.PressPosition;
-            if (way == Vector2.Zero || (pointer.UseDragThreshold && way.LengthSquared < DragThreshold * DragThreshold))
+            var offset = pointer.Position - pointer.PressPosition;
+            if (offset == Vector2.Zero || (pointer.UseDragThreshold && offset.LengthSquared < DragThreshold * DragThreshold))
                 return;
             pointer.Dragging = true;
             Execute<IBeginDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnBeginDrag(e));

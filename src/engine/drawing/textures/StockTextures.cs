@@ -21,8 +21,8 @@ internal static class StockTextures
         for (var y = 0; y < size; y++)
             for (var x = 0; x < size; x++)
             {
-                var way = new Vector2((x + 0.5f) / size * 2 - 1, (y + 0.5f) / size * 2 - 1).Length;
-                var left = Math.Max(0, 1 - way);
+                var distance = new Vector2((x + 0.5f) / size * 2 - 1, (y + 0.5f) / size * 2 - 1).Length;
+                var left = Math.Max(0, 1 - distance);
                 texture.SetPixel(x, y, new Color(1, 1, 1, left * left * (3 - 2 * left)));
             }
         texture.Changed();
