@@ -135,7 +135,7 @@ public static partial class WebTools
         }
         catch (JsonException e)
         {
-            Log.Error($"The service's response cannot be read: {e.Message}\n{response}");
+            Log.Error($"The service's answer cannot be read: {e.Message}\n{response}");
         }
         return [];
     }

@@ -66,7 +66,7 @@ public static partial class WebTools
     }
 
     /// <summary>Sends a request without blocking the game. The response is null if there is none within ten seconds, which is logged.</summary>
-    private static IEnumerator Ask(string service, string url, Action<string?> response, params (string Name, string Value)[] headers)
+    private static IEnumerator Ask(string service, string url, Action<string?> received, params (string Name, string Value)[] headers)
     {
         var request = Task.Run(async () =>
         {
@@ -78,12 +78,12 @@ public static partial class WebTools
         });
         while (!request.IsCompleted) yield return null;
         if (request.IsCompletedSuccessfully)
-            response(request.Result);
+            received(request.Result);
         else
         {
             // The query may contain the key for closed servers.
             Log.Error($"{service} url:{url.Split('?')[0]}  error info:{request.Exception?.InnerException?.Message ?? "no answer in time"}");
-            response(null);
+            received(null);
         }
     }
 
