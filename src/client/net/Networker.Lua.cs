@@ -48,9 +48,7 @@ public sealed partial class Networker
         }
         catch (Exception e)
         {
-            var trace = (e as LuaException)?.ScriptTrace ?? e.ToString();
-            // "Error while handling a message"
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, $"处理消息报错：ID-{data.id} StackTrace-{trace}");
+            Log.Exception(e);
             return false;
         }
         finally

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>An error in a script that the game has called. It is already logged when it reaches the caller.</summary>
-public sealed class LuaException(string message, string scriptTrace = "") : Exception(message)
+public sealed class LuaException(string message, string scriptTrace = "") : Exception(message), Engine.ILoggedException
 {
     /// <summary>The Lua stack trace: one line per call, innermost first.</summary>
     public string ScriptTrace { get; } = scriptTrace;

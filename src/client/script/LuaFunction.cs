@@ -30,15 +30,7 @@ public sealed class LuaFunction : LuaBase
     {
         var call = new ScriptCall(Interpreter, this);
         call.Push(arg);
-        try
-        {
-            call.Run(0);
-        }
-        catch (LuaException)
-        {
-            if (arg is LuaUIBaseExecutor panel) panel.LogFailedCall();
-            throw;
-        }
+        call.Run(0);
         call.End();
     }
 
@@ -93,18 +85,7 @@ public sealed class LuaFunction : LuaBase
     }
 
     /// <summary>Passes a message to the scripts; true if they have handled it.</summary>
-    public bool CallInt_BooMsg(int id)
-    {
-        try
-        {
-            return CallInt_Bool(id);
-        }
-        catch (LuaException)
-        {
-            Engine.Log.Error("net msg callback error msgid:" + id);
-            throw;
-        }
-    }
+    public bool CallInt_BooMsg(int id) => CallInt_Bool(id);
 
     /// <summary>Returns the last result as a boolean; false if there is none.</summary>
     public bool CallVoid_Bool()

@@ -17,11 +17,7 @@ public partial class LuaUIBaseExecutor
             delayFram -= 1;
             if (delayTime >= 0 || delayFram >= 0) return false;
             try { func?.CallV_V(); }
-            catch (LuaException e)
-            {
-                // "Exception in a delayed call"
-                Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $" DelayCallFunc调用异常：tag-{tag} StackTrace-{e.ScriptTrace}");
-            }
+            catch (LuaException e) { Log.Exception(e); }
             func?.Dispose();
             func = null;
             return true;

@@ -7,7 +7,6 @@ namespace Mirad;
 /// </summary>
 public partial class LuaUIBaseExecutor : UIScene
 {
-    private const int LoggedSecondUpdateFailures = 9;
     private static readonly Vector3 OutOfSight = new(100000, 0, 0);
 
     /// <summary>Set by templates. The module is loaded when the object wakes, not for the template itself.</summary>
@@ -20,7 +19,6 @@ public partial class LuaUIBaseExecutor : UIScene
     private LuaFunction? AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef;
     private LuaFunction? EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef;
     private Dictionary<string, LuaFunction> localLuaFunctions = [];
-    private int m_secondUpdateExceptionCount;
     private Vector3 lasePos;
 
     /// <summary>The path of the module. Setting another one creates an instance immediately.</summary>
@@ -116,12 +114,8 @@ public partial class LuaUIBaseExecutor : UIScene
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        try
-        {
-            CallEnable();
-            m_secondUpdateExceptionCount = 0;
-        }
-        catch (LuaException e) { Log.Error($"{luaFilePath} Call OnEnable Error {e}"); }
+        try { CallEnable(); }
+        catch (LuaException e) { Log.Exception(e); }
     }
 
     protected override void OnFirstFrame()
@@ -148,13 +142,7 @@ public partial class LuaUIBaseExecutor : UIScene
     public override void SecondUpdate()
     {
         try { SecondUpdateRef?.CallV_V(); }
-        catch (LuaException e)
-        {
-            // A panel that fails here fails every second.
-            if (++m_secondUpdateExceptionCount > LoggedSecondUpdateFailures) return;
-            // "Exception in SecondUpdate"
-            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  SecondUpdate 异常 {e.Message}{e.ScriptTrace}");
-        }
+        catch (LuaException e) { Log.Exception(e); }
     }
 
     protected override void OnDisabled()
@@ -194,7 +182,7 @@ public partial class LuaUIBaseExecutor : UIScene
             return;
         }
         try { SetActiveRef.CallWithO_V(active); }
-        catch (LuaException e) { Log.Error($"{luaFilePath} Call SetActive Error {e}"); }
+        catch (LuaException e) { Log.Exception(e); }
     }
 
     public override void OnPreDisable() => PreDisableRef?.CallV_V();
@@ -211,16 +199,9 @@ public partial class LuaUIBaseExecutor : UIScene
         try { return OnESCKeyDownRef?.CallVoid_Bool() ?? false; }
         catch (LuaException e)
         {
-            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  OnESCKeyDown 异常 {e.Message}{e.ScriptTrace}"); // "failed"
+            Log.Exception(e);
             return false;
         }
-    }
-
-    /// <summary>Logs the panel for which a failed call was made.</summary>
-    internal void LogFailedCall()
-    {
-        if (this != null && GameObject != null)
-            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", "CallFunctionO_V 异常：" + GameObject.Name); // "failed"
     }
 
     public void SetAlpha1()

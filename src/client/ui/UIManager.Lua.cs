@@ -41,7 +41,7 @@ public sealed partial class UIManager
         }
         catch (Exception e)
         {
-            ULogFile.sharedInstance.LogExceptionEx("Exception", $"{prefabName},初始化脚本异常：{e}"); // "Exception while initializing the script"
+            Log.Exception(e);
         }
     }
 }

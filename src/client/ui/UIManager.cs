@@ -165,5 +165,5 @@ public sealed partial class UIManager : Singleton<UIManager>
         m_canvasScaleFactor = m_canvasScale / ReferenceCanvasScale;
     }
 
-    private static void LogException(Exception e) => ULogFile.sharedInstance.LogExceptionEx("Exception", $"{e.Message}\n{e.StackTrace}");
+    private static void LogException(Exception e) => Log.Exception(e);
 }

@@ -36,6 +36,7 @@ public static partial class Log
 
     public static void Exception(Exception exception, EngineObject? context = null)
     {
+        if (exception is ILoggedException) return;
         var cause = exception.GetBaseException();
         var because = cause == exception ? "" : $" <- {cause.GetType().Name}: {cause.Message}";
         var stack = HasStack(LogType.Exception) ? cause.StackTrace ?? exception.StackTrace : "";

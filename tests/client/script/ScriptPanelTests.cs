@@ -215,7 +215,7 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
-    public void A_script_that_fails_every_second_is_logged_a_few_times()
+    public void A_script_that_fails_every_second_is_logged_once_each_time()
     {
         using var world = new ScriptWorld();
         world.Write("ui/Bad.lua", "return { secondUpdate = function() error('again') end, update = 5 }");
@@ -223,8 +223,8 @@ public sealed class ScriptPanelTests
         Assert.Throws<InvalidCastException>(() => panel.LuaFilePath = "ui/Bad.lua");
         world.Write("ui/Bad.lua", "return { secondUpdate = function() error('again') end }");
         panel.LuaFilePath = "ui/../ui/Bad.lua";
-        for (var i = 0; i < 20; i++) panel.SecondUpdate();
-        Assert.Equal(9, world.Errors.Count(error => error.Contains("SecondUpdate")));
+        for (var i = 0; i < 3; i++) panel.SecondUpdate();
+        Assert.Equal(3, world.Errors.Count(error => error.Contains("again")));
         world.Errors.Clear();
     }
 

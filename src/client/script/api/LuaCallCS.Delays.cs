@@ -42,7 +42,7 @@ public static partial class LuaCallCS
         }
         catch (LuaException e)
         {
-            ULogFile.sharedInstance.LogExceptionEx("Exception", e);
+            Log.Exception(e);
         }
         func?.Dispose();
         RemoveFromCoroutineList(id);

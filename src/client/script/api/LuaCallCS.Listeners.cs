@@ -129,7 +129,6 @@ public static partial class LuaCallCS
             }
             catch (LuaException e)
             {
-                Log.Error($"{btn} error click call!");
                 Log.Exception(e);
             }
         });

@@ -182,7 +182,6 @@ public sealed partial class RotateSelf : Behaviour
         }
         catch (LuaException failure)
         {
-            Log.Error("Full path:" + ObjTool.GetObjectFullPath(GameObject));
             Log.Exception(failure);
         }
     }

@@ -60,8 +60,9 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         Run("cs.OnButtonClick(at 'Go', function() tell 'click'; error 'broken' end, true)");
         Tap("Go");
         Tap("Go");
-        Assert.Equal(("click click", 2), (Heard(), Errors.Count(error => error.StartsWith("Go") && error.EndsWith(" error click call!"))));
-        Errors.RemoveAll(error => error.Contains("click call") || error.Contains("broken"));
+        Assert.Equal(("click click", 2), (Heard(), Errors.Count));
+        Assert.All(Errors, error => Assert.StartsWith("test.lua:1: broken", error));
+        Errors.Clear();
     }
 
     [Fact]
