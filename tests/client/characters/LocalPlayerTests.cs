@@ -46,13 +46,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
     public void Who_dies_in_another_shape_lies_there_in_its_own_or_under_a_stone(EMapAI kind, bool isOwn, string body)
     {
         Rules("TimeLimit,CorpseRemain", "300,1", kind);
-        foreach (string model in (string[])["Players/Bones", "PaddedCoat", "Gravestone", "Dragon"])
-            Write($"resources/Prefabs/{model}.tree.xml", "<Node><Node name=\"hip\"/><SkinnedRenderer bones=\"@hip\"/></Node>");
-        PackagedResources.Refresh();
-        Table("CharacterSwitch", "ID,SkinModel,ModelScal,EquipSuitIndex\n1,Bones,1,coat");
-        Table("EquipSuit", "Index,Item\ncoat,105");
-        Table("Item", "ID,ItemType\n105,5");
-        Table("EquipBase", "ID,Part,Model\n105,5,11");
+        HaveBodies("Gravestone", "Dragon");
         Table("Model", "ID,Model,ModelLow,Occupation\n11,PaddedCoat,PaddedCoat,1\n12,Gravestone,Gravestone,0\n13,Dragon,Dragon,0");
         Table("TransformModel", "ID,Model,ModelScal\n7,13,1");
         Table("globalSetup", "Index,Param\nHeaven_Tomb,12\nHeavenTomb2,12");

@@ -1,4 +1,5 @@
 using Common;
+using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
 using Network.Messages;
@@ -107,6 +108,19 @@ public abstract class FightTest : SceneTest
     protected static void Learn(LocalPlayer player, params uint[] skills) => player.InitSkillList(
         [.. skills.Select((id, i) => new SkillBase { m_skill_id = id, m_index = (byte)(i + 1), m_skill_level = 1 })],
         [.. skills.Select((_, i) => new BindSkillBase { m_bind_index = (byte)(i + 1), m_skill_index = (byte)(i + 1) })]);
+
+    /// <summary>Writes these models, and dresses the players in model 11: a skeleton that wears a coat.</summary>
+    protected void HaveBodies(params ReadOnlySpan<string> models)
+    {
+        foreach (string model in (string[])["Players/Bones", "PaddedCoat", .. models])
+            Write($"resources/Prefabs/{model}.tree.xml", "<Node><Node name=\"hip\"/><SkinnedRenderer bones=\"@hip\" material=\"Materials/skin\"/></Node>");
+        Write("resources/Materials/skin.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
+        PackagedResources.Refresh();
+        Table("CharacterSwitch", "ID,SkinModel,ModelScal,EquipSuitIndex\n1,Bones,1,coat");
+        Table("EquipSuit", "Index,Item\ncoat,105");
+        Table("Item", "ID,ItemType\n105,5");
+        Table("EquipBase", "ID,Part,Model\n105,5,11");
+    }
 
     protected RemotePlayer Stranger(int id, float x, float z, byte vehicleState = VeRazov.Player.DefaultUnCarrierAttributeState, int career = 1)
     {

@@ -14,14 +14,7 @@ public sealed class LookPairTests : FightTest
 
     public LookPairTests() : base(clientRun: true)
     {
-        foreach (string model in (ReadOnlySpan<string>)["Players/Bones", "PaddedCoat", "Wolf", "Dragon"])
-            Write($"resources/Prefabs/{model}.tree.xml", "<Node><Node name=\"hip\"/><SkinnedRenderer bones=\"@hip\" material=\"Materials/skin\"/></Node>");
-        Write("resources/Materials/skin.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
-        PackagedResources.Refresh();
-        Table("CharacterSwitch", "ID,SkinModel,ModelScal,EquipSuitIndex\n1,Bones,1,coat");
-        Table("EquipSuit", "Index,Item\ncoat,105");
-        Table("Item", "ID,ItemType\n105,5");
-        Table("EquipBase", "ID,Part,Model\n105,5,11");
+        HaveBodies("Wolf", "Dragon");
         Table("Model", "ID,Model,ModelLow,Occupation\n1,Wolf,Wolf,0\n11,PaddedCoat,PaddedCoat,1\n12,Dragon,Dragon,0");
         Table("TransformModel", $"""
             ID,Model,ModelScal,Type,IsXP,SkillMain,PlayerAttrMode,BattleSpeed,AttrBase
