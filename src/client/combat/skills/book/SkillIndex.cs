@@ -21,3 +21,6 @@ public enum SkillIndex
     GuardPassive = 106, CareerPassive = 107, CareerTrigger1 = 108, CareerTrigger2, CareerTrigger3, CareerTrigger4,
     ProphecySkill6 = 112, DragonActive3 = 113,
 }
+
+/// <summary>A group of slots in which a skill is searched.</summary>
+public enum SkillIndexType { All = 0, Self = 1, Transform = 2, Pet = 3, Relic = 4 }

@@ -93,3 +93,21 @@ public sealed class SkillProtoClient
     /// <summary>Reach of its first hit in metres.</summary>
     public float FirstRange => AnimationEventData.GetSkillData(m_actionID)?.RangeData is [var first, ..] ? first.m_range : 0;
 }
+
+/// <summary>How a skill comes to be cast.</summary>
+public enum SkillShowType
+{
+    BaseSkill = 1, ActiveSkill = 2, PassiveSkill = 3, ReforceSkill = 4, XPSkill = 5, ForwardRoll = 6, TeamSkill = 7, FlyForward = 8,
+    Pursuit = 9, MountForward = 10, Relic = 11, Pet = 12,
+}
+
+/// <summary>What a skill does to its targets.</summary>
+public enum ESkillEffect { None = 0, Attack = 1, Cure = 2 }
+
+/// <summary>How a skill finds its targets: in an area, with missiles, or through the hit boxes of its effects.</summary>
+public enum SkillEffectType { Melee = 1, Missile = 2, Collide = 3 }
+
+/// <summary>Whether a cast that moves its caster stops in front of other characters.</summary>
+public enum CheckCollideType { None = 0, Normal = 1, CheckEndPoint = 2 }
+
+public enum SkillMissileSfxMode { Normal = 0, Pierce = 1 }

@@ -116,3 +116,8 @@ public sealed partial class Skill
         else if (owner.IsLocalPlayer() && proto.m_showType == SkillShowType.BaseSkill) BattleUIManager.Instance.PressBaseSkill();
     }
 }
+
+/// <summary>The time during a cast at which it triggers something else.</summary>
+public enum ESkillTriggerTime { Now = 0, AnimFrame = 1, SkillEnd = 2, Hit = 3, FirstHit = 4, LastHit = 5 }
+
+public enum ESkillTriggerEffect { None = 0, Skill = 1, Buff = 2 }

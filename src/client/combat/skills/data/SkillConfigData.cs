@@ -92,3 +92,6 @@ public sealed class SkillConfigData
         }
     }
 }
+
+/// <summary>Whether hits are triggered by timeline events, or at intervals.</summary>
+public enum SkillDamageType { HitEvent = 0, Space = 1 }

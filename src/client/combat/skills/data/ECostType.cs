@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum ECostType { None = 0, Anger = 1 }

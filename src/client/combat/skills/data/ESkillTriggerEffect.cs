@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum ESkillTriggerEffect { None = 0, Skill = 1, Buff = 2 }

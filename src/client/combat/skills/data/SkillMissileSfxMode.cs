@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum SkillMissileSfxMode { Normal = 0, Pierce = 1 }
