@@ -1,3 +1,4 @@
+using System.Runtime;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -21,6 +22,9 @@ internal static class RandomPlay
 {
     private const int DeedsBetweenRests = 8, MostTries = 60;
 
+    // Even a busy machine needs only seconds for a deed, and half a minute for a long rest.
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+
     /// <param name="chosen">Which of the burst's deeds are done.</param>
     public static void Burst(Func<IPlayground> open, string place, int seed, int[] chosen)
     {
@@ -40,8 +44,23 @@ internal static class RandomPlay
     private static string? Fault(Func<IPlayground> open, int seed, int[] chosen)
     {
         var done = new List<string>();
+        using var patience = new CancellationTokenSource();
         try
         {
+            // Whoever hangs is cut short where it stands, which the stack of the exception shows.
+#pragma warning disable SYSLIB0046
+            ControlledExecution.Run(Play, patience.Token);
+#pragma warning restore SYSLIB0046
+            return null;
+        }
+        catch (Exception e)
+        {
+            return $"After {string.Join(", ", done)}:\n{e}";
+        }
+
+        void Play()
+        {
+            patience.CancelAfter(s_patience);
             using var game = open();
             for (int i = 0; i < chosen.Length; i++)
             {
@@ -49,6 +68,7 @@ internal static class RandomPlay
                 var dice = new Random(HashOf(seed, chosen[i]));
                 var deed = game.Deeds[dice.Next(game.Deeds.Count)];
                 done.Add(deed.Name);
+                patience.CancelAfter(s_patience);
                 deed.Do(dice);
                 game.Wait(dice.Next(3) == 0 ? 0 : dice.NextDouble() * 1.5);
                 // The rests stay where they are, too.
@@ -56,11 +76,6 @@ internal static class RandomPlay
                 done.Add("rest");
                 game.CalmDown();
             }
-            return null;
-        }
-        catch (Exception e)
-        {
-            return $"After {string.Join(", ", done)}:\n{e}";
         }
     }
 

@@ -156,7 +156,8 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
     {
         Assert.Empty(Errors);
         Me.SetAIControl(false);
-        for (int seconds = 0; !IsCalm; seconds++)
+        // What waits for the screen begins only a frame after it is free.
+        for (int seconds = 0, calm = 0; calm < 2; seconds++, calm = IsCalm ? calm + 1 : 0)
         {
             Assert.True(seconds < MostSecondsToEnd, $"Something never ends: {Holds}");
             Script("over = true");
