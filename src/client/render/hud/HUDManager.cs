@@ -96,7 +96,10 @@ public sealed class HUDManager : Singleton<HUDManager>
         if (m_listHudChangedCharacters.Count == 0) return;
         var character = m_listHudChangedCharacters[0];
         m_listHudChangedCharacters.RemoveAt(0);
+        // The car of another player takes its rider's name away again.
         if (character is RemotePlayer rider && rider.IsOnConvoyCar()) rider.RemotePlayerAddHudNotify();
+        // Whoever lies dead, or rides unseen itself, has no display to rebuild. Altars get theirs when they are fought over.
+        else if (!HasHUD(character) && character.IsPlayer()) return;
         ResetHUD(character);
     }
 

@@ -132,6 +132,32 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void A_change_of_sides_brings_no_name_back_over_the_fallen()
+    {
+        Kind(EMapAI.WildMap, "CorpseRemain", "1");
+        Arrive();
+        var other = Stranger(42, 11, 10);
+        Receive(new GS2U_Dead { m_deadActorCode = other.code });
+        Pass(3);
+        Assert.False(HUDSys.HasHUD(other));
+        Scene.OnGuildTeamChanged();
+        Pass(0.5);
+        Assert.False(HUDSys.HasHUD(other));
+        Receive(new GS2U_PlayerRebornResult { m_playerID = other.code, m_x = 12, m_y = 12 });
+        Pass(0.2);
+        Assert.True(HUDSys.HasHUD(other));
+    }
+
+    [Fact]
+    public void A_door_shows_its_name_once()
+    {
+        Table("Dungeon_Teleport", "ID,ShowName,Namestring,Type,Range,Scale,NamePositionY\n1,1,MapCity,4,2,10000,2");
+        Map("field", MapText.Element("TransferDoorTrap", "Door1", 12, 12, MapText.Number("m_id", 1) + MapText.Number("m_dataId", 1)));
+        Arrive();
+        Assert.Single(Seen<Text>("TextFollowPanel"), text => text.Value == Say("MapCity"));
+    }
+
+    [Fact]
     public void Who_waits_for_a_new_display_when_the_map_is_left_gets_none()
     {
         Arrive();

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Where the doors of the map lead.</summary>
+/// <summary>Where those doors of the map lead that have no display of their own.</summary>
 public sealed class HUDDataTrigger
 {
     // Each label belongs to the door with the same index.
@@ -16,7 +16,7 @@ public sealed class HUDDataTrigger
         if (GameSceneManager.Instance.GetCharacterWithType((int)CharacterType.TransferDoor) is not { } doors) return;
         foreach (var door in doors)
         {
-            if (Dungeon_TeleportData.Get(door.dataId) is not { ShowName: 1 } row) continue;
+            if (Dungeon_TeleportData.Get(door.dataId) is not { ShowName: 1 } row || HUDDataManager.Instance.HasHUD(door)) continue;
             if (HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label)
                 continue;
             label.SetString(HUDTool.GetDoorName(door), Color.White, eHUDElementType.Name);
