@@ -36,6 +36,15 @@ public abstract class LargeMapPanel : MapPanel
         m_uiPanel.SetActive(false);
     }
 
+    public void CloseWorldMap() => ClosePanel();
+
+    public override bool OnESCKeyDown()
+    {
+        if (!m_uiPanel.ActiveInHierarchy) return false;
+        ClosePanel();
+        return true;
+    }
+
     /// <summary>Marks from the server, also for what is out of the player's sight.</summary>
     public void FillMapObject(List<MapObject>? list)
     {

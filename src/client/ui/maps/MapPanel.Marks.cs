@@ -44,8 +44,14 @@ public partial class MapPanel
         if (Scene.FindEntity(code) is Character collection) Mark(collection, MapObjectType.Collection)?.Show(nodeImage);
     }
 
-    /// <summary>A character has changed sides.</summary>
+    /// <summary>A character has changed sides. When the player has, everybody else has another relation to it.</summary>
     public void ResetPlayer(Character character)
+    {
+        if (!character.IsLocalPlayer()) ResetMark(character);
+        else foreach (var player in Scene.remotePlayers) ResetMark(player);
+    }
+
+    private void ResetMark(Character character)
     {
         if (character.IsPlayer() && m_characterList.TryGetValue(character.code, out var mark))
             mark.Show(GetSprite(KindOfPlayer(character)));

@@ -43,21 +43,12 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         SetMapImage();
     }
 
-    public void CloseWorldMap() => ClosePanel();
-
     /// <summary>What a dragon of the three that are fought over is called; empty for any other monster.</summary>
     public static string GetDragonName(int dataID)
     {
         var names = FightMapData.Keys() is [var first, ..] ? FightMapData.Get(first)?.NameString : null;
         var entry = Entries(names).FirstOrDefault(fields => fields is [var id, _, ..] && Number(id) == dataID);
         return Text(entry?[1].Split('"', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault());
-    }
-
-    public override bool OnESCKeyDown()
-    {
-        if (!m_uiPanel.ActiveInHierarchy) return false;
-        ClosePanel();
-        return true;
     }
 
     // A full-screen view has disabled the panel, which released its pictures.

@@ -127,6 +127,18 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
+    public void Friends_become_enemies_on_the_map_when_the_player_fights_everybody()
+    {
+        Arrive();
+        Stranger(9, 12, 12);
+        Assert.Equal((1, 0), (Marks("YouFang"), Marks("DiRen")));
+        Receive(new GS2U_pk_mode_change { m_player_id = Me.code, m_mode = (byte)PKFlag.Entire });
+        Assert.Equal((0, 1), (Marks("YouFang"), Marks("DiRen")));
+
+        static int Marks(string sprite) => Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.Sprite?.Name.EndsWith(sprite) == true);
+    }
+
+    [Fact]
     public void The_companion_of_new_players_has_a_mark_too()
     {
         Table("AIPlayerBase", "ID,Prof,Name,AttrBase,POSITION\n9,1,Mira,1 500; 86 500,1200 1200");
@@ -384,6 +396,15 @@ public sealed class MapPanelTests : MapScreenTest
         StandsAt(15, 4);
         Tap("GhostMapPanel/Panel/Panel/Close");
         Assert.False(Shows("GhostMapPanel/Panel"));
+
+        foreach (var close in (Action[])[Manager.LocalPlayerDead, () => Assert.True(At("GhostMapPanel").Get<UIScene>()!.OnESCKeyDown())])
+        {
+            Manager.OpenWorldMap(true);
+            Pass(0.5);
+            close();
+            Pass(0.5);
+            Assert.False(Shows("GhostMapPanel/Panel"));
+        }
     }
 
     [Fact]

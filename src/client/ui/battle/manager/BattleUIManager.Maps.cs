@@ -35,7 +35,11 @@ public sealed partial class BattleUIManager
         else m_worldMap.Get()?.OpenWorldMap(normal);
     }
 
-    public void CloseWorldMap() => m_worldMap.Get()?.CloseWorldMap();
+    public void CloseWorldMap()
+    {
+        m_worldMap.Get()?.CloseWorldMap();
+        m_ghostMapPanel.Get()?.CloseWorldMap();
+    }
 
     /// <summary>Draws the player's way on the map.</summary>
     public void UpdateWorldMap(List<Vector2> paths)
