@@ -187,6 +187,18 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Equal([way], Revivals);
     }
 
+    [Fact]
+    public void Who_was_revived_before_agreeing_to_the_price_pays_nothing()
+    {
+        Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
+        Scene.ShowConsumeNotBindNotice = true;
+        Die("1 3");
+        Tap(Site + "btnGroup/costBtn");
+        Manager.LocalPlayerRevive();
+        Tap("NewMessageBoxPanel/BG/bgBox/btnSite/OkBtn");
+        Assert.Empty(Revivals);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -50,7 +50,7 @@ public sealed partial class LocalDeadPanel
         m_CostText.Value = coloured is [string text, ..] ? text : $"{price}";
     }
 
-    private static void Pay(ReviveData cfg)
+    private void Pay(ReviveData cfg)
     {
         var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
         if (CheckCurrencyEnough(currency, price))
@@ -64,7 +64,7 @@ public sealed partial class LocalDeadPanel
     }
 
     /// <summary>Whether the player has paid without the panel. A player who is still asked may decline, and needs the other ways then.</summary>
-    private static bool CheckNeedAutoRev()
+    private bool CheckNeedAutoRev()
     {
         if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS"))
             return false;
@@ -73,7 +73,7 @@ public sealed partial class LocalDeadPanel
     }
 
     /// <returns>Whether the player may pay.</returns>
-    private static bool AotuCostRev(ReviveData cfg, out bool hasPaid)
+    private bool AotuCostRev(ReviveData cfg, out bool hasPaid)
     {
         var isPaid = hasPaid = false;
         var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
@@ -88,9 +88,8 @@ public sealed partial class LocalDeadPanel
 
         void Paid()
         {
-            isPaid = true;
-            Revive(cfg.ID);
-            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("zdfh_desc04", price));
+            isPaid = Revive(cfg.ID);
+            if (isPaid) LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("zdfh_desc04", price));
         }
     }
 

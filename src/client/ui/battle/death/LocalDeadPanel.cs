@@ -31,8 +31,8 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     /// <summary>False already while it closes.</summary>
     private bool _isOpen;
 
-    /// <summary>This death is counted. It is reported again when the server refuses the revival.</summary>
-    private bool _isCounted;
+    /// <summary>The player lies dead, and this death is counted. It is reported again when the server refuses the revival.</summary>
+    private bool _isDead;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -54,7 +54,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         // The same death may be reported several times.
         if (_isOpen && m_countDownTime >= 1) return;
-        if (!_isCounted) CountDeath();
+        if (!_isDead) CountDeath();
         if (!CheckNeedAutoRev() && !SetPanelInfo()) OpenDeadPanel();
     }
 
@@ -73,7 +73,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     public void LocalPlayerReborn()
     {
         CloseDeadPanel();
-        (m_countDownTime, _isCounted) = (0, false);
+        (m_countDownTime, _isDead) = (0, false);
         BattleUIManager.Instance.ShowRebornButton(false);
     }
 
@@ -96,7 +96,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     /// <summary>Counts the deaths for each map. The count is kept when the player leaves the map and enters it again.</summary>
     private void CountDeath()
     {
-        _isCounted = true;
+        _isDead = true;
         var counts = BattleManager.Instance.SavaReviveCount;
         if (!counts.ContainsKey(Scene.mapId) && counts.Count >= RememberedMaps) counts.Clear();
         var window = WaysOf(ReviveWay.Wait).Select(static way => way.DeathAddReviveTime is [_, _, var seconds, ..] ? seconds : 0).DefaultIfEmpty()
@@ -155,5 +155,11 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private static IEnumerable<ReviveData> WaysOf(ReviveWay kind) =>
         (Scene.mapsettingData?.ReviveID ?? []).Select(ReviveData.Get).OfType<ReviveData>().Where(way => way.ReviveType == (int)kind);
 
-    private static void Revive(int way) => NetSender.Instance.SendRequestRevive(way);
+    /// <returns>False when the player has been revived meanwhile, or the map is left: a question about the price stays open.</returns>
+    private bool Revive(int way)
+    {
+        if (m_destroyed || !_isDead) return false;
+        NetSender.Instance.SendRequestRevive(way);
+        return true;
+    }
 }
