@@ -88,10 +88,14 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void The_strength_that_a_map_lends_is_shown_once()
+    public void The_strength_that_a_map_lends_is_shown_once_also_when_it_is_told_early()
     {
         UseSampleScripts("ui/MainMenuPanel/FPChangeShow.lua", "core/Text.lua", "core/Widgets.lua");
-        Arrive().SetBaseProp(CharacterBaseAttribute.BattleValue, 900ul);
+        LoadPlayer().SetBaseProp(CharacterBaseAttribute.BattleValue, 900ul);
+        Fighter(10, 10, MapId);
+        Assert.False(Manager.isInitFinished());
+        Receive(new GS2U_MapBattleValue { m_battleValue = 700 });
+        Pass(6);
         foreach (var before in (uint[])[700, 100]) Receive(new GS2U_MapBattleValue { m_battleValue = before });
         Pass(0.5);
         Assert.Equal($"{Say("BranchAuto3003")} 900 | +200", Line("FPChangeShow"));

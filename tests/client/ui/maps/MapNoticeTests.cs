@@ -67,6 +67,19 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
+    public void Scripts_end_their_own_count_down_and_leave_that_of_the_map()
+    {
+        Arrive();
+        Script("BattleUIManager.Instance:PopCountDownTip('Gate {0}', 50)");
+        BattleManager.Instance.CountDown = 40;
+        Manager.RefreshLeaveTime();
+        Script("BattleUIManager.Instance:DestroyPopTips()");
+        Pass(1);
+        Assert.Matches(Say("DemonSquare_Desc44", "\\d+"), Line("PopTipsPanel"));
+        Assert.DoesNotContain("Gate", Line("PopTipsPanel"));
+    }
+
+    [Fact]
     public void Scripts_count_down_and_hear_of_the_end()
     {
         Arrive();

@@ -58,7 +58,7 @@ public sealed partial class BattleUIManager
         if (TooEarly(RefreshLeaveTime)) return;
         var seconds = BattleManager.Instance.CountDown;
         if (m_leaveTimeTip is { IsAlive: true }) m_leaveTimeTip.SetTime(seconds);
-        else m_leaveTimeTip = PopCountDownTip(LuaCallCS.String0("DemonSquare_Desc44"), seconds);
+        else m_leaveTimeTip = m_popTipsPanel.Get()?.PopTip(LuaCallCS.String0("DemonSquare_Desc44"), seconds);
     }
 
     public void ClearLeaveTime() => Drop(ref m_leaveTimeTip);

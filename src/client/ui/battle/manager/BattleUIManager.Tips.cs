@@ -45,6 +45,7 @@ public sealed partial class BattleUIManager
     /// <param name="value">The strength before.</param>
     public void ShowMapBattleValue(ulong value)
     {
+        if (TooEarly(() => ShowMapBattleValue(value))) return;
         if (!m_openBattleValue) m_battleTipPanel.Get()?.ShowBattleValue(value);
         m_openBattleValue = true;
     }
