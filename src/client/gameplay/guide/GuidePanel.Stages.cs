@@ -71,7 +71,7 @@ public sealed partial class GuidePanel
             case StepStatue.show when step.Finish:
                 End(step);
                 break;
-            case StepStatue.show when step.FinishType == G_FinishType.ClickUI && step.LockOjbect.OrNull() is not { ActiveInHierarchy: true }:
+            case StepStatue.show when step.HasLostTarget:
                 Step = StepStatue.exit;
                 break;
             case StepStatue.show:

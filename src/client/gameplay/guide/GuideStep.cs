@@ -23,6 +23,14 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
 
     public RectTransform? ShowRect => RectOf(LockOjbect);
 
+    /// <summary>Nobody can press or drag the widget any more: it has gone, or its panel is hidden.</summary>
+    public bool HasLostTarget => FinishType switch
+    {
+        G_FinishType.ClickUI => !IsSeen(LockOjbect),
+        G_FinishType.Drag => !IsSeen(LockOjbect) || !IsSeen(ToObj),
+        _ => false,
+    };
+
     /// <summary>The player has pressed the widget.</summary>
     public bool Finish { get; private set; }
 
@@ -48,11 +56,14 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
         LockOjbect = Widget(panel, m_data.com);
         return FinishType switch
         {
-            G_FinishType.ClickUI => ShowRect is { GameObject.ActiveInHierarchy: true } target && HasOpened(panel) && PinSize(target),
-            G_FinishType.Drag => (ToObj = Widget(panel, m_data.comEnd)) != null && LockOjbect != null,
+            G_FinishType.ClickUI => IsSeen(LockOjbect) && ShowRect.OrNull() is { } target && HasOpened(panel) && PinSize(target),
+            G_FinishType.Drag => IsSeen(ToObj = Widget(panel, m_data.comEnd)) && IsSeen(LockOjbect),
             _ => false,
         };
     }
+
+    // Panels over the world are hidden by their layer, and stay active.
+    private static bool IsSeen(GameObject? widget) => widget.OrNull() is { ActiveInHierarchy: true } seen && seen.Layer != LayerUtils.Hide;
 
     private static bool HasOpened(UIScene panel) => panel.Transform.LocalScale.x == 1 && panel.rectTransform.OrNull()?.AnchoredPosition.x == 0;
 

@@ -241,6 +241,23 @@ public sealed class GuideTests : SampleWorldTest
         Assert.Empty(_pressed);
     }
 
+    public static TheoryData<int, Action<GuideTests>> Losses => new()
+    {
+        { 11, test => test._shop.EnableRender(false) },
+        { 50, test => test._shop.EnableRender(false) },
+        { 50, test => test._shop.GetChild("Picture")!.SetActive(false) },
+        { 50, test => UIManager.Instance.CloseScene(test._shop) },
+    };
+
+    [Theory, MemberData(nameof(Losses))]
+    public void A_step_ends_when_its_widgets_cannot_be_reached_any_more(int step, Action<GuideTests> lose)
+    {
+        Show(step);
+        lose(this);
+        Step(5);
+        Assert.False(Guide.OnGuide || Guide.LimitClick);
+    }
+
     [Fact]
     public void A_drag_is_free_between_its_two_widgets()
     {
