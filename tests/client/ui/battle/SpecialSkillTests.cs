@@ -216,6 +216,10 @@ public sealed class SpecialSkillTests : MapScreenTest
         Tap(Sets + "Convoy/Button_Skill2");
         Assert.Equal([Shield, Rush], Used);
 
+        Receive(new GS2U_pk_mode_change { m_player_id = Me.code, m_mode = (byte)PKFlag.Entire });
+        Pass(0.3);
+        Assert.False(HUDManager.Instance.HasHUD(Me));
+
         Receive(new GS2U_PlayerVehicleChangeState { m_playerID = Me.code, m_mapDataID = Field, m_state = 1 });
         Pass(2);
         Assert.Equal((true, false), (Shows(Sets + "Normal"), Shows(Sets + "Convoy")));
