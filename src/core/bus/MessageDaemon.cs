@@ -78,7 +78,7 @@ public class MessageDaemon : MessagePublisher
             {
                 m_msgInfoPool.Remove(node);
                 Call(node.Value.msg);
-                GiveBack(node);
+                ReturnToPool(node);
             }
         }
         finally
@@ -96,7 +96,7 @@ public class MessageDaemon : MessagePublisher
             if (node != _delivered && !func(node.Value.msg))
             {
                 m_msgInfoPool.Remove(node);
-                GiveBack(node);
+                ReturnToPool(node);
             }
             node = next;
         }
@@ -107,7 +107,7 @@ public class MessageDaemon : MessagePublisher
 
     protected void FreeMsg(MessageProxy? msgInfo)
     {
-        if (msgInfo is not null) GiveBack(new(msgInfo));
+        if (msgInfo is not null) ReturnToPool(new(msgInfo));
     }
 
     private void DeliverDue(LinkedList<MessageProxy> pending, float elapsedTime, bool postedMeanwhile)
@@ -131,7 +131,7 @@ public class MessageDaemon : MessagePublisher
             if (isDue)
             {
                 pending.Remove(node);
-                GiveBack(node);
+                ReturnToPool(node);
             }
             else if (postedMeanwhile)
             {
@@ -157,7 +157,7 @@ public class MessageDaemon : MessagePublisher
             if (node.Value.clearings < _clearings)
             {
                 m_msgInfoPool.Remove(node);
-                GiveBack(node);
+                ReturnToPool(node);
             }
             node = next;
         }
@@ -173,7 +173,7 @@ public class MessageDaemon : MessagePublisher
     }
 
     // Messages are taken from the back and returned to the front, so that each is reused as late as possible.
-    private void GiveBack(LinkedListNode<MessageProxy> node)
+    private void ReturnToPool(LinkedListNode<MessageProxy> node)
     {
         node.Value.msg.Dispose();
         m_pool.AddFirst(node);

@@ -20,7 +20,7 @@ public partial class HashSet<T> : ISet<T>
     {
         if (Guard.NotNull(other) is ICollection<T> { Count: 0 } && m_count > 0)
             Clear();
-        else if (Alike(other) is { } set)
+        else if (AsCompatibleSet(other) is { } set)
             IntersectWithHashSetWithSameEC(set);
         else if (m_count > 0)
             IntersectWithEnumerable(other);
@@ -44,29 +44,29 @@ public partial class HashSet<T> : ISet<T>
             UnionWith(other);
         else if (other == this)
             Clear();
-        else if (Alike(other) is { } set)
+        else if (AsCompatibleSet(other) is { } set)
             SymmetricExceptWithUniqueHashSet(set);
         else
             SymmetricExceptWithEnumerable(other);
     }
 
-    public bool IsSubsetOf(IEnumerable<T> other) => Alike(other) is { } set
+    public bool IsSubsetOf(IEnumerable<T> other) => AsCompatibleSet(other) is { } set
         ? m_count <= set.Count && IsSubsetOfHashSetWithSameEC(set)
         : CheckUniqueAndUnfoundElements(other, returnIfUnfound: false).uniqueCount == m_count;
 
-    public bool IsProperSubsetOf(IEnumerable<T> other) => Alike(other) is { } set
+    public bool IsProperSubsetOf(IEnumerable<T> other) => AsCompatibleSet(other) is { } set
         ? m_count < set.Count && IsSubsetOfHashSetWithSameEC(set)
         : CheckUniqueAndUnfoundElements(other, returnIfUnfound: false) is { unfoundCount: > 0 } found && found.uniqueCount == m_count;
 
-    public bool IsSupersetOf(IEnumerable<T> other) => !(Alike(other)?.Count > m_count) && ContainsAllElements(other);
+    public bool IsSupersetOf(IEnumerable<T> other) => !(AsCompatibleSet(other)?.Count > m_count) && ContainsAllElements(other);
 
-    public bool IsProperSupersetOf(IEnumerable<T> other) => Alike(other) is { } set
+    public bool IsProperSupersetOf(IEnumerable<T> other) => AsCompatibleSet(other) is { } set
         ? set.Count < m_count && ContainsAllElements(set)
         : CheckUniqueAndUnfoundElements(other, returnIfUnfound: true) is { unfoundCount: 0 } found && found.uniqueCount < m_count;
 
     public bool Overlaps(IEnumerable<T> other) => Guard.NotNull(other).Any(Contains);
 
-    public bool SetEquals(IEnumerable<T> other) => Alike(other) is { } set
+    public bool SetEquals(IEnumerable<T> other) => AsCompatibleSet(other) is { } set
         ? set.Count == m_count && ContainsAllElements(set)
         : CheckUniqueAndUnfoundElements(other, returnIfUnfound: true) is { unfoundCount: 0 } found && found.uniqueCount == m_count;
 
@@ -81,7 +81,7 @@ public partial class HashSet<T> : ISet<T>
 
     private static bool AreEqualityComparersEqual(HashSet<T> set1, HashSet<T> set2) => set1.m_comparer.Equals(set2.m_comparer);
 
-    private HashSet<T>? Alike(IEnumerable<T> other) => Guard.NotNull(other) is HashSet<T> set && AreEqualityComparersEqual(this, set) ? set : null;
+    private HashSet<T>? AsCompatibleSet(IEnumerable<T> other) => Guard.NotNull(other) is HashSet<T> set && AreEqualityComparersEqual(this, set) ? set : null;
 
     private bool ContainsAllElements(IEnumerable<T> other) => other.All(Contains);
 

@@ -39,7 +39,7 @@ public sealed class RingBuffer(int capacity)
     public void Clear(int size)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(size);
-        Drop(Math.Min(size, _size));
+        Discard(Math.Min(size, _size));
     }
 
     /// <summary>Appends the first <paramref name="size"/> bytes, or the whole array if it is shorter. Grows if necessary.</summary>
@@ -73,7 +73,7 @@ public sealed class RingBuffer(int capacity)
     {
         var count = Math.Min(destination.Length, _size);
         CopyTo(destination[..count]);
-        Drop(count);
+        Discard(count);
         return count;
     }
 
@@ -84,7 +84,7 @@ public sealed class RingBuffer(int capacity)
         _buffer.AsSpan(0, destination.Length - first).CopyTo(destination[first..]);
     }
 
-    private void Drop(int count)
+    private void Discard(int count)
     {
         _size -= count;
         _head += count;

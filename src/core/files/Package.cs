@@ -54,7 +54,7 @@ public sealed class Package : IDisposable
         while (_idle.TryTake(out var archive)) archive.Dispose();
     }
 
-    private void TakeBack(ZipArchive archive)
+    private void ReturnArchive(ZipArchive archive)
     {
         _idle.Add(archive);
         if (_disposed) Dispose();
@@ -91,7 +91,7 @@ public sealed class Package : IDisposable
             if (!disposing || _closed) return;
             _closed = true;
             unpacked.Dispose();
-            package.TakeBack(archive);
+            package.ReturnArchive(archive);
         }
     }
 }

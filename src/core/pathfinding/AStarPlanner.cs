@@ -62,7 +62,7 @@ public sealed class AStarPlanner : Planner
             return;
         }
         var world = m_world ?? throw new InvalidOperationException("The planner has no world to plan in.");
-        ForgetLastSearch(world);
+        ClearLastSearch(world);
 
         m_startNode = GetNode(startNodeIndex);
         m_goalNode = GetNode(goalNodeIndex);
@@ -158,7 +158,7 @@ public sealed class AStarPlanner : Planner
         return m_expandedNodes[index] = node;
     }
 
-    private void ForgetLastSearch(IPlanningWorld world)
+    private void ClearLastSearch(IPlanningWorld world)
     {
         m_openNodes.Clear();
         m_solution.Clear();

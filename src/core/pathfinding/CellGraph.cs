@@ -8,7 +8,7 @@ namespace ZuzOzidi;
 internal sealed class CellGraph : Grid, IPlanningWorld
 {
     // With an exact heuristic, a search explores all paths of equal length. This finds one faster that may be up to 5 % longer.
-    private const float Haste = 1.05f;
+    private const float HeuristicWeight = 1.05f;
 
     private static readonly float s_diagonal = MathF.Sqrt(2);
 
@@ -57,7 +57,7 @@ internal sealed class CellGraph : Grid, IPlanningWorld
         return Math.Abs(columns - rows) + s_diagonal * Math.Min(columns, rows);
     }
 
-    public float GetHCost(int startIndex, int goalIndex) => Haste * AStarPlanner.StepWeight * GetGCost(startIndex, goalIndex);
+    public float GetHCost(int startIndex, int goalIndex) => HeuristicWeight * AStarPlanner.StepWeight * GetGCost(startIndex, goalIndex);
 
     // Only free cells are neighbours.
     public bool IsNodeBlocked(int index, bool checkDynamic) => false;

@@ -31,9 +31,9 @@ public static partial class EasyMath
         /// <summary>Coordinates near 0 are moved away from it, because they couldn't be scaled.</summary>
         public void ResetTargetPos(Vector3 targetVector)
         {
-            m_targetVector = new(Away(targetVector.x), Away(targetVector.y), Away(targetVector.z));
+            m_targetVector = new(KeepFromZero(targetVector.x), KeepFromZero(targetVector.y), KeepFromZero(targetVector.z));
 
-            static float Away(float value) => MathF.Abs(value) >= Least ? value : value < 0f ? -Least : Least;
+            static float KeepFromZero(float value) => MathF.Abs(value) >= Least ? value : value < 0f ? -Least : Least;
         }
 
         [MemberNotNull(nameof(m_preCurveX), nameof(m_rearCurveX), nameof(m_preCurveY), nameof(m_rearCurveY), nameof(m_preCurveZ),
@@ -41,11 +41,11 @@ public static partial class EasyMath
         public void InitCurve()
         {
             var middle = (Vector3)new UnlimitedPointBezier([default(Vector3), m_innerPoint, Vector3.One]).InterpolationPos(ms_preCurveNormalizedTime);
-            (m_preCurveX, m_rearCurveX) = Through(middle.x);
-            (m_preCurveY, m_rearCurveY) = Through(middle.y);
-            (m_preCurveZ, m_rearCurveZ) = Through(middle.z);
+            (m_preCurveX, m_rearCurveX) = CurveThrough(middle.x);
+            (m_preCurveY, m_rearCurveY) = CurveThrough(middle.y);
+            (m_preCurveZ, m_rearCurveZ) = CurveThrough(middle.z);
 
-            static (Curve, Curve) Through(float value) => (
+            static (Curve, Curve) CurveThrough(float value) => (
                 Blend(0f, 0f, ms_preCurveNormalizedTime, value),
                 Blend(ms_preCurveNormalizedTime, value, ms_preCurveNormalizedTime + ms_rearCurveNormalizedTime, 1f));
         }
