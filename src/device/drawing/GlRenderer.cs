@@ -84,8 +84,8 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
     public void EndFrame()
     {
         (DrawCalls, _calls) = (_calls, 0);
-        _targets.Forget();
-        _textures.Forget();
+        _targets.ResetBindings();
+        _textures.ResetBindings();
         _deletions.Free();
     }
 

@@ -16,7 +16,7 @@ internal sealed class GlTargets(GL gl, GlTextures textures)
     }
 
     /// <summary>The driver may reuse deleted ids, so the cached binding is no longer valid.</summary>
-    public void Forget()
+    public void ResetBindings()
     {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         _bound = 0;

@@ -94,7 +94,7 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
     }
 
     /// <summary>The driver may reuse deleted ids for new textures, so the cached bindings are no longer valid.</summary>
-    public void Forget() => Array.Clear(_bound);
+    public void ResetBindings() => Array.Clear(_bound);
 
     private void Activate(int unit)
     {
