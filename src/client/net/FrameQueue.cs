@@ -115,7 +115,7 @@ internal sealed class FrameQueue
     }
 
     /// <summary>Clears everything, for a new connection.</summary>
-    public void Forget()
+    public void Reset()
     {
         _cut = _end;
         Clear();

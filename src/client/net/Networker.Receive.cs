@@ -77,7 +77,7 @@ public sealed partial class Networker
             m_skipFrame--;
             return;
         }
-        HandOut(dt);
+        DispatchMessages(dt);
     }
 
     private bool IsDelayed(float dt)
@@ -130,7 +130,7 @@ public sealed partial class Networker
     }
 
     // Dispatches up to m_msgLimit + 1 messages.
-    private void HandOut(float dt)
+    private void DispatchMessages(float dt)
     {
         var outer = m_recvQueue.IsRead;
         m_recvQueue.IsRead = true;
@@ -157,7 +157,7 @@ public sealed partial class Networker
         {
             if (Create(data, bytes) is { } message && !HandleNetMessage(message, data))
             {
-                if (MayStillWait(dt))
+                if (IsWaitingForHandler(dt))
                 {
                     m_recvQueue.Return(data);
                     return false;
@@ -175,7 +175,7 @@ public sealed partial class Networker
     }
 
     // A handler may still be registered, by a panel that is opening or a map that is loading.
-    private bool MayStillWait(float dt)
+    private bool IsWaitingForHandler(float dt)
     {
         if (!m_lastConnectedFlag || (m_blockingTime > MaxMsgBlockingTime && m_blockingFrame > MaxMsgBlockingFrame))
             return false;

@@ -28,9 +28,9 @@ public sealed partial class Networker
     public bool SendMessage(BaseMessage message)
     {
         var id = message.GetId();
-        if (IsReconnecting && !RestoresSession(id)) return !MustArrive(id) || Keep(message);
-        if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return Keep(message);
-        if (m_net is not { connected: true }) return MustArrive(id) && Keep(message);
+        if (IsReconnecting && !RestoresSession(id)) return !MustArrive(id) || Queue(message);
+        if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return Queue(message);
+        if (m_net is not { connected: true }) return MustArrive(id) && Queue(message);
         try
         {
             var length = Frame(message, id);
@@ -44,7 +44,7 @@ public sealed partial class Networker
         }
     }
 
-    private bool Keep(BaseMessage message)
+    private bool Queue(BaseMessage message)
     {
         if (_isGivenUp) return false;
         // A character that stands in a gate sends the same request repeatedly.
@@ -54,7 +54,7 @@ public sealed partial class Networker
     }
 
     /// <summary>True if a message that must arrive is queued for the restored session.</summary>
-    public bool IsKeepingWishes => cacheMsg.Exists(kept => MustArrive(kept.GetId()));
+    public bool HasQueuedRequests => cacheMsg.Exists(kept => MustArrive(kept.GetId()));
 
     /// <summary>The session won't be restored. Drops the queued messages, and queues nothing more until the next connection.</summary>
     public void GiveUp()
@@ -104,12 +104,12 @@ public sealed partial class Networker
     public void SendCacheMsgs()
     {
         if (!isConnected) return;
-        SendParked();
+        SendQueued();
         m_luaSendCache?.CallV_V();
     }
 
     // Messages that can't be sent yet stay queued.
-    private void SendParked()
+    private void SendQueued()
     {
         (_sending, cacheMsg) = (cacheMsg, _sending);
         foreach (var message in _sending)

@@ -83,7 +83,7 @@ public sealed partial class Networker
     /// <summary>Connects to <see cref="m_ip"/> and blocks until that ends. <see cref="isConnected"/> has the result.</summary>
     public bool Connect(LuaFunction? unused = null)
     {
-        ForgetConnection();
+        ResetConnection();
         if (m_net == null) return false;
         m_net.Connect(m_ip, m_port);
         m_luaClearCache?.CallV_V();
@@ -94,7 +94,7 @@ public sealed partial class Networker
     /// <summary>Starts connecting to <see cref="m_ip"/>. The function is called with an error text if that fails immediately.</summary>
     public bool AsyncConnect(int timeout = -1, LuaFunction? luaf = null)
     {
-        ForgetConnection();
+        ResetConnection();
         if (m_net == null) return false;
         var error = m_net.AsyncConnect(m_ip, m_port, timeout);
         if (error != "") luaf?.CallWithO_V(error);
@@ -102,7 +102,7 @@ public sealed partial class Networker
     }
 
     // The next game server sends its own keys, and couldn't read frames with the old ones.
-    private void ForgetConnection()
+    private void ResetConnection()
     {
         DropReceived();
         m_skipFrame = 0;
@@ -112,7 +112,7 @@ public sealed partial class Networker
     // Also drops the received part of an incomplete message.
     private void DropReceived()
     {
-        m_recvQueue.Forget();
+        m_recvQueue.Reset();
         ClearRecvQueue();
     }
 
@@ -149,6 +149,6 @@ public sealed partial class Networker
         m_gameSeverMsgInited = true;
         LuaScriptManager.Instance.OrNull()?.SetLuaServerTime((int)init.m_serverTime);
         using (var onInitMsg = ScriptTables.Find("MsgManager", "OnInitMsg")) onInitMsg?.CallWithF_V(init.m_serverWaitTime);
-        SendParked();
+        SendQueued();
     }
 }

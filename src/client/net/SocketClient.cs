@@ -266,7 +266,7 @@ public sealed class SocketClient
             _Close(true);
         ReportStatus();
         while (m_sendingLists.TryDequeue(out var block)) BlockPool.sharedInstance.Free(ref block!);
-        ReadOn();
+        ContinueReading();
         ShrinkRing();
     }
 
@@ -275,11 +275,11 @@ public sealed class SocketClient
         var now = status;
         if (now == m_lastStatus) return;
         m_lastStatus = now;
-        if (m_notify && onStatusChanged is { } listeners) Tell(listeners, now);
+        if (m_notify && onStatusChanged is { } listeners) RaiseStatusChanged(listeners, now);
         m_notify = true;
     }
 
-    private static void Tell(NetStatusChanged listeners, Status now)
+    private static void RaiseStatusChanged(NetStatusChanged listeners, Status now)
     {
         try
         {
@@ -291,7 +291,7 @@ public sealed class SocketClient
         }
     }
 
-    private void ReadOn()
+    private void ContinueReading()
     {
         if (m_tcpClient is not { } connection) return;
         lock (m_bufferLock)

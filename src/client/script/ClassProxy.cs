@@ -24,11 +24,11 @@ internal sealed class ClassProxy
     public static Type? Find(string name)
     {
         if (!s_found.TryGetValue(name, out var type))
-            s_found.Add(name, type = GlobalBinder.FindType(name) ?? Look(name));
+            s_found.Add(name, type = GlobalBinder.FindType(name) ?? Search(name));
         return type;
     }
 
-    private static Type? Look(string name)
+    private static Type? Search(string name)
     {
         if (Type.GetType(name) is { } known) return known;
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();

@@ -16,7 +16,7 @@ internal static class HostMembers
     public static object? Of(Type type, string name)
     {
         if (!Found.TryGetValue((type, name), out var member))
-            Found.Add((type, name), member = RowTables.Column(type, name) ?? Look(type, name, BindingFlags.Instance));
+            Found.Add((type, name), member = RowTables.Column(type, name) ?? Search(type, name, BindingFlags.Instance));
         return member;
     }
 
@@ -24,7 +24,7 @@ internal static class HostMembers
     public static object? OfClass(Type type, string name)
     {
         if (!FoundStatics.TryGetValue((type, name), out var member))
-            FoundStatics.Add((type, name), member = Look(type, name, BindingFlags.Static));
+            FoundStatics.Add((type, name), member = Search(type, name, BindingFlags.Static));
         return member;
     }
 
@@ -34,7 +34,7 @@ internal static class HostMembers
         return name is "mirad" || name?.StartsWith("Mirad.", StringComparison.Ordinal) == true;
     }
 
-    private static object? Look(Type type, string name, BindingFlags kind)
+    private static object? Search(Type type, string name, BindingFlags kind)
     {
         // Members of derived classes hide those of base classes.
         for (var t = type; t is not null; t = t.BaseType)

@@ -12,11 +12,11 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
     public void CreateAllCoroutine(LuaFunction? fun, LuaFunction? release) => Start(Repeat(fun, release));
 
     /// <summary>Calls a function once.</summary>
-    public void CreateSoloCoroutine(LuaFunction? fun) => Start(InTurn(fun));
+    public void CreateSoloCoroutine(LuaFunction? fun) => Start(CallAll(fun));
 
     /// <summary>Calls functions one after the other, up to the first null.</summary>
     public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
-        Start(InTurn(fun1, fun2, fun3, fun4, fun5));
+        Start(CallAll(fun1, fun2, fun3, fun4, fun5));
 
     /// <summary>Adds a player to the scene without a server, for development.</summary>
     public void newLocalPlayerInitInfo() => GameSceneManager.Instance.LoadLocalPlayer(new VeRazov.CharacterUtils.LocalPlayerInitInfo
@@ -35,16 +35,16 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         using (fun)
         using (release)
         {
-            while (GoesOn(fun.Call())) yield return Wait.EndOfFrame;
+            while (ShouldContinue(fun.Call())) yield return Wait.EndOfFrame;
             yield return Wait.EndOfFrame;
             release.CallV_V();
         }
     }
 
-    private static bool GoesOn(object?[]? results) =>
+    private static bool ShouldContinue(object?[]? results) =>
         results is not null && int.Parse(Convert.ToString(results[0], CultureInfo.InvariantCulture) ?? "", CultureInfo.InvariantCulture) != 0;
 
-    private static IEnumerator InTurn(params LuaFunction?[] chain)
+    private static IEnumerator CallAll(params LuaFunction?[] chain)
     {
         foreach (var fun in chain)
         {

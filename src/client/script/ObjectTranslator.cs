@@ -113,7 +113,7 @@ public sealed unsafe partial class ObjectTranslator
             // Scripts have dropped the userdata, but its finaliser hasn't run yet.
             Pop(L, 2);
         }
-        index = Hold(o);
+        index = AddObject(o);
         if (shared) _indices[o] = index;
         PushNewObject(L, o, index);
     }
@@ -141,7 +141,7 @@ public sealed unsafe partial class ObjectTranslator
         lua_rawgeti(L, Registry, reference);
     }
 
-    private int Hold(object o)
+    private int AddObject(object o)
     {
         int index;
         if (_freeCount > 0) index = _free[--_freeCount];
@@ -173,19 +173,19 @@ public sealed unsafe partial class ObjectTranslator
         {
             case Userdata:
                 var i = host_tonetobject(L, index);
-                return i >= 0 ? _objects[i] : new LuaUserData(Refer(L, index), _lua);
+                return i >= 0 ? _objects[i] : new LuaUserData(CreateReference(L, index), _lua);
             case LuaNative.Boolean: return lua_toboolean(L, index) != 0 ? True : False;
             case Number:
                 if (lua_isinteger(L, index) != 0) return host_tointeger(L, index);
                 return host_tonumber(L, index);
             case LuaNative.String: return Text(L, index);
-            case Table: return new LuaTable(Refer(L, index), _lua);
-            case Function: return new LuaFunction(Refer(L, index), _lua);
+            case Table: return new LuaTable(CreateReference(L, index), _lua);
+            case Function: return new LuaFunction(CreateReference(L, index), _lua);
             default: return null;
         }
     }
 
-    private static int Refer(nint L, int index)
+    private static int CreateReference(nint L, int index)
     {
         lua_pushvalue(L, index);
         return luaL_ref(L, Registry);

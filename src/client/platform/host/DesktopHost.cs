@@ -18,15 +18,15 @@ public sealed class DesktopHost : IHostApplication
 
     public object? Call(string className, string method, object?[] arguments) => className switch
     {
-        DeviceBridge.SDK_JAVA_CLASS => AnswerAsActivity(method, arguments),
-        PlatformInterface.SDK_JAVA_CLASS => AnswerAsSdk(method, arguments),
+        DeviceBridge.SDK_JAVA_CLASS => CallActivity(method, arguments),
+        PlatformInterface.SDK_JAVA_CLASS => CallSdk(method, arguments),
         AndroidDeviceInfo.CN_PLUGIN_DEVICE_INFO_CLASS_NAME => DescribeDevice(method),
-        AndroidMemoryInfo.CN_PLUGIN_MEMORY_CLASS_NAME => (int?)AnswerAsActivity(method, arguments) * Kilobytes,
+        AndroidMemoryInfo.CN_PLUGIN_MEMORY_CLASS_NAME => (int?)CallActivity(method, arguments) * Kilobytes,
         _ when className == PlatformHelper.AndroidPlayer.GetAndroidKivoPlayer().Name => DeviceBridge.SDK_JAVA_CLASS,
         _ => throw new TypeLoadException($"The host has no class {className}."),
     };
 
-    private static object? AnswerAsActivity(string method, object?[] arguments) => method switch
+    private static object? CallActivity(string method, object?[] arguments) => method switch
     {
         "getVersinName" => App.Version,
         "getVersionCode" => Version.TryParse(App.Version, out var version) ? (version.Major * 100 + version.Minor) * 100 + Math.Max(0, version.Build)
@@ -44,10 +44,10 @@ public sealed class DesktopHost : IHostApplication
         "getUsedMemoryBySelf" => Device.UsedMemory,
         "GetFreeDiskspaceMByte" => new DriveInfo(AppPaths.PersistentData).AvailableFreeSpace / Megabyte,
         "cheakAudioPermission" or "cheakExternalPermission" => true,
-        _ => Obey(method, arguments is [string text, ..] ? text : ""),
+        _ => Execute(method, arguments is [string text, ..] ? text : ""),
     };
 
-    private static object? Obey(string command, string text)
+    private static object? Execute(string command, string text)
     {
         switch (command)
         {
@@ -75,7 +75,7 @@ public sealed class DesktopHost : IHostApplication
                 Hardware.Current.Window.Clipboard = text;
                 break;
             case "RefreshPhoto":
-                KeepAmongPictures(text);
+                CopyToPictures(text);
                 break;
             case "CrashReport":
                 // Only for the operator: the caller has already logged the crash in the engine's log.
@@ -86,7 +86,7 @@ public sealed class DesktopHost : IHostApplication
     }
 
     // On a desktop, photos are stored in the player's pictures folder instead of a gallery.
-    private static void KeepAmongPictures(string photo)
+    private static void CopyToPictures(string photo)
     {
         try
         {
@@ -100,7 +100,7 @@ public sealed class DesktopHost : IHostApplication
         }
     }
 
-    private static object? AnswerAsSdk(string method, object?[] arguments)
+    private static object? CallSdk(string method, object?[] arguments)
     {
         if (method == "openUrl")
             App.OpenUrl((string)arguments[0]!);

@@ -89,12 +89,12 @@ public sealed class setLoginPointer
         }
         catch (Exception e) when (WebTools.IsNoAnswer(e))
         {
-            if (isEnablePointer) TryAgain(point, e);
+            if (isEnablePointer) Retry(point, e);
         }
     }
 
     // The limit is for all events together: while the service is down, retrying each one would be pointless.
-    private void TryAgain(string point, Exception failure)
+    private void Retry(string point, Exception failure)
     {
         if (retryCount++ < MaxTryCount)
         {

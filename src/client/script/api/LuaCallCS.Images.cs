@@ -68,9 +68,9 @@ public static partial class LuaCallCS
     }
 
     /// <summary>Sets the colour of any graphic of the child, including texts.</summary>
-    public static void SetImageColor(EngineObject? obj, string childPath, Color color) => Paint(TargetComponent<Graphic>(obj, childPath), color);
+    public static void SetImageColor(EngineObject? obj, string childPath, Color color) => ApplyColor(TargetComponent<Graphic>(obj, childPath), color);
     public static void SetImageColor(EngineObject? obj, string childPath, float r, float g, float b, float a) =>
-        Paint(TargetComponent<Image>(obj, childPath), new Color(r, g, b, a));
+        ApplyColor(TargetComponent<Image>(obj, childPath), new Color(r, g, b, a));
     public static void SetImageColorBy16(EngineObject? obj, string childPath, string color) => SetImageColor(obj, childPath, StringToColor(color));
 
     /// <param name="type">0 simple, 1 sliced, 2 tiled, 3 filled.</param>

@@ -23,11 +23,11 @@ public static partial class LuaCallCS
     public static void HeartResume()
     {
         // A queued fight result or request to leave the map determines where the player goes next.
-        bool isLed = Networker.Instance.IsKeepingWishes;
+        bool isLed = Networker.Instance.HasQueuedRequests;
         Scene.HeartBeater?.Resume();
         Scene.HeartBeater?.SendHeartBeat(null, true);
         if (MarryCruiseManager.Instance.IsOnCurising) MarryCruiseManager.Instance.Clear();
-        if (!Scene.isLocalMode) ForgetServerObjects();
+        if (!Scene.isLocalMode) RemoveServerObjects();
         if (Scene.currentMapAI == EMapAI.Melee) ClearCharacter(Scene.transferDoor);
         BattleManager.Instance.CheakAreaWhenReConnet();
         DatingActionManager.Instance.OnResume();
@@ -35,7 +35,7 @@ public static partial class LuaCallCS
     }
 
     // The map's own NPCs and doors, the player's followers and the models in panels are kept.
-    private static void ForgetServerObjects()
+    private static void RemoveServerObjects()
     {
         ReadOnlySpan<List<Character>> lists =
         [

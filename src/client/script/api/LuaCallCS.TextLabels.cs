@@ -33,9 +33,9 @@ public static partial class LuaCallCS
     public static void SetText(EngineObject? obj, string? childPath, string? str) => SetTransformText(GetTranformType(obj), childPath, str);
 
     /// <summary>An empty text also hides the label.</summary>
-    public static void SetTransformText(Transform? trans, string? childPath, string? str) => Say(TargetComponent<Text>(trans, childPath), str);
+    public static void SetTransformText(Transform? trans, string? childPath, string? str) => ApplyText(TargetComponent<Text>(trans, childPath), str);
 
-    private static void Say(Text? text, string? str)
+    private static void ApplyText(Text? text, string? str)
     {
         if (text == null) return;
         text.Enabled = !string.IsNullOrEmpty(str);
@@ -77,7 +77,7 @@ public static partial class LuaCallCS
     public static void SetChatInlineTextAlignment(ChatInlineText? text, int value) => SetTextAlignment(text, value);
 
     public static void SetTextColorBy16(EngineObject? obj, string? childPath, string colorString) =>
-        Paint(TargetComponent<Text>(obj, childPath), StringToColor(colorString));
+        ApplyColor(TargetComponent<Text>(obj, childPath), StringToColor(colorString));
 
     public static void SetTextColorByString(EngineObject? obj, string color) => SetTextColorBy16(obj, "", color);
 
@@ -87,12 +87,12 @@ public static partial class LuaCallCS
         return text == null ? Color.White : text.Color;
     }
 
-    public static void SetTextColor(EngineObject? obj, Color color) => Paint(TargetComponent<Text>(obj), color);
+    public static void SetTextColor(EngineObject? obj, Color color) => ApplyColor(TargetComponent<Text>(obj), color);
     public static void SetTextColor(Transform? transform, string? childPath, Color color) =>
-        Paint(TargetComponent<Text>(transform, childPath), color);
-    public static void SetTextColor(Button? button, string? childPath, Color color) => Paint(TargetComponent<Text>(button, childPath), color);
+        ApplyColor(TargetComponent<Text>(transform, childPath), color);
+    public static void SetTextColor(Button? button, string? childPath, Color color) => ApplyColor(TargetComponent<Text>(button, childPath), color);
 
-    private static void Paint(Graphic? graphic, Color color)
+    private static void ApplyColor(Graphic? graphic, Color color)
     {
         if (graphic != null) graphic.Color = color;
     }
@@ -115,7 +115,7 @@ public static partial class LuaCallCS
         if (outlineColorIndex >= 1 && outlineColorIndex < LuaCallCSConfig.OutlineColor.Length)
             SetTextEffectColor(text, LuaCallCSConfig.OutlineColor[outlineColorIndex]);
         if (colorIndex >= 1 && colorIndex < LuaCallCSConfig.TextColor.Length)
-            Paint(text, LuaCallCSConfig.TextColor[colorIndex]);
+            ApplyColor(text, LuaCallCSConfig.TextColor[colorIndex]);
     }
 
     public static void SetTextAndOutlineColor(EngineObject? obj, string? childPath, int outlineColorIndex, int colorIndex) =>
