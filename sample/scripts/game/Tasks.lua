@@ -4,7 +4,7 @@ local TaskTracker = require "ui.MainMenu.TaskTracker"
 
 local Tasks = {}
 
-local SECONDS_TO_NEXT = 1
+local SECONDS_TO_NEXT, SECONDS_TO_NOTICE = 1, 0.2
 
 -- The kinds of aim in tables/Task.csv.
 local TALK, SLAY = 0, 1
@@ -39,6 +39,13 @@ end
 function Tasks.go_on()
   local tasks = TaskManager.Instance
   tasks:CheakAndDoTask(tasks:GetCurrentTaskID())
+end
+
+-- The walk of a task ends with the connection, which the task notices a moment later. A talk or a hunt has gone on.
+function Tasks.take_up()
+  timer.after(SECONDS_TO_NOTICE, function()
+    if not TaskManager.Instance.isInTaskAction then TaskManager.Instance:DealMainTask() end
+  end)
 end
 
 -- Each character sees a hint once.

@@ -87,6 +87,20 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.False(servers.Ask(_ => hero.IsDead));
     }
 
+    [Fact]
+    public async Task A_task_leads_on_after_a_cut()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Until(() => TaskManager.Instance.GetCurrentTaskID() == 101);
+        Tap("NewMainMenuPanel", "Task");
+        Until(() => Scene.localPlayer!.IsMoveState());
+        Cut(servers);
+        Until(() => !Scene.HeartBeater!.IsConnecting());
+        Until(() => LuaCallCS.UIIsOpenByName("TaskDialoguePanel"));
+    }
+
     [Theory]
     [InlineData(true, 1)]   // the login's scene is still there
     [InlineData(true, 12)]

@@ -2,6 +2,7 @@
 -- StartGSConnecting.
 local Text = require "core.Text"
 local Session = require "game.Session"
+local Tasks = require "game.Tasks"
 local Widgets = require "core.Widgets"
 
 local TRIES = 5
@@ -38,6 +39,7 @@ end
 
 function LoadingPanel.StartGSConnecting()
   left = TRIES
+  local was_led = TaskManager.Instance.isInTaskAction
   Session.on.failed = function() next_try = timer.after(PAUSE, try) end
   -- A server that was started anew doesn't know our login, however often we try.
   Session.on.forgotten = give_up
@@ -45,7 +47,10 @@ function LoadingPanel.StartGSConnecting()
     Session.on = {}
     LuaCallCS.HeartResume()
     -- A map that is still loading asks when it is there.
-    if GameSceneManager.Instance.IsLoadingAllOk then World.ask_for_surroundings() end
+    if GameSceneManager.Instance.IsLoadingAllOk then
+      World.ask_for_surroundings()
+      if was_led then Tasks.take_up() end
+    end
   end
   try()
 end
