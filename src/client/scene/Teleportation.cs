@@ -71,8 +71,9 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
         switch (stage)
         {
             case Stage.Move:
+                // First, since a jump that is cut short ends on its own target.
+                GameSceneManager.Instance.StopLocalPlayer();
                 player.SetPosition(target, true);
-                player.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
                 player.SetRender(false, -1);
                 break;
             case Stage.Look:

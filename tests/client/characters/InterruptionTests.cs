@@ -41,6 +41,18 @@ public sealed class InterruptionTests : FightTest
         Assert.True(player.SetMoveTarget(new Vector2(18, 6), null));
     }
 
+    [Fact]
+    public void Who_is_teleported_out_of_a_jump_stays_there()
+    {
+        Table("globalSetup", "Index,Param\nJumpSpeed,3");
+        var player = Fighter(4, 2);
+        player.JumpTo(new Vector3(18, 0, 2));
+        Fight(1);
+        Scene.Teleport(new Vector3(5, 0, 15), false);
+        Fight(5);
+        Assert.Equal(new Vector2(5, 15), player.position2d);
+    }
+
     [Theory, InlineData('o'), InlineData('r'), InlineData('s')]   // by an order, redirected on the way, by the server
     public void After_a_stun_a_walk_goes_on_to_the_next_corner(char ordered)
     {
