@@ -1,5 +1,5 @@
-// Figures, their weapons, wings and mounts. Light comes from a picture of a lit ball: each spot of the figure looks as the
-// spot of the ball that faces the same way. So a figure is always well lit, wherever it stands.
+// Characters, weapons, wings and mounts. Lit by a matcap: a texture of a lit sphere, read by the surface normal.
+// So characters are well lit everywhere.
 
 uniform sampler2D _MainTex;
 uniform sampler2D _NoiseTex;
@@ -60,7 +60,7 @@ void main() {
 
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
 #ifdef USE_DISSOLVE
-    // The clouds lie in the figure's own space, so that seams of its texture don't show. All is there at 1 and gone at 0.
+    // The dissolve noise is in object space, so that texture seams don't show. 1 is fully visible, 0 is gone.
     float left = _DissolvePercent * (1 + _DissolveEdgeWidth) - texture(_NoiseTex, vShape.xy * 1.3 + vShape.z * 0.7).r;
     if (left < 0) discard;
 #endif
@@ -73,7 +73,7 @@ void main() {
 #endif
     vec3 toEye = uEye.w > 0.5 ? normalize(vec3(uView[0].z, uView[1].z, uView[2].z)) : normalize(uEye.xyz - vWorld);
     vec3 right = normalize(cross(toEye, vec3(0, 1, 0)));
-    // Seen against the line to the eye, so that figures at the edge of the picture are lit like those in the middle.
+    // Relative to the view direction, so that characters at the edge of the screen are lit like those in the centre.
     vec2 ball = vec2(dot(normal, right), dot(normal, cross(right, toEye))) * 0.485 + 0.5;
     float facing = clamp(dot(normal, toEye), 0, 1);
 
@@ -88,7 +88,7 @@ void main() {
     light += texture(_MatCapTex, ball).rgb * _MatCapIntensityAdd;
 #endif
 #ifdef USE_LOCAL_POINT_LIGHT
-    // The light of a hit comes in colours up to 255.
+    // The colour of a hit flash is from 0 to 255.
     vec3 hit = _exLocalPointLightColor.rgb;
     if (max(hit.r, max(hit.g, hit.b)) > 4) hit /= 255;
     light += hit * pointLight(vWorld, _exLocalPointLightPos.xyz, _exLocalPointLightParam) * (0.4 + 0.6 * facing);
@@ -112,7 +112,7 @@ void main() {
     color.rgb += stream * stream * _FlowColor.rgb * _FlowParam.y * mask.r;
 #endif
 #ifdef USE_SWIPELIGHT
-    // A band of light that runs over the figure again and again.
+    // A band of light that moves over the character repeatedly.
     float way = mix(texture(_SwipeDirTex, vUv).r, fract(vWorld.y * 0.5), clamp(_SwipeDirControl, 0, 1));
     float band = abs(fract(way - uTime.y * _SwipeParam.x * 0.4) - 0.5) / max(_SwipeParam.y * 0.5, 0.01);
     color.rgb += _SwipeColor.rgb * _SwipeParam.z * pow(max(1 - band, 0), 2) * mask.r;
@@ -135,7 +135,7 @@ void main() {
 #ifndef USE_ALPHA
     color.a = 1;
 #endif
-    // Figures stay a little clearer than the ground, so that one finds them in the haze.
+    // Characters get slightly less fog than the ground, so that they stay visible.
     color.rgb = mix(color.rgb, uFogColor.rgb, fogAt(vWorld) * 0.85);
     oColor = color;
 }

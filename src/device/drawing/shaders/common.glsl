@@ -1,9 +1,9 @@
-// Shared by all families. VERTEX or FRAGMENT says which stage this is, MESH, SKINNED or STREAM where the corners come from.
+// Shared by all families. Defines: VERTEX or FRAGMENT for the stage, MESH, SKINNED or STREAM for the vertex source.
 
 layout(std140) uniform View {
     mat4 uViewProjection;
     mat4 uView;
-    vec4 uEye;          // w is 1 for views without perspective
+    vec4 uEye;          // w is 1 for orthographic views
     vec4 uTime;         // seconds / 20, x 1, x 2, x 3
     vec4 uFogColor;     // a is 0 without fog
     vec4 uFogRange;     // start, 1 / depth
@@ -38,7 +38,7 @@ void addMatrix(int number, float weight, inout vec4 x, inout vec4 y, inout vec4 
     z += texelFetch(uMatrices, first + 2) * weight;
 }
 
-// Puts the corner where it stands in the world.
+// Object space to world space.
 void place() {
 #ifdef STREAM
     vWorld = aPosition;
@@ -75,7 +75,7 @@ in vec2 vUv2;
 in vec4 vColor;
 out vec4 oColor;
 
-// The normal of the visible side, so that two-sided meshes are lit on both.
+// The normal, flipped on back faces, so that two-sided meshes are lit on both sides.
 vec3 seenNormal() {
 #ifdef STREAM
     return vNormal;
@@ -88,7 +88,7 @@ float brightness(vec3 color) {
     return dot(color, vec3(0.299, 0.587, 0.114));
 }
 
-// A depth from 0 to 1 in three bytes. White reads as beyond everything.
+// Packs a depth from 0 to 1 into three bytes. White means the far plane.
 vec3 packDepth(float depth) {
     vec3 parts = fract(depth * vec3(1, 255, 65025));
     return parts - vec3(parts.yz, 0) / 255;
@@ -98,17 +98,17 @@ float unpackDepth(vec3 color) {
     return dot(color, vec3(1, 1.0 / 255, 1.0 / 65025));
 }
 
-// Metres from the camera. Depths are crowded near 1; planes are the near and the far one.
+// Converts a non-linear depth to metres. planes are the near and far plane.
 float distanceOf(float depth, vec2 planes) {
     return planes.x * planes.y / max(planes.y - depth * (planes.y - planes.x), 0.0001);
 }
 
-// 0 is clear, 1 all fog. It thickens evenly from its start to its end.
+// Linear fog: 0 at the start, 1 at the end.
 float fogAt(vec3 world) {
     return clamp((distance(world, uEye.xyz) - uFogRange.x) * uFogRange.y, 0, 1) * uFogColor.a * (1 - uEye.w);
 }
 
-// A light that is full up to range.x, gone at range.y, and falls by the power of range.z between; range.w is its strength.
+// Light attenuation: full up to range.x, 0 from range.y, with the exponent range.z between them; range.w is the intensity.
 float pointLight(vec3 world, vec3 place, vec4 range) {
     float way = clamp((distance(world, place) - range.x) / max(range.y - range.x, 0.001), 0, 1);
     return pow(1 - way, max(range.z, 0.1)) * range.w;

@@ -1,4 +1,4 @@
-// How far away things are.
+// Writes the depth.
 
 #ifdef VERTEX
 void main() {

@@ -34,7 +34,7 @@ void main() {
     float rim = pow(1 - facing, max(_RimLightPower, 0.1)) * _RimLightIntensity;
     vec4 color = vec4(_RimLightColor.rgb, _Color.a * min(0.06 + rim, 1));
 #elif defined(SPLASH)
-    // The mesh is discs whose red tells their turn, and whose alpha falls to their edge. A ring runs outwards over each.
+    // The mesh consists of discs: red is the phase, and alpha decreases towards the edge. A ring expands over each.
     float age = fract(uTime.z + vColor.r);
     float ring = max(1 - abs(1 - vColor.a - age * 0.8) * 5, 0);
     vec4 color = vec4(_Color.rgb, _Color.a * ring * (1 - age));
@@ -47,10 +47,10 @@ void main() {
         color.a *= smoothstep(0, 0.1, left);
     }
     float fog = fogAt(vWorld);
-    // Light fades into the fog; what covers takes its colour.
+    // Additive colours fade out in the fog, opaque ones blend with it.
     if (_DstBlend < 1.5 || _SrcBlend < 1.5) color.a *= 1 - fog;
     else color.rgb = mix(color.rgb, uFogColor.rgb, fog);
-    // A flame that only added light would vanish over bright ground. So by default it also covers half of what lies behind.
+    // A purely additive flame would be invisible over bright ground, so by default it also covers half of the background.
     if (abs(_SrcBlend - 1) < 0.5) color = vec4(color.rgb * color.a, color.a * 0.55);
     oColor = color;
 }

@@ -1,4 +1,4 @@
-// Panels, texts and pictures.
+// Panels, texts and images.
 
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_TexelSize;
@@ -6,7 +6,7 @@ uniform vec4 _VertexEffectParams;
 uniform float _RectWidth;
 uniform float _MoveSpeed;
 uniform float _SpaceWidth;
-uniform vec4 _UnitToRight; // one unit of the text, in the world
+uniform vec4 _UnitToRight; // one unit of the text in world space
 
 #ifdef VERTEX
 void main() {
@@ -16,7 +16,7 @@ void main() {
 #endif
     project();
 #if defined(EFFECT_SCALE) && PASS == 1
-    // A second picture swells about a point of the screen, in pixels, and fades.
+    // A second copy expands around a point of the screen, given in pixels, and fades.
     vec2 center = _VertexEffectParams.xy * uSize.zw * 2 - 1;
     gl_Position.xy = center + (gl_Position.xy - center) * (1 + _VertexEffectParams.z * 0.01);
     vColor.a *= _VertexEffectParams.w;
@@ -27,9 +27,9 @@ void main() {
 #ifdef FRAGMENT
 uniform vec4 _Color;
 uniform sampler2D _MaskTex;
-uniform vec4 _MaskUv; // from the sprite to its mask in the same picture: scale, offset
+uniform vec4 _MaskUv; // sprite to mask coordinates in the same texture: scale, offset
 uniform vec4 _VertexEffectColor;
-uniform vec4 _UIFrameParam; // columns, rows, frames, frames a second
+uniform vec4 _UIFrameParam; // columns, rows, frames, frames per second
 uniform vec4 _ColorFrom;
 uniform vec4 _ColorTo;
 uniform float _TotalTime;
@@ -49,7 +49,7 @@ void main() {
     uv = vec2(mod(frame, sheet.x) + uv.x, sheet.y - 1 - floor(frame / sheet.x) + uv.y) / sheet;
 #endif
 #ifdef USE_HORIZONTAL_SPLIT
-    // Colours on the left, their alpha on the right.
+    // The left half has the colours, the right half their alpha.
     vec4 color = vec4(texture(_MainTex, vec2(uv.x * 0.5, uv.y)).rgb, texture(_MainTex, vec2(uv.x * 0.5 + 0.5, uv.y)).r);
 #elif defined(USE_VERTICAL_SPLIT)
     vec4 color = vec4(texture(_MainTex, vec2(uv.x, uv.y * 0.5 + 0.5)).rgb, texture(_MainTex, vec2(uv.x, uv.y * 0.5)).r);
@@ -75,7 +75,7 @@ void main() {
     color.rgb += _VertexEffectColor.rgb * max(1 - sweep, 0);
 #endif
 #ifdef VEIL
-    // Canvases are 1280 units wide, or 720 high on wider screens. The veil covers the whole of one.
+    // Canvases are 1280 units wide, or 720 high on wider screens. The overlay covers the whole canvas.
     float unit = uSize.x * 720 > uSize.y * 1280 ? uSize.y / 720 : uSize.x / 1280;
     vec2 at = (gl_FragCoord.xy - uSize.xy * 0.5) / unit;
 #ifdef USE_ALPHA_RECT

@@ -7,7 +7,7 @@ uniform vec4 _Color;
 void main() {
     place();
 #ifdef SKY
-    // As far away as anything can be.
+    // At the far plane.
     project();
     gl_Position.z = gl_Position.w * 0.99999;
 #else
@@ -35,12 +35,12 @@ uniform vec4 _WaveScale;
 
 vec3 lightAt(vec3 normal) {
     float facing = dot(normal, uSunDirection.xyz) * 0.5 + 0.5;
-    // The ground throws warm light back at what stands on it.
+    // Warm light reflected from the ground.
     vec3 bounce = mix(vec3(1.16, 1.08, 0.98), vec3(1), normal.y * 0.5 + 0.5);
     vec3 light = uAmbient.rgb * bounce + uSunColor.rgb * (facing * facing * (1.6 - 0.6 * facing) * 0.6);
 #ifdef LIGHTMAP
     vec2 at = vUv2 * uLightmapPlace.xy + uLightmapPlace.zw;
-    // Lightmaps store half brightness, so that light above white has room.
+    // Lightmaps store half the brightness, so that values above white fit.
     light = texture(uLightmap, at).rgb * 2;
 #ifdef USE_MIX_LIGHTMAP
     light = mix(light, texture(_MixLightmap, at).rgb * 2, clamp(_MixlightmapIntensity, 0, 1));
@@ -93,12 +93,12 @@ void main() {
     color.rgb = vec3(brightness(color.rgb));
 #endif
 #ifdef USE_REFLECTION
-    // A polished floor mirrors the more, the flatter one looks at it.
+    // Fresnel effect: polished floors reflect more at flat angles.
     float flatness = 1 - abs(normalize(uEye.xyz - vWorld).y);
     color.rgb = mix(color.rgb, texture(_ReflectionTex, gl_FragCoord.xy * uSize.zw).rgb, 0.2 + 0.4 * flatness * flatness);
 #endif
 #ifdef SKY
-    // The fog stands at the horizon and clears towards the zenith.
+    // The fog is densest at the horizon and clears towards the zenith.
     float height = normalize(vWorld - uEye.xyz).y;
     color.rgb = mix(color.rgb, uFogColor.rgb, uFogColor.a * (1 - smoothstep(-0.02, 0.28, height)));
 #else

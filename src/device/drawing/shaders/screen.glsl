@@ -1,4 +1,4 @@
-// Full-screen passes over a finished picture.
+// Full-screen passes over the rendered image.
 
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_TexelSize;
@@ -57,7 +57,7 @@ void main() {
         + (texture(_MainTex, vUv + step * 2) + texture(_MainTex, vUv - step * 2)) * 0.122
         + (texture(_MainTex, vUv + step * 3) + texture(_MainTex, vUv - step * 3)) * 0.0705;
 #else
-    // Linear filtering: one sample between two pixels reads both.
+    // With linear filtering, one sample between two pixels reads both.
     vec4 sum = texture(_MainTex, vUv) * 0.294
         + (texture(_MainTex, vUv + step * 1.333) + texture(_MainTex, vUv - step * 1.333)) * 0.353;
 #endif
@@ -112,7 +112,7 @@ void main() {
 #endif
 
 #ifdef VIGNETTE
-uniform vec4 _VignetteParam; // middle, bright range, darkness
+uniform vec4 _VignetteParam; // centre, bright range, darkness
 void main() {
     float away = smoothstep(_VignetteParam.z, _VignetteParam.z + 0.6, distance(vUv, _VignetteParam.xy));
     oColor = vec4(texture(_MainTex, vUv).rgb * (1 - clamp(away * _VignetteParam.w * 2, 0, 1)), 1);
@@ -120,7 +120,7 @@ void main() {
 #endif
 
 #ifdef RIPPLE_STEP
-// Waves are kept as heights around a half. Pass 0 lets a drop fall, pass 1 moves the waves on.
+// A height field around 0.5. Pass 0 adds a drop, pass 1 propagates the waves.
 uniform sampler2D _RippleFrom;
 uniform sampler2D _RippleTo;
 uniform float _RippleTexelSize;
@@ -180,7 +180,7 @@ uniform float _FrostIntensity;
 uniform float _VerticalScale;
 uniform float _HorizontalScale;
 
-// A row of 16 squares of 16 x 16 colours: blue picks the square.
+// A colour table with 16 squares of 16 x 16 colours: blue selects the square.
 vec3 lookUp(vec3 color) {
     color = clamp(color, 0, 1) * 15;
     float low = floor(color.b);
@@ -223,7 +223,7 @@ void main() {
     color /= 6;
 #endif
 #ifdef USE_MOTION_BLUR
-    // Where this spot stood in the last frame.
+    // The position of this pixel in the last frame.
     vec4 world = _CurViewProjInv * vec4(vec3(uv, texture(_DepthTex, uv).r) * 2 - 1, 1);
     vec4 before = _PrevViewProj * (world / world.w);
     vec2 way = clamp((before.xy / before.w * 0.5 + 0.5 - uv) * _BlurStrength * 0.25, vec2(-0.02), vec2(0.02));

@@ -1,4 +1,4 @@
-// Soft blobs under figures, which darken what they lie on.
+// Soft blob shadows under characters.
 
 uniform sampler2D _MainTex;
 uniform vec4 _Color;
@@ -7,7 +7,7 @@ uniform vec4 _Color;
 void main() {
     place();
     project();
-    // A hair nearer than the ground it lies on.
+    // Slightly closer to the camera than the ground, to avoid z-fighting.
     gl_Position.z -= 0.0004 * gl_Position.w;
 }
 #endif
@@ -16,7 +16,7 @@ void main() {
 void main() {
     vec4 blob = texture(_MainTex, vUv);
     float dark = (1 - brightness(blob.rgb)) * blob.a * _Color.a * vColor.a * (1 - fogAt(vWorld));
-    // Shade outdoors is bluish, not black.
+    // Outdoor shadows are bluish, not black.
     oColor = vec4(mix(vec3(1), vec3(0.36, 0.38, 0.5) * _Color.rgb, dark), 1);
 }
 #endif
