@@ -1,5 +1,5 @@
--- Runs once in every new state, before any script, and gets the functions of the host in one table.
--- Everything that can raise an error lives here: the host itself must never raise one.
+-- Runs once in every new state, before any script, and gets the host's functions in a table.
+-- Everything that can raise an error is here, because the host must never raise one.
 local host = ...
 local error, pcall, select, type, next, rawget, rawset = error, pcall, select, type, next, rawget, rawset
 local getmetatable, setmetatable, tostring, traceback = getmetatable, setmetatable, tostring, debug.traceback
@@ -8,7 +8,7 @@ local getinfo = debug.getinfo
 -- Native modules need Lua's functions among the global symbols. On Linux they only get there by loading the library with "*".
 package.loadlib("liblua5.3.so.0", "*")
 
--- Two modules that require each other cannot work: the first has not returned its value yet.
+-- Two modules that require each other can't work: the first hasn't returned its value yet.
 local function refuse_cycle(name, chunk)
   local level = 2
   local info = getinfo(level, "f")
@@ -19,7 +19,7 @@ local function refuse_cycle(name, chunk)
   end
 end
 
--- require "ui.Tools" looks for ui/Tools.lua and ui/Tools/init.lua among the scripts, before it goes on to the system's modules.
+-- require "ui.Tools" searches for ui/Tools.lua and ui/Tools/init.lua in the script folder, before the system's modules.
 local chunks = setmetatable({}, { __mode = "v" })
 table.insert(package.searchers, 2, function(name)
   if chunks[name] then refuse_cycle(name, chunks[name]) end
@@ -37,8 +37,8 @@ table.insert(package.searchers, 2, function(name)
   return tried
 end)
 
--- An error in a finalizer would surface in whatever allocates at that moment, the host included. So the finalizer
--- of a value belongs to a guard that lives exactly as long as the value.
+-- An error in a finaliser would surface in whatever code allocates at that moment, including the host's. So the finaliser
+-- of a value is attached to a guard object with the same lifetime.
 local guards = setmetatable({}, { __mode = "k" })
 local guard = {
   __gc = function(self)
@@ -51,7 +51,7 @@ local function guarded(set)
   return function(value, metatable)
     local finalizer = type(value) == "table" and type(metatable) == "table" and rawget(metatable, "__gc")
     if not finalizer then return set(value, metatable) end
-    -- Lua only registers a finalizer when __gc is set at this moment, so the field is removed during the call.
+    -- Lua only registers a finaliser if __gc is set at this moment, so the field is removed during the call.
     rawset(metatable, "__gc", nil)
     local fine, message = pcall(set, value, metatable)
     rawset(metatable, "__gc", finalizer)
@@ -63,7 +63,7 @@ end
 _G.setmetatable = guarded(setmetatable)
 debug.setmetatable = guarded(debug.setmetatable)
 
--- Statics of a class: functions are plain fields, the rest has a getter and perhaps a setter.
+-- Static members of a class: functions are plain fields, all others have a getter and optionally a setter.
 local function read_static(class, name)
   local get = rawget(class, "getTable")[name]
   if get then return get() end
@@ -74,10 +74,10 @@ local function write_static(class, name, value)
   if set then set(value) end
 end
 
--- The session adds its functions for messages.
+-- The session adds its message functions.
 netmsg = { getmetatable = getmetatable, rawget = rawget, rawset = rawset, type = type }
 
--- A member of an object by its name, bound or not, and whether it is a method.
+-- An object's member by name, bound or not, and true if it is a method.
 function get_object_member(object, name)
   local reader, method = host.reader(object, name)
   if method then return reader, true end
@@ -90,8 +90,8 @@ function get_object_setter(object, name, value)
   set(object, value)
 end
 
--- A class by its name, with or without its namespace: its table, or for one that has none a proxy with its public statics,
--- which makes an object when it is called.
+-- A class by its name, with or without its namespace: its table, or else a proxy with its public static members,
+-- which creates an instance when called.
 function import_type(name)
   name = tostring(name)
   local class = rawget(_G, name:match("[^.+]*$"))
@@ -99,7 +99,7 @@ function import_type(name)
   return host.class(name)
 end
 
--- Below, a class is given by its table, its proxy, its type or its name.
+-- In the functions below, a class can be passed as its table, proxy, type or name.
 local function type_of(class)
   local metatable = type(class) == "table" and getmetatable(class)
   return host.type(metatable and metatable.name or class) or error("no class " .. tostring(class), 3)
@@ -109,31 +109,31 @@ function ctype(class)
   return (type_of(class)) -- The brackets prevent a tail call, which would remove the caller's line from error messages.
 end
 
--- Whether the game has an assembly of this name; it never loads another one.
+-- True if an assembly of this name is loaded; never loads one.
 load_assembly = host.assembly
 
 function make_object(class, ...)
   return host.constructor(type_of(class))(...)
 end
 
--- Lets go of an object before the collector does. The script's value stands for nothing afterwards.
+-- Releases an object before the garbage collector does. The userdata is invalid afterwards.
 free_object = host.collected
 
--- The method of a class or an object that has exactly these types of parameters. It takes the object first unless it is static.
+-- The method of a class or an object with exactly these parameter types. Its first argument is the object unless it is static.
 function get_method_bysig(owner, name, ...)
   local types = { ... }
   for i, class in ipairs(types) do types[i] = type_of(class) end
   return host.method(type(owner) == "userdata" and owner or type_of(owner), name, table.unpack(types))
 end
 
--- The same for a constructor, as a function that makes an object.
+-- The same for a constructor, as a function that creates an instance.
 function get_constructor_bysig(class, ...)
   local types = { ... }
   for i, parameter in ipairs(types) do types[i] = type_of(parameter) end
   return host.method(type_of(class), ".ctor", table.unpack(types))
 end
 
--- A value of an enumeration, by its name or number.
+-- An enumeration value by its name or number.
 function enum(class, value)
   return host.enum(type_of(class), value)
 end
@@ -144,8 +144,8 @@ function prelude.class(name)
   return { name = name, __index = read_static, __newindex = write_static }
 end
 
--- Functions that insist on their number of arguments. Counting them here would double the time of a call, so the host
--- counts, and answers a wrong number with that number where it has nothing else to say.
+-- Functions with a fixed number of arguments. Counting them here would double the time of a call, so the host
+-- counts them, and returns a wrong number as an error code.
 local function refuse(name, count)
   error("no overload for method " .. name .. " takes '" .. count .. "' arguments", 3)
 end
@@ -174,7 +174,7 @@ function prelude.counted(call, name, wanted)
   end
 end
 
--- The metatable of one type of objects. Its three numbered tables are filled by the host.
+-- The metatable of a type. The host fills its three numbered tables.
 function prelude.object()
   local methods, getters, setters = {}, {}, {}
   return {
@@ -210,7 +210,7 @@ function prelude.object()
   }
 end
 
--- A class without a table. Its members are looked up each time; who needs one often keeps it.
+-- A class without a table. Its members are looked up at each access; cache them if you use them often.
 function prelude.proxy()
   return {
     __metatable = false,
@@ -231,7 +231,7 @@ function prelude.proxy()
   }
 end
 
--- Arrays and lists: an index from 0, and their count.
+-- Arrays and lists: elements by index from 0, and their count.
 function prelude.list()
   return {
     {}, {}, {},
@@ -249,14 +249,14 @@ function prelude.list()
   }
 end
 
--- What the host may not do itself, because a metamethod may run.
+-- Operations that the host must not do itself, because they may run a metamethod.
 function prelude.get(table, key) return table[key] end
 function prelude.set(table, key, value) table[key] = value end
 function prelude.trace(message)
   return traceback(message == nil and "Unknown Lua Error" or tostring(message), 2)
 end
 
--- The line of a script that is calling the host, such as "ui/LoginPanel.lua:12".
+-- The file and line of the script that is calling the host, such as "ui/LoginPanel.lua:12".
 function prelude.caller()
   local level = 2
   local info = getinfo(level, "Sl")
@@ -267,7 +267,7 @@ function prelude.caller()
   end
 end
 
--- A path such as "a.b.c" among the globals.
+-- A global path such as "a.b.c".
 function prelude.find(path)
   local value = _G
   for name in path:gmatch("[^.]+") do
