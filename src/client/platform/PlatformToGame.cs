@@ -3,7 +3,7 @@ using Common;
 namespace Mirad;
 
 /// <summary>Device functions and events of the host application. The host's events are calls of methods of this component.</summary>
-public sealed partial class PlatformToGame : DeviceBridge
+public sealed class PlatformToGame : DeviceBridge
 {
     /// <summary>The types of reminders.</summary>
     public const short TILI = 1, NAILI = 2, SHOP = 3, NOON = 4, AFTERNOON = 5, NIGHT = 6, LIANZUO = 7, XIANCHUAN = 8, KUANGMAI = 9, SANJIE = 10,
@@ -23,6 +23,8 @@ public sealed partial class PlatformToGame : DeviceBridge
 
     /// <summary>The signal strength.</summary>
     public static int NetValue = 1;
+
+    private const string PlainClientId = "360:74339:7.2.5:sample";
 
     /// <summary>A host with a publisher's login responds with <see cref="SetSDKSetting"/>.</summary>
     public static void findLoginType() => Activity.Call("findLoginType");
@@ -105,5 +107,34 @@ public sealed partial class PlatformToGame : DeviceBridge
     {
         var signal = HostMessage.Parse(msg);
         (NetType, NetValue) = (signal.Int("type"), signal.Int("level"));
+    }
+
+    // The addresses of the web services: from the host with a publisher's login, otherwise from the edition.
+
+    /// <summary>Application id, channel id, version and channel secret, separated by colons.</summary>
+    public static string GetClientId() => PlatformInterface.UsesSdk ? PlatformInterface.GetClientId() ?? "" : PlainClientId;
+
+    /// <summary>Callers append the query to it.</summary>
+    public static string GetNoticeAPI() => FromHost("notice", "获取公告地址出错，返回备用地址") ?? ServiceAddresses.Notice;
+
+    /// <summary>Callers append "/serverlist".</summary>
+    public static string GetGameServerListURL() => FromHost("serverlist", "获取得到服务器列表的地址出错，返回备用地址") ?? ServiceAddresses.ServerList;
+
+    /// <summary>Callers append "send".</summary>
+    public static string GetSendVerifyCodeURL() => FromHost("auth", "获取发送短信验证码的地址出错，返回备用地址") ?? ServiceAddresses.Verification;
+
+    private static string? FromHost(string service, string failure)
+    {
+        if (!PlatformInterface.UsesSdk) return null;
+        try
+        {
+            return HostMessage.Parse(PlatformInterface.GetEveData() ?? "").Text(service);
+        }
+        catch (Exception e)
+        {
+            // The Chinese texts say which address couldn't be read, and that the fallback is used.
+            ULogFile.sharedInstance.LogError(failure + e.Message);
+            return null;
+        }
     }
 }

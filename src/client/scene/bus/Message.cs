@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using Common.BitMsger;
 using Mirad.Engine;
@@ -5,8 +6,12 @@ using Mirad.Engine;
 namespace ZuzOzidi;
 
 /// <summary>A request to the scene: its type, its sender on the map, its receiver, and some values.</summary>
-public sealed partial class Message : BitMsg
+public sealed class Message : BitMsg
 {
+    private const string AnyFurther = "...";
+
+    private static readonly char[] ParamSep = [',', ';', ' '];
+
     public enum DataType { Unknown = 0, Bool = 1, UnsignedInteger = 2, Integer = 3, Float = 4, String = 5 }
 
     /// <summary>Values with their types, in order.</summary>
@@ -69,5 +74,105 @@ public sealed partial class Message : BitMsg
                 case string s: msg.Write(s); break;
             }
         }
+    }
+
+    // In map files the values are written as text, one after another.
+
+    public static MessageId FromMsgName(string name, out string format)
+    {
+        var def = MessageDef.GetDef(name);
+        format = def?.format ?? "";
+        return def?.id ?? MessageId.UnDefine;
+    }
+
+    /// <summary>Parses the values of a named message; for an unknown name they aren't changed.</summary>
+    public static MessageId Parse(ref Params values, string name, string? source)
+    {
+        var id = FromMsgName(name, out var format);
+        if (id != MessageId.UnDefine) ParseParams(values, source, format);
+        return id;
+    }
+
+    public static void ParseParams(Params? values, string? source, string format)
+    {
+        if (values == null || string.IsNullOrEmpty(source)) return;
+        values.Clear();
+        if (IsOneText(format)) values.Add((DataType.String, source));
+        else Read(values, Split(source), format);
+    }
+
+    public static void ParseParams(Params? values, List<string>? sourceList, string format)
+    {
+        if (values == null || sourceList is not { Count: > 0 }) return;
+        values.Clear();
+        if (IsOneText(format)) values.Add((DataType.String, sourceList[0] ?? ""));
+        else Read(values, [.. sourceList.Where(text => !string.IsNullOrEmpty(text))], format);
+    }
+
+    private static bool IsOneText(string format) => format.Equals("s", StringComparison.OrdinalIgnoreCase);
+
+    private static string[] Split(string text) => text.Split(ParamSep, StringSplitOptions.RemoveEmptyEntries);
+
+    private static void Read(Params values, string[] texts, string format)
+    {
+        var types = Split(format);
+        bool free = types.Length == 0;
+        for (int i = 0; i < texts.Length && (free || i < types.Length); i++)
+        {
+            free = free || types[i] == AnyFurther;
+            var type = free ? ParseType(texts[i]) : TypeOf(types[i], format);
+            if (ParseValue(type, texts[i]) is not { } value)
+            {
+                Log.Error(types.Length == 0 ? $"Invalid paramter: {texts[i]}" : $"parse parameter failed: [{texts[i]}]");
+                return;
+            }
+            values.Add((type, value));
+        }
+    }
+
+    private static DataType TypeOf(string name, string format)
+    {
+        switch (char.ToLowerInvariant(name[0]))
+        {
+            case 'b': return DataType.Bool;
+            case 'u': return DataType.UnsignedInteger;
+            case 'i': return DataType.Integer;
+            case 'f': return DataType.Float;
+            case 's': return DataType.String;
+            default:
+                Log.Error($"Invalid typename list! [{format}]");
+                return DataType.Unknown;
+        }
+    }
+
+    /// <summary>The type that a text looks like.</summary>
+    public static DataType ParseType(string text)
+    {
+        int digits = text.Count(char.IsDigit), points = text.Count(c => c == '.');
+        if (digits > 0 && !text.Any(char.IsLetter)) return points == 1 ? DataType.Float : DataType.Integer;
+        return bool.TryParse(text, out _) ? DataType.Bool : DataType.String;
+    }
+
+    /// <summary>Null, with an error in the log, when the text isn't a valid value.</summary>
+    public static object? ParseValue(DataType type, string text)
+    {
+        switch (type)
+        {
+            case DataType.Bool when bool.TryParse(text, out bool truth): return truth;
+            case DataType.Bool when int.TryParse(text, CultureInfo.InvariantCulture, out int number): return number != 0;
+            case DataType.UnsignedInteger when uint.TryParse(text, CultureInfo.InvariantCulture, out uint number): return number;
+            case DataType.Integer when int.TryParse(text, CultureInfo.InvariantCulture, out int number): return number;
+            case DataType.Float when float.TryParse(text, CultureInfo.InvariantCulture, out float number): return number;
+            case DataType.String: return text;
+        }
+        Log.Error(type switch
+        {
+            DataType.Bool => "parse bool value failed!",
+            DataType.UnsignedInteger => "parse uint value failed!",
+            DataType.Integer => "parse int value failed!",
+            DataType.Float => "parse int float failed!",
+            _ => "Invalid msg param type!",
+        });
+        return null;
     }
 }

@@ -1,12 +1,13 @@
-using OBB = Math3d.OBB;
 using Mirad;
 using VeRazov;
 using ZuzOzidi;
 
+using OBB = Math3d.OBB;
+
 namespace MapElement;
 
 /// <summary>An element that reacts when a character enters its volume. Physics events report entering and leaving.</summary>
-public abstract partial class VolumeElement : SceneObject
+public abstract class VolumeElement : SceneObject
 {
     // Rotations that differ less than this count as equal.
     private const float SameRotation = 0.999999f;
@@ -122,6 +123,48 @@ public abstract partial class VolumeElement : SceneObject
         {
             Log.Exception(e);
             return MessageId.UnDefine;
+        }
+    }
+
+    // The volume in an element's record: first its type, and later its dimensions.
+
+    protected void SerializeVolumeType(BinaryWriter writer)
+    {
+        InitCollider();
+        if (!CheckCollider()) Shape = TriggerVolume.VolumeType.None;
+        writer.Write((int)Shape);
+    }
+
+    protected void DeserializeVolumeType(BinaryReader reader) => Shape = (TriggerVolume.VolumeType)reader.ReadInt32();
+
+    protected void SerializeShape(BinaryWriter writer)
+    {
+        InitCollider();
+        switch (m_triggerVolume?.GetCollider())
+        {
+            case SphereCollider ball:
+                writer.Write(ball.Center);
+                writer.Write(ball.Radius);
+                break;
+            case BoxCollider box:
+                writer.Write(box.Center);
+                writer.Write(box.Size);
+                break;
+        }
+    }
+
+    protected void DeserializeShape(BinaryReader reader)
+    {
+        InitCollider();
+        switch (m_triggerVolume?.GetCollider())
+        {
+            case SphereCollider ball:
+                (ball.Center, ball.Radius) = (reader.ReadVector(), reader.ReadSingle());
+                break;
+            case BoxCollider box:
+                (box.Center, box.Size) = (reader.ReadVector(), reader.ReadVector());
+                if (m_useBoundsCheck) m_obb = TurnedBox(box);
+                break;
         }
     }
 }
