@@ -44,6 +44,15 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.Empty(All<UIPatternPlayer>());
     }
 
+    [Fact]
+    public async Task A_door_shows_its_name_once()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Step(10);
+        Assert.Single(EngineObject.FindAllOfType<Text>(), text => text is { Value: "Amber Meadows", IsActiveAndEnabled: true });
+    }
+
     /// <summary>Leaves a first player in the city, and comes back as another.</summary>
     private RemotePlayer ArriveAsSecond(Sample.Servers servers)
     {

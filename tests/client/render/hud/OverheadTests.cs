@@ -149,15 +149,6 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
-    public void A_door_shows_its_name_once()
-    {
-        Table("Dungeon_Teleport", "ID,ShowName,Namestring,Type,Range,Scale,NamePositionY\n1,1,MapCity,4,2,10000,2");
-        Map("field", MapText.Element("TransferDoorTrap", "Door1", 12, 12, MapText.Number("m_id", 1) + MapText.Number("m_dataId", 1)));
-        Arrive();
-        Assert.Single(Seen<Text>("TextFollowPanel"), text => text.Value == Say("MapCity"));
-    }
-
-    [Fact]
     public void Who_waits_for_a_new_display_when_the_map_is_left_gets_none()
     {
         Arrive();
