@@ -35,11 +35,11 @@ public sealed class ParadeTests : CarTest
     private static HeadWeddingCar Head => Parade.HeadWeddingCar!;
     private static WeddingCar Cart => (WeddingCar)Scene.FindEntity(CarCode(2))!;
 
-    private void Begin(uint parade, int wayPoint = -1, float x = 5, float z = 5)
+    private void Begin(uint parade, int wayPoint = -1, float x = 5, float z = 5, Player? groom = null)
     {
         Receive(new GS2U_sendCruiseInfo
         {
-            m_bridegroomID = _groom.code, m_brideID = _bride.code, m_bride_object_id = CarCode(1), m_cruise_id = parade, m_way_point = wayPoint,
+            m_bridegroomID = (groom ?? _groom).code, m_brideID = _bride.code, m_bride_object_id = CarCode(1), m_cruise_id = parade, m_way_point = wayPoint,
             m_x = x, m_y = z,
             m_ox_list = [new() { m_objectID = CarCode(2), m_dataID = Coach }],
         });
@@ -49,7 +49,7 @@ public sealed class ParadeTests : CarTest
     /// <summary>The server moves the first car, a second's way at a time.</summary>
     private void Drive(float x, float z)
     {
-        for (int left = 30; left > 0 && Head.position2d != new Vector2(x, z); left--)
+        for (int left = 30; left > 0 && Parade.HeadWeddingCar is { } head && head.position2d != new Vector2(x, z); left--)
         {
             var (at, next) = (Head.position2d, Vector2.MoveTowards(Head.position2d, new(x, z), 4));
             Receive(new GS2U_MoveInfo { m_id = Head.code, m_posInfos = [Point(at), Point(next)] });
@@ -121,6 +121,27 @@ public sealed class ParadeTests : CarTest
         Assert.False(_groom.HasFlag(ECharacterFlag.Render));
         Enter(Town, 5, 5);
         Assert.True(_groom.HasFlag(ECharacterFlag.Render) && !_groom.IsMarryCruiseState());
+    }
+
+    [Fact]
+    public void Whoever_stays_on_the_map_sees_the_couple_return_and_the_next_parade()
+    {
+        var groom = Stranger(8, 4, 4);
+        Begin(OverTwoMaps, wayPoint: 0, groom: groom);
+        Drive(5, 20);
+        Fight(0.5);
+        Assert.Equal((false, 0), (Parade.IsOnCurising, Scene.carriers.Count));
+
+        var bride = Stranger(9, 3, 3);
+        bride.SyncMountState(1);
+        Fight(0.5);
+        Assert.Equal(None, bride.cruiseState);
+        Receive(new GS2U_ActorDisapearList { m_info_list = [bride.code] });
+        Fight(0.5);
+        Assert.Null(Scene.FindEntity(bride.code));
+
+        Begin(OverTwoMaps, wayPoint: 0, groom: Stranger(8, 4, 4));
+        Assert.NotNull(Parade.HeadWeddingCar);
     }
 
     [Fact]

@@ -151,7 +151,12 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
                 SetCruiseCharacterState(MarryCruiseMoving);
                 break;
             case MarryCruiseMoving when HeadWeddingCar?.GetCruiseState() == MarryCruiseStageEnd:
-                if (IsOfCouple) SendU2GS_readyTransCruise();
+                if (!IsOfCouple)
+                {
+                    EndStage(HeadWeddingCar);
+                    break;
+                }
+                SendU2GS_readyTransCruise();
                 _map.State = MarryCruiseWaitTeleport;
                 break;
             case MarryCruiseWaitComplete:
@@ -161,6 +166,16 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
                 Complete();
                 break;
         }
+    }
+
+    // The couple goes on to the next map. Whoever stays here may see it return without its car, or see another parade. The carts still
+    // drive to the end by themselves.
+    private void EndStage(HeadWeddingCar head)
+    {
+        foreach (ulong code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
+            if (Scene.FindEntity(code) is Player partner) partner.SetCruiseState(MarryCruiseStageEnd, null);
+        Scene.PostRemove(head.code);
+        Clear();
     }
 
     private void WaitForFormation()
