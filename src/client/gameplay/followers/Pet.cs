@@ -90,7 +90,8 @@ public sealed class Pet : Follower
 
     public override uint GetAttackSkill()
     {
-        if (skillComponent is not { } skills) return 0;
+        // Nobody sees it or can attack its player there.
+        if (skillComponent is not { } skills || Owner is Player { IsAboard: true }) return 0;
         m_skillList.Clear();
         skills.AddReady(m_skillList, SkillShowType.Pet, SkillIndexType.Pet);
         uint help = skills.GetSkill(SkillShowType.ReforceSkill, SkillIndex.PetHelp);

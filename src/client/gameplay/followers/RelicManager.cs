@@ -24,7 +24,7 @@ public sealed class RelicManager(Character owner)
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static bool IsDisplayed => Scene.IsDisplay(GameSceneManager.DisplayFlagRelic);
-    private bool IsInFull => owner.RenderSelfLOD == ModelLODLevel.Default;
+    private bool IsInFull => owner.RenderSelfLOD == ModelLODLevel.Default && owner is not Player { IsAboard: true };
     private bool IsRobot => owner.IsRobotEntity();
 
     public void SetIsUI(bool isUI) => m_isUI = isUI;
@@ -75,7 +75,7 @@ public sealed class RelicManager(Character owner)
     public void Update(float dt)
     {
         if (m_relicList.Count == 0 || !IsInFull || !IsDisplayed) return;
-        if (owner is not Player player || player.IsOnConvoyCar() || player.IsMarryCruiseState()) return;
+        if (owner is not Player) return;
         m_time += dt;
         if (m_changeConfig == 0 || m_time < m_changeConfig) return;
         bool inPanel = m_isUI && owner.IsPatternEntity();

@@ -128,16 +128,33 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
-    public void A_player_who_dresses_or_gets_a_pet_in_its_car_stays_inside()
+    public void A_jump_pad_leaves_passengers_in_their_car()
     {
-        Rules("Show", "1 1 1 1");
-        Table("PetBase", "ID,Model,BaseModel\n3,13,13");
+        Map("field", MapText.Element("JumpTrigger", "Pad", 5, 8, MapText.Point("m_targetPosition", 30, 0, 30)));
         var player = Fighter(6, 3);
         OwnCar(player);
         Answer(player, 0);
+        Fight(4);
+        Assert.True(player.position.z > 10);
+        Assert.Empty(Requests<U2GS_FlyMoveTo>());
+    }
+
+    [Fact]
+    public void A_player_who_dresses_or_gets_a_pet_in_its_car_stays_inside()
+    {
+        Rules("Show", "1 1 1 1");
+        Table("HallowsBaseNew", "ID,Model,BaseModel,Element\n11,13,13,1");
+        Table("PetBase", "ID,Model,BaseModel\n3,13,13");
+        var player = Fighter(6, 3);
+        player.InitRelic([11], false);
+        Assert.NotNull(player.Relics!.Shown);
+        OwnCar(player);
+        Answer(player, 0);
         Fight(1);
+        Assert.Null(player.Relics.Shown);
         player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 13f);
         player.CreatePet(3);
+        player.SetShowPet();
         Fight(0.5);
         Assert.Equal((13, true, LayerUtils.Hide), (player.ModelId, player.IsOnConvoyCarVisual(), player.Pet!.Layer));
         Answer(player, 1);

@@ -38,6 +38,17 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         }
     }
 
+    [Fact]
+    public void A_pet_rests_while_its_player_sits_in_a_car()
+    {
+        var player = Keeper();
+        player.CreatePet(3);
+        Wolf(1, 9, 6);
+        Assert.NotEqual(0u, player.Pet!.GetAttackSkill());
+        player.SetCruiseState(VeRazov.EMarryCruiseState.MarryCruiseIdel, null);
+        Assert.Equal(0u, player.Pet.GetAttackSkill());
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void The_missile_of_a_pet_or_a_relic_flies_to_its_enemy(bool isPet)
     {

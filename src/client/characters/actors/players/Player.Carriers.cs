@@ -52,6 +52,9 @@ public partial class Player
         if (IsLocalPlayer()) GameSceneManager.Instance.FreezeLocalPlayer(Holder.Carrier, hold);
     }
 
+    /// <summary>In a car of its own or of its parade, or on the way there.</summary>
+    internal bool IsAboard => IsOnConvoyCar() || _ride.Cruise is not (EMarryCruiseState.None or EMarryCruiseState.MarryCruiseWaitComplete);
+
     private void StopWalking()
     {
         m_actionController?.StopAction();

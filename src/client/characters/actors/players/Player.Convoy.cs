@@ -143,8 +143,8 @@ public partial class Player
             BattleUIManager.Instance.InitSkill();
             NetSender.Instance.SendMountChangeStatus(false);
             ConvoyManager.Instance.SyncLuaConvoyBattleStatusOn();
-            SetHidePet();
         }
+        HideFollowObject();
         Convoy?.EnableAction(true);
         DropSoulball();
     }
@@ -158,11 +158,11 @@ public partial class Player
         if (_ride.Action == ECarrierActionState.None) return;
         _ride.Action = ECarrierActionState.None;
         Safely.Run(StepDown);
+        SyncFollowObject();
         if (!IsLocalPlayer()) return;
         BattleUIManager.Instance.InitSkill();
         FreezeAboard(false);
         ConvoyManager.Instance.UnConvoy(syncUI, sendMsg);
-        SetShowPet();
     }
 
     private void StepDown()

@@ -64,7 +64,7 @@ public partial class Player
     private IEnumerator PostHideFollowObject(int frames)
     {
         for (; frames > 0; frames--) yield return Wait.EndOfFrame;
-        if (_ride.Cruise is not (None or MarryCruiseWaitComplete)) HideFollowObject();
+        if (IsAboard) HideFollowObject();
     }
 
     private string CruiseClip(CarBaseData? car) => _ride.Cruise switch

@@ -31,7 +31,6 @@ public partial class Player
             return;
         m_pet = Call(GameSceneManager.Instance.PopPet(), new CharacterUtils.PetInitInfo(id, m_code));
         ResetPetPositionAndFacing();
-        if (IsLocalPlayer() && IsOnConvoyCar()) SetHidePet();
     }
 
     /// <summary>Replaces the guard; 0 only removes it.</summary>
@@ -67,8 +66,8 @@ public partial class Player
         var follower = Follower.Wake(idle, record);
         follower?.SetOwner(this);
         follower?.DirtyAllSkin();
-        // Otherwise the followers of players that are left out of a crowd would walk about alone, and those of a couple beside its parade.
-        if (RenderSelfLOD != ModelLODLevel.Default || IsMarryCruiseState()) Hide(follower);
+        // Otherwise the followers of players that are left out of a crowd would walk about alone, and those of passengers beside the car.
+        if (RenderSelfLOD != ModelLODLevel.Default || IsAboard) Hide(follower);
         return follower;
     }
 
@@ -144,16 +143,21 @@ public partial class Player
 
     public void SetShowPet()
     {
-        if (m_pet == null) return;
-        m_pet.SetRender(true, -1);
-        m_pet.ShowName();
+        Show(m_pet);
+        if (!IsAboard) m_pet?.ShowName();
     }
 
     public void SetHidePet() => Hide(m_pet);
-    public void SetShowGuard() => m_guard?.SetRender(true, -1);
+    public void SetShowGuard() => Show(m_guard);
     public void SetHideGuard() => Hide(m_guard);
-    public void SetShowHolyShield() => m_holyShield?.SetRender(true, -1);
+    public void SetShowHolyShield() => Show(m_holyShield);
     public void SetHideHolyShield() => Hide(m_holyShield);
+
+    // Followers have no seats.
+    private void Show(Follower? follower)
+    {
+        if (!IsAboard) follower?.SetRender(true, -1);
+    }
 
     private static void Hide(Follower? follower)
     {

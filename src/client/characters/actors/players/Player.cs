@@ -140,7 +140,7 @@ public partial class Player : Character
 
     public bool IsBBQ() => BBQSate != null;
 
-    public bool CanJumpState() => IsInState(EntityState.Idle | EntityState.BeAttacked | EntityState.Move);
+    public bool CanJumpState() => !IsAboard && IsInState(EntityState.Idle | EntityState.BeAttacked | EntityState.Move);
 
     /// <summary>Jumps along one of the map's jump triggers.</summary>
     public void JumpTo(Vector3 target)
