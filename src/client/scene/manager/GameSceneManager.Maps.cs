@@ -51,6 +51,8 @@ public partial class GameSceneManager
 
     public ELoadingStep LoadingFlag { get => m_loadingFlag; set => m_loadingFlag = value; }
     public bool IsLoadingAllOk => m_loadingFlag == ELoadingStep.Nothing;
+    /// <summary>The map is ready, and the player stands at its place there.</summary>
+    internal bool HasArrived => IsLoadingAllOk && StateMachine.Instance.CurrentState() is not GameLoadingState;
     /// <summary>Does the new map use another level than the previous one?</summary>
     public bool IsChangedSceneAsset { get => m_isChangedSceneAsset; set => m_isChangedSceneAsset = value; }
 

@@ -31,7 +31,7 @@ public sealed class CinematicJumperTrigger : ShapedElement
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         if (IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer) DoTriggerIn();
     }

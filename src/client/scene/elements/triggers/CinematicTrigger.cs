@@ -31,7 +31,7 @@ public class CinematicTrigger : VolumeElement
     /// <summary>Prepares the message. Called by the scene after it has set the player.</summary>
     public virtual void InitParams() => m_msgId = Resolve(nameof(CinematicTrigger), m_msgParams, $"{m_cinematicName},{m_delayTime}");
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         bool isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
         if (isPlayer && m_taskId < 1 || CheckMonster(other) || m_taskId >= 1 && m_taskId == TaskManager.Instance.GetCurrentTaskID())

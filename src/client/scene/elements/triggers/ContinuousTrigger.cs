@@ -10,7 +10,7 @@ public sealed class ContinuousTrigger : Trigger
     private float _lastStep;
 
     // Called for each collider inside, and several times in a long frame.
-    protected override void OnTriggerStay(Collider other)
+    protected override void OnInside(Collider other)
     {
         if (_lastStep == Clock.FixedTime) return;
         _lastStep = Clock.FixedTime;

@@ -21,7 +21,7 @@ public sealed class DialogueTrigger : VolumeElement
         Resolve(nameof(DialogueTrigger), m_msgParams, string.Join('-', m_cutSceneIDLIst ?? []));
     }
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         bool isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
         if (isPlayer && m_cutSceneIDLIst is { Count: > 0 } && m_taskID < 1 || m_taskID >= 0 && m_taskID == TaskManager.Instance.GetCurrentTaskID())

@@ -65,13 +65,13 @@ public sealed class JumpTrigger : ShapedElement
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         if (FindPlayer(other) is { } player && m_playersInTrigger?.Contains(player) == false)
             m_playersInTrigger.Add(player);
     }
 
-    protected override void OnTriggerExit(Collider other)
+    protected override void OnLeft(Collider other)
     {
         if (FindPlayer(other) is { } player) m_playersInTrigger?.Remove(player);
     }

@@ -25,14 +25,14 @@ public abstract class SceneryElement : VolumeElement
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         if (!IsLocalPlayer(other)) return;
         InitObjectRoot();
         EnableSceneObject(false);
     }
 
-    protected override void OnTriggerExit(Collider other)
+    protected override void OnLeft(Collider other)
     {
         if (IsLocalPlayer(other)) EnableSceneObject(true);
     }

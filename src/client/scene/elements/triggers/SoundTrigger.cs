@@ -57,9 +57,9 @@ public sealed class SoundTrigger : ShapedElement
 
     protected override bool IsChecked => false;
 
-    protected override void OnTriggerEnter(Collider other) => m_playing |= IsLocalPlayer(other);
+    protected override void OnEntered(Collider other) => m_playing |= IsLocalPlayer(other);
 
-    protected override void OnTriggerExit(Collider other) => m_playing &= !IsLocalPlayer(other);
+    protected override void OnLeft(Collider other) => m_playing &= !IsLocalPlayer(other);
 
     protected override void OnFrame()
     {

@@ -7,7 +7,7 @@ public sealed class SpecTrigger : Trigger
 {
     private bool m_isIn;
 
-    protected override void OnTriggerExit(Collider other)
+    protected override void OnLeft(Collider other)
     {
         if (CheckCollide(other) && other.GameObject.Layer != LayerUtils.Hide) DoTriggerOut();
     }

@@ -55,12 +55,12 @@ public class Trigger : ShapedElement
         m_outMsgId = Resolve(m_outMessageId, m_outMsgParams, string.Join(',', m_outArgs ?? []));
     }
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         if (m_isActive && CheckCollide(other)) DoTriggerIn();
     }
 
-    protected override void OnTriggerExit(Collider other)
+    protected override void OnLeft(Collider other)
     {
         if (IsGuildStation) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildStationManager.DoTriggerOut");
     }

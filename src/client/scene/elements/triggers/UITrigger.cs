@@ -55,7 +55,7 @@ public sealed class UITrigger : VolumeElement
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();
 
-    protected override void OnTriggerEnter(Collider other)
+    protected override void OnEntered(Collider other)
     {
         // Once a second is enough.
         if (m_lastTriggerInFrame >= 0 && Clock.Frame - m_lastTriggerInFrame < Scene.GameFPS) return;
@@ -63,7 +63,7 @@ public sealed class UITrigger : VolumeElement
         if (IsLocalPlayer(other)) DoTriggerIn();
     }
 
-    protected override void OnTriggerExit(Collider other)
+    protected override void OnLeft(Collider other)
     {
         if (m_lastTriggerOutFrame == Clock.Frame) return;
         m_lastTriggerOutFrame = Clock.Frame;

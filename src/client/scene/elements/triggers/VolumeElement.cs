@@ -19,6 +19,9 @@ public abstract class VolumeElement : SceneObject
     // The rotated box, when an axis-aligned one isn't accurate enough.
     private OBB? m_obb;
 
+    // Who was inside before the player had arrived.
+    private readonly HashSet<Collider> _early = [];
+
     public Messenger? msger { set => m_msger = value; }
     public Entity? localPlayer { set => m_localPlayer = value; }
 
@@ -85,6 +88,32 @@ public abstract class VolumeElement : SceneObject
         return IsChecked && m_triggerVolume != null && m_triggerVolume.Intersect(position, out range);
     }
 
+    // While the map loads, the player still stands where it was on the last one. Whoever is inside after the arrival enters then.
+    protected sealed override void OnTriggerEnter(Collider other)
+    {
+        if (Scene.HasArrived) OnEntered(other);
+        else _early.Add(other);
+    }
+
+    protected sealed override void OnTriggerStay(Collider other)
+    {
+        if (!Scene.HasArrived) return;
+        if (_early.Remove(other)) OnEntered(other);
+        else OnInside(other);
+    }
+
+    protected sealed override void OnTriggerExit(Collider other)
+    {
+        if (!_early.Remove(other)) OnLeft(other);
+    }
+
+    protected virtual void OnEntered(Collider other) { }
+
+    /// <summary>Called in each fixed step between the two others.</summary>
+    protected virtual void OnInside(Collider other) { }
+
+    protected virtual void OnLeft(Collider other) { }
+
     public override void OnTriggerCheck(Character character)
     {
         if (m_colliderIntersecCharacters is not { } inside || !IsChecked || !Watches(character)) return;
@@ -94,12 +123,12 @@ public abstract class VolumeElement : SceneObject
         if (isIn)
         {
             inside.Add(character);
-            OnTriggerEnter(body);
+            OnEntered(body);
         }
         else
         {
             inside.Remove(character);
-            OnTriggerExit(body);
+            OnLeft(body);
         }
     }
 
