@@ -8,6 +8,8 @@ public abstract class SceneryElement : VolumeElement
     /// <summary>The names or paths of the scenery.</summary>
     public List<string> m_objectList = [];
 
+    private List<HideableScenery>? _scenery;
+
     protected override bool TakesAnyCollider => true;
 
     protected override void OnInitilaize()
@@ -17,11 +19,24 @@ public abstract class SceneryElement : VolumeElement
     }
 
     /// <summary>Finds the scenery, once.</summary>
-    public abstract void InitObjectRoot();
+    public void InitObjectRoot() =>
+        _scenery ??= [.. Pieces(m_objectList.Where(name => name.Length > 0).Select(GameObject.Find).OfType<GameObject>())];
 
-    public abstract void EnableSceneObject(bool enable);
+    private protected abstract IEnumerable<HideableScenery> Pieces(IEnumerable<GameObject> scenery);
 
-    protected IEnumerable<GameObject> FindScenery() => m_objectList.Where(name => name.Length > 0).Select(GameObject.Find).OfType<GameObject>();
+    /// <summary>Hides the scenery, or shows it unless another element hides it too.</summary>
+    public void EnableSceneObject(bool enable)
+    {
+        foreach (var piece in _scenery ?? [])
+            if (piece != null) piece.Hide(this, !enable);
+    }
+
+    protected override void OnUninitialize()
+    {
+        foreach (var piece in _scenery ?? [])
+            if (piece != null) piece.Forget(this);
+        _scenery = null;
+    }
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();
 
