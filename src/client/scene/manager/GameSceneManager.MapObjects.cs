@@ -38,6 +38,9 @@ public partial class GameSceneManager
     /// <summary>The elements that still exist.</summary>
     internal IEnumerable<SceneObject> MapObjects => (_map.Objects ?? []).Where(element => element != null);
 
+    /// <summary>Whether the map's own file has placed this machine or collection point. The server doesn't know of those.</summary>
+    internal bool IsOfMapFile(ulong code) => MapObjects.Any(element => element is NearStub stub && stub.Code == code);
+
     public SceneObject? FindSceneObject(uint id)
     {
         foreach (var element in _map.Objects ?? [])

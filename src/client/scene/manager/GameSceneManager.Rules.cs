@@ -48,11 +48,14 @@ public partial class GameSceneManager
         OnGuildTeamChanged();
     }
 
-    /// <summary>Removes the map's machines, and lets their markers create new ones.</summary>
+    /// <summary>Removes the machines of the map's own file, and lets their markers create new ones. The server's stay.</summary>
     public void UpdateMachineTrap()
     {
-        foreach (var machine in PassiveDungeon.ToList()) PostRemove(machine.code);
-        foreach (var trap in MapObjects.OfType<MachineTrap>()) trap.Rearm();
+        foreach (var trap in MapObjects.OfType<MachineTrap>())
+        {
+            if (FindEntity(trap.Code) is PassiveDungeon machine) PostRemove(machine.code);
+            trap.Rearm();
+        }
     }
 
     private void OnNetMessage(GS2U_pk_mode_change msg)

@@ -34,7 +34,7 @@ public static partial class LuaCallCS
         if (!isLed) ReturnToMap();
     }
 
-    // The map's own NPCs and doors, the player's followers and the models in panels are kept.
+    // What the map's own file has placed, the player's followers and the models in panels are kept.
     private static void RemoveServerObjects()
     {
         ReadOnlySpan<List<Character>> lists =
@@ -57,7 +57,7 @@ public static partial class LuaCallCS
     {
         // Removing a character may remove others from the list too.
         for (var i = characters.Count - 1; i >= 0; i = Math.Min(i, characters.Count) - 1)
-            Scene.PostRemove(characters[i].code);
+            if (!Scene.IsOfMapFile(characters[i].code)) Scene.PostRemove(characters[i].code);
     }
 
     private static void ReturnToMap()

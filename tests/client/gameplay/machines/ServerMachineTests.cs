@@ -155,6 +155,23 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     }
 
     [Fact]
+    public void The_server_and_the_maps_own_file_each_keep_what_they_have_placed()
+    {
+        Table("Collection", "ID,Model,Scale\n6,1,10000");
+        Map("field", MapText.Element("MachineTrap", "Chest", 5, 5, MapText.Number("m_id", 3) + MapText.Number("m_dataId", (int)MachineType.Chest))
+            + MapText.Element("CollectionStub", "Herb", 6, 8, MapText.Number("m_id", 4) + MapText.Number("m_dataId", 6)));
+        Fighter();
+        var tomb = Machine(MachineType.BossCemetery, 9, 9);
+        Scene.UpdateMachineTrap();
+        Fight(0.5);
+        Assert.Same(tomb, Scene.FindEntity(MachineCode));
+        Assert.Equal((2, 1), (Scene.PassiveDungeon.Count, Scene.collections.Count));
+        LuaCallCS.HeartResume();
+        Fight(0.5);
+        Assert.Equal((1, 1), (Scene.PassiveDungeon.Count, Scene.collections.Count));
+    }
+
+    [Fact]
     public void A_buff_on_the_ground_is_asked_for_while_the_player_touches_it()
     {
         Table("BuffObject", "ID,model,Distance\n3,Something,2");

@@ -12,12 +12,14 @@ public sealed class CollectionStub : NearStub
 
     protected override string? RecordName => CollectionData.Get(m_dataId)?.Name;
 
+    internal override ulong Code => CharacterUtils.GenerateCode(m_id, ObjectType.Collection);
+
     internal override void Create()
     {
         var place = Transform.LocalPosition;
         var look = new LookInfoCollection
         {
-            m_id = CharacterUtils.GenerateCode(m_id, ObjectType.Collection), m_dataID = unchecked((ushort)m_dataId),
+            m_id = Code, m_dataID = unchecked((ushort)m_dataId),
             m_x = place.x, m_y = place.z, m_rotw = Facing,
         };
         GameSceneManager.Instance.LoadCollection(new CharacterUtils.CollectionInitInfo(look) { m_isClient = true });

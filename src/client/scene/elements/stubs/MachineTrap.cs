@@ -33,12 +33,14 @@ public sealed class MachineTrap : NearStub
         return false;
     }
 
+    internal override ulong Code => CharacterUtils.GenerateCode(m_id, ObjectType.MachineTrap);
+
     internal override void Create()
     {
         var place = Transform.LocalPosition;
         var look = new LookInfoMachineTrap
         {
-            m_id = CharacterUtils.GenerateCode(m_id, ObjectType.MachineTrap), m_dataID = unchecked((ushort)m_dataId),
+            m_id = Code, m_dataID = unchecked((ushort)m_dataId),
             m_x = place.x, m_y = place.z, m_stat = 1, m_rotw = Facing,
         };
         GameSceneManager.Instance.LoadMachineTrap(look, Transform);

@@ -1,3 +1,4 @@
+using Mirad;
 using ZuzOzidi;
 
 namespace MapElement;
@@ -11,13 +12,16 @@ public abstract class NearStub : SceneObject
 
     protected override void OnFrame()
     {
-        if (localPlayer == null || !MayCreate() || localPlayer.GetSqrDistance2d(Transform.Position) > validDistance)
+        if (localPlayer == null || !GameSceneManager.Instance.HasArrived || !MayCreate() || localPlayer.GetSqrDistance2d(Transform.Position) > validDistance)
             return;
         Create();
         Retire();
     }
 
     protected virtual bool MayCreate() => true;
+
+    /// <summary>The code of what it creates.</summary>
+    internal abstract ulong Code { get; }
 
     internal abstract void Create();
 
