@@ -62,7 +62,7 @@ public class DynamicBlocker : SceneObject
     {
         if (!m_openBlocker || m_navigator == null) return;
         Announce(false);
-        if (BlockerInitCheck() && m_navigator.EnableBlocker(m_pathBlockerId)) Start(m_vfxDefalutOpen);
+        if (Block()) Start(m_vfxDefalutOpen);
     }
 
     /// <summary>False when it is already up, or can't be put up.</summary>
@@ -70,8 +70,15 @@ public class DynamicBlocker : SceneObject
     {
         if (m_navigator == null) return false;
         Announce(false);
-        if (!BlockerInitCheck() || !m_navigator.EnableBlocker(m_pathBlockerId)) return false;
+        if (!Block()) return false;
         StateChange(m_state, State.Enabled);
+        return true;
+    }
+
+    private bool Block()
+    {
+        if (!BlockerInitCheck() || !m_navigator!.EnableBlocker(m_pathBlockerId)) return false;
+        GameSceneManager.Instance.ForceLocalPlayerOutOfBarrier();
         return true;
     }
 

@@ -69,5 +69,29 @@ public partial class GameSceneManager
             Switch(blocker, open);
     }
 
+    /// <summary>Puts the player beside a barrier that has gone up around it, since no way begins on blocked ground.</summary>
+    internal void ForceLocalPlayerOutOfBarrier()
+    {
+        // On the way into a map the player gets its place at the end.
+        if (!HasArrived || localPlayer is not { IsAboard: false } player || player.IsEntityState((uint)EntityState.SceneJump)) return;
+        if (!IsBlocked(player.position) || FindWayOut(player) is not { } place) return;
+        player.RayCastToGround(place);
+        NetSender.Instance.SendRequestStopMove(player);
+    }
+
+    // Straight on first, so that the last of a group gets through the gate that closes behind it.
+    private Maths.Vector3? FindWayOut(LocalPlayer player)
+    {
+        for (int step = 0; step < PushSteps; step++)
+        {
+            float turn = (step + 1) / 2 * (step % 2 == 0 ? -1 : 1) * 360f / PushSteps;
+            var onwards = Maths.Quaternion.Euler(0, turn, 0) * player.GetFacingDirection() * m_navigator!.cellSize;
+            var place = player.position;
+            while (IsBlocked(place) && !m_navigator.IsBlocked(place.x, place.z, false)) place += onwards;
+            if (!IsBlocked(place)) return place;
+        }
+        return null;
+    }
+
     private static void Switch(DynamicBlocker blocker, bool open) => _ = open ? blocker.Open() : blocker.Close();
 }
