@@ -54,11 +54,18 @@ public sealed class ElementTests : SceneTest
         Write("resources/Scenes/field.scene.xml",
             """<Scene><MeshRenderer name="Roof" layer="OnTerrainObjs" mesh="Stock/Cube" material="stone"/></Scene>""");
         PackagedResources.Refresh();
-        Map("field", Element(kind, "Hall", 10, 10, Texts("m_objectList", "Roof", "", "Missing"), "6,4,6").Replace("True,", $"{isSavedAsTrigger},"));
+        // A house with a corner needs two boxes.
+        Map("field", string.Concat(((int[])[7, 12]).Select(x => Element(kind, $"Hall{x}", x, 10, Texts("m_objectList", "Roof", "", "Missing"), "6,4,6")))
+            .Replace("True,", $"{isSavedAsTrigger},"));
         Enter(Field, 2, 2);
         var roof = GameObject.Find("Roof")!;
-        StandAt(12, 12, 60);
+        StandAt(6, 10, 60);
         Assert.Equal(LayerUtils.Hide, roof.Layer);
+        foreach (float x in (float[])[9.5f, 13])
+        {
+            StandAt(x, 10);
+            Assert.Equal(LayerUtils.Hide, roof.Layer);
+        }
         StandAt(2, 2, 60);
         Assert.Equal(LayerUtils.OnTerrainObjs, roof.Layer);
         Assert.Equal("Carvane/Environment/TerrainObject", roof.Get<MeshRenderer>()!.SharedMaterial!.Shader.Name);
@@ -72,6 +79,15 @@ public sealed class ElementTests : SceneTest
         StandAt(10, 10, 100);
         StandAt(2, 2);
         StandAt(10, 10);
+        Assert.Equal(times, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
+    }
+
+    [Theory, InlineData(3, 1), InlineData(15, 1)]
+    public void Whoever_arrives_inside_a_trigger_sets_it_off_once_wherever_it_stood_before(float before, int times)
+    {
+        Enter(Town, before, before);
+        Map("field", Sender(1, 3, 3, "EnterXOXArea"));
+        Enter(Field, 3, 3);
         Assert.Equal(times, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
     }
 
@@ -103,10 +119,12 @@ public sealed class ElementTests : SceneTest
         PackagedResources.Refresh();
         SFXManager.Create();
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,4");
-        Map("field", Element("Trigger", "Lair", 10, 10, Number("m_id", 4) + Word("m_inMessageId", "EnterXOXArea")));
+        Map("field", Element("Trigger", "Lair", 10, 10, Number("m_id", 4) + Number("m_totalTriggerCount", 1) + Word("m_inMessageId", "EnterXOXArea")));
         Enter(Field, 2, 2);
         foreach (int messages in (int[])[atOnce, 1 - atOnce])
         {
+            StandAt(10, 10);
+            StandAt(2, 2);
             StandAt(10, 10);
             Assert.Equal(messages, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
             for (int frame = 0; frame < 20; frame++)

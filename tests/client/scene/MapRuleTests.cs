@@ -51,6 +51,16 @@ public sealed class MapRuleTests : CinematicTest
         foreach (var monster in Scene.monsters) monster.SetAIControl(false);
         Walk((Character)Scene.FindEntity(MonsterCode(walker))!, 10, 10);
         Assert.Equal(plays, !Cinematics.IsCinematicEnd("Ours"));
+
+        // It comes back into view.
+        Fight(4);
+        Scene.PostRemove(MonsterCode(walker));
+        Receive(new GS2U_Trigger { m_id = walker });
+        Fight(0.5);
+        var again = (Character)Scene.FindEntity(MonsterCode(walker))!;
+        ((Monster)again).SetAIControl(false);
+        Walk(again, 10, 10);
+        Assert.True(Cinematics.IsCinematicEnd("Ours"));
     }
 
     [Fact]

@@ -19,6 +19,7 @@ public sealed class SceneEventTests : CinematicTest
         Table("Mapsetting", $"""
             ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,CinematicBin,EnterCinematicName
             {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},field.byte,{entryCinematic}
+            {Town},1,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0,,
             """);
         Map("field", objects);
         return Fighter();
@@ -87,15 +88,59 @@ public sealed class SceneEventTests : CinematicTest
         Assert.False(Scene.LocalPlayerMoveToTrigger(4));
     }
 
-    [Fact]
-    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it()
+    [Theory, InlineData("DialogueTrigger"), InlineData("CinematicTrigger"), InlineData("JumpTrigger")]
+    public void The_place_where_the_player_stood_on_the_last_map_sets_off_nothing(string kind)
     {
+        const string Lines = """<m_cutSceneIDLIst type="List" valueType="System.Collections.Generic.List`1[System.Int32]">""";
+        Enter("");
+        Enter(Town, 16, 16);
+        Enter(Element(kind, "Surprise", 16, 16, kind switch
+        {
+            "DialogueTrigger" => Lines + Number("item", 5) + "</m_cutSceneIDLIst>",
+            "CinematicTrigger" => Word("m_cinematicName", "Intro"),
+            _ => Point("m_targetPosition", 5, 0, 5),
+        }));
+        Fight(0.5);
+        Assert.False(IsSetOff());
+        StandAt(16, 16);
+        Assert.True(IsSetOff());
+
+        bool IsSetOff() => Assert.Single(Scene.TriggerObjects) switch
+        {
+            DialogueTrigger talk => !talk.enableTrigger,
+            CinematicTrigger cinematic => !cinematic.enableTrigger,
+            _ => Requests<U2GS_FlyMoveTo>().Count > 0,
+        };
+    }
+
+    [Theory, InlineData(1), InlineData(4)]
+    public void Whoever_stands_in_a_gate_that_closes_gets_through_it(float thickness)
+    {
+        var player = Enter(Barrier(7, 10, 10).Replace("Circle", "AABB").Replace("</component>",
+            $"""<m_size type="NonAton" valueType="Mirad.Maths.Vector2">{Number("x", thickness)}{Number("y", 8f)}</m_size></component>"""));
+        StandAt(10, 10);
+        player.SetDirection(Vector3.Right);
+        Receive(new GS2U_Trigger { m_id = 7 });
+        Fight(0.2);
+        Assert.True(IsBlocked(10, 10));
+        Assert.InRange(player.position.x, 10 + thickness / 2, 11 + thickness / 2);
+        Assert.True(player.SetMoveTarget(new(16, 10), null));
+    }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(2)]     // the area's number
+    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it(int wolf)
+    {
+        Table("AIPlayerBase", "ID,Prof,POSITION\n2,1,600 500");
         Table("Demon", $"ID,MonsterBorn\n{Field},1 30; 2 31");
         Enter(Element("SpecTrigger", "Lair", 10, 10, Word("m_inMessageId", "ActiveBossArea") + Texts("m_inArgs", "2")
             + Word("m_outMessageId", "DeActiveBossArea") + Texts("m_outArgs", "2")), EMapAI.WildMap, clientRun: false);
-        Wolf(5, 12, 12);
+        var dead = Wolf(wolf, 12, 12);
         StandAt(10, 10);
+        Scene.ActiveDeadTrigger(dead);
         Assert.Equal((31u, 31), (Assert.Single(Requests<U2GS_enterDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
+        Assert.Empty(Requests<U2GS_exitDemonArea>());
         StandAt(2, 2);
         Assert.Equal((31u, 0), (Assert.Single(Requests<U2GS_exitDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
     }

@@ -18,10 +18,13 @@ public partial class GameSceneManager
     /// <param name="m_CharacterID">The ids of the characters that still have to die.</param>
     public sealed record DeadTrigger(List<int> m_CharacterID, Action m_callBack);
 
-    /// <summary>Lets a trigger send its second message once all characters named in its first one are dead.</summary>
+    /// <summary>
+    /// Lets a trigger send its second message once all characters named in its first one are dead. If it names none, or sends that
+    /// message when the player leaves, it waits for no death.
+    /// </summary>
     public void LoadDeadTrigger(Trigger trigger)
     {
-        if (trigger.OutMsgId == MessageId.UnDefine) return;
+        if (trigger.OutMsgId == MessageId.UnDefine || trigger is SpecTrigger) return;
         var awaited = new List<int>();
         foreach (string text in trigger.m_inArgs ?? [])
         {
@@ -29,6 +32,7 @@ public partial class GameSceneManager
             if (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null)
                 awaited.Add(id);
         }
+        if (awaited.Count == 0) return;
         AddDeadTrigger(awaited, () =>
         {
             if (trigger != null) trigger.DoTriggerOut();
@@ -63,11 +67,11 @@ public partial class GameSceneManager
 
     public void CreateTalk(AITriggerData trigger) => DoWaitDialogue(Ids(trigger.param));
 
-    /// <summary>Activates the cinematics that wait for a monster that has now appeared.</summary>
+    /// <summary>Activates the cinematics that still wait for a monster that has now appeared.</summary>
     public void CheckCinematicTrigger(int monsterID)
     {
         foreach (var cinematic in MapObjects.OfType<CinematicTrigger>())
-            if (cinematic.m_triggerMonsterId == monsterID) cinematic.GameObject.SetActive(true);
+            if (cinematic.enableTrigger && cinematic.m_triggerMonsterId == monsterID) cinematic.GameObject.SetActive(true);
     }
 
     private static List<int> Ids(string text) => [.. text.Split('|').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];

@@ -25,6 +25,8 @@ public class Trigger : ShapedElement
     protected int m_currentTriggerCount;
     private MessageId m_inMsgId, m_outMsgId;
     private readonly Message.Params m_inMsgParams = [], m_outMsgParams = [];
+    // It has fired, and its message follows the announcement of a boss.
+    private bool _isAnnouncing;
 
     public override ESceneElementType GetElementType() => ESceneElementType.Trigger;
 
@@ -86,7 +88,9 @@ public class Trigger : ShapedElement
             return;
         }
         if (m_totalTriggerCount != 0 && m_currentTriggerCount >= m_totalTriggerCount) return;
-        if (m_inMsgId == MessageId.UnDefine || m_msger == null || Scene.StartBossTip(m_id, SendTriggerMsg)) return;
+        if (m_inMsgId == MessageId.UnDefine || m_msger == null || _isAnnouncing) return;
+        _isAnnouncing = Scene.StartBossTip(m_id, SendTriggerMsg);
+        if (_isAnnouncing) return;
         SendTriggerMsg();
         GameSig.Scene.emit_OnTriggerEnter(m_id);
         if (Scene.IsGuideScene) GuideSteps.Entered(m_id);
@@ -94,6 +98,7 @@ public class Trigger : ShapedElement
 
     private void SendTriggerMsg()
     {
+        _isAnnouncing = false;
         if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime)) m_currentTriggerCount++;
     }
 
