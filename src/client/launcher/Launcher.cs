@@ -40,10 +40,8 @@ public sealed partial class Launcher : Behaviour
     /// <summary>Also begins to write the log of this run, with what has waited there. Any thread.</summary>
     public static void LogErrorToFile(string msg)
     {
-        Log.Error(msg);
         ULogFile.sharedInstance.Enable = true;
-        // Not logged as an error here, or the console would show it twice.
-        LogToFile(msg);
+        ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, msg);
     }
 
     /// <summary>For information that helps to explain a failed start. It is only written once something fails. Any thread.</summary>
