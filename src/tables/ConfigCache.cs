@@ -10,7 +10,7 @@ namespace Mirad;
 /// A row of a table. Columns are accessed by their index in the file or by name. A missing column, or a value of a different
 /// type, is read as 0, the empty string or null.
 /// </summary>
-public partial class ConfigCache
+public class ConfigCache
 {
     private ConfigBase m_base = null!;
     private Array?[] _kept = null!; // the table's, here to save a step on the way to a value
@@ -113,4 +113,39 @@ public partial class ConfigCache
         => (uint)column < (uint)_kept.Length && _kept[column] is object?[] values && values[_row] is { } value ? value : m_base.Make(_row, column);
 
     private int GetIndex(string param) => m_base.GetIndex(param);
+
+    /// <summary>The getter for columns of type T.</summary>
+    private static class ConfigReader<T>
+    {
+        private static readonly Func<ConfigCache, int, T>? _invoke = Getters().OfType<Func<ConfigCache, int, T>>()
+            .FirstOrDefault(getter => getter.Method.ReturnType == typeof(T));
+
+        public static Func<ConfigCache, int, T> invoke => _invoke ?? throw new NotSupportedException($"No column is of the type {typeof(T)}.");
+    }
+
+    private static Delegate[] Getters() =>
+    [
+        (ConfigCache row, int index) => row.GetBool(index),
+        (ConfigCache row, int index) => row.GetByte(index),
+        (ConfigCache row, int index) => row.GetShort(index),
+        (ConfigCache row, int index) => row.GetInt(index),
+        (ConfigCache row, int index) => row.GetUint(index),
+        (ConfigCache row, int index) => row.GetFloat(index),
+        (ConfigCache row, int index) => row.GetUInt64(index),
+        (ConfigCache row, int index) => row.GetString(index),
+        (ConfigCache row, int index) => row.GetSingleByte(index),
+        (ConfigCache row, int index) => row.GetSingleShort(index),
+        (ConfigCache row, int index) => row.GetSingleInt(index),
+        (ConfigCache row, int index) => row.GetSingleUInt(index),
+        (ConfigCache row, int index) => row.GetSingleFloat(index),
+        (ConfigCache row, int index) => row.GetSingleUInt64(index),
+        (ConfigCache row, int index) => row.GetSingleString(index),
+        (ConfigCache row, int index) => row.GetMutilByte(index),
+        (ConfigCache row, int index) => row.GetMutilShort(index),
+        (ConfigCache row, int index) => row.GetMutilInt(index),
+        (ConfigCache row, int index) => row.GetMutilUInt(index),
+        (ConfigCache row, int index) => row.GetMutilFloat(index),
+        (ConfigCache row, int index) => row.GetMutilUInt64(index),
+        (ConfigCache row, int index) => row.GetMutilString(index),
+    ];
 }

@@ -6,13 +6,20 @@ using Tamsik.Update.Log;
 namespace Tamsik.Update.Trans;
 
 /// <summary>Copies what came with the game into the data folder. Each way of installing the game has its own kind.</summary>
-public abstract partial class TransResource
+public abstract class TransResource
 {
     private TransResourceFinishCallback? _finishCallback;
     private PackageTransfer? _transfer;
     private CancellationTokenSource _abort = new();
     private bool _success;
     private int _bundles;
+
+    private const int SizeWidthAt = 13, SourceNameLengthAt = 34;
+    private const int NarrowWidth = 4;
+    private const byte LongText = 0x14, LongLength = 0xFF;
+
+    /// <summary>The tag, the mark and eight bytes of length.</summary>
+    private const int TextHead = 10;
 
     /// <summary>Whether every file that the game needs was copied.</summary>
     public bool TookEverything { get; private set; }
@@ -123,5 +130,40 @@ public abstract partial class TransResource
         if (Directory.Exists(_resourcePath)) return Run(new(_resourcePath, _outPath), workers);
         UpdateLog.ERROR_LOG("转移资源无效，不是有效文件夹路径： " + _resourcePath); // "Cannot copy resources, not a valid folder"
         return false;
+    }
+
+    // Compiled scripts are made for programs whose sizes take eight bytes. One whose sizes take four needs them rewritten.
+
+    /// <summary>Moves a script to its place, in the form that this program loads.</summary>
+    public static void CopyLuaFile(string sourceFileName, string destFileName)
+    {
+        dealLuaFile(sourceFileName);
+        File.Move(sourceFileName, destFileName, true);
+    }
+
+    /// <summary>Rewrites a script in its place, where this program needs that.</summary>
+    public static void dealLuaFile(string luaFileName)
+    {
+        if (Environment.Is64BitProcess) return;
+        File.WriteAllBytes(luaFileName + ".temp", LuaByteDeal(File.ReadAllBytes(luaFileName)));
+        File.Move(luaFileName + ".temp", luaFileName, true);
+    }
+
+    /// <summary>The narrow form. Scripts that are text, or narrow already, stay as they are.</summary>
+    public static byte[] LuaByteDeal(byte[] fileByte)
+    {
+        if (fileByte.Length <= SourceNameLengthAt || !fileByte.AsSpan().StartsWith("\eLua"u8) || fileByte[SizeWidthAt] == NarrowWidth)
+            return fileByte;
+        var narrow = new List<byte>(fileByte.Length);
+        var written = 0;
+        for (var at = fileByte[SourceNameLengthAt] + SizeWidthAt; at + TextHead <= fileByte.Length; at++)
+        {
+            if (fileByte.AsSpan(at, TextHead) is not [LongText, LongLength, _, _, _, _, 0, 0, 0, 0]) continue;
+            narrow.AddRange(fileByte.AsSpan(written..(at + TextHead - NarrowWidth)));
+            written = at += TextHead;
+        }
+        narrow.AddRange(fileByte.AsSpan(written));
+        narrow[SizeWidthAt] = NarrowWidth;
+        return [.. narrow];
     }
 }
