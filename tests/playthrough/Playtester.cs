@@ -7,6 +7,9 @@ using SDL;
 using Xunit;
 using static SDL.SDL3;
 
+// The engine's world is one for the whole process.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
 namespace Mirad.Tests;
 
 /// <summary>
