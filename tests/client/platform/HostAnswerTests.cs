@@ -91,6 +91,8 @@ public sealed class HostAnswerTests : SceneTest
         Finish(WebTools.SendVerifyKeyWWW(new Dictionary<string, string> { ["tell"] = "1" }, _heard.RawGetFunction("phone")));
         if (!isUp) ExpectError(service.Url);
         Assert.Equal(heard, _heard["text"]);
+        Assert.Equal(isUp ? 1 : 0, WebTools.GetNoticeNode("login").NodeList.Count);
+        if (!isUp) ExpectError("Connection refused");
 
         static void Finish(System.Collections.IEnumerator steps) => Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 15_000));
     }

@@ -93,4 +93,22 @@ public sealed class ShadowTests : ClientTest
         Step();
         Assert.Equal(LayerUtils.RemotePlayer, Drawn.GameObject.Layer);
     }
+    [Fact]
+    public void The_shadow_map_looks_along_the_light_at_the_place_that_is_asked_for()
+    {
+        const string Depth = "Carvane/NoLit/Diffuse";
+        Devices.HeadlessDevice.Use();
+        MaterialManager.Create();
+        ShadowManager.Create();
+        var shadows = ShadowManager.Instance;
+        shadows.AddDepthShader(Depth);
+        shadows.CreateShadowMapAndCamera();
+        Assert.True(shadows.SwitchShader(Depth, "RenderType"));
+        shadows.SetLightDirection(new GameObject("sun") { Transform = { EulerAngles = new Vector3(90, 0, 0) } });
+        shadows.EnableRenderShadowMap(true, -1);
+        shadows.RenderShadowMap(new Vector3(5, 9, 7));
+        Assert.True(Shader.Globals.TryGetMatrix(MaterialManager.ShaderPropId_World2ShadowProj, out var toMap));
+        var middle = toMap.ProjectPoint(new Vector3(5, 2, 7));
+        Assert.Equal((0, 0), (MathF.Round(middle.x, 3), MathF.Round(middle.y, 3)));
+    }
 }
