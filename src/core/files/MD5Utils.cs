@@ -34,8 +34,7 @@ public static class MD5Utils
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Common.ULogFile.sharedInstance.LogError(file);
-            Common.ULogFile.sharedInstance.LogError(e.ToString());
+            Common.ULogFile.sharedInstance.LogError($"{file}\n{e}");
             return "";
         }
     }
