@@ -1,6 +1,8 @@
 using Common;
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
+using Network;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -11,16 +13,52 @@ namespace Mirad.Tests;
 /// <summary>A map with an honest server that has bad luck: whatever it says is valid, but it comes at the worst moment.</summary>
 internal sealed class UnluckyMap : MapScreenTest, IPlayground
 {
-    private const int Shape = 1, Stun = 2, Size = 3, Root = 4, Boss = 32, MostSecondsToEnd = 60;
+    private const int Shape = 1, Stun = 2, Size = 3, Root = 4, Boss = 32, MostSecondsToEnd = 60, Crowd = 30;
+    private const int Herb = 5, Spring = 13, Wagon = 1, Leaf = 1002;
+    private const uint Storm = 1002;
     private const string Pan = "camera\n0 place 0 5 0\n60 place 10 5 0\n";
 
+    private static readonly EMapAI[] s_kinds = [EMapAI.NormalMain, EMapAI.WildMap, EMapAI.Team, EMapAI.Melee, EMapAI.DemonSquare];
+
     private readonly bool _clientRun;
+    private readonly string _atFirst;
 
     public UnluckyMap(bool clientRun) : base(clientRun)
     {
         _clientRun = clientRun;
         UniCinematic.CinematicManager.Create();
         CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Enter\n{Pan}clip Legend\n{Pan}");
+        CinematicTest.Cinematic("storm", $"clip attack\n{Pan}");
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}clip Sigh\n{Pan}");
+        Table("CharacterSwitch", "ID,ModelScal,WinCinematic,TimeOutCinematic\n1,1,Cheer,Sigh");
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Storm},1002,0 0 2,2 0 0 3,0 500 0 1 0,0 8,1 10000 0,10000,1,1,,
+            {Bite},2001,0 0 1,2 0 0 1,0 2000 0 1 1000,0 2,1 10000 0,10000,1,1,,
+            """);
+        Action(1002, "8 Hit\narea Circle 4 ahead 0");
+        Table("SkillActionnew", """
+            ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath
+            1001,1,"attack,1,1",1,1,0,
+            1002,1,"attack,1,1",1,1,0,Cinematics/storm.byte
+            2001,1,"attack,1,1",1,1,0,
+            """);
+        Table("Guide", "ID,last_ID,guidetype,finish_type,bust\n1,1,1,1,1");
+        Write("PrefabsInfo/GuideItem.bin",
+            GuideTargetFile.FromCsv("targets.csv", "step,panel,widget,to\n1,UseSkillPanel,Panel/Panel/Normal/Button_SkillBase"));
+        Script("""
+            GuideTask = { OnShowGuide = function() return true end }
+            FBInfo = { Settlement = function() end }
+            """);
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        Write("resources/Prefabs/Cars/Wagon.tree.xml", """<Node><Node name="slot_zuoqi"/><Node name="slot_zuoqi2"/></Node>""");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Something,Something,1\n11,Cars/Wagon,Cars/Wagon,1");
+        Table("Item", $"ID,Name,Character\n{Leaf},Leaf,1");
+        Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Reward,Col_Maxnum\n{Herb},1,10000,2,1000,{Leaf} 3,1");
+        Table("Dungeon_machine", $"ID,Type,Camp,Range,Model,Scale,Hp\n{Spring},{Spring},2,0,Something,10000,10");
+        Table("CarBase", $"ID,Type,ModelBase,Scale,MonsterBase,CanDie,Attribute,ConnectPos\n{Wagon},1,11,100,1,1 30,86 500,0 0 3");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function() over = false end, CheckFinish = function() return over == true end }
             """);
@@ -36,9 +74,15 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
             {Size},0 0 0,1,1,3,4000 4000 1 1,0 0,15000
             {Root},0 0 0,1,1,4,2000 2000 1 1,{(int)EBuffEffectType.Freeze} 0,
             """);
+        CSGuideManager.Create();
+        CSGuideManager.Instance.RigistCallBack();
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
         Arrive();
         Me.Speed = 300;
+        Learn(Me, Slash, Storm);
+        Manager.InitSkill();
+        Pass(0.5);
+        _atFirst = WhatIsThere;
         Deeds = [.. EverywhereDeeds(), .. clientRun ? ClientDeeds() : ServerDeeds()];
     }
 
@@ -79,7 +123,10 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         yield return new("cinematic is skipped", _ => LuaCallCS.EndCurrentCinematic());
         yield return new("long frame", _ => Step(1, 1.5f));
         yield return new("the line is back", _ => LuaCallCS.HeartResume());
-        yield return new("map", dice => Enter(Field, Place(dice), Place(dice)));
+        yield return new("map", dice => Travel(s_kinds[dice.Next(s_kinds.Length)], Place(dice), Place(dice)));
+        yield return new("guide step", _ => CSGuideManager.Instance.ShowGuide(1));
+        yield return new("guide step is done", _ => CSGuideManager.Instance.FinishCur());
+        yield return new("great skill", dice => Me.UseSkill(Storm, Anybody(dice)));
         yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
     }
 
@@ -101,10 +148,32 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
 
     private IEnumerable<Deed> ServerDeeds()
     {
-        yield return new("somebody comes", dice => Receive(new GS2U_PlayerList { m_info_list = [Look(dice)] }));
+        yield return new("somebody comes", dice => Receive(new GS2U_PlayerList { m_info_list = [Look(Few(dice), dice)] }));
         yield return new("wolf", dice => Receive(new GS2U_MonsterList
         {
             m_info_list = [new() { m_id = MonsterCode(dice.Next(1, 4)), m_dataID = dice.Next(4) == 0 ? (uint)Boss : 31, m_x = Place(dice), m_y = Place(dice) }],
+        }));
+        yield return new("crowd", _ => Receive(new GS2U_PlayerList { m_info_list = [.. Enumerable.Range(20, Crowd).Select(id => Look(id, new(id)))] }));
+        yield return new("herb", dice => Receive(new GS2U_CollectionList
+        {
+            m_collectionList = [new() { m_id = Thing(ObjectType.Collection), m_dataID = Herb, m_x = Place(dice), m_y = Place(dice) }],
+        }));
+        yield return new("herb is opened", dice => Receive(new GS2U_CollectStart
+        {
+            m_playerID = Anyone(dice), m_collectionID = Thing(ObjectType.Collection),
+        }));
+        yield return new("drop", dice => Receive(new GS2U_DropItemNotify { m_items = [new() { m_uid = 9, m_id = Leaf, m_x = Place(dice), m_y = Place(dice) }] }));
+        yield return new("machine", dice => Receive(new GS2U_MachineTrapList
+        {
+            m_info_list = [new() { m_id = Thing(ObjectType.MachineTrap), m_dataID = Spring, m_x = Place(dice), m_y = Place(dice), m_stat = (sbyte)dice.Next(1, 3) }],
+        }));
+        yield return new("car", dice => Receive(new GS2U_VehicleList
+        {
+            m_info_list = [new()
+            {
+                m_id = Thing(ObjectType.Carrier), m_dataID = Wagon, m_x = Place(dice), m_y = Place(dice), m_owern_id = Anyone(dice), m_hp = 9, m_maxHp = 9,
+                m_move_speed = 500,
+            }],
         }));
         yield return new("somebody leaves", dice => Receive(new GS2U_ActorDisapearList { m_info_list = [Somebody(dice)] }));
         yield return new("health", dice => Receive(new GS2U_ObjectHP { m_code = Anybody(dice).code, m_value = (ulong)dice.Next(1, 1000) }));
@@ -142,13 +211,15 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         }));
     }
 
+    private static ulong Thing(ObjectType kind) => CharacterUtils.GenerateCode(1, kind);
+
     private static ulong Somebody(Random dice) => PlayerCode(Few(dice));
 
     private static ulong Anyone(Random dice) => dice.Next(2) == 0 ? Me.code : Somebody(dice);
 
-    private static LookInfoPlayer Look(Random dice) => new()
+    private static LookInfoPlayer Look(int id, Random dice) => new()
     {
-        m_id = Somebody(dice), m_career = 1, m_x = Place(dice), m_y = Place(dice), m_hp = (ulong)dice.Next(0, 1000), m_maxhp = 1000,
+        m_id = PlayerCode(id), m_career = 1, m_x = Place(dice), m_y = Place(dice), m_hp = (ulong)dice.Next(0, 1000), m_maxhp = 1000,
         m_mountStatus = (byte)dice.Next(2), m_move_speed = 300, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState,
     };
 
@@ -159,15 +230,16 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         // What waits for the screen begins only a frame after it is free.
         for (int seconds = 0, calm = 0; calm < 2; seconds++, calm = IsCalm ? calm + 1 : 0)
         {
-            Assert.True(seconds < MostSecondsToEnd, $"Something never ends: {Holds}");
+            Assert.True(seconds < MostSecondsToEnd, $"Something never ends: {State}");
             Script("over = true");
+            CSGuideManager.Instance.FinishCur();
             Pass(1);
             Revive();
         }
         Leave();
         Pass(6);
         Assert.Empty(Errors);
-        Assert.Equal((0, 0, 0), (Scene.remotePlayers.Count, Scene.monsters.Count, Me.BuffList.Count));
+        Assert.Equal(_atFirst, WhatIsThere);
         Assert.Equal(1, Clock.Scale);
         Assert.True(Me.HasFlag(ECharacterFlag.Active) && !Me.IsDead(), "The player can't act.");
         foreach (string panel in (string[])["InputControlPanel", "UseSkillPanel"]) Assert.True(Shows(panel), $"{panel} is gone.");
@@ -177,25 +249,53 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
 
     private static bool IsCalm => Scene.IsScreenFree && !Scene.IsCombatWait && !Me.IsDead();
 
-    private static string Holds => $"screen {Scene.IsScreenFree}, fight waits {Scene.IsCombatWait}, dead {Me.IsDead()}, pause {BattleManager.Instance.Pause}";
+    /// <summary>What nobody may leave behind.</summary>
+    private static string WhatIsThere => $"{string.Join(", ", Scene.FindAll(_ => true).Select(one => $"{one.GetType().Name} {one.code}").Order())}; "
+        + $"buffs {Me.BuffList.Count}, effects {VFXManager.Instance.ActiveCount}, held {Mirad.Holds.Describe()}";
+
+    private static string State => $"screen {Scene.IsScreenFree}, fight waits {Scene.IsCombatWait}, dead {Me.IsDead()}, pause {BattleManager.Instance.Pause}";
 
     private void Revive()
     {
-        if (_clientRun && (Me.IsDead() || Scene.IsSettling)) Enter(Field, 10, 10);
+        if (Scene.IsSettling || _clientRun && Me.IsDead()) Travel(EMapAI.NormalMain, 10, 10);
         if (!Me.IsDead()) return;
         Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code, m_x = 10, m_y = 10 });
         Me.SetBattleHP(1000, HPUpdateType.Normal);
     }
 
+    /// <summary>The server lets the player in once the game has asked for it.</summary>
+    private void Travel(EMapAI kind, float x, float z)
+    {
+        // The way out of a won fight begins with the end of the pose.
+        if (!Me.IsCinematicEnd()) return;
+        Kind(kind, "CinematicBin", "field.byte");
+        ConfigManager.UnLoad();
+        Requests<U2GS_EnterMap>();
+        Scene.LoadScene(Field, false, x, z);
+        for (int tenths = 0; tenths < 10 * MostSecondsToEnd; tenths++)
+        {
+            Pass(0.1);
+            if (Requests<U2GS_EnterMap>().Count == 0) continue;
+            Scene.EnterMapResult(x, z, 1);
+            break;
+        }
+        Pass(1);
+    }
+
     private void Leave()
     {
-        if (_clientRun && Scene.IsSettling) Enter(Field, 10, 10);
+        if (Scene.IsSettling) Travel(EMapAI.NormalMain, 10, 10);
         foreach (var buff in Me.BuffList.ToArray())
             Receive(new GS2U_DelBuff { m_id = buff.m_instanceID, m_actor_id = Me.code, m_buff_data_id = buff.m_buffId });
         Receive(new GS2U_ActorStateFlagSet { m_actorID = (long)Me.code });
         Receive(new GS2U_MountChangeStatus { m_playerID = Me.code, m_move_speed = 300 });
         if (_clientRun) foreach (var monster in Scene.monsters.ToArray()) Scene.PostRemove(monster.code);
-        Receive(new GS2U_ActorDisapearList { m_info_list = [.. Enumerable.Range(20, 3).Select(PlayerCode), .. Enumerable.Range(1, 3).Select(MonsterCode)] });
+        Receive(new GS2U_DropItemCleanNotify { m_uid = [9], m_playerid = Me.code });
+        Receive(new GS2U_ActorDisapearList
+        {
+            m_info_list = [.. Enumerable.Range(20, Crowd).Select(PlayerCode), .. Enumerable.Range(1, 3).Select(MonsterCode),
+                Thing(ObjectType.Collection), Thing(ObjectType.MachineTrap), Thing(ObjectType.Carrier)],
+        });
     }
 
     private void Walks()
