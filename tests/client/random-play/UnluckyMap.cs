@@ -78,6 +78,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         CSGuideManager.Instance.RigistCallBack();
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
         Arrive();
+        CameraManager.Instance.EnableCameraControl(true);
         Me.Speed = 300;
         Learn(Me, Slash, Storm);
         Manager.InitSkill();
@@ -126,6 +127,8 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         yield return new("map", dice => Travel(s_kinds[dice.Next(s_kinds.Length)], Place(dice), Place(dice)));
         yield return new("guide step", _ => CSGuideManager.Instance.ShowGuide(1));
         yield return new("guide step is done", _ => CSGuideManager.Instance.FinishCur());
+        yield return new("victory", _ => Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead));
+        yield return new("defeat", _ => Scene.CopyMapIsWin(0, (int)ECopySuccessType.TimeOut));
         yield return new("great skill", dice => Me.UseSkill(Storm, Anybody(dice)));
         yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
     }
