@@ -269,8 +269,6 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
     /// <summary>The server lets the player in once the game has asked for it.</summary>
     private void Travel(EMapAI kind, float x, float z)
     {
-        // The way out of a won fight begins with the end of the pose.
-        if (!Me.IsCinematicEnd()) return;
         Kind(kind, "CinematicBin", "field.byte");
         ConfigManager.UnLoad();
         Requests<U2GS_EnterMap>();
