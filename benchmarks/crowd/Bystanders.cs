@@ -56,7 +56,7 @@ internal sealed class Bystanders
         return look;
     }
 
-    private LookInfoMonster WolfLook(int i) => Monster.Place(FirstId + (uint)i, new(Wolf, Place(i, 0).x, Place(i, 0).y) { Speed = 2 }).Look();
+    private LookInfoMonster WolfLook(int i) => Monster.Create(FirstId + (uint)i, new(Wolf, Place(i, 0).x, Place(i, 0).y) { Speed = 2 }).Look();
 
     private void Send(BaseMessage message) => _onlooker.Peer!.Send(message);
 }

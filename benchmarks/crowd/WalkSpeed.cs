@@ -61,5 +61,5 @@ internal static class WalkSpeed
         return look;
     }
 
-    private static LookInfoMonster WolfLook(int i, Vector2 at) => Monster.Place(FirstId + (uint)i, new(Wolf, at.x, at.y) { Speed = Speed }).Look();
+    private static LookInfoMonster WolfLook(int i, Vector2 at) => Monster.Create(FirstId + (uint)i, new(Wolf, at.x, at.y) { Speed = Speed }).Look();
 }

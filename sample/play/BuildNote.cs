@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Mirad.Sample;
 
-/// <summary>Remembers what a world was made of, so that one whose sources and builder are still the same is taken as it lies there.</summary>
+/// <summary>Stores a hash of the sources and the builder, so that an unchanged world isn't built again.</summary>
 internal sealed class BuildNote(string folder, string sources, VersionFiles.Settings edition, bool offersUpdate)
 {
     private readonly string _file = Path.Combine(folder, "built"), _text = Describe(sources, edition, offersUpdate);
@@ -11,7 +11,7 @@ internal sealed class BuildNote(string folder, string sources, VersionFiles.Sett
     public bool IsCurrent => File.Exists(_file) && File.ReadAllText(_file) == _text
         && File.Exists(Path.Combine(folder, "assets", "LocalMap.map")) && File.Exists(Path.Combine(folder, "content", "ResourceVersion.xml"));
 
-    /// <summary>Before anything is written: a build that breaks off leaves no world.</summary>
+    /// <summary>Call it before a build, so that an interrupted one isn't taken for complete.</summary>
     public void Erase() => File.Delete(_file);
 
     public void Write() => File.WriteAllText(_file, _text);

@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>The sample world for a game that a debugger starts: without arguments, it finds this world by itself.</summary>
+/// <summary>Serves the sample world for a game started from a debugger, which finds this world without arguments.</summary>
 internal static class DebuggedWorld
 {
     public static async Task<int> RunAsync(string sources, string folder)
@@ -10,7 +10,7 @@ internal static class DebuggedWorld
             await using var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
             world.Welcome(Path.Combine(folder, "debugged"));
             Console.WriteLine("The world is open.");
-            // Another program may serve it already.
+            // Another process may already serve it.
             if (world.IsHost) await Task.Delay(Timeout.Infinite);
             return 0;
         }

@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>The ways in which the same world can be packaged. Each has a folder, characters and servers of its own.</summary>
+/// <summary>The ways to package the world. Each has its own folder, characters and servers.</summary>
 public static class Editions
 {
     public const string Help = """
@@ -10,7 +10,7 @@ public static class Editions
         A second ./play joins the world of the first.
         """;
 
-    /// <summary>Takes the option out of the words. False, with the reason, when there is no such edition.</summary>
+    /// <summary>Removes the option from the arguments. False, with an error message, if the edition is unknown.</summary>
     public static bool Take(List<string> words, out string edition, out string problem)
     {
         (edition, problem) = ("", "");

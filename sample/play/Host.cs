@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Mirad.Sample;
 
-/// <summary>Runs the servers alone, for players on other machines.</summary>
+/// <summary>Runs the servers without a game, for players on other machines.</summary>
 internal static class Host
 {
-    // Fixed, because the players' files name them.
+    // Fixed, because the players' files contain them.
     private const int ContentPort = 8080, LoginPort = 8081, GamePort = 8082;
 
-    /// <param name="words">This machine's address as players reach it, and how the world is packaged.</param>
+    /// <param name="words">This machine's public address, then the packaging options.</param>
     public static async Task<int> RunAsync(string sources, string folder, string[] words)
     {
         if (words.Length == 0 || !IPAddress.TryParse(words[0], out _) || EditionOptions.Read(words.AsSpan(1)) is not { } edition)

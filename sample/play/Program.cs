@@ -41,7 +41,7 @@ try
     game = Process.Start(program, ["--assets", world.Assets, .. options, .. data == null ? new[] { "--data", seat.PlayerFolder } : []]);
     await game.WaitForExitAsync();
     int result = game.ExitCode;
-    // A game that starts itself anew, such as after a repair, still needs the servers.
+    // A game that restarts itself, such as after a repair, still needs the servers.
     while ((game = SuccessorIn(seat.PlayerFolder)) != null) await game.WaitForExitAsync();
     seat.Dispose();
     if (world.IsHost && !isTerminated) await Seat.AllLeftAsync(folder);
@@ -53,12 +53,12 @@ catch (Exception mistake) when (mistake is SourceException or InvalidDataExcepti
     return 1;
 }
 
-// The terminal tells the game itself of Ctrl-C. Whoever ends only this program means both. A game that does not answer is ended the second time.
-// A closed terminal may tell of its end twice.
+// The terminal sends Ctrl-C to the game too; other signals are passed on to it. A second signal kills a game that doesn't react.
+// SIGHUP doesn't count, because a closed terminal may send it twice.
 void End(PosixSignalContext signal)
 {
     isTerminated |= signal.Signal != PosixSignal.SIGINT;
-    // Exits by itself, because the web server's own signal handler would keep this program running.
+    // Exits explicitly, because the web server's signal handler would keep this process running.
     if (game is not { HasExited: false } running)
     {
         Environment.Exit(1);
@@ -69,7 +69,7 @@ void End(PosixSignalContext signal)
     else if (signal.Signal != PosixSignal.SIGINT) _ = kill(running.Id, (int)Posix.Terminate);
 }
 
-// Checks the game's own options before anything is built or started. The answer is the help text when that was asked for.
+// Checks the game's own options before anything is built or started. The answer is the help text if that was requested.
 bool GameKnows(List<string> words, out string answer)
 {
     using var asked = Process.Start(new ProcessStartInfo(program, [.. words, "--help"]) { RedirectStandardOutput = true })!;

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Mirad.Sample;
 
-/// <summary>The sample world, built and served: all that a client needs to be started.</summary>
+/// <summary>The built sample world and its servers: everything that a client needs.</summary>
 public sealed class SampleGame : IAsyncDisposable
 {
     private const int UpdateVersion = 101;
@@ -14,15 +14,15 @@ public sealed class SampleGame : IAsyncDisposable
     private SampleGame(string assets, Servers? servers, VersionFiles.Settings edition, DateTime changed) =>
         (Assets, _servers, Edition, _changed) = (assets, servers, edition, changed);
 
-    /// <summary>The folder of the files that come with the game.</summary>
+    /// <summary>The folder of the packaged assets.</summary>
     public string Assets { get; }
 
-    /// <summary>Whether the servers run in this program, and end with it.</summary>
+    /// <summary>True if the servers run in this process.</summary>
     public bool IsHost => _servers != null;
 
     public Servers Servers => _servers ?? throw new InvalidOperationException("The servers of this world run in another program.");
 
-    /// <summary>Enters the world of this folder that another program serves already, or serves it.</summary>
+    /// <summary>Joins the world in this folder if another process serves it, otherwise serves it.</summary>
     public static async Task<SampleGame> JoinOrStartAsync(string sources, string folder, VersionFiles.Settings edition)
     {
         var (lockFile, note) = (Path.Combine(folder, "servers.lock"), Path.Combine(folder, "servers.txt"));
@@ -51,8 +51,8 @@ public sealed class SampleGame : IAsyncDisposable
     public VersionFiles.Settings Edition { get; }
 
     /// <param name="sources">The folder that holds maps, tables, panels and scripts.</param>
-    /// <param name="folder">Where the built world and the characters are kept.</param>
-    /// <param name="offersUpdate">Whether the content server has the newer version of the world.</param>
+    /// <param name="folder">Where the built world and the characters are stored.</param>
+    /// <param name="offersUpdate">True if the content server offers the newer version of the world.</param>
     /// <param name="edition">How the world is packaged; the servers' addresses are filled in.</param>
     public static async Task<SampleGame> StartAsync(string sources, string folder, ServerSettings settings, bool offersUpdate = false,
         VersionFiles.Settings? edition = null)
@@ -83,8 +83,8 @@ public sealed class SampleGame : IAsyncDisposable
     }
 
     /// <summary>
-    /// Tells a player who was here before where the servers are now. When the sources have changed since then, there is another world under
-    /// the same version numbers, and the player installs it anew.
+    /// Writes the servers' current addresses to the folder of a returning player. If the world was rebuilt since, its version file is deleted,
+    /// so that the game installs the world again: the version numbers haven't changed.
     /// </summary>
     public void Welcome(string playerFolder)
     {

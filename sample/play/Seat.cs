@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Mirad.Sample;
 
-/// <summary>A player's folder, which only one game may use at a time. The system frees the seat of a program that was killed.</summary>
+/// <summary>A player's folder, locked for one game. The system releases the lock if the process is killed.</summary>
 public sealed class Seat : IDisposable
 {
     private readonly FileStream _lock;
@@ -12,7 +12,7 @@ public sealed class Seat : IDisposable
 
     public string PlayerFolder { get; }
 
-    /// <param name="wanted">The folder that the player asks for; null for the first free one.</param>
+    /// <param name="wanted">The requested folder; null for the first free one.</param>
     public static Seat Take(string world, string? wanted)
     {
         if (wanted != null)
@@ -28,7 +28,7 @@ public sealed class Seat : IDisposable
         return TryLock(Path.Combine(Directory.CreateDirectory(SeatsOf(world)).FullName, name)) is { } held ? new(player, held) : null;
     }
 
-    /// <summary>Null while somebody else holds the file.</summary>
+    /// <summary>Null if the file is locked by another process.</summary>
     public static FileStream? TryLock(string file)
     {
         try
@@ -41,7 +41,7 @@ public sealed class Seat : IDisposable
         }
     }
 
-    /// <summary>Waits until nobody plays in the world any more.</summary>
+    /// <summary>Waits until all games in this world have ended.</summary>
     public static async Task AllLeftAsync(string world)
     {
         if (!AnyTaken(world)) return;

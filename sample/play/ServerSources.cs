@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Mirad.Sample;
 
-/// <summary>Reads what the servers have to know out of the same sources as the client's data.</summary>
+/// <summary>Reads the servers' data from the same sources as the client's.</summary>
 public static class ServerSources
 {
-    private const int PartOfClothesSeenFromAfar = 7;
+    private const int DistantClothesPart = 7;
     private const int GivesBuff = 2, Attack = 3, Heals = 2, Boss = 4;
 
     public static WorldPlan Read(SourceFolder sources)
@@ -25,7 +25,7 @@ public static class ServerSources
         };
     }
 
-    /// <summary>The numbers that both sides scramble a settlement with.</summary>
+    /// <summary>The keys that client and server XOR a settlement with.</summary>
     public static ReadOnlySpan<byte> SettlementKeys =>
         [0b10110101, 0b01101011, 0b11010110, 0b00101101, 0b11100011, 0b01011100, 0b10011010, 0b01110001];
 
@@ -33,13 +33,13 @@ public static class ServerSources
     {
         Row Of(string table, int id, string file, int line) => Rows(sources, table).Find(row => row.Number("ID") == id)
             ?? throw new SourceException(file, line, $"tables/{table}.csv has no row {id}.");
-        MonsterPlan Beast(MapSource.Being being)
+        MonsterPlan MonsterOf(MapSource.Being being)
         {
             var row = Of("MonsterBase", being.Data, map.File, being.Line);
             _ = Of("SkillBase", row.Number("ActiveSkills", 0), row.File, row.Line);
             return Monster(being, row) with
             {
-                Radius = Of("Model", row.Number("Model"), row.File, row.Line).Number32("Semidiameter", 0),
+                Radius = Of("Model", row.Number("Model"), row.File, row.Line).Float("Semidiameter", 0),
                 Gold = (uint)Of("ExpDistribution", row.Number("Level"), row.File, row.Line).Number("StandardMoney"),
             };
         }
@@ -48,8 +48,8 @@ public static class ServerSources
         {
             IsWalkable = SampleWorld.WalkableGround(map),
             Gold = Rows(sources, "DungeonBaseNew").Find(row => row.Number("MapID") == map.Id)?.Numbers("MoneyPara") is [_, var gold] ? (uint)gold : 0,
-            // Where the client runs the fight it makes the monsters itself.
-            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(Beast)],
+            // Where the client runs the fight, it spawns the monsters itself.
+            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(MonsterOf)],
             Pads = [.. map.Pads.Select(pad => new PadPlan(pad.At.x, pad.At.y, pad.To.x, pad.To.y))],
             Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data, map.File, find.Line)))],
             Springs = map.IsClientRun ? []
@@ -62,7 +62,7 @@ public static class ServerSources
 
     private static MonsterPlan Monster(MapSource.Being being, Row row) => new((uint)being.Data, being.At.x, being.At.y)
     {
-        // The key of its text, so that each player reads who has killed it in its own language.
+        // A text key, which each client translates.
         Name = row["Name"],
         Level = (ushort)row.Number("Level"),
         Hp = (ulong)row.Attribute("AttrBase", 318),
@@ -82,21 +82,21 @@ public static class ServerSources
 
     private static CareerPlan Career(Row career, List<Row> skills, List<Row> equipment)
     {
-        // Skills from 1000 to 1999 are the player's: the first is the plain blow, the others fill the ring from its third place on.
-        // Those from 3000 to 3999 are its pet's.
+        // Skills 1000 to 1999 are the player's: the first is the basic attack, the others fill the slots from the third on.
+        // Skills 3000 to 3999 are the pet's.
         var own = skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 1000 and < 2000);
         var slots = own.Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id))
             .Concat(skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 3000 and < 4000)
                 .Select((id, index) => new SlotPlan((byte)(SlotPlan.FirstOfPet + index), id)));
-        var worn = equipment.Where(part => part.Number("Occupation") == career.Number("ID") && part.Number("Part") != PartOfClothesSeenFromAfar);
+        var worn = equipment.Where(part => part.Number("Occupation") == career.Number("ID") && part.Number("Part") != DistantClothesPart);
         return new((uint)career.Number("ID"), 10_000, [.. slots], [.. worn.Select(part => (uint)part.Number("ID"))]);
     }
 
     private static SkillPlan Skill(Row row)
     {
-        // The second number is the share of the attack in 1/10000, the third is added to it. Everybody's attack is 100 here.
+        // The second value is a share of the attack in 1/10000, the third is added to it. The attack is always 100 here.
         var damage = (uint)(row.Number("SkillEffect", 1) / 100 + row.Number("SkillEffect", 2));
-        return new((uint)row.Number("ID"), row.Number32("SkillDistance", 1), Math.Max(row.Number("CDPara", 1), row.Number("CDPara", 4)) / 1000f,
+        return new((uint)row.Number("ID"), row.Float("SkillDistance", 1), Math.Max(row.Number("CDPara", 1), row.Number("CDPara", 4)) / 1000f,
             [damage * 9 / 10, damage * 11 / 10],
             row.Numbers("ActivateEffect") is [_, _, _, GivesBuff, var buff] ? buff : 0);
     }
@@ -109,7 +109,7 @@ public static class ServerSources
         var map = maps.Find(map => map.Id == row.Number("scenes"))
             ?? throw new SourceException(row.File, row.Line, $"no map has the id {row.Number("scenes")}.");
         var giver = map.Givers.Find(giver => giver.Data == row.Number("trigerid"));
-        var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Number32("pos_x", 0), row.Number32("pos_z", 0));
+        var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Float("pos_x", 0), row.Float("pos_z", 0));
         return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z,
             (uint)row.Number("task_next"));
     }
@@ -121,7 +121,7 @@ public static class ServerSources
         return [.. csv.Rows.Select(row => new Row(csv, row))];
     }
 
-    /// <summary>A row whose missing values read as 0 and empty.</summary>
+    /// <summary>A table row; missing values read as 0 or an empty text.</summary>
     private sealed class Row(CsvFile csv, CsvFile.Row row)
     {
         public string File => csv.File;
@@ -136,27 +136,27 @@ public static class ServerSources
             }
         }
 
-        public int Number(string column) => Whole(this[column], column);
-        public int[] Numbers(string column) => [.. Words(this[column]).Select(word => Whole(word, column))];
+        public int Number(string column) => ParseInt(this[column], column);
+        public int[] Numbers(string column) => [.. Words(this[column]).Select(word => ParseInt(word, column))];
 
-        /// <summary>One of the numbers in a list, which has to be there.</summary>
-        public int Number(string column, int index) => Whole(Word(column, index), column);
+        /// <summary>A number in a list. Throws if it is missing.</summary>
+        public int Number(string column, int index) => ParseInt(Word(column, index), column);
 
-        public float Number32(string column, int index) => Word(column, index) is var word
+        public float Float(string column, int index) => Word(column, index) is var word
             && float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
             : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which is no number.");
 
-        /// <summary>The value behind a key in a list such as "318 1200; 86 100".</summary>
+        /// <summary>The value for a key in a list such as "318 1200; 86 100".</summary>
         public int Attribute(string column, int key) =>
-            this[column].Split(';').Select(Words).Where(pair => pair is [var name, _] && Whole(name, column) == key)
-            .Select(pair => Whole(pair[1], column)).FirstOrDefault();
+            this[column].Split(';').Select(Words).Where(pair => pair is [var name, _] && ParseInt(name, column) == key)
+            .Select(pair => ParseInt(pair[1], column)).FirstOrDefault();
 
         private string Word(string column, int index) => Words(this[column]) is var words && index < words.Length ? words[index]
             : throw new SourceException(csv.File, row.Line, $"{column} has {words.Length} values, and the servers need {index + 1}.");
 
         private static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-        private int Whole(string word, string column) =>
+        private int ParseInt(string word, string column) =>
             word.Length == 0 ? 0
             : int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
             : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which is no whole number.");

@@ -5,8 +5,8 @@ using Mirad.Engine;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Reads panels, models, pictures, sounds and all other resources as the game will, so that a mistake is told at its source and not by an
-/// empty screen.
+/// Loads panels, models, pictures, sounds and all other resources as the game does, so that a mistake is reported with its source file
+/// and line.
 /// </summary>
 public static partial class TemplateCheck
 {
@@ -18,13 +18,13 @@ public static partial class TemplateCheck
         [".wav"] = typeof(SoundClip), [".mp3"] = typeof(SoundClip),
     };
 
-    /// <summary>Checks what has changed since the last time that all was well.</summary>
+    /// <summary>Checks the files that have changed since the last successful check.</summary>
     /// <param name="assets">The folder of the built world.</param>
     public static void Check(SourceFolder sources, string assets)
     {
         var note = Path.GetFullPath(assets) + ".checked";
         var since = File.GetLastWriteTimeUtc(note);
-        // The game's own code counts too: a widget may have lost a property.
+        // New game code needs a full check: a widget may have lost a property.
         var isNewCode = Directory.EnumerateFiles(AppContext.BaseDirectory, "Mirad.*.dll").Any(file => File.GetLastWriteTimeUtc(file) > since);
         var resources = Path.GetFullPath(assets) + "/resources/";
         var changed = from file in Directory.EnumerateFiles(resources, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
@@ -45,7 +45,7 @@ public static partial class TemplateCheck
         HeadlessDevice.Use();
         using var game = new Game(new GameOptions { DataFolder = player.FullName, PackagedAssets = assets });
         LayerUtils.Initialize();
-        // This static constructor registers the game's widgets, which templates name.
+        // Its static constructor registers the game's widgets for templates.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(GameStart).TypeHandle);
         Log.MessageAnyThread += Remember;
         foreach (var (path, type) in changed)

@@ -1,9 +1,9 @@
 namespace Mirad.Sample;
 
-/// <summary>Writes the files of the world and of its update, and starts nothing.</summary>
+/// <summary>Writes the files of the world and its update without starting anything.</summary>
 internal static class WorldFiles
 {
-    /// <param name="words">How the world is packaged.</param>
+    /// <param name="words">The packaging options.</param>
     public static int Write(string sources, string folder, string[] words)
     {
         if (folder.Length == 0 || EditionOptions.Read(words) is not { } settings)
@@ -18,7 +18,7 @@ internal static class WorldFiles
             world.WriteTo(Path.Combine(folder, "assets"));
             if (!settings.InBundles) TemplateCheck.Check(source, Path.Combine(folder, "assets"));
             File.WriteAllBytes(Path.Combine(folder, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
-            // Unless a version is asked for, the sample shows what an update is like.
+            // Without --version, the update contains the changes of sample/newer.
             var update = !words.Contains("--version")
                 ? SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = settings.Version + 1 })
                 : SampleWorld.BuildUpdate(source, settings);

@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>Who has logged in. The login server hands out an identity, and the game server wants to see it.</summary>
+/// <summary>The accounts that have logged in. The login server issues an identity, which the game server checks.</summary>
 public sealed class Accounts(Random dice)
 {
     private readonly Dictionary<string, int> _identities = [];

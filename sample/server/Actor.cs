@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Somebody on a map who can be hurt.</summary>
+/// <summary>A player or monster on a map.</summary>
 public abstract class Actor(ulong code, string name, ulong maxHp)
 {
     private readonly Dictionary<int, Buff> _buffs = [];
@@ -16,10 +16,10 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
     public bool IsDead => Hp == 0;
     public string SlainBy { get; set; } = "";
 
-    /// <summary>The last skill.</summary>
+    /// <summary>The last skill that was cast.</summary>
     public Cast? Cast { get; private set; }
 
-    // The last cast of each skill: a pet fights in its player's name, beside it.
+    // The last cast of each skill: a pet's skills are cast in its player's name, at the same time as the player's own.
     private readonly Dictionary<uint, Cast> _casts = [];
 
     public sealed record Buff(ulong Id, ulong Caster, BuffPlan Plan, double Until);
@@ -30,9 +30,9 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
     public float DistanceTo(Actor other) => DistanceTo(other.X, other.Z);
     public float DistanceTo(float x, float z) => MathF.Sqrt((X - x) * (X - x) + (Z - z) * (Z - z));
 
-    public void Begin(SkillPlan skill, double now) => Cast = _casts[skill.Id] = new(skill, now);
+    public void StartCast(SkillPlan skill, double now) => Cast = _casts[skill.Id] = new(skill, now);
 
-    /// <summary>Only what a skill under way hits counts.</summary>
+    /// <summary>The last cast of this skill; null if it was never cast.</summary>
     public Cast? CastOf(uint skill) => _casts.GetValueOrDefault(skill);
 
     public void Add(Buff buff) => _buffs[buff.Plan.Id] = buff;
@@ -41,14 +41,14 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
     public static PosInfo Point(float x, float z) => new() { m_x = (int)(x * 100), m_y = (int)(z * 100) };
 }
 
-/// <summary>A skill that was cast, and whom each of its hits has struck already.</summary>
+/// <summary>A skill that was cast, and the targets that each of its hits has struck.</summary>
 public sealed class Cast(SkillPlan skill, double at)
 {
-    private const double LongestFlight = 6;
+    private const double MaxFlightTime = 6;
     private readonly HashSet<(uint Hit, ulong Target)> _struck = [];
 
     public SkillPlan Skill => skill;
 
-    /// <summary>True once for each hit and target, while the skill can still be under way.</summary>
-    public bool Strikes(uint hit, ulong target, double now) => now - at < LongestFlight && _struck.Add((hit, target));
+    /// <summary>True the first time that a hit strikes this target, as long as the skill can still be active.</summary>
+    public bool TryHit(uint hit, ulong target, double now) => now - at < MaxFlightTime && _struck.Add((hit, target));
 }

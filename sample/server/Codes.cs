@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>The code that names a thing in every message: its kind and its number.</summary>
+/// <summary>The object ids used in messages: a kind in the upper bits, a number in the lower ones.</summary>
 public static class Codes
 {
     public static ulong Player(uint id) => Code(1, id);

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Mirad.Sample;
 
-/// <summary>Serves the files of an update by byte ranges, and the list of servers.</summary>
+/// <summary>Serves the files of an update, with range requests, and the server list.</summary>
 public sealed class ContentServer : IAsyncDisposable
 {
     private readonly WebApplication _web;
@@ -15,7 +15,7 @@ public sealed class ContentServer : IAsyncDisposable
 
     public string Address => _web.Urls.First();
 
-    /// <param name="port">0 takes a free one.</param>
+    /// <param name="port">0 for any free port.</param>
     public static async Task<ContentServer> StartAsync(string folder, string host, int port, Func<string> serverList)
     {
         var builder = WebApplication.CreateSlimBuilder();

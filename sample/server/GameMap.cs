@@ -2,22 +2,22 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>One map with everybody on it. All of them see each other.</summary>
+/// <summary>One map with the players and monsters on it. Clients know all of them but distant bosses.</summary>
 public sealed class GameMap
 {
-    private const float BossAppears = 22, BossVanishes = 30; // Metres.
+    private const float BossShowDistance = 22, BossHideDistance = 30; // Metres.
 
     private readonly Dictionary<ulong, Actor> _actors = [];
-    private readonly List<(double At, MonsterPlan Plan)> _coming = [];
+    private readonly List<(double At, MonsterPlan Plan)> _respawns = [];
     private readonly Func<uint> _nextId;
 
-    /// <param name="line">Which of the copies of the map it is, from 1.</param>
+    /// <param name="line">The number of this copy of the map, from 1.</param>
     public GameMap(MapPlan plan, byte line, Func<uint> nextId)
     {
         (Plan, Line) = (plan, line);
         _nextId = nextId;
         foreach (var monster in plan.Monsters) Spawn(monster);
-        foreach (var find in plan.Collections) Grow(find);
+        foreach (var collection in plan.Collections) SpawnCollection(collection);
         Springs = [.. plan.Springs.Select(spring => new Spring(Codes.Machine(nextId()), spring))];
     }
 
@@ -39,15 +39,15 @@ public sealed class GameMap
 
     public Player? NearestPlayer(Actor from) => Players.Where(player => !player.IsDead).MinBy(from.DistanceTo);
 
-    /// <summary>Tells everybody that a player lives again. Clients remove the dead, so the others get its record once more.</summary>
-    public void Raise(Player player, byte reviveId)
+    /// <summary>Tells all clients that a player was revived. Clients remove dead players, so the others get its data again.</summary>
+    public void SendRevival(Player player, byte reviveId)
     {
         Send(new GS2U_PlayerRebornResult { m_playerID = player.Code, m_x = player.X, m_y = player.Z, m_reviveID = reviveId });
         Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
     }
 
-    /// <summary>Shows the newcomer to the others, and everything to the newcomer, itself first.</summary>
-    public void Show(Player player)
+    /// <summary>Sends the new player to the others, and everything on the map to the new player, its own character first.</summary>
+    public void SendObjects(Player player)
     {
         if (_actors.TryAdd(player.Code, player))
             Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
@@ -70,7 +70,7 @@ public sealed class GameMap
         if (Springs.Count > 0)
             peer.Send(new GS2U_MachineTrapList { m_info_list = [.. Springs.Select(spring => spring.Look())] });
         var holders = _actors.Values.Where(actor => actor.Buffs.Count > 0);
-        foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => Added(holder, buff))))
+        foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => AddBuffMessage(holder, buff))))
             peer.Send(buff);
     }
 
@@ -81,68 +81,68 @@ public sealed class GameMap
 
     public void Tick(Func<uint, SkillPlan?> skills, float passed, double now)
     {
-        foreach (var (at, plan) in _coming.Where(one => one.At <= now).ToList())
+        foreach (var (at, plan) in _respawns.Where(one => one.At <= now).ToList())
         {
-            _coming.Remove((at, plan));
+            _respawns.Remove((at, plan));
             var monster = Spawn(plan);
             if (!plan.IsBoss) Send(new GS2U_MonsterList { m_info_list = [monster.Look()] });
         }
         if (!Players.Any()) return;
-        foreach (var boss in Monsters.Where(monster => monster.Plan.IsBoss)) ShowNear(boss);
+        foreach (var boss in Monsters.Where(monster => monster.Plan.IsBoss)) UpdateBossVisibility(boss);
         foreach (var monster in Monsters.ToList()) monster.Think(this, skills(monster.Plan.Skill), passed, now);
         foreach (var actor in _actors.Values) TickBuffs(actor, passed, now);
     }
 
-    private void ShowNear(Monster boss)
+    private void UpdateBossVisibility(Monster boss)
     {
         foreach (var player in Players.Where(player => !player.IsEntering))
         {
             var distance = player.DistanceTo(boss);
-            if (distance < BossAppears && player.Bosses.Add(boss)) player.Peer?.Send(new GS2U_MonsterList { m_info_list = [boss.Look()] });
-            else if (distance > BossVanishes && player.Bosses.Remove(boss))
+            if (distance < BossShowDistance && player.Bosses.Add(boss)) player.Peer?.Send(new GS2U_MonsterList { m_info_list = [boss.Look()] });
+            else if (distance > BossHideDistance && player.Bosses.Remove(boss))
                 player.Peer?.Send(new GS2U_ActorDisapearList { m_info_list = [boss.Code] });
         }
     }
 
-    public void Give(Actor actor, ulong caster, BuffPlan plan, double now)
+    public void AddBuff(Actor actor, ulong caster, BuffPlan plan, double now)
     {
         var buff = new Actor.Buff(_nextId(), caster, plan, now + plan.Seconds);
-        if (actor.Buffs.FirstOrDefault(old => old.Plan.Id == plan.Id) is { } old) End(actor, old);
+        if (actor.Buffs.FirstOrDefault(old => old.Plan.Id == plan.Id) is { } old) RemoveBuff(actor, old);
         actor.Add(buff);
-        Send(Added(actor, buff));
+        Send(AddBuffMessage(actor, buff));
     }
 
-    /// <summary>Takes health. Returns true when that was the end of the target.</summary>
-    public bool Hurt(Actor target, Actor attacker, uint skill, ulong damage, double now)
+    /// <summary>Reduces the target's health. Returns true if that killed it.</summary>
+    public bool ApplyDamage(Actor target, Actor attacker, uint skill, ulong damage, double now)
     {
         target.Hp -= Math.Min(damage, target.Hp);
         Send(new GS2U_ObjectHP { m_code = target.Code, m_value = target.Hp });
         if (!target.IsDead) return false;
         target.SlainBy = attacker.Name;
-        foreach (var buff in target.Buffs.ToList()) End(target, buff);
+        foreach (var buff in target.Buffs.ToList()) RemoveBuff(target, buff);
         Send(new GS2U_Dead { m_deadActorCode = target.Code, m_killerCode = attacker.Code, m_killerName = attacker.Name, m_skillID = skill });
         if (target is not Monster monster) return true;
         _actors.Remove(monster.Code);
-        _coming.Add((now + monster.Plan.Respawn, monster.Plan));
+        _respawns.Add((now + monster.Plan.Respawn, monster.Plan));
         return true;
     }
 
     private void TickBuffs(Actor actor, float passed, double now)
     {
-        foreach (var buff in actor.Buffs.Where(buff => buff.Until <= now).ToList()) End(actor, buff);
+        foreach (var buff in actor.Buffs.Where(buff => buff.Until <= now).ToList()) RemoveBuff(actor, buff);
         var healed = actor.IsDead ? 0 : actor.Buffs.Sum(buff => buff.Plan.Heal);
         if (healed <= 0 || actor.Hp == actor.MaxHp || (int)now == (int)(now - passed)) return;
         actor.Hp = Math.Min(actor.MaxHp, actor.Hp + (ulong)healed);
         Send(new GS2U_ObjectHP { m_code = actor.Code, m_value = actor.Hp });
     }
 
-    private void End(Actor actor, Actor.Buff buff)
+    private void RemoveBuff(Actor actor, Actor.Buff buff)
     {
         actor.Remove(buff);
         Send(new GS2U_DelBuff { m_id = buff.Id, m_actor_id = actor.Code, m_caster_id = buff.Caster, m_buff_data_id = buff.Plan.Id });
     }
 
-    private static GS2U_AddBuff Added(Actor actor, Actor.Buff buff) => new()
+    private static GS2U_AddBuff AddBuffMessage(Actor actor, Actor.Buff buff) => new()
     {
         m_id = buff.Id, m_actor_id = actor.Code, m_caster_id = buff.Caster, m_buff_data_id = buff.Plan.Id,
         m_allValidTime = (uint)buff.Plan.Seconds, m_layoutNum = 1,
@@ -150,8 +150,8 @@ public sealed class GameMap
 
     private Monster Spawn(MonsterPlan plan)
     {
-        // A new number each time: the client still shows the body of the old one.
-        var monster = Monster.Place(_nextId(), plan);
+        // Needs a new id, because the client still shows the corpse of the old one.
+        var monster = Monster.Create(_nextId(), plan);
         _actors.Add(monster.Code, monster);
         return monster;
     }
@@ -162,8 +162,8 @@ public sealed class GameMap
     private static LookInfoTeleporter Gate(GatePlan gate, int index) =>
         new() { m_id = Codes.Teleporter((uint)index + 1), m_dataID = gate.Data, m_x = gate.X, m_y = gate.Z };
 
-    /// <summary>Lets something stand that can be picked up.</summary>
-    public void Grow(CollectionPlan plan)
+    /// <summary>Adds an object that can be picked up.</summary>
+    public void SpawnCollection(CollectionPlan plan)
     {
         var code = Codes.Collection(_nextId());
         Collections.Add(code, plan);

@@ -2,26 +2,26 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>One channel for everybody: written lines, and spoken ones, which clients fetch when somebody wants to hear them.</summary>
+/// <summary>One channel for everybody, with text and voice messages. Clients fetch a voice message when it is played.</summary>
 public sealed partial class GameServer
 {
-    private const int LongestLine = 200, MostPieces = 8, MostVoices = 50;
-    private const uint NoSuchVoice = 1;
+    private const int MaxLineLength = 200, MostPieces = 8, MostVoices = 50;
+    private const uint VoiceNotFound = 1;
 
     private readonly OrderedDictionary<ulong, List<byte[]>> _voices = [];
     private ulong _lastVoice;
 
-    private void AnswerChat()
+    private void RegisterChat()
     {
         _requests.On<U2GS_ChatInfo>((client, line) =>
         {
             if (client.Player is not { } player) return;
-            if (line.m_content.Length is 0 or > LongestLine)
+            if (line.m_content.Length is 0 or > MaxLineLength)
             {
                 client.Peer.Send(new GS2U_ChatError { m_errorCode = 1 });
                 return;
             }
-            Tell(new GS2U_ChatInfo
+            Broadcast(new GS2U_ChatInfo
             {
                 m_channelID = line.m_channelID, m_senderID = player.Code, m_senderName = player.Name, m_senderSex = player.Hero.Sex,
                 m_senderCareer = player.Hero.Career, m_senderLevel = player.Hero.Level, m_content = line.m_content,
@@ -30,17 +30,17 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_VoiceChatCache>((client, piece) =>
         {
-            if (client.Speech.Count < MostPieces) client.Speech[piece.m_voiceCacheID] = piece.m_voiceContent;
+            if (client.VoicePieces.Count < MostPieces) client.VoicePieces[piece.m_voiceCacheID] = piece.m_voiceContent;
         });
         _requests.On<U2GS_VoiceChatInfo>((client, voice) =>
         {
-            var pieces = (voice.m_voiceCacheIDList ?? []).Select(client.Speech.GetValueOrDefault).OfType<byte[]>().ToList();
-            client.Speech.Clear();
+            var pieces = (voice.m_voiceCacheIDList ?? []).Select(client.VoicePieces.GetValueOrDefault).OfType<byte[]>().ToList();
+            client.VoicePieces.Clear();
             if (client.Player is not { } player || pieces.Count == 0 || pieces.Count != voice.m_voiceCacheIDList!.Count)
                 return;
             if (_voices.Count == MostVoices) _voices.RemoveAt(0);
             _voices.Add(++_lastVoice, pieces);
-            Tell(new GS2U_VoiceChatInfo
+            Broadcast(new GS2U_VoiceChatInfo
             {
                 m_channelID = voice.m_channelID, m_senderID = player.Code, m_senderName = player.Name, m_senderSex = player.Hero.Sex,
                 m_senderCareer = player.Hero.Career, m_senderLevel = player.Hero.Level, m_voiceKey = _lastVoice,
@@ -54,9 +54,9 @@ public sealed partial class GameServer
                 new() { m_channelID = request.m_channelID, m_senderID = request.m_senderID, m_voiceKey = request.m_voiceKey };
             if (pieces == null)
             {
-                var refusal = Answer();
-                refusal.m_errorCode = NoSuchVoice;
-                client.Peer.Send(refusal);
+                var error = Answer();
+                error.m_errorCode = VoiceNotFound;
+                client.Peer.Send(error);
             }
             foreach (var (index, piece) in (pieces ?? []).Index())
             {
@@ -67,7 +67,7 @@ public sealed partial class GameServer
         });
     }
 
-    private void Tell(BaseMessage message)
+    private void Broadcast(BaseMessage message)
     {
         foreach (var player in _players.Values) player.Peer?.Send(message);
     }

@@ -2,46 +2,46 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>The gold that the slain leave behind, and what a player owns of it.</summary>
+/// <summary>The gold that monsters drop, and the players' gold.</summary>
 public sealed partial class GameServer
 {
     private const byte GoldCoin = 1, GoldProperty = 19;
     private const int Piles = 3;
-    private const float Spread = 1.4f;       // Metres from the slain one.
-    private const double LiesFor = 60;       // Seconds.
+    private const float Spread = 1.4f;       // Metres from the monster.
+    private const double DropLifetime = 60;  // Seconds.
 
-    private void AnswerDrops() => _requests.On<U2GS_GetDropItem>((client, request) =>
+    private void RegisterDrops() => _requests.On<U2GS_GetDropItem>((client, request) =>
     {
         if (client.Player is not { IsDead: false } player || !player.Map.Drops.TryGetValue(request.m_uid, out var drop))
             return;
-        if (drop.Owner != player || player.DistanceTo(drop.X, drop.Z) > FindReach) return;
-        Clear(player.Map, [request.m_uid], player);
-        Pay(player, drop.Gold);
+        if (drop.Owner != player || player.DistanceTo(drop.X, drop.Z) > PickUpRange) return;
+        RemoveDrops(player.Map, [request.m_uid], player);
+        AddGold(player, drop.Gold);
     });
 
-    private void Drop(Player slayer, Monster slain)
+    private void Drop(Player killer, Monster monster)
     {
-        var map = slayer.Map;
+        var map = killer.Map;
         var drops = new Dictionary<ulong, GoldDrop>();
-        for (var pile = 0; pile < Piles && slain.Plan.Gold >= Piles; pile++)
+        for (var pile = 0; pile < Piles && monster.Plan.Gold >= Piles; pile++)
         {
             var (sin, cos) = MathF.SinCos((pile + _dice.NextSingle() / 2) * MathF.Tau / Piles);
-            drops.Add(Codes.Drop(++_lastId), new(slayer, slain.Plan.Gold / Piles, slain.X + sin * Spread, slain.Z + cos * Spread));
+            drops.Add(Codes.Drop(++_lastId), new(killer, monster.Plan.Gold / Piles, monster.X + sin * Spread, monster.Z + cos * Spread));
         }
         if (drops.Count == 0) return;
         foreach (var (code, drop) in drops) map.Drops.Add(code, drop);
-        map.Send(new GS2U_DropItemNotify { m_items = [.. drops.Select(drop => drop.Value.Look(drop.Key, slain.Code))] });
-        _loop.After(LiesFor, () => Clear(map, [.. drops.Keys.Where(map.Drops.ContainsKey)], null));
+        map.Send(new GS2U_DropItemNotify { m_items = [.. drops.Select(drop => drop.Value.Look(drop.Key, monster.Code))] });
+        _loop.After(DropLifetime, () => RemoveDrops(map, [.. drops.Keys.Where(map.Drops.ContainsKey)], null));
     }
 
-    /// <param name="picker">To whom the gold flies; without one it vanishes.</param>
-    private static void Clear(GameMap map, List<ulong> codes, Player? picker)
+    /// <param name="picker">The player who gets the gold; null if it expired.</param>
+    private static void RemoveDrops(GameMap map, List<ulong> codes, Player? picker)
     {
         foreach (var code in codes) map.Drops.Remove(code);
         if (codes.Count > 0) map.Send(new GS2U_DropItemCleanNotify { m_uid = codes, m_playerid = picker?.Code ?? 0 });
     }
 
-    private static void Pay(Player player, uint gold)
+    private static void AddGold(Player player, uint gold)
     {
         if (gold == 0) return;
         player.Hero.Gold += gold;

@@ -2,43 +2,43 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Skills, hits, buffs, death and revival, and the end of a fight that the client ran alone.</summary>
+/// <summary>Skills, hits, buffs, death and revival, and the settlement of fights that the client ran.</summary>
 public sealed partial class GameServer
 {
-    private const float Slack = 4; // Metres that both sides may have moved since the client saw them.
+    private const float RangeTolerance = 4; // Metres that attacker and target may have moved since the client's report.
     private const byte Hit = 1, Critical = 5;
     private const byte AllMonstersDead = 2;
 
-    private enum Refusal : uint { Unknown = 1, Dead, Cooling }
+    private enum SkillError : uint { Unknown = 1, Dead, OnCooldown }
 
-    private void AnswerFighting()
+    private void RegisterFighting()
     {
         _requests.On<U2GS_UseSkill>((client, use) => UseSkill(client, use.m_attackerid, use.m_skillid, use.m_pos_x, use.m_pos_y, use.m_targetList));
         _requests.On<U2GS_UseSkillPassive>((client, use) => UseSkill(client, use.m_attackerid, use.m_skillid, use.m_pos_x, use.m_pos_y,
             use.m_targetList));
-        _requests.On<U2GS_SkillHit>(Strike);
+        _requests.On<U2GS_SkillHit>(HandleHit);
         _requests.On<C2S_PlayerSkillBuff>((client, request) =>
         {
             if (client.Player is not { IsDead: false } player) return;
             var granted = request.m_fromCode == player.Code && player.Cast?.Skill.Buff == (int)request.m_buffId && request.m_buffId != 0;
-            client.Peer.Send(new GS2U_PlayerSkillBuffRet { m_buffId = request.m_buffId, m_err_code = granted ? 0 : (uint)Refusal.Unknown });
+            client.Peer.Send(new GS2U_PlayerSkillBuffRet { m_buffId = request.m_buffId, m_err_code = granted ? 0 : (uint)SkillError.Unknown });
         });
         _requests.On<U2GS_PlayerReborn>((client, request) =>
         {
             if (client.Player is not { IsDead: true } player) return;
             player.Hp = player.MaxHp;
-            Stand(player, player.Map.Plan.Start[0], player.Map.Plan.Start[1]);
-            player.Map.Raise(player, request.m_reviveID);
+            PlaceNear(player, player.Map.Plan.Start[0], player.Map.Plan.Start[1]);
+            player.Map.SendRevival(player, request.m_reviveID);
         });
         _requests.On<U2GS_RequestSettleAccounts_info>((client, envelope) =>
         {
-            if (client.Player is not { Map.Plan.ClientRun: true } player || Open(envelope) is not { } settlement)
+            if (client.Player is not { Map.Plan.ClientRun: true } player || DecodeSettlement(envelope) is not { } settlement)
                 return;
             if (settlement.m_dungeon_id != player.Map.Plan.Id) return;
             // The client leaves the map when the player has seen the result.
             var isWon = settlement.m_settleType == AllMonstersDead;
             var gold = isWon ? player.Map.Plan.Gold : 0;
-            Pay(player, gold);
+            AddGold(player, gold);
             client.Peer.Send(new GS2U_CopyMapSettleAccounts
             {
                 m_dungeonID = player.Map.Plan.Id, m_isWin = (byte)(isWon ? 1 : 0), m_settleType = settlement.m_settleType,
@@ -53,31 +53,31 @@ public sealed partial class GameServer
         if (client.Player is not { } player || attacker != player.Code) return;
         var now = _loop.Now;
         var skill = _skills.GetValueOrDefault(id);
-        var refusal = skill == null || !player.Career.Skills.Exists(slot => slot.Skill == id) ? Refusal.Unknown
-            : player.IsDead ? Refusal.Dead
-            : !player.IsReady(skill, now) ? Refusal.Cooling
+        var error = skill == null || !player.Career.Skills.Exists(slot => slot.Skill == id) ? SkillError.Unknown
+            : player.IsDead ? SkillError.Dead
+            : !player.IsReady(skill, now) ? SkillError.OnCooldown
             : 0;
-        if (refusal != 0)
+        if (error != 0)
         {
-            client.Peer.Send(new GS2U_UseSkillFail { m_err_code = (uint)refusal, m_attackerid = attacker, m_skillid = id });
+            client.Peer.Send(new GS2U_UseSkillFail { m_err_code = (uint)error, m_attackerid = attacker, m_skillid = id });
             return;
         }
-        // Every client lets a caster dismount by itself.
-        if (player.Career.Skills.Exists(slot => slot.Skill == id && slot.Slot < SlotPlan.FirstOfPet)) Ride(player, false);
-        player.Spend(skill!, now);
-        player.Begin(skill!, now);
+        // Clients dismount a caster by themselves, so no message is needed.
+        if (player.Career.Skills.Exists(slot => slot.Skill == id && slot.Slot < SlotPlan.FirstOfPet)) SetRiding(player, false);
+        player.StartCooldown(skill!, now);
+        player.StartCast(skill!, now);
         GS2U_UseSkill Used(byte type) =>
             new() { m_attackerid = attacker, m_skillid = id, m_type = type, m_pos_x = x, m_pos_y = z, m_targetList = targets };
-        client.Peer.Send(Used(1)); // The caster only counts it as used; the others play it.
+        client.Peer.Send(Used(1)); // Type 1 confirms the skill to its caster, type 0 plays it.
         player.Map.Send(Used(0), except: player);
         if (_plan.Buffs.Find(buff => buff.Id == skill!.Buff) is { } buff)
-            player.Map.Give(player, player.Code, buff, now);
+            player.Map.AddBuff(player, player.Code, buff, now);
     }
 
     /// <summary>
-    /// A client reports what its own character hits, and what monsters do to its own character. Each hit of a cast counts once for a target.
+    /// A client reports the hits of its own character, and those of monsters on its own character. Each hit of a cast counts once per target.
     /// </summary>
-    private void Strike(Client client, U2GS_SkillHit report)
+    private void HandleHit(Client client, U2GS_SkillHit report)
     {
         if (client.Player is not { } player || player.Map.Find(report.m_attackerid) is not { IsDead: false } attacker)
             return;
@@ -85,36 +85,36 @@ public sealed partial class GameServer
         if (attacker.CastOf(report.m_skillid / 100) is not { } cast) return;
 
         var now = _loop.Now;
-        var struck = new List<(Actor Target, Object_Damage Damage)>();
+        var hits = new List<(Actor Target, Object_Damage Damage)>();
         foreach (var code in report.m_targetList ?? [])
         {
             if (player.Map.Find(code) is not { IsDead: false } target || attacker is Monster && target != player || target == attacker)
                 continue;
-            if (attacker.DistanceTo(target) > cast.Skill.Distance + Slack || !cast.Strikes(report.m_skillid % 100, code, now))
+            if (attacker.DistanceTo(target) > cast.Skill.Distance + RangeTolerance || !cast.TryHit(report.m_skillid % 100, code, now))
                 continue;
             var critical = _dice.Next(10) == 0;
             var damage = _dice.Next((int)cast.Skill.Damage[0], (int)cast.Skill.Damage[1] + 1) * attacker.DamageFactor * (critical ? 2 : 1);
-            struck.Add((target, new() { m_objectId = code, m_type = critical ? Critical : Hit, m_value = (uint)damage }));
+            hits.Add((target, new() { m_objectId = code, m_type = critical ? Critical : Hit, m_value = (uint)damage }));
         }
-        if (struck.Count == 0) return;
+        if (hits.Count == 0) return;
         player.Map.Send(new GS2U_SKillHitRet
         {
             m_skillid = cast.Skill.Id, m_attackerid = attacker.Code,
-            m_damageList = [.. struck.Select(one => one.Damage)]
+            m_damageList = [.. hits.Select(one => one.Damage)]
         });
-        foreach (var (target, damage) in struck)
-            if (player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster slain)
-                Reward(player, slain);
+        foreach (var (target, damage) in hits)
+            if (player.Map.ApplyDamage(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster monster)
+                Reward(player, monster);
     }
 
-    private void Reward(Player player, Monster slain)
+    private void Reward(Player player, Monster monster)
     {
-        CountKill(player, slain);
-        Drop(player, slain);
+        CountKill(player, monster);
+        Drop(player, monster);
     }
 
-    /// <summary>The settlement inside its scrambled envelope, or null when the envelope makes no sense.</summary>
-    private U2GS_RequestSettleAccounts? Open(U2GS_RequestSettleAccounts_info envelope)
+    /// <summary>Decodes a settlement. Null if its key index is invalid.</summary>
+    private U2GS_RequestSettleAccounts? DecodeSettlement(U2GS_RequestSettleAccounts_info envelope)
     {
         if (envelope.m_keyindex is 0 || envelope.m_keyindex > _plan.SettlementKeys.Count) return null;
         var key = _plan.SettlementKeys[envelope.m_keyindex - 1];

@@ -2,20 +2,20 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Where players fight side by side a map runs in copies, its lines, so that there is always one with wolves left.</summary>
+/// <summary>Maps with monsters run in several copies, called lines, so that players find one with monsters left.</summary>
 public sealed partial class GameServer
 {
-    private const int LinesOfWilds = 2;
+    private const int LinesPerMap = 2;
 
     private GameMap City => _maps[_plan.City][0];
 
-    private GameMap[] MakeLines(MapPlan map)
+    private GameMap[] CreateLines(MapPlan map)
     {
-        var count = map.ClientRun || map.Id == _plan.City ? 1 : LinesOfWilds;
+        var count = map.ClientRun || map.Id == _plan.City ? 1 : LinesPerMap;
         return [.. Enumerable.Range(1, count).Select(line => new GameMap(map, (byte)line, () => ++_lastId))];
     }
 
-    private void AnswerLines()
+    private void RegisterLines()
     {
         _requests.On<U2GS_GetMapLineInfo>((client, request) => client.Peer.Send(new GS2U_GetMapLineInfoRet
         {
@@ -26,7 +26,7 @@ public sealed partial class GameServer
         {
             if (client.Player is not { IsDead: false } player) return;
             if (_maps[player.Map.Plan.Id].FirstOrDefault(map => map.Line == request.m_line) is { } line && line != player.Map)
-                Send(player, line, player.X, player.Z);
+                MoveToMap(player, line, player.X, player.Z);
             else client.Peer.Send(new GS2U_ChangeMapLineRet { m_err_code = RefusedEntry });
         });
     }

@@ -2,20 +2,20 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Mounts and wings, the townsfolk who show them off, and the champion on his plinth.</summary>
+/// <summary>Mounts and wings, the townsfolk that wear them, and the statue of the top player.</summary>
 public sealed partial class GameServer
 {
-    // How a look's parts are numbered, and what says that a value is an unsigned number of 32 bits.
+    // Property indices of a player's look, and the type code of a 32-bit unsigned value.
     private const byte MountIndex = 31, WingsIndex = 37, NumberType = 9;
     private const uint FirstTownsman = 900_000;
 
     private static readonly string[] Townsfolk = ["Maud", "Osric", "Pell", "Runa", "Sorrel", "Tobin", "Una"];
 
-    private void AnswerOutfit()
+    private void RegisterOutfit()
     {
         _requests.On<U2GS_MountChangeStatus>((client, request) =>
         {
-            if (client.Player is { IsDead: false } player) Ride(player, request.m_mountStatus != 0);
+            if (client.Player is { IsDead: false } player) SetRiding(player, request.m_mountStatus != 0);
         });
         _requests.On<U2GS_WingNewEquipOP>((client, request) =>
         {
@@ -30,7 +30,7 @@ public sealed partial class GameServer
     private GS2U_BattleTopModelInfo Champion() =>
         new() { m_topPlayers = [new() { m_rank = 1, m_name = "Aldric the First", m_career = (ushort)_plan.Careers[0].Id }] };
 
-    private static void Ride(Player player, bool rides)
+    private static void SetRiding(Player player, bool rides)
     {
         if (player.Rides == rides) return;
         player.Rides = rides;
@@ -39,10 +39,10 @@ public sealed partial class GameServer
 
     private static GS2U_LookInfoPlayer_update Outfit(Player player) => new()
     {
-        m_id = player.Code, m_value_list = [Part(MountIndex, Player.Mount), Part(WingsIndex, player.WornWings)],
+        m_id = player.Code, m_value_list = [Property(MountIndex, Player.Mount), Property(WingsIndex, player.WornWings)],
     };
 
-    private static index_value Part(byte index, uint number) =>
+    private static index_value Property(byte index, uint number) =>
         new() { m_index = index, m_value = new() { m_type = NumberType, m_value = BitConverter.GetBytes(number) } };
 
     private LookBasePlayerInfo Townsman(string name, int number) => new()

@@ -2,31 +2,31 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>The chain of main tasks: each hero is at one of them, until it has done the last.</summary>
+/// <summary>The chain of main tasks. Each hero has one of them at a time.</summary>
 public sealed partial class GameServer
 {
-    private const uint NotYet = 1;
-    private const float TaskReach = 6; // Metres from the person or the place.
+    private const uint NotCompleted = 1;
+    private const float TaskRange = 6; // Metres from the NPC or point.
 
-    private void AnswerTasks()
+    private void RegisterTasks()
     {
         _requests.On<U2GS_TaskProgressUpdate>((client, report) =>
         {
             if (client.Player is not { } player) return;
-            // Kills are counted here; talks and work only the client sees.
+            // The server counts kills; talking and gathering are reported by the client.
             if (TaskOf(player) is { Monster: 0 } task && task.Id == report.m_taskID && IsAt(player, task))
             {
-                Advance(player, task);
-                Gather(player, task);
+                AddProgress(player, task);
+                PickUpTarget(player, task);
             }
-            else client.Peer.Send(new GS2U_TaskProgressUpdate { m_taskID = report.m_taskID, m_errorCode = NotYet });
+            else client.Peer.Send(new GS2U_TaskProgressUpdate { m_taskID = report.m_taskID, m_errorCode = NotCompleted });
         });
         _requests.On<U2GS_TaskComplete>((client, request) =>
         {
             if (client.Player is not { } player) return;
             var task = TaskOf(player);
             var isDone = task?.Id == request.m_taskID && player.Hero.TaskProgress >= task.Count;
-            client.Peer.Send(new GS2U_TaskComplete { m_taskID = request.m_taskID, m_errorCode = isDone ? 0 : NotYet });
+            client.Peer.Send(new GS2U_TaskComplete { m_taskID = request.m_taskID, m_errorCode = isDone ? 0 : NotCompleted });
             if (!isDone) return;
             (player.Hero.Task, player.Hero.TaskProgress) = (task!.Next, 0);
             SendTasks(player);
@@ -35,17 +35,17 @@ public sealed partial class GameServer
 
     private TaskPlan? TaskOf(Player player) => player.Hero.Task is { } id ? _plan.Tasks.Find(task => task.Id == id) : _plan.Tasks.FirstOrDefault();
 
-    private static bool IsAt(Player player, TaskPlan task) => player.Map.Plan.Id == task.Map && player.DistanceTo(task.X, task.Z) <= TaskReach;
+    private static bool IsAt(Player player, TaskPlan task) => player.Map.Plan.Id == task.Map && player.DistanceTo(task.X, task.Z) <= TaskRange;
 
     private void SendTasks(Player player) => player.Peer?.Send(new GS2U_TaskInfo
     {
         m_acceptedList = TaskOf(player) is { } task ? [new() { m_taskID = task.Id, m_progress = player.Hero.TaskProgress }] : [],
     });
 
-    /// <summary>Who works where something grows picks it, even if somebody else was there just now.</summary>
-    private void Gather(Player player, TaskPlan task)
+    /// <summary>Picks up the object at the task's point. The player gets it even if somebody else has just taken it.</summary>
+    private void PickUpTarget(Player player, TaskPlan task)
     {
-        if (player.Map.Plan.Collections.Find(find => (find.X, find.Z) == (task.X, task.Z)) is not { } here) return;
+        if (player.Map.Plan.Collections.Find(collection => (collection.X, collection.Z) == (task.X, task.Z)) is not { } here) return;
         var code = player.Map.Collections.FirstOrDefault(live => live.Value == here).Key;
         if (code != 0) PickUp(player, code, here);
         else Give(player, here);
@@ -53,10 +53,10 @@ public sealed partial class GameServer
 
     private void CountKill(Player player, Monster monster)
     {
-        if (TaskOf(player) is { } task && task.Monster == monster.Plan.Data) Advance(player, task);
+        if (TaskOf(player) is { } task && task.Monster == monster.Plan.Data) AddProgress(player, task);
     }
 
-    private static void Advance(Player player, TaskPlan task)
+    private static void AddProgress(Player player, TaskPlan task)
     {
         if (player.Hero.TaskProgress >= task.Count) return;
         player.Peer?.Send(new GS2U_TaskProgressUpdate { m_taskID = task.Id, m_progress = ++player.Hero.TaskProgress });

@@ -2,11 +2,11 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>The world: who is in it, and what each request of a client does there.</summary>
+/// <summary>The game server: the players in the world and the handlers of their requests.</summary>
 public sealed partial class GameServer
 {
     private const int RefusedEntry = 1;
-    private const float KeepLostPlayers = 90; // Seconds in which a client may come back to where it was.
+    private const float ReconnectTimeout = 90; // Seconds that a character stays in the world after its connection is lost.
 
     private readonly Requests<Client> _requests;
     private readonly WorldPlan _plan;
@@ -25,11 +25,11 @@ public sealed partial class GameServer
         public string Account = "";
         public Player? Player;
 
-        /// <summary>The pieces of what it says, until it tells what belongs together.</summary>
-        public readonly Dictionary<uint, byte[]> Speech = [];
+        /// <summary>The pieces of a voice message, until the client says which belong together.</summary>
+        public readonly Dictionary<uint, byte[]> VoicePieces = [];
 
-        /// <summary>The client lost its connection and still has the map before it.</summary>
-        public bool Resumes;
+        /// <summary>True if the client reconnects and still has its map loaded.</summary>
+        public bool IsReconnecting;
     }
 
     public GameServer(Loop loop, WorldPlan plan, Accounts accounts, HeroStore heroes, Random dice, Action<string> log)
@@ -39,18 +39,18 @@ public sealed partial class GameServer
         _accounts = accounts;
         _heroes = heroes;
         _dice = dice;
-        _maps = plan.Maps.ToDictionary(map => map.Id, MakeLines);
+        _maps = plan.Maps.ToDictionary(map => map.Id, CreateLines);
         _skills = plan.Skills.ToDictionary(skill => skill.Id);
         _requests = new(log);
-        AnswerLogin();
-        AnswerWalking();
-        AnswerFighting();
-        AnswerOutfit();
-        AnswerFinds();
-        AnswerTasks();
-        AnswerDrops();
-        AnswerLines();
-        AnswerChat();
+        RegisterLogin();
+        RegisterWalking();
+        RegisterFighting();
+        RegisterOutfit();
+        RegisterCollections();
+        RegisterTasks();
+        RegisterDrops();
+        RegisterLines();
+        RegisterChat();
         loop.Tick += Tick;
     }
 
@@ -59,7 +59,7 @@ public sealed partial class GameServer
     public void Welcome(Peer peer)
     {
         var client = new Client(peer);
-        peer.Closed += () => Lose(client);
+        peer.Closed += () => OnDisconnected(client);
         var (command, length) = ((ushort)_dice.Next(1, 65536), (ushort)_dice.Next(1, 65536));
         peer.Send(new GS2U_InitMsg { m_serverTime = Time, m_cmdkey = command, m_lenkey = length });
         peer.UseKeys(command, length);
@@ -72,22 +72,22 @@ public sealed partial class GameServer
     {
         var now = _loop.Now;
         foreach (var map in _maps.Values.SelectMany(lines => lines)) map.Tick(_skills.GetValueOrDefault, passed, now);
-        foreach (var player in _players.Values.Where(player => player.Peer == null && now - player.LostAt > KeepLostPlayers).ToList())
+        foreach (var player in _players.Values.Where(player => player.Peer == null && now - player.DisconnectedAt > ReconnectTimeout).ToList())
             Remove(player);
     }
 
-    private void AnswerLogin()
+    private void RegisterLogin()
     {
         _requests.On<U2GS_RequestLogin>((client, login) =>
         {
-            var welcome = _accounts.IsAdmitted(login.m_account, login.m_identity) && login.m_protocolVer == MessageFactory.ProtocolVersion;
-            if (welcome) (client.Account, client.Resumes) = (login.m_account, login.m_roleID != 0);
+            var accepted = _accounts.IsAdmitted(login.m_account, login.m_identity) && login.m_protocolVer == MessageFactory.ProtocolVersion;
+            if (accepted) (client.Account, client.IsReconnecting) = (login.m_account, login.m_roleID != 0);
             client.Peer.Send(new GS2U_LoginResult
             {
-                m_result = welcome ? 0 : RefusedEntry,
+                m_result = accepted ? 0 : RefusedEntry,
                 m_timezone_seconds = (int)TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow).TotalSeconds,
             });
-            if (welcome) SendHeroes(client);
+            if (accepted) SendHeroes(client);
         });
         _requests.On<U2GS_requestCreateName>((client, request) =>
             client.Peer.Send(new GS2U_createNameResult { m_name = FreeName() }));
@@ -104,8 +104,8 @@ public sealed partial class GameServer
         _requests.On<U2GS_KeepAlive>((client, _) =>
         {
             client.Peer.Send(new GS2U_KeepAlive { m_timesTamp = (int)Time });
-            // The first map is entered unasked: the client's first sign of life behind its loading screen stands for the request.
-            if (client.Player is { IsNewlyLoggedIn: true } player) AnswerEntry(player);
+            // The client doesn't request to enter its first map, so its first heartbeat after loading counts as the request.
+            if (client.Player is { IsNewlyLoggedIn: true } player) ConfirmEntry(player);
         });
         _requests.On<U2GS_Logout>((client, _) =>
         {
@@ -147,10 +147,10 @@ public sealed partial class GameServer
         if (hero == null) return;
 
         var career = _plan.Careers.First(career => career.Id == hero.Career);
-        var stayed = _players.TryGetValue(code, out var player);
+        var wasOnline = _players.TryGetValue(code, out var player);
         if (player != null)
         {
-            // Somebody who comes back, or who logs in a second time: the newer connection has the character.
+            // A reconnect or a second login: the newer connection takes over the character.
             var old = player.Peer;
             player.Peer = client.Peer;
             if (old != client.Peer) old?.Close();
@@ -161,14 +161,14 @@ public sealed partial class GameServer
             _players.Add(code, player);
             var map = _maps.GetValueOrDefault(hero.Map) is [{ Plan.ClientRun: false } known, ..] ? known : City;
             var isKnown = map.Plan.Id == hero.Map;
-            Place(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1]);
+            EnterMap(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1]);
         }
         client.Player = player;
-        player.IsNewlyLoggedIn |= !stayed || !client.Resumes;
+        player.IsNewlyLoggedIn |= !wasOnline || !client.IsReconnecting;
         SendOwnState(player);
         SendTasks(player);
         // The message that announces a new map may have been lost with the connection.
-        if (!stayed || !client.Resumes || player.IsEntering) Announce(player);
+        if (!wasOnline || !client.IsReconnecting || player.IsEntering) SendLoadMap(player);
     }
 
     private void SendOwnState(Player player)
@@ -194,7 +194,7 @@ public sealed partial class GameServer
         peer.Send(new GS2U_BattlePropList
         {
             m_id = player.Code, m_objectType = 1,
-            // Health, speed, attack and aim. The last two count where the client runs the fight.
+            // Health, speed, attack and accuracy. The last two matter only where the client runs the fight.
             m_battleProp =
             [
                 new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = Player.Speed },
@@ -203,11 +203,11 @@ public sealed partial class GameServer
         });
     }
 
-    private void Lose(Client client)
+    private void OnDisconnected(Client client)
     {
         if (client.Player is not { } player || player.Peer != client.Peer) return;
         player.Peer = null;
-        player.LostAt = _loop.Now;
+        player.DisconnectedAt = _loop.Now;
         player.Store();
         _heroes.Save();
     }

@@ -2,12 +2,12 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Gold on the ground, for the one who has slain its bearer.</summary>
+/// <summary>Gold on the ground, which only the player who killed the monster can pick up.</summary>
 public sealed record GoldDrop(Player Owner, uint Gold, float X, float Z)
 {
     private const uint Item = 1001;
 
-    /// <param name="source">From whom it falls; 0 when it lies there already.</param>
+    /// <param name="source">The monster that drops it; 0 if it was dropped earlier.</param>
     public DropItem Look(ulong code, ulong source = 0) =>
         new() { m_uid = code, m_playerid = Owner.Code, m_id = Item, m_num = Gold, m_x = X, m_y = Z, m_source_id = source };
 }

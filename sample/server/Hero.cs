@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>A player's character, as it is kept on disk.</summary>
+/// <summary>A player's character as saved to disk.</summary>
 public sealed class Hero
 {
     public uint Id { get; init; }
@@ -16,7 +16,7 @@ public sealed class Hero
     public bool WearsWings { get; set; }
     public ulong Gold { get; set; }
 
-    /// <summary>Who follows the hero; 0 for nobody.</summary>
+    /// <summary>The pet that follows the hero; 0 for none.</summary>
     public uint Pet { get; set; }
     public uint Relic { get; set; }
     public uint Shield { get; set; }

@@ -3,11 +3,11 @@ using System.Text.Json;
 
 namespace Mirad.Sample;
 
-/// <summary>All characters of the server, in one file that survives a restart.</summary>
+/// <summary>All characters of the server, saved to one file.</summary>
 public sealed class HeroStore
 {
     private const int MostOfAccount = 4;
-    private const int LongestName = 14;
+    private const int MaxNameLength = 14;
 
     private readonly string _file;
     private readonly List<Hero> _heroes = [];
@@ -35,7 +35,7 @@ public sealed class HeroStore
     public Hero? Create(string account, string name, byte sex, CareerPlan career)
     {
         name = name.Trim();
-        if (name.Length is 0 or > LongestName || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MostOfAccount)
+        if (name.Length is 0 or > MaxNameLength || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MostOfAccount)
             return null;
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
         var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };
@@ -44,13 +44,13 @@ public sealed class HeroStore
         return hero;
     }
 
-    // Marks in angle brackets would colour or hide a name, square ones would make a link of it, and fonts lack most other signs.
+    // Angle brackets are text markup, square brackets make links, and fonts lack most other symbols.
     private static bool IsReadable(Rune letter) =>
         Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>' or '[' or ']');
 
     public void Save()
     {
-        // Written beside and moved over, so that a crash in between leaves the old file whole.
+        // Written to a temporary file first, so that a crash leaves the old file intact.
         File.WriteAllText(_file + ".new", JsonSerializer.Serialize(_heroes));
         File.Move(_file + ".new", _file, overwrite: true);
     }

@@ -3,18 +3,18 @@ using System.Net.Sockets;
 
 namespace Mirad.Sample;
 
-/// <summary>Takes connections on one port and tells the loop of each.</summary>
+/// <summary>Accepts connections on one port and reads from them on the loop's thread.</summary>
 public sealed class Listener : IDisposable
 {
     private readonly TcpListener _listener;
     private readonly Loop _loop;
-    private readonly Action<Peer> _arrived;
+    private readonly Action<Peer> _connected;
     private readonly HashSet<Peer> _peers = [];
 
-    /// <param name="port">0 takes a free one.</param>
-    public Listener(IPAddress address, int port, Loop loop, Action<Peer> arrived)
+    /// <param name="port">0 for any free port.</param>
+    public Listener(IPAddress address, int port, Loop loop, Action<Peer> connected)
     {
-        (_loop, _arrived) = (loop, arrived);
+        (_loop, _connected) = (loop, connected);
         _listener = new(address, port);
         _listener.Start();
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
@@ -25,21 +25,21 @@ public sealed class Listener : IDisposable
 
     private void Read()
     {
-        while (_listener.Pending()) Welcome(_listener.AcceptSocket());
+        while (_listener.Pending()) Accept(_listener.AcceptSocket());
         foreach (var peer in _peers.ToList()) peer.Read();
     }
 
-    private void Welcome(Socket socket)
+    private void Accept(Socket socket)
     {
         socket.NoDelay = true;
-        socket.SendTimeout = 2000; // A client that reads nothing must not hold up the others.
+        socket.SendTimeout = 2000; // A client that doesn't read must not block the others.
         var peer = new Peer(socket, _loop);
         _peers.Add(peer);
         peer.Closed += () => _peers.Remove(peer);
-        _arrived(peer);
+        _connected(peer);
     }
 
-    /// <summary>Ends all connections too, which makes the game server write down where everybody stands.</summary>
+    /// <summary>Also closes all connections, so that the game server saves the players' positions.</summary>
     public void Dispose() => _loop.Post(() =>
     {
         _loop.Reading -= Read;

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Checks accounts and sends the client on to the game server.</summary>
+/// <summary>Checks accounts and gives the client the address of the game server.</summary>
 public sealed class LoginServer
 {
     private const ushort ServerId = 10001;
@@ -16,20 +16,20 @@ public sealed class LoginServer
         public string Account = "";
     }
 
-    /// <param name="token">What a client must show, or empty when any account is welcome.</param>
+    /// <param name="token">The access token that a login needs; empty accepts any account.</param>
     public LoginServer(Accounts accounts, string token, string gameAddress, Func<int> gamePort, Action<string> log)
     {
         _requests = new(log);
         _requests.On<U2LS_Login>((client, login) =>
         {
-            var welcome = login.m_platformAccount.Length > 0 && (token.Length == 0 || login.m_accessToken == token);
-            if (welcome) client.Account = login.m_platformAccount;
+            var accepted = login.m_platformAccount.Length > 0 && (token.Length == 0 || login.m_accessToken == token);
+            if (accepted) client.Account = login.m_platformAccount;
             client.Peer.Send(new LS2U_LoginResult
             {
-                m_result = welcome ? 0 : 1,
+                m_result = accepted ? 0 : 1,
                 m_account = login.m_platformAccount,
-                m_identity = welcome ? accounts.Admit(client.Account) : 0,
-                m_msg = welcome ? "" : "The account or its token is wrong.",
+                m_identity = accepted ? accounts.Admit(client.Account) : 0,
+                m_msg = accepted ? "" : "The account or its token is wrong.",
             });
         });
         _requests.On<U2LS_Request_GameServerList>((client, _) => client.Peer.Send(new LS2U_GameServerList

@@ -4,19 +4,19 @@ using System.Diagnostics;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Does all the servers' work in turn, so that nothing of it needs a lock, and ticks twenty times a second. Either a thread of its own does
-/// that in real time, or its owner lets the time pass.
+/// Runs all the servers' work on one thread, so that none of it needs a lock, and ticks 20 times a second. It runs in real time on its own
+/// thread, or its owner advances the clock.
 /// </summary>
 public sealed class Loop : IDisposable
 {
-    private const double Step = 0.05;
-    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(5); // The longest time that a message waits to be read.
+    private const double TickInterval = 0.05;
+    private static readonly TimeSpan MaxWait = TimeSpan.FromMilliseconds(5); // The longest delay before a message is read.
     private readonly BlockingCollection<Action> _work = [];
     private readonly Thread? _thread;
     private readonly Action<string> _log;
     private double _lastTick;
 
-    /// <param name="isPaced">Time advances only in <see cref="Pass"/>.</param>
+    /// <param name="isPaced">Time advances only in <see cref="Advance"/>.</param>
     public Loop(Action<string> log, bool isPaced)
     {
         _log = log;
@@ -28,7 +28,7 @@ public sealed class Loop : IDisposable
     /// <summary>Seconds since the start.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Comes before all other work, to read what clients have sent.</summary>
+    /// <summary>Raised before queued work runs, to read from the sockets.</summary>
     public event Action? Reading;
 
     public event Action<float>? Tick;
@@ -38,7 +38,7 @@ public sealed class Loop : IDisposable
         if (!_work.IsAddingCompleted) _work.Add(work);
     }
 
-    /// <summary>Does something later. Only the loop's own thread may ask for that.</summary>
+    /// <summary>Runs work after a delay. Call it only on the loop's thread.</summary>
     public void After(double seconds, Action work)
     {
         var due = Now + seconds;
@@ -52,7 +52,7 @@ public sealed class Loop : IDisposable
         }
     }
 
-    /// <summary>Runs on the loop's thread and waits for the answer.</summary>
+    /// <summary>Runs a function on the loop's thread and waits for its result.</summary>
     public T Ask<T>(Func<T> question)
     {
         if (_thread == null || Thread.CurrentThread == _thread) return question();
@@ -71,15 +71,15 @@ public sealed class Loop : IDisposable
         return answer.Task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Lets time go by, and does everything that is due then.</summary>
-    public void Pass(double seconds)
+    /// <summary>Advances the clock and runs what is due.</summary>
+    public void Advance(double seconds)
     {
         if (_work.IsCompleted) return;
         Now += seconds;
         Guard(() => Reading?.Invoke());
         while (_work.TryTake(out var work)) Guard(work);
         var passed = Now - _lastTick;
-        if (passed < Step) return;
+        if (passed < TickInterval) return;
         _lastTick = Now;
         Guard(() => Tick?.Invoke((float)passed));
     }
@@ -89,8 +89,8 @@ public sealed class Loop : IDisposable
         var clock = Stopwatch.StartNew();
         while (!_work.IsCompleted)
         {
-            if (_work.TryTake(out var work, Pause)) Guard(work);
-            Pass(clock.Elapsed.TotalSeconds - Now);
+            if (_work.TryTake(out var work, MaxWait)) Guard(work);
+            Advance(clock.Elapsed.TotalSeconds - Now);
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class Loop : IDisposable
     public void Dispose()
     {
         _work.CompleteAdding();
-        if (_thread == null) Pass(0);
+        if (_thread == null) Advance(0);
         else if (Thread.CurrentThread != _thread) _thread.Join();
     }
 }

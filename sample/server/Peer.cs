@@ -5,22 +5,22 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>One client's connection: messages out, whole frames in. Everything happens on the loop's thread.</summary>
+/// <summary>One client's connection: sends messages and splits received bytes into frames. Use it only on the loop's thread.</summary>
 public sealed class Peer(Socket socket, Loop loop)
 {
     private readonly ByteStream _body = new();
     private readonly byte[] _received = new byte[65536];
-    private int _filled;
+    private int _receivedCount;
     private ushort _commandKey;
     private ushort _lengthKey;
     private bool _closed;
 
     public event Action? Closed;
 
-    /// <summary>Gets the id and the body of each frame.</summary>
+    /// <summary>Called with the id and body of each frame.</summary>
     public Action<ushort, byte[]>? Received { get; set; }
 
-    /// <summary>From now on the client's frame headers are keyed. The server's own never are.</summary>
+    /// <summary>XORs the headers of all further frames from the client with these keys. The server's own headers are plain.</summary>
     public void UseKeys(ushort command, ushort length) => (_commandKey, _lengthKey) = (command, length);
 
     public void Send(BaseMessage message)
@@ -35,7 +35,7 @@ public sealed class Peer(Socket socket, Loop loop)
         Send(frame);
     }
 
-    /// <summary>Sends bytes as they are.</summary>
+    /// <summary>Sends a complete frame.</summary>
     public void Send(ReadOnlySpan<byte> frame)
     {
         if (_closed) return;
@@ -55,7 +55,7 @@ public sealed class Peer(Socket socket, Loop loop)
         _closed = true;
         try
         {
-            // Disposed while a read is under way, a socket resets the connection, and what was just sent may never arrive.
+            // Without it, disposing may reset the connection and lose what was just sent.
             socket.Shutdown(SocketShutdown.Send);
         }
         catch (SocketException)
@@ -66,44 +66,44 @@ public sealed class Peer(Socket socket, Loop loop)
         Closed?.Invoke();
     }
 
-    /// <summary>Reads what has come, without waiting for more, and leaves each frame to the loop.</summary>
+    /// <summary>Reads the available bytes without blocking and posts each complete frame to the loop.</summary>
     public void Read()
     {
         try
         {
             while (!_closed && socket.Poll(0, SelectMode.SelectRead))
             {
-                var count = socket.Receive(_received.AsSpan(_filled));
+                var count = socket.Receive(_received.AsSpan(_receivedCount));
                 if (count == 0)
                 {
                     loop.Post(Close);
                     return;
                 }
-                _filled += count;
-                CutFrames();
+                _receivedCount += count;
+                ParseFrames();
             }
         }
         catch (Exception failure) when (failure is SocketException or InvalidDataException)
         {
-            // The client went away, or talks nonsense: either way the connection is over.
+            // Disconnected, or sent an invalid frame.
             loop.Post(Close);
         }
     }
 
-    private void CutFrames()
+    private void ParseFrames()
     {
         var start = 0;
-        while (_filled - start >= 4)
+        while (_receivedCount - start >= 4)
         {
             var length = BinaryPrimitives.ReadUInt16LittleEndian(_received.AsSpan(start)) ^ _lengthKey;
             if (length < 4) throw new InvalidDataException($"A frame of {length} bytes.");
-            if (_filled - start < length) break;
+            if (_receivedCount - start < length) break;
             var id = (ushort)(BinaryPrimitives.ReadUInt16LittleEndian(_received.AsSpan(start + 2)) ^ _commandKey);
             var body = _received[(start + 4)..(start + length)];
             loop.Post(() => Received?.Invoke(id, body));
             start += length;
         }
-        _received.AsSpan(start, _filled - start).CopyTo(_received);
-        _filled -= start;
+        _received.AsSpan(start, _receivedCount - start).CopyTo(_received);
+        _receivedCount -= start;
     }
 }

@@ -2,16 +2,16 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>A character in the world. It outlives its connection for a while, so that a player can come back.</summary>
+/// <summary>A character in the world. It stays for a while after a lost connection, so that the client can reconnect.</summary>
 public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(hero.Id), hero.Name, career.Hp)
 {
-    /// <summary>In centimetres a second.</summary>
+    /// <summary>Centimetres per second.</summary>
     public const int Speed = 500, RidingSpeed = 800;
 
     /// <summary>Everybody owns the first row of both tables.</summary>
     public const uint Mount = 1, Wings = 1;
 
-    /// <summary>All heroes are on one side, whatever camp they asked for; the first is that of the monsters.</summary>
+    /// <summary>All players share one camp, whichever they chose; camp 1 is the monsters'.</summary>
     public const byte Camp = 2;
 
     private readonly Dictionary<uint, double> _readyAt = [];
@@ -22,20 +22,20 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
 
     /// <summary>Null while the connection is lost.</summary>
     public Peer? Peer { get; set; }
-    public double LostAt { get; set; }
+    public double DisconnectedAt { get; set; }
 
-    /// <summary>The client was told of its map and hasn't asked for the surroundings yet.</summary>
+    /// <summary>True until the client asks for the objects on its new map.</summary>
     public bool IsEntering { get; set; }
 
-    /// <summary>The client hasn't been let into its map yet: what it asks meanwhile was meant for the last one.</summary>
+    /// <summary>True until the client has entered its new map. Requests for objects before that are meant for the previous map.</summary>
     public bool IsLoading { get; set; }
 
-    /// <summary>The client has seen no map since its login.</summary>
+    /// <summary>True until the client has entered its first map after the login.</summary>
     public bool IsNewlyLoggedIn { get; set; }
 
     public double MovedAt { get; set; }
 
-    /// <summary>The bosses that its client was told of.</summary>
+    /// <summary>The bosses that the client shows.</summary>
     public HashSet<Monster> Bosses { get; } = [];
 
     public bool Rides { get; set; }
@@ -44,11 +44,11 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     private uint ShieldPoints => hero.Shield == 0 ? 0u : 100;
     public uint WornWings => hero.WearsWings ? Wings : 0;
 
-    /// <summary>What the player has begun to pick up, and when.</summary>
+    /// <summary>The object that the player is picking up, and since when.</summary>
     public (ulong Code, double Since) Collecting { get; set; }
 
     public bool IsReady(SkillPlan skill, double now) => now >= _readyAt.GetValueOrDefault(skill.Id);
-    public void Spend(SkillPlan skill, double now) => _readyAt[skill.Id] = now + skill.Cooldown;
+    public void StartCooldown(SkillPlan skill, double now) => _readyAt[skill.Id] = now + skill.Cooldown;
 
     public LookInfoPlayer Look() => new()
     {
@@ -61,6 +61,6 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
         m_shield_id = hero.Shield, m_shield = ShieldPoints, m_max_sheild = ShieldPoints,
     };
 
-    /// <summary>Writes place and health back into the record that is kept on disk.</summary>
+    /// <summary>Copies position and health to the hero that is saved.</summary>
     public void Store() => (hero.Map, hero.X, hero.Z, hero.Hp) = (Map.Plan.Id, X, Z, Hp);
 }

@@ -4,7 +4,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>What a server does for each request. Unknown ones are logged by name, and nothing happens.</summary>
+/// <summary>Maps requests to their handlers. Requests without one are logged and ignored.</summary>
 public sealed class Requests<TClient>(Action<string> log)
 {
     private static readonly Dictionary<ushort, string> Names = typeof(MessageType)

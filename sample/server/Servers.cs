@@ -5,22 +5,22 @@ namespace Mirad.Sample;
 
 public sealed record ServerSettings
 {
-    /// <summary>Who may connect: the loopback address unless told otherwise.</summary>
+    /// <summary>The address to listen on; loopback by default.</summary>
     public string Host { get; init; } = "127.0.0.1";
-    /// <summary>Ports; 0 takes a free one.</summary>
+    /// <summary>0 for any free port.</summary>
     public int ContentPort { get; init; }
     public int LoginPort { get; init; }
     public int GamePort { get; init; }
-    /// <summary>What a client must show at its login, or empty when any account is welcome.</summary>
+    /// <summary>The access token that a login needs; empty accepts any account.</summary>
     public string Token { get; init; } = "";
     public Action<string> Log { get; init; } = Console.WriteLine;
-    /// <summary>The login and the game server run only in <see cref="Servers.Pass"/>.</summary>
+    /// <summary>The login and game servers run only in <see cref="Servers.Advance"/>.</summary>
     public bool IsPaced { get; init; }
-    /// <summary>Damage, names and all else that chance decides. With a seed the same play goes the same way.</summary>
+    /// <summary>Decides damage, names and everything else that is random. A seeded one makes a session repeatable.</summary>
     public Random Dice { get; init; } = Random.Shared;
 }
 
-/// <summary>The content, login and game servers in one program.</summary>
+/// <summary>The content, login and game servers in one process.</summary>
 public sealed class Servers : IAsyncDisposable
 {
     private readonly Loop _loop;
@@ -31,15 +31,15 @@ public sealed class Servers : IAsyncDisposable
     private Servers(Loop loop, GameServer world, Listener login, Listener game, ContentServer content) =>
         (_loop, World, _login, _game, _content) = (loop, world, login, game, content);
 
-    /// <summary>Ask it through <see cref="Ask"/>: it belongs to the servers' thread.</summary>
+    /// <summary>Belongs to the servers' thread: use it through <see cref="Ask"/>.</summary>
     public GameServer World { get; }
 
     public int LoginPort => _login.Port;
     public int GamePort => _game.Port;
     public string ContentAddress => _content.Address;
 
-    /// <param name="content">The folder that the client's updates come from.</param>
-    /// <param name="heroes">The file that keeps the characters.</param>
+    /// <param name="content">The folder with the client's updates.</param>
+    /// <param name="heroes">The file that stores the characters.</param>
     public static async Task<Servers> StartAsync(WorldPlan plan, string content, string heroes, ServerSettings settings)
     {
         var loop = new Loop(settings.Log, settings.IsPaced);
@@ -53,12 +53,12 @@ public sealed class Servers : IAsyncDisposable
         return new(loop, world, login, game, web);
     }
 
-    /// <summary>Lets time go by for paced servers. After their end nothing happens.</summary>
-    public void Pass(double seconds) => _loop.Pass(seconds);
+    /// <summary>Advances the clock of paced servers. Does nothing once they are disposed.</summary>
+    public void Advance(double seconds) => _loop.Advance(seconds);
 
     public T Ask<T>(Func<GameServer, T> question) => _loop.Ask(() => question(World));
 
-    /// <summary>Does something on the servers' thread, and waits until it is done.</summary>
+    /// <summary>Runs an action on the servers' thread and waits for it.</summary>
     public void Tell(Action<GameServer> order) => Ask(world =>
     {
         order(world);

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Gives a buff to whoever steps in, and is empty for a while then.</summary>
+/// <summary>Gives a buff to a player who steps in, then needs time to refill.</summary>
 public sealed class Spring(ulong code, SpringPlan plan)
 {
     public ulong Code => code;

@@ -75,7 +75,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.False(Find<Button>("BattleDamagePanel", "Open").IsActiveAndEnabled); // Only the client's own fights are counted.
 
         var hero = servers.Ask(world => world.Players.Single());
-        servers.Tell(_ => hero.Map.Hurt(hero, hero.Map.Monsters.First(), 0, hero.Hp, 0));
+        servers.Tell(_ => hero.Map.ApplyDamage(hero, hero.Map.Monsters.First(), 0, hero.Hp, 0));
         Until(() => Scene.localPlayer!.IsDead());
         Cut(servers);
         Until(() => !Scene.HeartBeater!.IsConnecting());
@@ -186,7 +186,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     // The game does not run meanwhile, so it never takes the answer from its connection.
     private static void LoseTheAnswer(Servers servers)
     {
-        servers.Pass(0.1);
+        servers.Advance(0.1);
         Assert.Equal(City, servers.Ask(world => world.Players.Single().Map.Plan.Id));
     }
 

@@ -75,7 +75,7 @@ public abstract class EndToEndTest : ClientTest
         for (var i = 0; i < frames; i++)
         {
             base.Step(1, seconds);
-            _servers?.Pass(seconds);
+            _servers?.Advance(seconds);
         }
     }
 

@@ -101,7 +101,7 @@ public sealed class SampleCityTests : EndToEndTest
         var player = servers.Ask(world => world.Players.Single(player => player.Code == code));
         servers.Tell(_ => player.Map.Send(new GS2U_Dead { m_deadActorCode = code }));
         Until(() => Scene.remotePlayers.Count == 0);
-        servers.Tell(_ => player.Map.Raise(player, 0));
+        servers.Tell(_ => player.Map.SendRevival(player, 0));
         Until(() => Scene.remotePlayers.Count == 1);
         Assert.Empty(ServerLog);
     }
@@ -111,7 +111,7 @@ public sealed class SampleCityTests : EndToEndTest
     {
         await using var servers = await StartServers();
         var other = ArriveAsSecond(servers);
-        servers.Tell(world => world.Players.Single(player => player.Code == other.code).LostAt = double.MaxValue);
+        servers.Tell(world => world.Players.Single(player => player.Code == other.code).DisconnectedAt = double.MaxValue);
         Until(() => other.IsPlaying("idle_city"));
         other.UserModelLOD = ModelLODLevel.Hide;
         var (from, to) = (other.position2d * 100, (other.position2d + new Vector2(5, 0)) * 100);

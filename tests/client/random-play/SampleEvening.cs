@@ -65,7 +65,7 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
         yield return new("map", dice => Ask(dice.Next(3) switch { 0 => City, 1 => Field, _ => Trial }));
         yield return new("death", _ => _servers.Tell(static world =>
         {
-            if (world.Players.FirstOrDefault() is { } me && me.Map.Monsters.FirstOrDefault() is { } wolf) me.Map.Hurt(me, wolf, 0, me.Hp, 0);
+            if (world.Players.FirstOrDefault() is { } me && me.Map.Monsters.FirstOrDefault() is { } wolf) me.Map.ApplyDamage(me, wolf, 0, me.Hp, 0);
         }));
         yield return new("the line is cut", _ => _servers.Tell(static world => world.Players.FirstOrDefault()?.Peer?.Close()));
         yield return new("long frame", _ => Step(1, 1.5f));
