@@ -28,7 +28,7 @@ public sealed partial class Launcher : Behaviour
     private const float WideScreen = 16f / 9f;
 
     /// <summary>Phones that are longer than this have a cut-out, whether they say so or not.</summary>
-    private const double LongestWholeScreen = 37.0 / 18.0;
+    private const double MaxAspectWithoutCutout = 37.0 / 18.0;
 
     public static Launcher? Instance { get; private set; }
 
@@ -59,7 +59,7 @@ public sealed partial class Launcher : Behaviour
 
     protected override void OnCreated()
     {
-        ForgetLastStart();
+        ResetStaticState();
         TryModifyResolution();
         CheckResoulution();
         InitSDK();
@@ -75,7 +75,7 @@ public sealed partial class Launcher : Behaviour
     }
 
     // The game can be started several times in one process.
-    private static void ForgetLastStart()
+    private static void ResetStaticState()
     {
         m_isVideoCtrl = true;
         LocalVersion.Destroy();
@@ -131,7 +131,7 @@ public sealed partial class Launcher : Behaviour
         var aspect = (float)Screen.Width / Screen.Height;
         (adjustor, isFullScree) = (aspect / WideScreen, aspect > WideScreen);
         var cutout = PlatformToolPlugin.getCutout();
-        isIphoneX = cutout == Cutout.Present || cutout == Cutout.Unknown && aspect > LongestWholeScreen;
+        isIphoneX = cutout == Cutout.Present || cutout == Cutout.Unknown && aspect > MaxAspectWithoutCutout;
     }
 
     /// <summary>A desktop's window keeps the size that its player gave it.</summary>

@@ -8,7 +8,7 @@ namespace Launcher;
 public sealed class PlatformToolPlugin : DeviceBridge
 {
     // The first report is delayed, so that it does not slow the start down.
-    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1), PauseBetweenPoints = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan FirstReportDelay = TimeSpan.FromSeconds(1), PauseBetweenPoints = TimeSpan.FromMilliseconds(100);
 
     private static setLoginPointer? sp;
     private static bool isClearByUpdating;
@@ -77,7 +77,7 @@ public sealed class PlatformToolPlugin : DeviceBridge
     {
         // It names the service for the points, and says whether they are wanted.
         GameResourceVersion.Instance.LoadFile();
-        sp = setLoginPointer.Start(FirstPause, PauseBetweenPoints);
+        sp = setLoginPointer.Start(FirstReportDelay, PauseBetweenPoints);
     }
 
     protected override void OnQuit() => StopPointer();

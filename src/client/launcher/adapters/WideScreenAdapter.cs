@@ -3,23 +3,23 @@ namespace Mirad;
 /// <summary>Fits something that was made for 16:9 to a wider screen, and again when the window takes another shape.</summary>
 public abstract class WideScreenAdapter : Behaviour
 {
-    private float _fitted = 1;
+    private float _appliedWidth = 1;
 
     /// <summary>How many times wider than 16:9 the screen is; 1 for all others.</summary>
     protected virtual float Width => UIManager.Instance.WideScreenFactor;
 
-    protected override void OnCreated() => Follow();
+    protected override void OnCreated() => UpdateWidth();
 
-    protected override void OnFrame() => Follow();
+    protected override void OnFrame() => UpdateWidth();
 
     /// <summary>Goes from one width to another. What nobody has fitted yet has the width 1.</summary>
     protected abstract void Fit(float from, float to);
 
-    private void Follow()
+    private void UpdateWidth()
     {
         var width = Width;
-        if (width == _fitted) return;
-        Fit(_fitted, width);
-        _fitted = width;
+        if (width == _appliedWidth) return;
+        Fit(_appliedWidth, width);
+        _appliedWidth = width;
     }
 }

@@ -15,19 +15,19 @@ public sealed class AndroidDeviceInfo : IDeviceInfo
     public AndroidDeviceInfo()
     {
         _imei = _player.CallFuncStatic<string>(DeviceBridge.SDK_JAVA_CLASS, "getIMEI") ?? "";
-        if (Ask<string>("getCpuInfo")?.Split('/') is [var name, var frequency])
+        if (Query<string>("getCpuInfo")?.Split('/') is [var name, var frequency])
             (_cpuName, _cpuFrequency) = (name, frequency);
-        _cpuCores = Ask<int>("getNumCores");
-        _macAddress = Ask<string>("GetMacAddress") ?? "";
+        _cpuCores = Query<int>("getNumCores");
+        _macAddress = Query<string>("GetMacAddress") ?? "";
     }
 
-    public float GetBatteryPower() => Ask<float>("GetBatteryRemain");
-    public bool GetBatteryCharging() => Ask<int>("GetBatteryCharging") == 1;
+    public float GetBatteryPower() => Query<float>("GetBatteryRemain");
+    public bool GetBatteryCharging() => Query<int>("GetBatteryCharging") == 1;
     public string GetPhoneImei() => _imei;
     public string GetPhoneCPUName() => _cpuName;
     public string GetPhoneCPUFrequency() => _cpuFrequency;
     public int GetPhoneCores() => _cpuCores;
     public string GetMacAddress() => _macAddress;
 
-    private T? Ask<T>(string method) => _player.CallFuncStatic<T>(CN_PLUGIN_DEVICE_INFO_CLASS_NAME, method);
+    private T? Query<T>(string method) => _player.CallFuncStatic<T>(CN_PLUGIN_DEVICE_INFO_CLASS_NAME, method);
 }

@@ -13,7 +13,7 @@ public sealed partial class UIUpdateForm
     private const float InvalidDownloadCheckTime = 20f, TimeToRecover = 5f;
 
     /// <summary>In KiB a second.</summary>
-    private const int SlowestDownload = 3;
+    private const int MinDownloadSpeed = 3;
 
     /// <summary>After more stops than this, a new start helps more than another try.</summary>
     private const int MostStops = 2;
@@ -38,10 +38,10 @@ public sealed partial class UIUpdateForm
         var text = Manager.CurrentFlow is Flow0_5DownLoadObb ? Texts.UpDateText33 : Texts.UpDateText26;
         // Any other question is closed first: the flow waits for this answer, and would wait for ever if the box did not open.
         UIMsgBoxForm.Close();
-        UIMsgBoxForm.Open(Format(text, size / Megabyte), Texts.UpDateText27, LauncherUpdate.IsCanQuit ? Texts.UpDateText6 : "", GoOn,
-            () => UIMsgBoxForm.Open(Texts.UpDateText29, Texts.UpDateText28, Texts.UpDateText2, GoOn, ExitGame));
+        UIMsgBoxForm.Open(Format(text, size / Megabyte), Texts.UpDateText27, LauncherUpdate.IsCanQuit ? Texts.UpDateText6 : "", Continue,
+            () => UIMsgBoxForm.Open(Texts.UpDateText29, Texts.UpDateText28, Texts.UpDateText2, Continue, ExitGame));
 
-        static void GoOn() => Manager.CurrentFlow?.Resume(true);
+        static void Continue() => Manager.CurrentFlow?.Resume(true);
     }
 
     private void CheckNetWork(Action callback)
@@ -69,13 +69,13 @@ public sealed partial class UIUpdateForm
             _invalidDownloadTime = 0;
         else if (UIMsgBoxForm.IsOpening())
             return;
-        else if (_speed < SlowestDownload || !Manager.Running())
-            CountStop(delta);
+        else if (_speed < MinDownloadSpeed || !Manager.Running())
+            CountStall(delta);
         else if (_flowTimeSinceStartup > TimeToRecover)
             (_invalidDownloadTime, _invalidDownloadCount) = (0, 0);
     }
 
-    private void CountStop(float delta)
+    private void CountStall(float delta)
     {
         if ((_invalidDownloadTime += delta) <= InvalidDownloadCheckTime) return;
         (_invalidDownloadTime, _invalidDownloadCount) = (0, _invalidDownloadCount + 1);
@@ -106,10 +106,10 @@ public sealed partial class UIUpdateForm
         if (_invalidDownloadCount > MostStops)
             UIMsgBoxForm.Open(Texts.UpDateText21, Texts.UpDateText32, Texts.UpDateText6, PlatformToolPlugin.restarAPP, ExitGame);
         else
-            UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText6, TryAgain, ExitGame);
+            UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText6, Retry, ExitGame);
     }
 
-    private void TryAgain()
+    private void Retry()
     {
         LauncherUpdate.UpdateCurrentDiskSpace();
         Manager.SwitchBackupCdns();

@@ -11,7 +11,7 @@ public static class LanguageSelector
 
     private const string PlayerTargetLanguageFlag = "TargetLanguage";
 
-    private static readonly string[] Packaged = DefaultLanguages.AllLanguages.Split('@');
+    private static readonly string[] PackagedLanguages = DefaultLanguages.AllLanguages.Split('@');
 
     /// <summary>What the content server offers; null while nobody knows.</summary>
     private static DataModel? m_xmlDataModel;
@@ -49,7 +49,7 @@ public static class LanguageSelector
     public static void CheckLanguage(DataModel? dataModel)
     {
         (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (dataModel, DefaultLanguage, false);
-        if ((dataModel is null ? Packaged : dataModel.LanguageList) is { } offered) Choose(offered);
+        if ((dataModel is null ? PackagedLanguages : dataModel.LanguageList) is { } offered) SelectLanguage(offered);
         // "Target language: ... Language download needed: ..."
         Launcher.LogToFile($"目标语言：{TargetLanguage}  是否需要下载语言：{IsUpdateLanguage}");
     }
@@ -89,12 +89,12 @@ public static class LanguageSelector
 
     internal static void Forget() => (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (null, DefaultLanguage, false);
 
-    private static void Choose(string[] offered)
+    private static void SelectLanguage(string[] offered)
     {
         var chosen = StoredSettings.GetText(PlayerTargetLanguageFlag);
         // "Stored language" or "Chosen system language"
         Launcher.LogToFile(chosen.Length > 0 ? "获取的记录语言：" + chosen : "选择的系统语言：" + FirstLanguage);
         TargetLanguage = offered.Contains(FirstLanguage) ? FirstLanguage : DefaultLanguage;
-        IsUpdateLanguage = chosen.Length > 0 ? LocalVersion.Instance.CurLanguageType != TargetLanguage : !Packaged.Contains(TargetLanguage);
+        IsUpdateLanguage = chosen.Length > 0 ? LocalVersion.Instance.CurLanguageType != TargetLanguage : !PackagedLanguages.Contains(TargetLanguage);
     }
 }

@@ -9,7 +9,7 @@ namespace Tamsik.Update.Manager;
 public sealed partial class UpdateManager
 {
     /// <summary>How long the end of the program waits for the flow that it has aborted.</summary>
-    private static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan AbortTimeout = TimeSpan.FromSeconds(3);
 
     // Held while a run begins or ends, so that a restart meets either a run or none.
     private readonly Lock _runLock = new();
@@ -66,7 +66,7 @@ public sealed partial class UpdateManager
             _restart = false;
             AbortFlows();
         }
-        _thread?.Join(TimeToEnd);
+        _thread?.Join(AbortTimeout);
     }
 
     private void updateFlowByThread()
@@ -94,12 +94,12 @@ public sealed partial class UpdateManager
             var ret = Run(flow, previous);
             if (flow == finish) return ret;
             // An aborted run must not end with a success code, or the game would start with half an update.
-            if (_abortFlows && GoesOn(ret)) ret = RET_SKIP_BY_ABORT;
-            if (RemarkOn(ret, flow) is { } remark) UpdateLog.DEBUG_LOG(remark);
+            if (_abortFlows && CanContinue(ret)) ret = RET_SKIP_BY_ABORT;
+            if (LogTextFor(ret, flow) is { } text) UpdateLog.DEBUG_LOG(text);
             // A full disk is reported to the player, and an abort is intended. Neither needs an error log.
             if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)
                 Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeReasons()}");
-            if (!GoesOn(ret)) return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
+            if (!CanContinue(ret)) return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
             previous = flow;
             if (ret != RET_SKIP_BY_FORCE_TRANS_RESOURCE) continue;
             FlowInstance<Flow1TransResource>()?.ForceTransWhenNeedUpdate();
@@ -129,9 +129,9 @@ public sealed partial class UpdateManager
         return ret;
     }
 
-    private static bool GoesOn(int ret) => ret is > 0 and not (RET_SKIP_BY_DOWNLOAD_APP or RET_SKIP_BY_DISABLEDOWNLOAD or RET_RESTART_APP);
+    private static bool CanContinue(int ret) => ret is > 0 and not (RET_SKIP_BY_DOWNLOAD_APP or RET_SKIP_BY_DISABLEDOWNLOAD or RET_RESTART_APP);
 
-    private static string? RemarkOn(int ret, BaseFlow flow) => ret switch
+    private static string? LogTextFor(int ret, BaseFlow flow) => ret switch
     {
         RET_SKIP_BY_CANCEL => "Skip flow by cancel download option, exit game!!!",
         RET_SKIP_BY_DOWNLOAD_APP => "Download Client finish, skip all left flows!!!",

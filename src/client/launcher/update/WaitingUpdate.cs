@@ -12,7 +12,7 @@ public sealed class WaitingUpdate(string storePath)
     public string Folder { get; } = storePath + ".update";
 
     /// <summary>The version, the list of all its files, and then the names of those that change.</summary>
-    private string Decision => Folder + "/Complete.txt";
+    private string CommitFile => Folder + "/Complete.txt";
 
     /// <summary>Where a file of the update waits.</summary>
     public string PathOf(string name) => $"{Folder}/files/{name}";
@@ -23,18 +23,18 @@ public sealed class WaitingUpdate(string storePath)
     /// <param name="names">As they are once they are unpacked.</param>
     public void Decide(string version, VersionModel newest, IEnumerable<string> names)
     {
-        File.WriteAllLines(Decision + ".new", [version, Path.GetFileName(MapPathOf(newest)), .. names]);
-        File.Move(Decision + ".new", Decision, true);
+        File.WriteAllLines(CommitFile + ".new", [version, Path.GetFileName(MapPathOf(newest)), .. names]);
+        File.Move(CommitFile + ".new", CommitFile, true);
     }
 
     /// <summary>Puts an update that was decided in its place. Gives one of <see cref="CodeDefine"/>.</summary>
     public int Install(LocalVersionXml installed)
     {
-        if (!File.Exists(Decision) || File.ReadAllLines(Decision) is not [var version, var map, .. var names])
+        if (!File.Exists(CommitFile) || File.ReadAllLines(CommitFile) is not [var version, var map, .. var names])
             return CodeDefine.RET_SUCCESS;
         foreach (var name in names)
-            if (PathUtils.TryJoinBelow(storePath, name, out var target)) MoveIfThere(PathOf(name), target);
-        MoveIfThere($"{Folder}/{map}", $"{storePath}/{VersionFileNames.Map}");
+            if (PathUtils.TryJoinBelow(storePath, name, out var target)) MoveIfExists(PathOf(name), target);
+        MoveIfExists($"{Folder}/{map}", $"{storePath}/{VersionFileNames.Map}");
         var ret = installed.save("", version, "", "");
         if (ret > 0) Drop();
         return ret;
@@ -43,12 +43,12 @@ public sealed class WaitingUpdate(string storePath)
     public void Drop()
     {
         if (!Directory.Exists(Folder)) return;
-        File.Delete(Decision);
+        File.Delete(CommitFile);
         Directory.Delete(Folder, true);
     }
 
     // The file may be missing because an earlier start has already moved it.
-    private void MoveIfThere(string file, string target)
+    private void MoveIfExists(string file, string target)
     {
         if (!File.Exists(file)) return;
         // The file list has been checked for conflicts, so whatever is at the target path does not belong to the new version.

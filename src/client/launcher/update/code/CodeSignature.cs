@@ -40,12 +40,12 @@ public static class CodeSignature
             return false;
         using var key = ECDsa.Create();
         key.ImportFromPem(Encoding.ASCII.GetString(pem));
-        return key.VerifyHash(SumOf(name, file), File.ReadAllBytes(signatureFile), DSASignatureFormat.Rfc3279DerSequence);
+        return key.VerifyHash(HashOf(name, file), File.ReadAllBytes(signatureFile), DSASignatureFormat.Rfc3279DerSequence);
     }
 
     private static bool Has(string name, string part) => name.Replace('\\', '/').Contains(part, StringComparison.OrdinalIgnoreCase);
 
-    private static byte[] SumOf(string name, string file)
+    private static byte[] HashOf(string name, string file)
     {
         using var sum = SHA256.Create();
         using (var summed = new CryptoStream(Stream.Null, sum, CryptoStreamMode.Write))

@@ -17,7 +17,7 @@ public sealed class FileDownload : Download
     public const long LongestList = 64 << 20;
 
     /// <summary>The server gives the length of all files except lists and signatures.</summary>
-    private const long LongestUnknownFile = LongestList;
+    private const long MaxUnknownLength = LongestList;
 
     /// <summary>0 when it is not known.</summary>
     public long TotalSize { get; private set; }
@@ -70,7 +70,7 @@ public sealed class FileDownload : Download
         {
             // Without the expected length, a partial file cannot be told from a complete one of another version. So the download starts anew.
             var ret = DownloadFile(savePath, url, isContinue && targetLen > 0);
-            if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > LongestUnknownFile))
+            if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > MaxUnknownLength))
             {
                 // The download is complete but has the wrong length, so it is another file.
                 UpdateLog.FAILURE_LOG($"{url} has {LengthOf(savePath)} bytes, and not the promised {targetLen}.");
@@ -86,7 +86,7 @@ public sealed class FileDownload : Download
     public int DownloadFile(string savePath, string url, bool isContinue)
     {
         UpdateLog.INFO_LOG($"HttpDownload DownloadFile(string strFileName, string url, bool isContinue = true) : {savePath},{url},{isContinue}");
-        var longest = TotalSize > 0 ? TotalSize : LongestUnknownFile;
+        var longest = TotalSize > 0 ? TotalSize : MaxUnknownLength;
         try
         {
             FileUtils.CreateDirectory(savePath);

@@ -77,12 +77,12 @@ public sealed class RepairDownload
         (_totalDownloadFileCount, _currentDownloadFileCount) = (0, 0);
     }
 
-    private static string PartOf(MapFileData file) => file.FullPath + RangedTransfer.ContineDownloadFileExtName;
+    private static string PartialPathOf(MapFileData file) => file.FullPath + RangedTransfer.ContineDownloadFileExtName;
 
     // The bar begins at what earlier runs left.
     private static void UpdateMutiDownloadedSize(List<MapFileData> mapFileDataList)
     {
-        Download.MutiDownloadedSize = mapFileDataList.Sum(file => FileDownload.LengthOf(PartOf(file)));
+        Download.MutiDownloadedSize = mapFileDataList.Sum(file => FileDownload.LengthOf(PartialPathOf(file)));
         UpdateLog.INFO_LOG("UpdateMutiDownloadedSize " + Download.MutiDownloadedSize);
     }
 
@@ -97,13 +97,13 @@ public sealed class RepairDownload
 
     private void ThreadCallBack(MapFileData state)
     {
-        bool isHopeless;
+        bool hasTooManyFailures;
         lock (_locker)
-            isHopeless = _failed.Count >= _MAX_ERROR_LIMIT;
+            hasTooManyFailures = _failed.Count >= _MAX_ERROR_LIMIT;
         var ret = RET_FAIL;
         try
         {
-            if (!_isAborted && !isHopeless) ret = DownloadMapData(state, PartOf(state));
+            if (!_isAborted && !hasTooManyFailures) ret = DownloadMapData(state, PartialPathOf(state));
         }
         catch (Exception e)
         {
@@ -112,7 +112,7 @@ public sealed class RepairDownload
         lock (_locker)
         {
             state.ErrorCode = ret;
-            _currentDownloadFileCount += isHopeless ? 0 : 1;
+            _currentDownloadFileCount += hasTooManyFailures ? 0 : 1;
             if (ret != RET_SUCCESS) _failed.Add(state);
         }
     }

@@ -46,7 +46,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
 
     private int Download(VersionModel step)
     {
-        var missing = Math.Max(LeastToAskFor, appSize - FileDownload.LengthOf(PartOf(_obbfilePath)));
+        var missing = Math.Max(LeastToAskFor, appSize - FileDownload.LengthOf(PartialPathOf(_obbfilePath)));
         if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing)) return CodeDefine.RET_SKIP_BY_CANCEL;
         isInitSuccess = true;
         _diskSpaceSize = LauncherUpdate.GetDiskSpace();

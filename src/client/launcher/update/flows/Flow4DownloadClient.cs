@@ -71,7 +71,7 @@ public sealed class Flow4DownloadClient : PackageFlow
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
         ApkStorePath = target;
         // A new program that was downloaded earlier but not installed yet is only checked again.
-        if (File.Exists(target)) File.Move(target, PartOf(target), true);
+        if (File.Exists(target)) File.Move(target, PartialPathOf(target), true);
         return HandOver(Report(LauncherPoint.Client, Fetch(url, ParseSize(offer.AppSize), offer.AppMd5, target), url), target);
     }
 

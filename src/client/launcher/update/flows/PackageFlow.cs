@@ -6,13 +6,13 @@ namespace Tamsik.Update.Flow;
 /// <summary>A flow that fetches one large file with code in it.</summary>
 public abstract class PackageFlow : DownloadFlow
 {
-    protected static string PartOf(string target) => target + ".tmp";
+    protected static string PartialPathOf(string target) => target + ".tmp";
 
     /// <summary>The target appears only once the file is whole and has proved where it comes from.</summary>
     /// <param name="md5">Empty when the server does not tell.</param>
     protected int Fetch(string url, long size, string md5, string target)
     {
-        var temporary = PartOf(target);
+        var temporary = PartialPathOf(target);
         var ret = _fileDownload.DownloadUseBackCdn(temporary, url, size, true);
         if (ret == CodeDefine.RET_INIT)
         {
