@@ -6,53 +6,53 @@ using Tamsik.UpdateForm.Center;
 
 namespace Launcher;
 
-/// <summary>Fits the game to the screen, brings the installation up to date, and then starts the game.</summary>
+/// <summary>Sets the screen resolution, updates the installation and starts the game.</summary>
 public sealed partial class Launcher : Behaviour
 {
-    /// <summary>Of the launcher's object in its scene.</summary>
+    /// <summary>The name of the launcher's object in its scene.</summary>
     public const string ObjectName = "GameStart";
 
     private const string IntroMovie = "Video/cg.mp4";
 
-    // Shows the screen once more, because the game's first frame takes long.
+    // Lets the screen be drawn once more, because the game's first frame takes long.
     private const float HandOverDelay = 0.05f;
 
-    /// <summary>The step of the intro is still to come.</summary>
+    /// <summary>True until the intro was played or skipped.</summary>
     private static bool m_isVideoCtrl = true;
 
-    /// <summary>The package was unpacked at an earlier start.</summary>
+    /// <summary>True if an earlier start unpacked the package.</summary>
     private static bool bSkipTrans;
 
     private const int DesignWidth = 1280, DesignHeight = 720;
     private const int LeastWidthToLower = 1900;
     private const float WideScreen = 16f / 9f;
 
-    /// <summary>Phones that are longer than this have a cut-out, whether they say so or not.</summary>
+    /// <summary>Phones with a larger aspect ratio have a cut-out, even if they don't report it.</summary>
     private const double MaxAspectWithoutCutout = 37.0 / 18.0;
 
     public static Launcher? Instance { get; private set; }
 
-    /// <summary>Makes the launcher in the scene that is open.</summary>
+    /// <summary>Creates the launcher in the open scene.</summary>
     public static Launcher Open() => new GameObject(ObjectName).Add<Launcher>();
 
     /// <summary>Starts the game without any update.</summary>
     public static void Launch() => GameStart();
 
-    /// <summary>Shows the intro at the first start. The update begins behind it.</summary>
+    /// <summary>Plays the intro at the first start. The update starts behind it.</summary>
     public static void PlayVideo()
     {
         if (m_isVideoCtrl && !bSkipTrans) VideoPlayer.Play(IntroMovie, true);
         AfterVideo();
     }
 
-    /// <summary>Also begins to write the log of this run, with what has waited there. Any thread.</summary>
+    /// <summary>Also starts the log file of this run, beginning with the buffered lines. Thread-safe.</summary>
     public static void LogErrorToFile(string msg)
     {
         ULogFile.sharedInstance.Enable = true;
         ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, msg);
     }
 
-    /// <summary>For information that helps to explain a failed start. It is only written once something fails. Any thread.</summary>
+    /// <summary>For details that help to explain a failed start. They are buffered until an error is logged. Thread-safe.</summary>
     public static void LogToFile(string msg) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, msg);
 
     public void StartLaunchGameCoroutine() => StartTask(HandOver());
@@ -113,17 +113,17 @@ public sealed partial class Launcher : Behaviour
         PlatformToolPlugin.sendPointer(LauncherPoint.GameStarted, 0, "");
     }
 
-    // The screen's shape, and how many of its pixels are drawn: most phones have more than they can fill.
+    // The aspect ratio and the drawn resolution: most phones have more pixels than their graphics chip can fill.
 
-    /// <summary>The screen is wider than 16:9.</summary>
+    /// <summary>True if the screen is wider than 16:9.</summary>
     public static bool isFullScree { get; private set; }
 
-    /// <summary>How many times wider than 16:9 it is.</summary>
+    /// <summary>The aspect ratio relative to 16:9.</summary>
     public static float adjustor { get; private set; }
 
     internal static float WideScreenFactor => isFullScree ? adjustor : 1;
 
-    /// <summary>A piece of the screen is cut out at one of its short sides.</summary>
+    /// <summary>True if the screen has a cut-out at one of its short sides.</summary>
     public static bool isIphoneX { get; private set; }
 
     public static void CheckResoulution()
@@ -134,14 +134,14 @@ public sealed partial class Launcher : Behaviour
         isIphoneX = cutout == Cutout.Present || cutout == Cutout.Unknown && aspect > MaxAspectWithoutCutout;
     }
 
-    /// <summary>A desktop's window keeps the size that its player gave it.</summary>
+    /// <summary>On a desktop, the window keeps the size that the player chose.</summary>
     public static void TryModifyResolution()
     {
         if (App.Platform is PlatformId.Android or PlatformId.IPhone && StoredSettings.GetInt("ModifyResolution", 1) == 1)
             SetResolutionScale(DesignWidth, DesignHeight);
     }
 
-    /// <summary>About as many pixels as the panels are made for, in the screen's own shape. Null when the screen may stay as it is.</summary>
+    /// <summary>A resolution close to that of the panels' design, with the screen's aspect ratio. Null if the screen's own can be kept.</summary>
     public static (int Width, int Height)? Lowered(int width, int height, string graphicsName, int designWidth = DesignWidth,
         int designHeight = DesignHeight)
     {

@@ -7,8 +7,7 @@ using Tarsel.Xml;
 
 namespace Launcher;
 
-/// <summary>What the launcher has to know of this installation before the update begins. The data folder's files stand before the
-/// package's.</summary>
+/// <summary>The version of this installation before the update. Files in the data folder take precedence over packaged ones.</summary>
 public sealed class LocalVersion
 {
     private static LocalVersion? ins;
@@ -22,34 +21,34 @@ public sealed class LocalVersion
 
     public static string LocalCDNPath => Find(VersionFileNames.Address);
 
-    /// <summary>Of the program, as the host tells it.</summary>
+    /// <summary>The program's version, as reported by the host.</summary>
     public string AppVerison { get; private set; } = "";
 
     public string ResVerison { get; private set; } = "";
 
-    /// <summary>Where the content server tells its newest version.</summary>
+    /// <summary>The address of the content server's version file.</summary>
     public string m_remoteVersionURL { get; private set; } = "";
 
     public string m_cndServer { get; private set; } = "";
 
-    /// <summary>Whether the package was unpacked to the end.</summary>
+    /// <summary>True if the package was unpacked completely.</summary>
     public bool HasCopy { get; private set; }
 
     public bool m_enableDownload { get; private set; } = true;
 
     public int m_loadMode { get; private set; }
 
-    /// <summary>Whether the assets come in a package of their own.</summary>
+    /// <summary>True if the assets are in a separate expansion package.</summary>
     public bool IsObbPack { get; set; }
 
     public AreaType CurArea { get; set; } = AreaType.TaiWan;
 
-    /// <summary>The language that this installation was last brought up to date for.</summary>
+    /// <summary>The language of the last update.</summary>
     public string CurLanguageType { get; private set; } = LanguageSelector.DefaultLanguage;
 
     public static void Destroy() => ins = null;
 
-    /// <summary>The first line of an address file, on the disk or in the package. Empty without one.</summary>
+    /// <summary>The first line of an address file, on disk or in the package. Empty if there is none.</summary>
     public static string ReadAddress(string path)
     {
         try
@@ -64,7 +63,7 @@ public sealed class LocalVersion
         }
     }
 
-    /// <summary>Reads the file; an empty path means its usual place. False when it is missing or broken.</summary>
+    /// <summary>Reads the file; an empty path means the default one. False if it is missing or invalid.</summary>
     public bool LoadFile(string pathname)
     {
         var path = pathname.Length > 0 ? pathname : LocalVersionPath;

@@ -4,7 +4,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Launcher;
 
-/// <summary>What the launcher needs of the host application. The component hears when the player is back from making room.</summary>
+/// <summary>The launcher's calls to the host application. The component is notified when the player returns from the storage settings.</summary>
 public sealed class PlatformToolPlugin : DeviceBridge
 {
     // The first report is delayed, so that it does not slow the start down.
@@ -13,14 +13,14 @@ public sealed class PlatformToolPlugin : DeviceBridge
     private static setLoginPointer? sp;
     private static bool isClearByUpdating;
 
-    /// <summary>The reseller that this installation came from, once <see cref="getChildChannel"/> has asked.</summary>
+    /// <summary>The reseller of this installation. Empty before <see cref="getChildChannel"/> was called.</summary>
     public static string ChildChannel { get; private set; } = "";
 
     public static Cutout getCutout() => (Cutout)Activity.Ask<int>("getCutout");
 
     public static string GetCpuABI() => Activity.AskText("getCPUABI");
 
-    /// <summary>The folder of the program's own libraries.</summary>
+    /// <summary>The folder of the program's native libraries.</summary>
     public static string GetSoFilePath() => Activity.AskText("getSoFilePath");
 
     public static bool getIsMp4Playing() => Activity.Ask<bool>("getIsMp4Playing");
@@ -42,30 +42,30 @@ public sealed class PlatformToolPlugin : DeviceBridge
     public static bool IsOpenNoNetOcPanel() => false;
 
     /// <summary>Opens the system's storage settings, so that the player can free disk space.</summary>
-    /// <param name="isUpdating">The update goes on when the player is back.</param>
+    /// <param name="isUpdating">If true, the update continues when the player returns.</param>
     public static void jumpToClearStorege(bool isUpdating)
     {
         isClearByUpdating = isUpdating;
         callSdkApi("jumpToStorageActivity");
     }
 
-    /// <summary>Notes how far this start has come. From any thread.</summary>
-    /// <param name="errorCode">The code that a step ended with.</param>
+    /// <summary>Reports a step of the start to the operator. Thread-safe.</summary>
+    /// <param name="errorCode">The step's result code.</param>
     public static void sendPointer(LauncherPoint pointtype, int errorCode, string extInfo) =>
         sp?.postData((int)pointtype, errorCode, pointtype == LauncherPoint.Launched ? $"{App.Platform}@{Device.Model}@{Device.GraphicsName}"
             : extInfo);
 
-    /// <summary>Once the version file has come.</summary>
+    /// <summary>Called after the version file was downloaded.</summary>
     public static void FindPointService() => sp?.FindService();
 
-    /// <summary>Points that are still waiting are lost.</summary>
+    /// <summary>Drops the queued reports.</summary>
     public static void StopPointer()
     {
         sp?.Stop();
         sp = null;
     }
 
-    /// <summary>From the host: the player is back from making room.</summary>
+    /// <summary>Called by the host when the player returns from the storage settings.</summary>
     public void onClearStoregeResult(string text)
     {
         if (!isClearByUpdating) return;
@@ -75,7 +75,7 @@ public sealed class PlatformToolPlugin : DeviceBridge
 
     protected override void OnCreated()
     {
-        // It names the service for the points, and says whether they are wanted.
+        // The file names the service for the reports, and can disable them.
         GameResourceVersion.Instance.LoadFile();
         sp = setLoginPointer.Start(FirstReportDelay, PauseBetweenPoints);
     }

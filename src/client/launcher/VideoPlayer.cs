@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Launcher;
 
-/// <summary>Plays the intro. The movie goes on when its object is gone.</summary>
+/// <summary>Plays the intro. The movie keeps playing after its object is destroyed.</summary>
 public sealed class VideoPlayer : MovieHolder
 {
     public static VideoPlayer Play(string file, bool bIsCanSkip)

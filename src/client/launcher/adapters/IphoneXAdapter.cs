@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Stretches something that was made to fill 16:9 over a wider screen.</summary>
+/// <summary>Stretches a full-screen object designed for 16:9 to a wider screen.</summary>
 public sealed class IphoneXAdapter : WideScreenAdapter
 {
-    /// <summary>It fits itself some other way.</summary>
+    /// <summary>True if the object is fitted in another way. This component then does nothing.</summary>
     public bool isAdjustBy18_9;
 
     protected override float Width => isAdjustBy18_9 ? 1 : Launcher.Launcher.WideScreenFactor;

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>Moves a button at the edge of the screen away from the cut-out.</summary>
 public sealed class IphoneXBtnPosAdapter : CutoutAdapter
 {
-    /// <summary>It stays where it was put at first, however the device is turned.</summary>
+    /// <summary>Keeps the position of the first orientation when the device is turned.</summary>
     public bool onlyAwakeValid;
 
     // The original layout. Each turn of the device starts from it, so that offsets do not add up.

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Ends a list that spans the screen before the cut-out.</summary>
+/// <summary>Shortens a list that spans the screen, so that it ends before the cut-out.</summary>
 public sealed class IphoneXListRectAdapter : CutoutAdapter
 {
     private RectTransform? listRectrans;

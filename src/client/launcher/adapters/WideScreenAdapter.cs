@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Fits something that was made for 16:9 to a wider screen, and again when the window takes another shape.</summary>
+/// <summary>Scales an object designed for 16:9 to a wider screen, also when the window is resized.</summary>
 public abstract class WideScreenAdapter : Behaviour
 {
     private float _appliedWidth = 1;
@@ -12,7 +12,7 @@ public abstract class WideScreenAdapter : Behaviour
 
     protected override void OnFrame() => UpdateWidth();
 
-    /// <summary>Goes from one width to another. What nobody has fitted yet has the width 1.</summary>
+    /// <summary>Rescales from the old width factor to the new one. Initially the factor is 1.</summary>
     protected abstract void Fit(float from, float to);
 
     private void UpdateWidth()

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Tamsik.UpdateForm.Hardware;
 
-/// <summary>What does not change is asked once.</summary>
+/// <summary>Constant values are only queried once.</summary>
 public sealed class AndroidDeviceInfo : IDeviceInfo
 {
     public const string CN_PLUGIN_DEVICE_INFO_CLASS_NAME = "com.velqor.plugin.utils.DeviceInfo";

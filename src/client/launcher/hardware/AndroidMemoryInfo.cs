@@ -9,6 +9,6 @@ public sealed class AndroidMemoryInfo : IMemoryInfo
     public double GetFreeMemory() => InMegabytes("getSystemFreeMemory");
     public double GetAppUsedMemory() => InMegabytes("getUsedMemoryBySelf");
 
-    // This class of the host counts in kilobytes.
+    // The host returns kilobytes.
     private double InMegabytes(string method) => _player.CallFuncStatic<int>(CN_PLUGIN_MEMORY_CLASS_NAME, method, _player.GetActivity()) / 1024.0;
 }

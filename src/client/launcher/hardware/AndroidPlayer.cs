@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Tamsik.UpdateForm.Hardware;
 
-/// <summary>The host is called by class name, so there is no difference between the class and its object.</summary>
+/// <summary>The host is called by class name, so static and instance calls are the same.</summary>
 public sealed class AndroidPlayer : IAndroidPlayer
 {
     private static AndroidPlayer? _shareInstance;

@@ -1,6 +1,6 @@
 namespace Tamsik.UpdateForm.Hardware;
 
-/// <summary>What a phone knows about itself. Any other machine gives fixed answers.</summary>
+/// <summary>Hardware facts of phones. Other devices return fixed values.</summary>
 public static class HardwareManager
 {
     private static readonly bool IsPhone = App.Platform == PlatformId.Android;
@@ -11,7 +11,7 @@ public static class HardwareManager
 
     public static IDiskInfo DiskInfo { get; } = IsPhone ? new AndroidDiskInfo() : new DefaultDiskInfo();
 
-    /// <summary>The best number that the device has for itself; empty without any.</summary>
+    /// <summary>The most reliable id of the device; empty if it has none.</summary>
     public static string GetMacOrImeiOrIdfa() => IdOf(DeviceInfo);
 
     internal static string IdOf(IDeviceInfo device) =>

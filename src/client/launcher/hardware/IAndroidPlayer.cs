@@ -10,7 +10,7 @@ public interface IAndroidPlayer
     HostClass GetPlayer();
     HostClass? GetActivity();
 
-    /// <summary>Without a name, the activity.</summary>
+    /// <summary>The host's class; null or empty for the activity.</summary>
     HostClass? Get(string? className);
 
     void CallAction(HostClass? obj, string actionName, params object?[] args);

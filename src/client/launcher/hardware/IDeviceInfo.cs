@@ -20,6 +20,6 @@ public interface IDeviceInfo
     int GetPhoneCores() => 1;
     string GetMacAddress() => "";
 
-    /// <summary>The number that advertisers know the device by.</summary>
+    /// <summary>The advertising id.</summary>
     string GetIDFA() => "";
 }

@@ -7,7 +7,7 @@ public static class BuildVersion
 {
     private static string m_Appver = "";
 
-    /// <summary>The program's version. Empty, and logged, while the host cannot tell it.</summary>
+    /// <summary>The program's version. Empty, with an error in the log, if the host doesn't know it.</summary>
     public static string AppVer
     {
         get

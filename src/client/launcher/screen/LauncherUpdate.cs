@@ -7,7 +7,7 @@ using Tamsik.Update.Platform;
 
 namespace Tamsik.UpdateForm.Center;
 
-/// <summary>Joins the launcher and the screen of the update, and keeps what the flows need to know of the device.</summary>
+/// <summary>Connects the launcher with the update screen, and holds the facts about the device that the flows need.</summary>
 public static class LauncherUpdate
 {
     private const long LargeSize = 20_971_520;
@@ -19,10 +19,10 @@ public static class LauncherUpdate
 
     public static MyRuntimePlatform RuntimePlatform { get; private set; }
 
-    /// <summary>A player who is asked about a download may leave instead.</summary>
+    /// <summary>True if the question about a download offers to quit instead.</summary>
     public static bool IsCanQuit { get; set; } = true;
 
-    /// <summary>There is no such file before the package is unpacked.</summary>
+    /// <summary>The file doesn't exist before the package is unpacked.</summary>
     public static string resourceTransFile => ResourcesUtils.InDataFolder(VersionFileNames.Local);
 
     /// <summary>A desktop whose game came as one package file is treated as a phone.</summary>
@@ -30,7 +30,7 @@ public static class LauncherUpdate
         App.Platform == PlatformId.IPhone ? MyRuntimePlatform.IOS : File.Exists(PathUtils.DATA_PATH) ? MyRuntimePlatform.Android
         : MyRuntimePlatform.Standalone;
 
-    /// <summary>Opens the screen, which begins the update.</summary>
+    /// <summary>Opens the update screen, which starts the update.</summary>
     public static void Start(Launcher.Launcher launcher)
     {
         gameLauncher = launcher;
@@ -47,17 +47,17 @@ public static class LauncherUpdate
 
     public static void UpdateNetworkReachability() => networkReachability = Host.Reachability;
 
-    /// <summary>Whether there is a network. A content server on this computer can be reached without one.</summary>
+    /// <summary>True if there is a network, or the content server runs on this computer.</summary>
     public static bool IsNetworkEnable() => networkReachability != Reachability.None
         || Uri.TryCreate(LocalVersion.Instance.m_remoteVersionURL, UriKind.Absolute, out var server) && server.IsLoopback;
 
-    /// <summary>The device uses mobile data, which the player may pay for by the megabyte.</summary>
+    /// <summary>True if the device uses mobile data, which may cost by volume.</summary>
     public static bool Is4G() => networkReachability == Reachability.Carrier;
 
-    /// <summary>Whether a download of this size needs the player's consent on mobile data.</summary>
+    /// <summary>True if a download of this size needs the player's consent on mobile data.</summary>
     public static bool IsLargeSize(long size) => size > LargeSize;
 
-    /// <summary>When the host cannot tell, the disk counts as having enough space.</summary>
+    /// <summary>If the host doesn't know the free space, the disk counts as having enough.</summary>
     public static void UpdateCurrentDiskSpace()
     {
         if (Safely.Run(() => _diskSpace = PlatformToolPlugin.GetFreeDiskspaceMByte() * (1 << 20))) return;
@@ -68,6 +68,6 @@ public static class LauncherUpdate
     /// <summary>In bytes.</summary>
     public static double GetDiskSpace() => _diskSpace;
 
-    /// <summary>The update has ended, and the game may start.</summary>
+    /// <summary>Starts the game after the update.</summary>
     public static void LaunchGame() => gameLauncher.OrNull()?.StartLaunchGameCoroutine();
 }

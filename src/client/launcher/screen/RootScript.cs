@@ -2,7 +2,7 @@ using Tamsik.Update.Manager;
 
 namespace Tamsik.UpdateForm.Center;
 
-/// <summary>Gives the update a call in each frame, and ends it with the program, where no launcher has made the host's object.</summary>
+/// <summary>Ticks the update each frame and aborts it when the program quits.</summary>
 public sealed class RootScript : Behaviour
 {
     public static Action? UpdateEventLisenter { get; set; }

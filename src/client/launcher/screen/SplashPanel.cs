@@ -2,7 +2,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Launcher;
 
-/// <summary>Two lines that an edition may show before anything else. The launcher's intro follows them.</summary>
+/// <summary>Two lines of text that an edition may show before the launcher's intro.</summary>
 public sealed class SplashPanel : Behaviour
 {
     private const string PrefabPath = UpdateCenter.MyUIRootPath;
@@ -17,10 +17,10 @@ public sealed class SplashPanel : Behaviour
     private Text mText = null!, mText2 = null!;
     private string mTextString = "", mTextString2 = "";
 
-    /// <summary>The letters of each line that are shown.</summary>
+    /// <summary>The number of visible letters of each line.</summary>
     private int count, count2;
 
-    /// <summary>Since the last letter.</summary>
+    /// <summary>Seconds since the last letter.</summary>
     private float mTime;
 
     private SoundSource? player;
@@ -28,7 +28,7 @@ public sealed class SplashPanel : Behaviour
 
     private bool IsTyping => isFirstPlay && (count < mTextString.Length || count2 < mTextString2.Length);
 
-    /// <param name="isFirst">The lines are typed letter by letter, to music.</param>
+    /// <param name="isFirst">Types the lines letter by letter, with music.</param>
     public static void showPanel(bool isFirst)
     {
         root = GameObject.Find("UIRoot").OrNull() ?? UpdateCenter.LoadPrefabFromResources(PrefabPath, "UIRoot");

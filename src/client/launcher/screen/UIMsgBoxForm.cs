@@ -2,7 +2,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.UpdateForm.Form;
 
-/// <summary>The launcher's one question at a time. While it is open, further ones are dropped.</summary>
+/// <summary>The launcher's message box. While it is open, further questions are dropped.</summary>
 public sealed class UIMsgBoxForm : Behaviour
 {
     private const string UIPath = UpdateCenter.MyMsgBoxUIPath;
@@ -16,12 +16,12 @@ public sealed class UIMsgBoxForm : Behaviour
     private Action? _okCallback, _noCallback;
     private Vector3 _okBtnOldPos, _noBtnOldPos;
 
-    /// <summary>The place of a button that stands alone.</summary>
+    /// <summary>The position of a single button.</summary>
     private Vector3 _okBtnXZeroPos;
 
-    /// <param name="okbtnStr">Without it nothing is shown.</param>
-    /// <param name="nobtnStr">Without it there is one button only.</param>
-    /// <param name="isChangeBtnPos">The buttons change places.</param>
+    /// <param name="okbtnStr">If empty, nothing is shown.</param>
+    /// <param name="nobtnStr">If empty, there is only one button.</param>
+    /// <param name="isChangeBtnPos">Swaps the buttons.</param>
     public static void Open(string msg, string okbtnStr, string nobtnStr, Action? okAction, Action? noAction, bool isChangeBtnPos = false)
     {
         if (Instance == null) Initialize();
@@ -39,7 +39,7 @@ public sealed class UIMsgBoxForm : Behaviour
 
     public void OnNoClick() => Answer(_noCallback);
 
-    /// <summary>The next question makes a new box.</summary>
+    /// <summary>Drops the box, so that the next question creates a new one.</summary>
     public void OnDestory() => (Instance, _uploadUI) = (null, null);
 
     public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
@@ -71,7 +71,7 @@ public sealed class UIMsgBoxForm : Behaviour
         box.SetActive(false);
     }
 
-    // Closed first, so that an answer may open the next question.
+    // Closed first, so that the callback may open the next question.
     private static void Answer(Action? answer)
     {
         Close();

@@ -6,7 +6,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.UpdateForm.Form;
 
-// What an edition may ask for: a font, a background, and waiting for the network behind the host's own panel. The plain update uses none of it.
+// Optional features of editions: a font, a background, and waiting for the network behind the host's own panel.
 public sealed partial class UIUpdateForm
 {
     private const string BackgroundPath = "Default/UI/Textures/DerOdodiRes/loading";
@@ -41,7 +41,7 @@ public sealed partial class UIUpdateForm
 
     public void SetDerododiBG(int bgIndex)
     {
-        // The usual background is better than a blank one.
+        // Keeps the default background if the other one is missing.
         if (PackagedResources.Load<Texture>(BackgroundPath + bgIndex) is not { } picture)
         {
             Log.Error($"The launcher's background {BackgroundPath}{bgIndex} is missing.");

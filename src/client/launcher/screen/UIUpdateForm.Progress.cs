@@ -2,7 +2,7 @@ using Tamsik.Update.Flow;
 
 namespace Tamsik.UpdateForm.Form;
 
-// The bar and its labels.
+// The progress bar and its labels.
 public sealed partial class UIUpdateForm
 {
     private const float Megabyte = 1 << 20;
@@ -15,7 +15,7 @@ public sealed partial class UIUpdateForm
     private Text _IOSStepLabel = null!, _StepLabel = null!, _PercentageLabel = null!, _ProgressMinToMaxLabel = null!, _AppVer = null!,
         _ResVer = null!;
 
-    /// <summary>0 in a frame that measures the speed.</summary>
+    /// <summary>Seconds since the last measurement of the speed; 0 in the frame that measures it.</summary>
     private float _perSecondTimer;
 
     private long _oldProgressValue;
@@ -25,7 +25,7 @@ public sealed partial class UIUpdateForm
 
     private float _total, _progress;
 
-    /// <summary>The game is about to start, and the screen stays as it is.</summary>
+    /// <summary>True when the game is about to start; the screen is no longer updated then.</summary>
     private bool _isLeaving;
 
     private static string TextOf(FlowEnum flow) => flow switch
@@ -99,7 +99,7 @@ public sealed partial class UIUpdateForm
     private void setProgressMinToMax(long min, long max, bool useDownload) =>
         _ProgressMinToMaxLabel.Value = max != 0 && useDownload ? Format("{0:F2}MB/{1:F2}MB", Math.Min(min, max) / Megabyte, max / Megabyte) : "";
 
-    /// <param name="bHide">The text stands alone, without the bar.</param>
+    /// <param name="bHide">Hides the bar and shows only the text.</param>
     private void IOSHideProgressThisFlow(string str, bool bHide)
     {
         _ProgressObj.SetActive(!bHide);

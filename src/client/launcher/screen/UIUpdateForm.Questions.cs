@@ -6,7 +6,7 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.UpdateForm.Form;
 
-// What the player has to decide, and the watch over downloads that have come to a stop.
+// The questions to the player, and the detection of stalled downloads.
 public sealed partial class UIUpdateForm
 {
     /// <summary>In seconds.</summary>
@@ -15,7 +15,7 @@ public sealed partial class UIUpdateForm
     /// <summary>In KiB a second.</summary>
     private const int MinDownloadSpeed = 3;
 
-    /// <summary>After more stops than this, a new start helps more than another try.</summary>
+    /// <summary>After more stalls than this, the player is asked to restart instead of retrying.</summary>
     private const int MostStops = 2;
 
     private const double Gigabyte = 1 << 30;
@@ -36,7 +36,7 @@ public sealed partial class UIUpdateForm
     private static void OnDownloadNotice(long size)
     {
         var text = Manager.CurrentFlow is Flow0_5DownLoadObb ? Texts.UpDateText33 : Texts.UpDateText26;
-        // Any other question is closed first: the flow waits for this answer, and would wait for ever if the box did not open.
+        // Any other question is closed first, since the flow blocks until this one is answered.
         UIMsgBoxForm.Close();
         UIMsgBoxForm.Open(Format(text, size / Megabyte), Texts.UpDateText27, LauncherUpdate.IsCanQuit ? Texts.UpDateText6 : "", Continue,
             () => UIMsgBoxForm.Open(Texts.UpDateText29, Texts.UpDateText28, Texts.UpDateText2, Continue, ExitGame));
@@ -53,7 +53,7 @@ public sealed partial class UIUpdateForm
             UIMsgBoxForm.Open(Texts.UpDateText4, Texts.UpDateText5, Texts.UpDateText6, () => WaitFrameToRestart(callback, 1), ExitGame);
     }
 
-    // Waits some frames, so that the player sees the box close even when it opens again at once.
+    // Waits a few frames, so that the player sees the box close even if it reopens at once.
     private void WaitFrameToRestart(Action callback, int frame) => StartTask(PostFrame(callback, frame));
 
     private IEnumerator PostFrame(Action callback, int frame)

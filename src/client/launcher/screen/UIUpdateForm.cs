@@ -13,7 +13,7 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.UpdateForm.Form;
 
-/// <summary>The screen of the update: what happens, how far it is, and what the player has to decide.</summary>
+/// <summary>The screen of the update: the current step, its progress, and the questions to the player.</summary>
 public sealed partial class UIUpdateForm : Behaviour
 {
     private const string _localXmlRelativePath = VersionFileNames.Local, _sceneConfigPath = "SceneConfig";
@@ -32,7 +32,7 @@ public sealed partial class UIUpdateForm : Behaviour
 
     private static UpdateTexts.TextArrars Texts => UpdateTexts.MyTextArray;
 
-    /// <summary>Tells the update what kind of installation this is.</summary>
+    /// <summary>Passes the facts about this installation to the update.</summary>
     internal static void DescribeInstallation(PlatformType platform)
     {
         var appPath = LocalVersion.Instance.IsObbPack ? PlatformToolPlugin.GetObbFilePath() : PathUtils.ASSETSBUNDLE_PATH;
@@ -62,14 +62,14 @@ public sealed partial class UIUpdateForm : Behaviour
     protected override void OnFrame()
     {
         Manager.UpdateCallUIFunc();
-        // Not the whole time: a device that slept would count as a download that has stopped.
+        // Clock.Delta is capped. With the real time, a device that slept would count as a stalled download.
         UpdateUI(Clock.Delta);
         RefreshPreloadProgress();
         if (Input.KeyUp(KeyCode.Escape) && !Movie.IsPlaying)
             UIMsgBoxForm.Open(Texts.UpDateText1, Texts.UpDateText2, Texts.UpDateText3, ExitGame, null, true);
     }
 
-    // These wait in the log of this run, which is written once something fails.
+    // These are buffered, and only written to the log file after an error.
     private static void DebugLog(string log) => Launcher.Launcher.LogToFile(log);
 
     private static void WarnLog(string log) => Launcher.Launcher.LogToFile(log);

@@ -4,7 +4,7 @@ using Tamsik.UpdateForm.Form;
 
 namespace Tamsik.UpdateForm.Center;
 
-/// <summary>The root of the launcher's interface. The game makes one of its own later.</summary>
+/// <summary>The root of the launcher's interface. The game creates its own later.</summary>
 public sealed class UpdateCenter : Behaviour
 {
     public const string MyUIRootPath = "Default/UI/UIRoot";
@@ -19,7 +19,7 @@ public sealed class UpdateCenter : Behaviour
     private CanvasScaler? _scaler;
     private float _templateMatch;
 
-    /// <summary>Where the launcher's panels hang.</summary>
+    /// <summary>The parent of the launcher's panels.</summary>
     public static Transform? UIRootTrans { get; private set; }
 
     public static UIUpdateForm? UIUpdateForm { get; private set; }
@@ -30,7 +30,7 @@ public sealed class UpdateCenter : Behaviour
         UIRootTrans = null;
     }
 
-    /// <summary>Null, and logged, without such a template.</summary>
+    /// <summary>Null, with an error in the log, if there is no such template.</summary>
     public static GameObject? LoadPrefabFromResources(string path, string goName)
     {
         if (PackagedResources.Load<GameObject>(path) is not { } template)
@@ -44,8 +44,8 @@ public sealed class UpdateCenter : Behaviour
         return copy;
     }
 
-    /// <param name="layer">Above 0, the child is drawn in this order and feels fingers on its own.</param>
-    /// <param name="childlayerName">The engine's layer for it and all below it; empty leaves them as they are.</param>
+    /// <param name="layer">Above 0, the child gets its own canvas with this sorting order and its own touch input.</param>
+    /// <param name="childlayerName">The layer of the child and its descendants; empty to keep theirs.</param>
     public static void AddChild(Transform parent, GameObject child, int layer, string childlayerName)
     {
         var place = child.Transform;

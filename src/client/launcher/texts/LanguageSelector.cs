@@ -4,7 +4,7 @@ using Tamsik.Update.Xml;
 
 namespace Launcher;
 
-/// <summary>Decides which language the game speaks: the player's choice, else the system's, as far as the content server offers it.</summary>
+/// <summary>Selects the game's language: the player's choice or else the system's, if the content server offers it.</summary>
 public static class LanguageSelector
 {
     public const string DefaultLanguage = "EN_US";
@@ -13,18 +13,18 @@ public static class LanguageSelector
 
     private static readonly string[] PackagedLanguages = DefaultLanguages.AllLanguages.Split('@');
 
-    /// <summary>What the content server offers; null while nobody knows.</summary>
+    /// <summary>The languages that the content server offers; null while unknown.</summary>
     private static DataModel? m_xmlDataModel;
 
-    /// <summary>All that the content server says, for <see cref="UseTestFlow"/>; null unless it was passed in.</summary>
+    /// <summary>The content server's version file, for <see cref="UseTestFlow"/>; null unless it was passed in.</summary>
     internal static ResourceVersionXml? m_resourceVersionXml { get; set; }
 
     public static string TargetLanguage { get; private set; } = DefaultLanguage;
 
-    /// <summary>Files of the language have to be fetched or checked.</summary>
+    /// <summary>True if files of the language have to be downloaded or checked.</summary>
     public static bool IsUpdateLanguage { get; private set; }
 
-    /// <summary>What the launcher itself speaks, before it knows what is on offer.</summary>
+    /// <summary>The launcher's own language, before the languages on offer are known.</summary>
     public static string FirstLanguage =>
         StoredSettings.GetText(PlayerTargetLanguageFlag) is { Length: > 0 } chosen ? chosen : GetDefaultSystemLanguage();
 
@@ -45,7 +45,7 @@ public static class LanguageSelector
         _ => DefaultLanguage,
     };
 
-    /// <param name="dataModel">Without one, the package's languages are on offer.</param>
+    /// <param name="dataModel">Null to choose among the packaged languages.</param>
     public static void CheckLanguage(DataModel? dataModel)
     {
         (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (dataModel, DefaultLanguage, false);
@@ -54,7 +54,7 @@ public static class LanguageSelector
         Launcher.LogToFile($"目标语言：{TargetLanguage}  是否需要下载语言：{IsUpdateLanguage}");
     }
 
-    /// <summary>False only when the content server has switched its test off for everybody.</summary>
+    /// <summary>False only if the content server has disabled its test for everybody.</summary>
     public static bool UseTestFlow()
     {
         if (m_resourceVersionXml is not { } remote) return true;
@@ -62,11 +62,11 @@ public static class LanguageSelector
         return remote.TestFollow.ServerIp != "false";
     }
 
-    /// <summary>Notes the language in the version file, where the game reads it, and as the player's choice.</summary>
+    /// <summary>Saves the language to the version file, where the game reads it, and as the player's choice.</summary>
     public static void SaveLanguageSetting()
     {
         if (m_xmlDataModel is { LanguageList: null }) return;
-        // Until the server has told what it offers, only the package's languages are here. The player's choice waits for the next start then.
+        // While the server's languages are unknown, only packaged ones are available. The player's choice then applies at the next start.
         if (m_xmlDataModel is null)
             CheckLanguage(null);
         else
@@ -84,7 +84,7 @@ public static class LanguageSelector
         StoredSettings.Save();
     }
 
-    /// <summary>The files of the chosen language cannot be had now. The choice waits for another start, and the game keeps its language.</summary>
+    /// <summary>Keeps the current language, since the files of the chosen one are unavailable. The next start tries again.</summary>
     internal static void Postpone() => m_xmlDataModel = new();
 
     internal static void Forget() => (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (null, DefaultLanguage, false);

@@ -2,13 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace Launcher;
 
-/// <summary>What the launcher says, before the game's own texts are there. The wording stands in UpdateTexts.tsv, a column for each
-/// language.</summary>
+/// <summary>The launcher's texts, which don't need the game's text tables. UpdateTexts.tsv has a column for each language.</summary>
 public static class UpdateTexts
 {
     private static TextArrars? myTextArray;
 
-    /// <summary>In the language of the first use.</summary>
+    /// <summary>The texts in the language of the first access.</summary>
     public static TextArrars MyTextArray => myTextArray ??= new(LanguageSelector.FirstLanguage);
 
     internal static void Forget() => myTextArray = null;
@@ -18,7 +17,7 @@ public static class UpdateTexts
     {
         private readonly Dictionary<string, string> _texts = [];
 
-        /// <param name="language">One that has no column is English.</param>
+        /// <param name="language">A language without a column gets English texts.</param>
         public TextArrars(string language)
         {
             using var table = new StreamReader(typeof(UpdateTexts).Assembly.GetManifestResourceStream("UpdateTexts.tsv")!);

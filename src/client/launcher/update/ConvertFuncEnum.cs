@@ -1,4 +1,4 @@
 namespace Tamsik.Update.Manager;
 
-/// <summary>The kinds of calls that wait for the main thread.</summary>
+/// <summary>The kinds of calls that are queued for the main thread.</summary>
 public enum ConvertFuncEnum { TransFunc, DownloadClientFunc, NoticeFunc, FinishFunc, ActionCallFunc, CheckResFunc }

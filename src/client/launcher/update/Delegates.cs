@@ -1,24 +1,24 @@
 namespace Tamsik.Update.Delegate;
 
-/// <summary>The end of a run.</summary>
-/// <param name="value">Goes with a failure, such as the bytes that are missing on the disk.</param>
+/// <summary>Called at the end of a run.</summary>
+/// <param name="value">Details of a failure, such as the missing disk space in bytes.</param>
 public delegate void FinishCallback(bool success, int ret, double value, object? obj);
 
-/// <param name="path">The new program's file, or where only a store may install it, its address.</param>
+/// <param name="path">The new program's file, or its store address where only the store may install it.</param>
 public delegate void ClientDownloadFinishCallback(bool success, string path);
 
-/// <summary>A flow waits for the player's consent to a download of so many bytes.</summary>
+/// <summary>Called when a flow needs the player's consent to a download of this many bytes.</summary>
 public delegate void DownloadNoticeCall(long size);
 
-/// <summary>A flow begins.</summary>
+/// <summary>Called when a flow begins.</summary>
 public delegate void ActionCall(object? obj);
 
 public delegate void TransResourceFinishCallback(bool success);
 
-/// <summary>Fetches a new program in the launcher's place.</summary>
+/// <summary>Downloads a new program instead of the launcher.</summary>
 public delegate void CustomDownClientFunc(string url, string storeDir);
 
-/// <summary>True for a file of the package that is left out.</summary>
+/// <summary>True for a packaged file that is not copied.</summary>
 public delegate bool IsTransitionAssetCheckAction(string name);
 
 public delegate void DefaultLog(string log);

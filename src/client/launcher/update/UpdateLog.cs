@@ -12,7 +12,7 @@ public static class UpdateLog
     private static WarnLog? _warnLogFunc;
     private static ErrorLog? _errorLogFunc;
 
-    /// <summary>Lines below it are dropped.</summary>
+    /// <summary>Lines below this level are dropped.</summary>
     public static int LOG_LEVEL { get; set; }
 
     /// <summary>The last error line.</summary>
@@ -48,7 +48,7 @@ public static class UpdateLog
 
     public static void EXCEPTION_LOG(Exception exception) => _builderError = exception.Message;
 
-    /// <summary>For what the operator or the player could do something about. The end of a failed run tells all of it, each reason once.</summary>
+    /// <summary>For failures that the operator or the player can fix. They are logged once each at the end of a failed run.</summary>
     public static void FAILURE_LOG(string reason)
     {
         ERROR_LOG(reason);
@@ -56,7 +56,7 @@ public static class UpdateLog
             if (!s_reasons.Contains(reason)) s_reasons.Add(reason);
     }
 
-    /// <summary>The reasons since the last time, a line for each.</summary>
+    /// <summary>The reasons since the last call, one per line.</summary>
     public static string TakeReasons()
     {
         lock (s_reasons)

@@ -3,7 +3,7 @@ using Tamsik.Update.Delegate;
 
 namespace Tamsik.Update.Manager;
 
-// What the flows report waits in a queue until the screen asks for it, so that its handlers run on the main thread.
+// The flows' reports are queued until the screen polls them, so that the handlers run on the main thread.
 public sealed partial class UpdateManager
 {
     private readonly Lock _locker = new();
@@ -28,7 +28,7 @@ public sealed partial class UpdateManager
 
     public void convertFuncTransResourceFinishCallback(TransResourceFinishCallback? callback) => _transFinishConvertCallback = callback;
 
-    /// <summary>Gives a form of the handler that any thread may call.</summary>
+    /// <summary>Wraps the handler so that any thread may call it.</summary>
     public UpdateAction<string, bool, object?> convertMyActionCall(UpdateAction<string, bool, object?> callback)
     {
         _myActionCall = callback;
@@ -47,11 +47,11 @@ public sealed partial class UpdateManager
 
     public void onMyActionCallback(string path, bool result, object? obj) => Report(ConvertFuncEnum.CheckResFunc, (path, result, obj));
 
-    /// <summary>Calls the handlers for what happened since the last time. Once a frame.</summary>
+    /// <summary>Calls the handlers of all queued reports. Called once a frame.</summary>
     public void UpdateCallUIFunc()
     {
         _useUpdate = true;
-        // One by one and outside of the lock: a handler may start the next run, which comes here again.
+        // One by one and outside of the lock, since a handler may start the next run, which takes the lock again.
         while (_counter > 0)
         {
             (ConvertFuncEnum Kind, object? Argument) call;

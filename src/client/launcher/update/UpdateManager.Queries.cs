@@ -3,7 +3,7 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Manager;
 
-// What the screen shows. From any thread; what is not known yet is empty or 0.
+// The values that the screen shows. Thread-safe; unknown values are empty or 0.
 public sealed partial class UpdateManager
 {
     private bool _showPreloadRes;
@@ -24,7 +24,7 @@ public sealed partial class UpdateManager
 
     public string GetApkPath() => CurrentFlow?.ApkStorePath ?? "";
 
-    /// <param name="isDownloadProgress">The numbers are bytes that arrive, not files.</param>
+    /// <param name="isDownloadProgress">True if the progress is counted in bytes, not in files.</param>
     public void GetDownloadInfo(out string url, out long total, out long progressValue, out bool isDownloadProgress)
     {
         var flow = CurrentFlow;
@@ -44,7 +44,7 @@ public sealed partial class UpdateManager
 
     public bool HasTransedRes() => BaseFlow.HasTransedResource();
 
-    /// <summary>Has the screen show things that are loaded before the game starts.</summary>
+    /// <summary>Shows the progress of assets that are loaded before the game starts.</summary>
     /// <param name="total">0 while they are being counted.</param>
     public void SetPreloadTotal(int total)
     {

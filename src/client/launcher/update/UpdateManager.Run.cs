@@ -5,20 +5,20 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Manager;
 
-// The update's thread, and what it makes of each flow's result.
+// The update thread, and how it handles each flow's result.
 public sealed partial class UpdateManager
 {
-    /// <summary>How long the end of the program waits for the flow that it has aborted.</summary>
+    /// <summary>How long the program waits at its end for the aborted flow.</summary>
     private static readonly TimeSpan AbortTimeout = TimeSpan.FromSeconds(3);
 
-    // Held while a run begins or ends, so that a restart meets either a run or none.
+    // Held while a run begins or ends, so that a restart never sees a half-started run.
     private readonly Lock _runLock = new();
     private Thread? _thread;
     private volatile bool _threadFinish = true;
     private volatile bool _abortFlows;
     private bool _restart;
 
-    /// <summary>The flow that runs, or the last one that did.</summary>
+    /// <summary>The running flow, or the last one that ran.</summary>
     public BaseFlow? CurrentFlow { get; private set; }
 
     public bool Running() => !_threadFinish;
@@ -31,7 +31,7 @@ public sealed partial class UpdateManager
             if (!Running()) BeginRun();
     }
 
-    /// <summary>Begins again, after the end of what runs.</summary>
+    /// <summary>Restarts the update after the current run has ended.</summary>
     public void Restart()
     {
         lock (_runLock)

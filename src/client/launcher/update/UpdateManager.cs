@@ -8,7 +8,7 @@ using Tamsik.Update.Platform;
 
 namespace Tamsik.Update.Manager;
 
-/// <summary>Runs the flows of an update, one after the other on a thread of its own. This file sets it up.</summary>
+/// <summary>Runs the flows of an update, one after the other on its own thread. This file holds the set-up.</summary>
 public sealed partial class UpdateManager : Singleton<UpdateManager>
 {
     private static MyRuntimePlatform _runtimePlatform = MyRuntimePlatform.StandaloneEditor;
@@ -17,15 +17,15 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
     private PlatformType _platformType;
     private bool _initialized;
 
-    /// <summary>The data folder, which receives every file.</summary>
+    /// <summary>The data folder, where all files are installed.</summary>
     public string StorePath { get; private set; } = "";
 
     public string SceneConfigPath { get; private set; } = "";
 
-    /// <summary>Makes the flows. Only the first call counts.</summary>
-    /// <param name="appPath">Where the packaged resources are read: their folder, or the expansion package.</param>
-    /// <param name="soPath">The folder of the program's own libraries.</param>
-    /// <param name="cpuABI">The kind of processor, as the folders of libraries are named.</param>
+    /// <summary>Creates the flows. Later calls do nothing.</summary>
+    /// <param name="appPath">The folder of the packaged resources, or the expansion package.</param>
+    /// <param name="soPath">The folder of the program's native libraries.</param>
+    /// <param name="cpuABI">The processor architecture, as in the names of the library folders.</param>
     public void Initialize(string storedLocalXmlPath, string inAppLocalXmlPath, string appPath, string storePath, string soPath, string cpuABI,
         PlatformType platformType)
     {
@@ -50,7 +50,7 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
             ? PlatformToolPlugin.GetObbFilePath() : "");
     }
 
-    /// <summary>Back to the state before <see cref="Initialize(string, string, string, string, string, string, PlatformType)"/>.</summary>
+    /// <summary>Resets to the state before <see cref="Initialize(string, string, string, string, string, string, PlatformType)"/>.</summary>
     public void Unitialize()
     {
         EndRun();
@@ -62,7 +62,7 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
 
     public void RegisterLog(DefaultLog debugLog, WarnLog warnLog, ErrorLog errorLog) => UpdateLog.RegisterLogCallback(debugLog, warnLog, errorLog);
 
-    /// <summary>By it the content server knows the devices that test.</summary>
+    /// <summary>The content server recognises test devices by it.</summary>
     public void SetImeiOrMacOrIdfa(string imeiOrMacOrIdfa)
     {
         UpdateLog.WARN_LOG("UpdateManager ---> SetImeiOrMacOrIdfa() ");
@@ -77,7 +77,7 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
         transfer.SetExternalData(appPath, _platformType, processorCount);
     }
 
-    /// <summary>The addresses of the content server, the first being the one that the version file itself uses. Null for none.</summary>
+    /// <summary>The addresses of the content server, starting with the one that the version file itself uses. Null if there are none.</summary>
     public void SetBackupCdn(string[]? backupCdnArray)
     {
         if (backupCdnArray is { Length: > 0 })
@@ -124,6 +124,6 @@ public sealed partial class UpdateManager : Singleton<UpdateManager>
 
     public PlatformType GetPlatformType() => _platformType;
 
-    /// <summary>The first flow of this kind. Null before there are any.</summary>
+    /// <summary>The first flow of this type. Null before the flows are created.</summary>
     public T? FlowInstance<T>() where T : BaseFlow => _flowList.OfType<T>().FirstOrDefault();
 }

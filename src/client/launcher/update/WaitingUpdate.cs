@@ -4,8 +4,8 @@ using Tamsik.Update.Xml;
 namespace Tamsik.Update.Flow;
 
 /// <summary>
-/// The folder in which an update waits until it is whole. One small file decides: before it is written the old game is untouched, and afterwards
-/// every start finishes putting the new one in place, with or without a network.
+/// The staging folder of an update. One small file commits it: before it is written the installation is unchanged, and afterwards every start
+/// finishes the installation, even offline.
 /// </summary>
 public sealed class WaitingUpdate(string storePath)
 {
@@ -14,20 +14,20 @@ public sealed class WaitingUpdate(string storePath)
     /// <summary>The version, the list of all its files, and then the names of those that change.</summary>
     private string CommitFile => Folder + "/Complete.txt";
 
-    /// <summary>Where a file of the update waits.</summary>
+    /// <summary>The path of a file in the staging folder.</summary>
     public string PathOf(string name) => $"{Folder}/files/{name}";
 
-    /// <summary>Where the list of a step's files waits.</summary>
+    /// <summary>The path of a step's file list in the staging folder.</summary>
     public string MapPathOf(VersionModel step) => $"{Folder}/{step.Map_md5}.map";
 
-    /// <param name="names">As they are once they are unpacked.</param>
+    /// <param name="names">The names of the unpacked files.</param>
     public void Decide(string version, VersionModel newest, IEnumerable<string> names)
     {
         File.WriteAllLines(CommitFile + ".new", [version, Path.GetFileName(MapPathOf(newest)), .. names]);
         File.Move(CommitFile + ".new", CommitFile, true);
     }
 
-    /// <summary>Puts an update that was decided in its place. Gives one of <see cref="CodeDefine"/>.</summary>
+    /// <summary>Installs a committed update. Returns one of <see cref="CodeDefine"/>.</summary>
     public int Install(LocalVersionXml installed)
     {
         if (!File.Exists(CommitFile) || File.ReadAllLines(CommitFile) is not [var version, var map, .. var names])

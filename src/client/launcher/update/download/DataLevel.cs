@@ -1,4 +1,4 @@
 namespace Tamsik.Update.Download;
 
-/// <summary>How urgent a download before the game is. <see cref="All"/> only names every level at once.</summary>
+/// <summary>The priority of a download before the game starts. <see cref="All"/> stands for every level.</summary>
 public enum DataLevel { High, CurScene, NextScene, Low, All }

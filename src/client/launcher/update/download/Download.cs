@@ -4,12 +4,12 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Download;
 
-/// <summary>One request to the content server at a time, with the launcher's codes for how it ended.</summary>
+/// <summary>Sends one request at a time to the content server and returns the launcher's result codes.</summary>
 public class Download : RangedTransfer
 {
-    /// <summary>Adds the bytes from begin to end, both included, to the file, and closes it.</summary>
-    /// <param name="end"><see cref="RangedTransfer.ToTheEnd"/> for all that the server has.</param>
-    /// <param name="mostBytes">The file is cut off at this length.</param>
+    /// <summary>Appends the bytes from begin to end, both inclusive, to the file, and closes it.</summary>
+    /// <param name="end"><see cref="RangedTransfer.ToTheEnd"/> for the rest of the file.</param>
+    /// <param name="mostBytes">The file is truncated at this length.</param>
     public int HttpDownload(string url, FileStream outFile, long begin, long end, long mostBytes = long.MaxValue)
     {
         using var file = outFile;

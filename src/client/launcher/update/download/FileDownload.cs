@@ -5,12 +5,12 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Download;
 
-/// <summary>Fetches whole files from the content server, one after the other and with a few tries.</summary>
+/// <summary>Downloads whole files from the content server, one at a time, with a few retries.</summary>
 public sealed class FileDownload : Download
 {
     private const int _RETRAY_TIMES = 3;
 
-    /// <summary>In milliseconds, between two tries.</summary>
+    /// <summary>In milliseconds, between two attempts.</summary>
     private const int _SLEEP_TIME = 500;
 
     /// <summary>In bytes; far more than any real file list needs.</summary>
@@ -19,27 +19,27 @@ public sealed class FileDownload : Download
     /// <summary>The server gives the length of all files except lists and signatures.</summary>
     private const long MaxUnknownLength = LongestList;
 
-    /// <summary>0 when it is not known.</summary>
+    /// <summary>0 if unknown.</summary>
     public long TotalSize { get; private set; }
 
-    /// <summary>What earlier tries left of the file.</summary>
+    /// <summary>The bytes of the file that earlier attempts downloaded.</summary>
     public long ExistFileSize { get; private set; }
 
     public bool Downloading { get; private set; }
 
     public static long LengthOf(string file) => new FileInfo(file) is { Exists: true } info ? info.Length : 0;
 
-    /// <summary>Of the last file. From any thread.</summary>
+    /// <summary>Of the last file. Thread-safe.</summary>
     public void GetCurDownInfo(out string url, out long total, out long downloaded) =>
         (url, total, downloaded) = (DownloadUrl, TotalSize, DownloadedSize + ExistFileSize);
 
-    /// <summary>Asks the server in use. Gives one of the launcher's codes, and 0 when the file never had its length.</summary>
-    /// <param name="targetLen">0 when it is not known.</param>
-    /// <param name="isContinue">Goes on with what an earlier try left.</param>
+    /// <summary>Downloads from the current server. Returns one of the launcher's codes, or 0 if the file never had the expected length.</summary>
+    /// <param name="targetLen">0 if unknown.</param>
+    /// <param name="isContinue">Continues a partial download.</param>
     public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue) =>
         DownloadFrom(OnCurrentServer(url), savePath, targetLen, isContinue);
 
-    /// <summary>The same from exactly this address.</summary>
+    /// <summary>Downloads from exactly this address.</summary>
     public int DownloadFrom(string url, string savePath, long targetLen, bool isContinue)
     {
         (Downloading, DownloadUrl) = (true, url);
@@ -48,7 +48,7 @@ public sealed class FileDownload : Download
         return ret;
     }
 
-    /// <summary>Whether the file that came from this address bears the makers' signature, which the server has beside it.</summary>
+    /// <summary>True if the downloaded file has a valid signature, which is downloaded from beside it.</summary>
     public bool IsSigned(string file, string url)
     {
         var signature = file + CodeSignature.Extension;
@@ -68,7 +68,7 @@ public sealed class FileDownload : Download
         }
         for (var tries = 1; ; tries++)
         {
-            // Without the expected length, a partial file cannot be told from a complete one of another version. So the download starts anew.
+            // Without the expected length, a partial file can't be told from a complete one of another version, so the download restarts.
             var ret = DownloadFile(savePath, url, isContinue && targetLen > 0);
             if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > MaxUnknownLength))
             {
@@ -82,7 +82,7 @@ public sealed class FileDownload : Download
         }
     }
 
-    /// <summary>One try.</summary>
+    /// <summary>Makes one attempt.</summary>
     public int DownloadFile(string savePath, string url, bool isContinue)
     {
         UpdateLog.INFO_LOG($"HttpDownload DownloadFile(string strFileName, string url, bool isContinue = true) : {savePath},{url},{isContinue}");

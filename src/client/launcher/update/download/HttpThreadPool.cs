@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Tamsik.Update.Download;
 
-/// <summary>The connections of one pass of downloads, which can be called off.</summary>
+/// <summary>The connections of one download pass, which can be stopped.</summary>
 public sealed class HttpThreadPool<T>(int maxThreadCount, ThreadPoolAction<T> action)
     : NormalThreadPool<T>(maxThreadCount, action, "download thread: ")
     where T : class
@@ -11,7 +11,7 @@ public sealed class HttpThreadPool<T>(int maxThreadCount, ThreadPoolAction<T> ac
 
     public void addTask(T data) => AddData(data);
 
-    /// <summary>Returns when all tasks are done or, after <see cref="stop"/>, those that had begun.</summary>
+    /// <summary>Returns when all tasks are done or, after <see cref="stop"/>, when the started ones are.</summary>
     public void waitWhileWorking() => WaitForFinish();
 
     public void stop() => _stop = true;

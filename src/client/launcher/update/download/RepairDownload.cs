@@ -5,18 +5,18 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Download;
 
-/// <summary>Fetches many files out of the packs of the content server, over several connections.</summary>
+/// <summary>Downloads many files from the content server's packs, over several connections.</summary>
 public sealed class RepairDownload
 {
     private const int _MAX_THREAD_COUNT = 8;
 
-    /// <summary>Passes over the list, and tries for a file in each.</summary>
+    /// <summary>The number of passes over the list, and of attempts for each file in a pass.</summary>
     private const int _RETRAY_TIMES = 3;
 
-    /// <summary>With more failures than this, it is the server and not the files.</summary>
+    /// <summary>With more failures than this, the server is assumed to be the cause.</summary>
     private const int _MAX_ERROR_LIMIT = 10;
 
-    /// <summary>In milliseconds, after a request that failed.</summary>
+    /// <summary>In milliseconds, after a failed request.</summary>
     private const int _SLEEP_TIME = 200;
 
     private readonly Lock _locker = new();
@@ -28,11 +28,11 @@ public sealed class RepairDownload
     /// <summary>The files of this pass.</summary>
     public int _totalDownloadFileCount { get; private set; }
 
-    /// <summary>Those of them that have had their tries.</summary>
+    /// <summary>The files of this pass that are finished, successfully or not.</summary>
     public int _currentDownloadFileCount { get; private set; }
 
     /// <summary>
-    /// Each file ends at its full path once it has passed its check. Gives one of the launcher's codes, and leaves the files that failed in the list.
+    /// Each file is moved to its full path after its checksum was verified. Returns one of the launcher's codes; the failed files stay in the list.
     /// </summary>
     public int DownloadFileByMultiThread(List<MapFileData>? mapFileDataList)
     {
@@ -59,7 +59,7 @@ public sealed class RepairDownload
         return RET_FAIL;
     }
 
-    /// <summary>From any thread. While no repair runs, it ends the next one. What has arrived of each file stays for a later one.</summary>
+    /// <summary>Thread-safe. If no repair is running, the next one is aborted. Partial files are kept for a later run.</summary>
     public void AbortAll(AbortFinishCallback? callback)
     {
         lock (_locker)
@@ -79,7 +79,7 @@ public sealed class RepairDownload
 
     private static string PartialPathOf(MapFileData file) => file.FullPath + RangedTransfer.ContineDownloadFileExtName;
 
-    // The bar begins at what earlier runs left.
+    // The progress bar starts with the bytes that earlier runs downloaded.
     private static void UpdateMutiDownloadedSize(List<MapFileData> mapFileDataList)
     {
         Download.MutiDownloadedSize = mapFileDataList.Sum(file => FileDownload.LengthOf(PartialPathOf(file)));

@@ -7,7 +7,7 @@ using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
 
-// What all flows share. The main thread sets it before the first run.
+// The state that all flows share. The main thread sets it before the first run.
 public abstract partial class BaseFlow
 {
     protected const string _hasCopyTag = "true";
@@ -20,7 +20,7 @@ public abstract partial class BaseFlow
     private static DownloadNoticeCall? _callDownloadNotice;
     private static ActionCall? _perFlowActionCall;
 
-    /// <summary>The version file that counts now: the stored one, or the package's.</summary>
+    /// <summary>The version file in use: the stored one, or the package's.</summary>
     protected static string _localXmlPath { get; private set; } = "";
 
     protected static string _inAppLocalXmlPath { get; private set; } = "";
@@ -31,13 +31,13 @@ public abstract partial class BaseFlow
     protected static string _appDir { get; private set; } = "";
     protected static string _soFileDir { get; private set; } = "";
 
-    /// <summary>The kind of processor, as the folders of libraries are named.</summary>
+    /// <summary>The processor architecture, as in the names of the library folders.</summary>
     protected static string _cpuABI { get; private set; } = "";
 
-    /// <summary>Where the expansion package belongs; empty for a game that came whole.</summary>
+    /// <summary>The path of the expansion package; empty if the game has none.</summary>
     protected static string _obbfilePath { get; private set; } = "";
 
-    /// <summary>The list of the files that are installed.</summary>
+    /// <summary>The list of installed files.</summary>
     protected static string _localFileMap => $"{_storeDir}/{VersionFileNames.Map}";
 
     protected static WaitingUpdate Waiting { get; private set; } = new("");
@@ -58,7 +58,7 @@ public abstract partial class BaseFlow
 
     public static void ChangeLocalXmlPath(bool storedPath) => _localXmlPath = storedPath ? _storedLocalXmlPath : _inAppLocalXmlPath;
 
-    /// <summary>Off, downloads begin without a question.</summary>
+    /// <summary>If false, downloads start without asking.</summary>
     public static void SetEnablePause(bool enable) => _enablePause = enable;
 
     public static void SetDownloadNoticeCallback(DownloadNoticeCall? func) => _callDownloadNotice = func;
@@ -67,7 +67,7 @@ public abstract partial class BaseFlow
 
     public static string GetStorePath() => _storeDir;
 
-    /// <summary>Whether the package was unpacked to the end.</summary>
+    /// <summary>True if the package was unpacked completely.</summary>
     public static bool HasTransedResource() =>
         ReadVersion(_storedLocalXmlPath)?.HasCopy.Equals(_hasCopyTag, StringComparison.OrdinalIgnoreCase) == true;
 
@@ -81,7 +81,7 @@ public abstract partial class BaseFlow
             File.Delete($"{_storeDir}/{_forceMD5CheckFlag}");
     }
 
-    /// <summary>Unpacks a packed file and answers its new name. Empty when it is of another kind, damaged or longer than it should be.</summary>
+    /// <summary>Unpacks a packed file and returns its new name. Empty if it is no packed file, damaged or too long.</summary>
     public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = PackedFile.LargestContent)
     {
         try
@@ -95,13 +95,13 @@ public abstract partial class BaseFlow
         }
     }
 
-    /// <summary>Null when the file is missing or broken.</summary>
+    /// <summary>Null if the file is missing or invalid.</summary>
     protected static LocalVersionXml? ReadVersion(string path) =>
         new LocalVersionXml() is var version && FileUtils.Exist(path) && version.parseLocalVersionXml(path) > 0 ? version : null;
 
     protected static void ShowTip(string tip, bool showProgress = true) => (_modifyTipText, _enableProgressBar) = (tip, showProgress);
 
-    /// <summary>Tells the operator how a step ended, and passes its code on.</summary>
+    /// <summary>Reports a step's result to the operator and returns its code.</summary>
     protected static int Report(LauncherPoint point, int ret, string text = "")
     {
         PlatformToolPlugin.sendPointer(point, ret, text);

@@ -6,7 +6,7 @@ using Tamsik.Update.Xml;
 namespace Tamsik.Update.Flow;
 
 /// <summary>
-/// A step of the update. It runs on the update's thread and takes over what the step before it found; the screen reads its progress meanwhile.
+/// A step of the update. It runs on the update thread and takes over the previous step's results; the screen polls its progress.
 /// </summary>
 public abstract partial class BaseFlow
 {
@@ -34,16 +34,16 @@ public abstract partial class BaseFlow
 
     public ResourceVersionXml? RemoteXml { get; protected set; }
 
-    /// <summary>The part of the content server's word that is meant for this player.</summary>
+    /// <summary>The section of the version file that applies to this player: the normal or the test one.</summary>
     public DataModel? CurrentRemoteData { get; protected set; }
 
-    /// <summary>Where a new program was saved.</summary>
+    /// <summary>The path of the downloaded program.</summary>
     public string ApkStorePath { get; protected set; } = "";
 
-    /// <summary>All files that change.</summary>
+    /// <summary>All files that the update changes.</summary>
     public List<MapFileData>? UpdateList { get; protected set; }
 
-    /// <summary>Those of them that still have to be fetched.</summary>
+    /// <summary>Those of them that still have to be downloaded.</summary>
     public List<MapFileData>? RepairList { get; protected set; }
 
     public string LocalBaseResVersion { get; protected set; } = "";
@@ -64,28 +64,28 @@ public abstract partial class BaseFlow
         _perFlowActionCall?.Invoke(null);
     }
 
-    /// <summary>Gives one of <see cref="CodeDefine"/>. After a flow that leaves nothing to do, it only passes that flow's code on.</summary>
+    /// <summary>Returns one of <see cref="CodeDefine"/>. If the previous flow left nothing to do, returns its code.</summary>
     public virtual int Work() => CheckLastFlowResult() ? DoWork() : LastFlowResult;
 
     public virtual void OnLeave(int ret) => CurrentFlowResult = ret;
 
-    /// <summary>How much there is to do, and how much is done.</summary>
+    /// <summary>The total and the finished amount of work.</summary>
     public virtual void GetCurDownInfo(out string url, out long total, out long downloaded) => (url, total, downloaded) = ("", 0, 0);
 
-    /// <summary>What the screen says about the flow; empty for its usual text.</summary>
+    /// <summary>The text that the screen shows for the flow; empty for the default.</summary>
     public virtual void GetCurFlowTip(out string tip, out bool showProgress) => (tip, showProgress) = (_modifyTipText, _enableProgressBar);
 
-    /// <summary>Lets go of what the flow has found.</summary>
+    /// <summary>Releases the flow's results.</summary>
     public virtual void Uninitialize() => (LocalXml, RemoteXml, CurrentRemoteData, UpdateList, RepairList) = (null, null, null, null, null);
 
-    /// <summary>From any thread.</summary>
+    /// <summary>Thread-safe.</summary>
     public virtual void Abort()
     {
         _isAborted = true;
         Resume(false);
     }
 
-    /// <summary>Waits for the player's consent to a download of so many bytes. False also when the update is aborted.</summary>
+    /// <summary>Waits for the player's consent to a download of this many bytes. False also when the update is aborted.</summary>
     public virtual bool Pause(long size)
     {
         if (!_enablePause || _callDownloadNotice is not { } ask) return true;
@@ -119,7 +119,7 @@ public abstract partial class BaseFlow
 
     public string FlowName() => GetType().Name;
 
-    /// <summary>Whether the flow before this one has left anything to do.</summary>
+    /// <summary>True if the previous flow left anything to do.</summary>
     public bool CheckLastFlowResult()
     {
         if (LastFlowResult is > 0 and not (CodeDefine.RET_SKIP_BY_CANCEL or CodeDefine.RET_SKIP_BY_RESVERSION_EQUAL))
@@ -128,12 +128,12 @@ public abstract partial class BaseFlow
         return false;
     }
 
-    /// <summary>In bytes; 0 when the server does not tell.</summary>
+    /// <summary>In bytes; 0 if the server doesn't state it.</summary>
     protected static long ParseSize(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out var size) ? Math.Max(0, size) : 0;
 
     protected abstract int DoWork();
 
-    /// <summary>Whether a file of the update is taken only with its signature.</summary>
+    /// <summary>True if the file is only accepted with a valid signature.</summary>
     protected bool NeedsSignature(MapFileData file) => !CodeSignature.IsSignature(file.ReletePath) && (CodeSignature.IsLibrary(file.ReletePath)
         || CodeSignature.IsCode(file.ReletePath) && (RemoteXml?.IsTrusted != true || CodeSignature.HasKey));
 

@@ -1,29 +1,29 @@
 namespace Tamsik.Update.Flow;
 
-/// <summary>How a flow ended. Below 1 the update has failed.</summary>
+/// <summary>The result codes of flows. Below 1 the update has failed.</summary>
 public static class CodeDefine
 {
     public const int RET_SUCCESS = 1;
 
-    /// <summary>The player declined a download. What follows has nothing to do.</summary>
+    /// <summary>The player declined a download. The following flows do nothing.</summary>
     public const int RET_SKIP_BY_CANCEL = 2;
 
-    /// <summary>A new program is being installed, and this one ends.</summary>
+    /// <summary>A new program is being installed, and this one exits.</summary>
     public const int RET_SKIP_BY_DOWNLOAD_APP = 3;
 
-    /// <summary>The run begins again, with the package copied anew.</summary>
+    /// <summary>The run restarts and copies the package again.</summary>
     public const int RET_SKIP_BY_FORCE_TRANS_RESOURCE = 4;
 
-    /// <summary>The files are left for the game to fetch while it runs.</summary>
+    /// <summary>The game downloads the files while it runs.</summary>
     public const int RET_SKIP_BY_BACKDOWNLOAD = 5;
 
-    /// <summary>This installation takes no updates.</summary>
+    /// <summary>Updates are disabled for this installation.</summary>
     public const int RET_SKIP_BY_DISABLEDOWNLOAD = 6;
 
-    /// <summary>There is nothing newer. What follows has nothing to do.</summary>
+    /// <summary>There is no newer version. The following flows do nothing.</summary>
     public const int RET_SKIP_BY_RESVERSION_EQUAL = 7;
 
-    /// <summary>The program's own code has changed, and it has to start anew.</summary>
+    /// <summary>The program's own code has changed, so it has to restart.</summary>
     public const int RET_RESTART_APP = 8;
 
     public const int RET_INIT = 0;

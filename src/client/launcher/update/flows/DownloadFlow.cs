@@ -2,7 +2,7 @@ using Tamsik.Update.Download;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>A flow that fetches whole files.</summary>
+/// <summary>A flow that downloads whole files.</summary>
 public abstract class DownloadFlow : BaseFlow
 {
     protected FileDownload _fileDownload { get; private set; } = new();

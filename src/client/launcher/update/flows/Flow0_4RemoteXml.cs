@@ -3,7 +3,7 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Asks the content server where the expansion package is, before anything of this installation has been read.</summary>
+/// <summary>Asks the content server for the address of the expansion package, before the installed version is read.</summary>
 public sealed class Flow0_4RemoteXml : Flow3RemoteXml
 {
     public override FlowEnum GetFlowType() => FlowEnum.Flow0_4RemoteXml;

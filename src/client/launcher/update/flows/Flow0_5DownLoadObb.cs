@@ -6,7 +6,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Fetches the expansion package when the store has not brought it, or not all of it.</summary>
+/// <summary>Downloads the expansion package if the store did not install it completely.</summary>
 public sealed class Flow0_5DownLoadObb : PackageFlow
 {
     private const long LeastToAskFor = 1024;
@@ -14,7 +14,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
     private double _diskSpaceSize;
     private long appSize;
 
-    /// <summary>The player has agreed to the download, or did not need to be asked.</summary>
+    /// <summary>True if the player agreed to the download or didn't need to be asked.</summary>
     private bool isInitSuccess;
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow0_5DownLoadObb;

@@ -5,10 +5,10 @@ using Tamsik.Update.Trans;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Checks the code among the new files, brings all of them into the form that the game reads, and puts them in their places.</summary>
+/// <summary>Checks the signatures of new code, decompresses the new bundles and installs all new files.</summary>
 public sealed class Flow10DecompresseBundle : BaseFlow
 {
-    // Those that waited and passed their checks. Nothing else is installed.
+    // The waiting files that passed their checks. Only these are installed.
     private readonly List<MapFileData> _decompressedDataList = [];
     private List<MapFileData> _decompressMapDataList = [];
     private int _checkedCount;

@@ -9,8 +9,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Moves what came with the game into the data folder: at the first start, after a new program, and when the player has it
-/// repaired.</summary>
+/// <summary>Copies the packaged files into the data folder: at the first start, after a program update, and for a repair.</summary>
 public sealed class Flow1TransResource : BaseFlow
 {
     private const double DefaultMinNecessaryDiskSizeTrans = 31_457_280;
@@ -29,10 +28,10 @@ public sealed class Flow1TransResource : BaseFlow
     private bool _forceTrans;
     private int framCount;
 
-    /// <summary>The game came in part, and fetches the rest while it runs.</summary>
+    /// <summary>The package is incomplete; the game downloads the rest while it runs.</summary>
     private bool IsSplit => localXml?.LoadMode > (int)GameLoadMode.BUNDLELOAD;
 
-    /// <summary>The folder with the package's description files. An expansion package is a single file, so its description lies elsewhere.</summary>
+    /// <summary>The folder of the package's description files, which lie outside of an expansion package.</summary>
     private string PackageFolder => _obbfilePath.Length > 0 ? PathUtils.ASSETSBUNDLE_PATH : _sourcePath;
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow1TransResource;
@@ -50,7 +49,7 @@ public sealed class Flow1TransResource : BaseFlow
         _transInstance.SetUnzipPath(sourcePath, _storeDir, processorCount, null);
     }
 
-    /// <summary>The next run copies the package whatever is installed.</summary>
+    /// <summary>Makes the next run copy the package even if it is installed already.</summary>
     public void ForceTransWhenNeedUpdate() => SetForceUnzip();
 
     public void SetForceUnzip() => _forceTrans = true;
@@ -148,7 +147,7 @@ public sealed class Flow1TransResource : BaseFlow
         _transInstance.StartUnzipByThread(localXml?.LoadMode ?? (int)GameLoadMode.BUNDLELOAD);
         if (!_transInstance.GetTransReslult()) return false;
         if (_transInstance.TookEverything) RepairAssetHelper.SetTransitionDone();
-        // Last of all: until it is noted, every start copies again.
+        // Written last: until then, every start copies again.
         if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true)) return false;
         ChangeLocalXmlPath(true);
         // The installed files are now in the package's language, so the version file is read again.

@@ -2,7 +2,7 @@ using Launcher;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Reads what is installed, and finishes an update that the last run was in the middle of putting in its place.</summary>
+/// <summary>Reads the installed version, and finishes an update whose installation was interrupted.</summary>
 public sealed class Flow2LocalXml : BaseFlow
 {
     public override FlowEnum GetFlowType() => FlowEnum.Flow2LocalXml;

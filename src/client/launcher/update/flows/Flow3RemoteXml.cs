@@ -14,7 +14,7 @@ public class Flow3RemoteXml : DownloadFlow
     // A new answer is saved under this name until it has been parsed. Without one, the game uses the last valid answer.
     private const string WaitingName = VersionFileNames.Remote + ".new";
 
-    // Outlives a repair and a new program, which begin with the version of the package again.
+    // Kept through repairs and program updates, which reset the installed version to the package's.
     private static string NewestVersionPath => $"{_storeDir}/NewestVersion.txt";
 
     private string _remoteXmlName = "";
@@ -24,7 +24,7 @@ public class Flow3RemoteXml : DownloadFlow
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow3RemoteXml;
 
-    /// <summary>By these the content server knows who tests.</summary>
+    /// <summary>The content server recognises testers by these.</summary>
     public void SetExternalData(string imeiOrMacOrIdfa, string ip) => (_imieOrMacOrIdfa, _whiteIP) = (imeiOrMacOrIdfa, ip);
 
     public override void Uninitialize()
@@ -44,7 +44,7 @@ public class Flow3RemoteXml : DownloadFlow
         return Report(LauncherPoint.RemoteVersion, ret, ret < 0 ? $"download remoteXML Fail:{address}" : "");
     }
 
-    /// <summary>Null when the installation has no file that names one.</summary>
+    /// <summary>Null if no file of the installation names one.</summary>
     protected static string? ReadAddress()
     {
         var line = LocalVersion.ReadAddress(LocalVersion.LocalCDNPath);
@@ -87,14 +87,14 @@ public class Flow3RemoteXml : DownloadFlow
     }
 
     /// <summary>
-    /// Whether the player has had something newer. Then not even the login server of the offer counts: somebody may have kept an old file with its
-    /// good signature.
+    /// True if the player has had a newer version. Nothing of the offer is used then, not even its login server: an attacker could replay an old
+    /// file with its valid signature.
     /// </summary>
     private bool IsOutdated(DataModel offer)
     {
         if (offer.VersionModelBaseList.Count == 0) return false;
         if (Versions.Compare(offer.ResVersion, InstalledVersion) < 0) return true;
-        // What nobody has signed may claim any number, and must not keep later versions out.
+        // An unsigned file could claim any version number, and would then block later versions.
         if (!CodeSignature.HasKey) return false;
         var newest = File.Exists(NewestVersionPath) ? File.ReadAllText(NewestVersionPath) : "";
         if (Versions.Compare(offer.ResVersion, newest) > 0) FileUtils.SaveStringFile(NewestVersionPath, offer.ResVersion);

@@ -8,19 +8,19 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Brings the new program when the old one may no longer play.</summary>
+/// <summary>Downloads the new program if the installed one is too old to play.</summary>
 public sealed class Flow4DownloadClient : PackageFlow
 {
     private CustomDownClientFunc? _customDownClientFunc;
     private ClientDownloadFinishCallback? _onClientDownFinish;
     private bool _ios;
 
-    // A folder of its own, since the server chooses the file's name.
+    // A separate folder, since the server chooses the file name.
     private static string Folder => _storeDir + "/Client";
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow4DownloadClient;
 
-    /// <param name="ios">Only a store may install a program.</param>
+    /// <param name="ios">True if only the store may install programs.</param>
     public void SetExternalData(ClientDownloadFinishCallback func, CustomDownClientFunc? customDownClientFunc, bool ios) =>
         (_onClientDownFinish, _customDownClientFunc, _ios) = (func, customDownClientFunc, ios);
 

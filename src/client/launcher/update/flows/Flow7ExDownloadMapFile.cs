@@ -7,12 +7,12 @@ using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Fetches the lists of the newer files, when there are any.</summary>
+/// <summary>Downloads the file lists of newer versions, if there are any.</summary>
 public sealed class Flow7ExDownloadMapFile : DownloadFlow
 {
     public override FlowEnum GetFlowType() => FlowEnum.Flow7ExDownloadMapFile;
 
-    /// <summary>Whether anything on offer has to be compared with what is installed. An older version never is.</summary>
+    /// <summary>True if the offered files have to be compared with the installed ones. False for an older version.</summary>
     internal static bool IsCheckNeeded(LocalVersionXml installed, DataModel offer) => offer.VersionModelBaseList.Count > 0
         && Versions.Compare(installed.PatchResVersion, offer.ResVersion) is var age
         && (age < 0 || age == 0 && (IsForceMD5Check() || LanguageSelector.IsUpdateLanguage));
@@ -22,7 +22,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
         if (!IsCheckNeeded(LocalXml!, CurrentRemoteData!))
         {
             UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 "); // "Already the newest resources, skipping the update"
-            // A start that ended while it cleared up has left this behind.
+            // Left over if an earlier start ended during its clean-up.
             Waiting.Drop();
             // The server has gone back to an older version.
             if (LanguageSelector.IsUpdateLanguage) LanguageSelector.Postpone();

@@ -6,12 +6,12 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
-// Which files change. Only those that need a look at the disk go to the workers.
+// Finds the files that change. Only those that have to be checked on disk go to the workers.
 public sealed partial class Flow8ExCheckResource
 {
     private readonly HashSet<MapFileData> _listed = [];
 
-    // Those that the installed list does not have in this form.
+    // Files that are missing from the installed list or differ from it.
     private HashSet<MapFileData> _changed = [];
     private volatile bool _hasUnsignedCode;
 
@@ -94,7 +94,7 @@ public sealed partial class Flow8ExCheckResource
         _hasUnsignedCode = true;
     }
 
-    /// <summary>False when it was listed before.</summary>
+    /// <summary>Returns false if the file was listed already.</summary>
     private bool AddToUpdateList(MapFileData item)
     {
         lock (_locker)
@@ -122,6 +122,6 @@ public sealed partial class Flow8ExCheckResource
 
     private static bool IsInstalled(MapFileData file) => Holds(InstalledPathOf(file), file);
 
-    // A bundle that resisted its decompression lies here as it came.
+    // A bundle that could not be decompressed was installed as it was downloaded.
     private static bool Holds(string path, MapFileData file) => MD5.MD5File(path) is { Length: > 0 } sum && (sum == file.FinalMd5 || sum == file.Md5);
 }

@@ -4,7 +4,7 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Compares the lists with what is installed, and finds what changes and what has to be fetched for it. This file reads the lists.</summary>
+/// <summary>Compares the server's file lists with the installed files to find what to update and download. This file reads the lists.</summary>
 public sealed partial class Flow8ExCheckResource : BaseFlow
 {
     private const int Threads = 4;
@@ -13,14 +13,14 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
     private readonly HashSet<string> _patchFileList = [];
     private readonly Dictionary<string, MapFileData> _backDownloadDict = [];
 
-    // The newest form of each file, by its path.
+    // The newest version of each file, by path.
     private readonly Dictionary<string, MapFileData> _offered = new(StringComparer.Ordinal);
     private List<MapFileData> _parsedRemoteMapDataList = [];
     private List<MapFileData> _parsedLocalMapDataList = [];
     private int _checkedCount;
     private bool _isForceMd5Check;
 
-    /// <summary>Files that are left for the game to fetch while it runs.</summary>
+    /// <summary>Files that the game downloads while it runs.</summary>
     public List<MapFileData> BackDownloadList { get; } = [];
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow8ExCheckResource;
@@ -40,7 +40,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
             if (_backDownloadDict.TryAdd(path, item)) BackDownloadList.Add(item);
     }
 
-    /// <summary>Among those that are left for the game, by its full path or the one below the data folder.</summary>
+    /// <summary>True for a file that the game downloads while it runs, given by its full path or its path in the data folder.</summary>
     public MapFileData? GetMapFileDataByPath(string path)
     {
         lock (_locker)
@@ -90,7 +90,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
     }
 
-    /// <summary>A file that others of the list need as their folder. Null when all of them can be installed.</summary>
+    /// <summary>A file whose path is the folder of other files in the list. Null if there is no such conflict.</summary>
     private string? FindClash()
     {
         var files = _offered.Keys.Where(path => !VersionFileNames.IsOwnFile(path))

@@ -6,7 +6,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Fetches the files that are missing.</summary>
+/// <summary>Downloads the missing files.</summary>
 public sealed class Flow9RepairResource : BaseFlow
 {
     private RepairDownload _repairDownload = new();
@@ -58,7 +58,7 @@ public sealed class Flow9RepairResource : BaseFlow
         }
         var isDeclined = LauncherUpdate.IsLargeSize(_totalSize) && LauncherUpdate.Is4G() && !Pause(_totalSize);
         var ret = isDeclined ? CodeDefine.RET_SKIP_BY_CANCEL : _repairDownload.DownloadFileByMultiThread(files);
-        // The disk filled up on the way, so what was measured before no longer holds.
+        // The disk filled up during the download, so the free space measured before is outdated.
         if (ret == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT) _diskSpaceSize = 0;
         _repairDownload.Clear();
         UpdateLog.ERROR_LOG("资源修复 结束：" + ret); // "Repair finished"

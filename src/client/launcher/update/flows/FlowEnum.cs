@@ -1,6 +1,6 @@
 namespace Tamsik.Update.Flow;
 
-/// <summary>The flows, by the numbers that reports know them under. Four of the numbers have no flow in this edition.</summary>
+/// <summary>The flows, with the numbers used in reports. Four numbers have no flow in this edition.</summary>
 public enum FlowEnum
 {
     Flow0_4RemoteXml,

@@ -3,7 +3,7 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Reports the end of a run, whether it came to this flow or stopped before.</summary>
+/// <summary>Reports the end of a run, whether it reached this flow or ended earlier.</summary>
 public sealed class FlowFinish : BaseFlow
 {
     private FinishCallback? _finishCallback;
@@ -14,7 +14,7 @@ public sealed class FlowFinish : BaseFlow
 
     public void SetExternalData(FinishCallback callback) => _finishCallback = callback;
 
-    /// <summary>For a run that another flow has ended, well or badly.</summary>
+    /// <summary>For a run that ended in another flow, successfully or not.</summary>
     public int FinishWithError(int code, double value, object? o)
     {
         UpdateLog.ERROR_LOG("FinishWithError : + " + code);
@@ -22,7 +22,7 @@ public sealed class FlowFinish : BaseFlow
         return Work();
     }
 
-    // It is never skipped.
+    // This flow runs after every result.
     public override int Work() => DoWork();
 
     protected override int DoWork()

@@ -3,13 +3,13 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>A flow that fetches one large file with code in it.</summary>
+/// <summary>A flow that downloads one large file that contains code.</summary>
 public abstract class PackageFlow : DownloadFlow
 {
     protected static string PartialPathOf(string target) => target + ".tmp";
 
-    /// <summary>The target appears only once the file is whole and has proved where it comes from.</summary>
-    /// <param name="md5">Empty when the server does not tell.</param>
+    /// <summary>The file gets its final name only after its size and signature were checked.</summary>
+    /// <param name="md5">Empty if the server doesn't state it.</param>
     protected int Fetch(string url, long size, string md5, string target)
     {
         var temporary = PartialPathOf(target);

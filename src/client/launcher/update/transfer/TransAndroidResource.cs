@@ -4,10 +4,10 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Trans;
 
-/// <summary>Out of the zip file that the game was installed as.</summary>
+/// <summary>Copies from the zip file that the game was installed as.</summary>
 public class TransAndroidResource : TransResource
 {
-    // The game runs with these in the data folder and everything else in the package.
+    // The game runs if only these are in the data folder and the rest is in the package.
     private static readonly string[] Necessary = ["CDNSever", "LocalVersion", "ClassesResources", "LocalMap", "Scripts"];
 
     public override void SetTransitionAssetCheckAction(bool isHasEnoughSpace) =>
@@ -15,7 +15,7 @@ public class TransAndroidResource : TransResource
 
     protected override bool BeginTransRes(int loadMode) => StartTransition(PathUtils.DATA_PATH, loadMode);
 
-    // A package without records has all its bundles copied.
+    // All bundles are copied if the package has no records.
     protected override bool IsWanted(string name) => !IsBundle(name) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name);
 
     protected bool StartTransition(string packagePath, int loadMode)

@@ -2,7 +2,7 @@ using Common;
 
 namespace Tamsik.Update.Trans;
 
-/// <summary>Out of the expansion package, which came apart from the program.</summary>
+/// <summary>Copies from the expansion package, which is installed separately from the program.</summary>
 public sealed class TransGoogleResourse : TransAndroidResource
 {
     protected override bool BeginTransRes(int loadMode)

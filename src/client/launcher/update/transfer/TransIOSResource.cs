@@ -2,7 +2,7 @@ using Common;
 
 namespace Tamsik.Update.Trans;
 
-/// <summary>Out of a folder that the game can read fast enough where it is, so that only what updates replace is copied.</summary>
+/// <summary>Copies from a folder that the game can read directly, so only the files that updates replace are copied.</summary>
 public sealed class TransIOSResource : TransResource
 {
     private const string PackedFolder = ".cdir";

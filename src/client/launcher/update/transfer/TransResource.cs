@@ -5,7 +5,7 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Trans;
 
-/// <summary>Copies what came with the game into the data folder. Each way of installing the game has its own kind.</summary>
+/// <summary>Copies the packaged files into the data folder. Each form of installation has its own subclass.</summary>
 public abstract class TransResource
 {
     private TransResourceFinishCallback? _finishCallback;
@@ -18,10 +18,10 @@ public abstract class TransResource
     private const int NarrowWidth = 4;
     private const byte LongText = 0x14, LongLength = 0xFF;
 
-    /// <summary>The tag, the mark and eight bytes of length.</summary>
+    /// <summary>The length of the tag, the mark and an eight-byte size.</summary>
     private const int TextHead = 10;
 
-    /// <summary>Whether every file that the game needs was copied.</summary>
+    /// <summary>True if every file that the game needs was copied.</summary>
     public bool TookEverything { get; private set; }
 
     /// <summary>The folder of the packaged files, or the expansion package.</summary>
@@ -33,10 +33,10 @@ public abstract class TransResource
 
     protected IsTransitionAssetCheckAction? _isTransAssetAction { get; set; }
 
-    /// <summary>The bundles that are to be copied, and whether each is decompressed on the way.</summary>
+    /// <summary>The bundles to copy, and whether to decompress each.</summary>
     protected Dictionary<string, bool> m_transitionAssets { get; private set; } = [];
 
-    /// <summary>The bundles with a record that have been copied.</summary>
+    /// <summary>The copied bundles that are listed in the package's records.</summary>
     protected int nBundleCount => _bundles;
 
     private int nReadCount => _transfer?.Total ?? 0;
@@ -45,7 +45,7 @@ public abstract class TransResource
 
     public static bool IsBundle(string name) => name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal);
 
-    /// <summary>The source may lie in the package. A failure is only logged.</summary>
+    /// <summary>The source may be inside the package. Failures are logged, not thrown.</summary>
     public static void CopyFile(string sourceFileName, string destFileName)
     {
         try
@@ -62,38 +62,38 @@ public abstract class TransResource
     public void SetUnzipPath(string sourcePath, string outPath, int processorCount, TransResourceFinishCallback? callback) =>
         (_resourcePath, _outPath, _processorCount, _finishCallback) = (sourcePath, outPath, processorCount, callback);
 
-    /// <summary>Makes it ready for another transfer.</summary>
+    /// <summary>Resets the state for another transfer.</summary>
     public void Reset() => (_transfer, _abort, _success, _bundles) = (null, new(), false, 0);
 
-    /// <summary>From any thread. The transfer ends after the files that it is at, and has failed.</summary>
+    /// <summary>Thread-safe. The transfer fails after the files that are being copied.</summary>
     public void Abort() => _abort.Cancel();
 
-    /// <summary>Some kinds copy only what the game cannot start without when there is no room for more.</summary>
+    /// <summary>Some subclasses copy only the files that the start needs if disk space is short.</summary>
     public virtual void SetTransitionAssetCheckAction(bool isHasEnoughSpace) { }
 
-    /// <summary>Returns at the end of the transfer.</summary>
+    /// <summary>Blocks until the transfer has ended.</summary>
     public virtual void StartUnzipByThread(int loadMode) => _success = BeginTransRes(loadMode);
 
     public virtual void CallFinish(bool success) => _finishCallback?.Invoke(success);
 
-    /// <summary>True when every file is in its place.</summary>
+    /// <summary>True if every file was copied.</summary>
     public bool GetTransReslult() => _success;
 
-    /// <summary>In files. This and the progress may be asked from any thread.</summary>
+    /// <summary>In files. This and the progress are thread-safe.</summary>
     public int GetTotalValue() => nReadCount;
 
     public int GetCurrentProgress() => nWriteCount;
 
     public float GetCurrentProgressValue() => _transfer?.Progress ?? 0;
 
-    /// <summary>The engine reads these where they lie, and never looks for them in the data folder.</summary>
+    /// <summary>The engine reads these from the package, never from the data folder.</summary>
     protected static bool IsEngineResource(string name) => name.StartsWith("resources/", StringComparison.Ordinal) || name == "resources.zip";
 
     protected abstract bool BeginTransRes(int loadMode);
 
     protected abstract bool IsWanted(string name);
 
-    /// <summary>Turns a finished copy into its target. On one of several threads.</summary>
+    /// <summary>Converts a finished copy into the target file. Runs on the worker threads.</summary>
     protected virtual void Place(string copy, string target)
     {
         if (target.EndsWith(".lua", StringComparison.Ordinal))
@@ -132,16 +132,16 @@ public abstract class TransResource
         return false;
     }
 
-    // Compiled scripts are made for programs whose sizes take eight bytes. One whose sizes take four needs them rewritten.
+    // Compiled scripts contain 8-byte sizes. A 32-bit program needs them rewritten to 4 bytes.
 
-    /// <summary>Moves a script to its place, in the form that this program loads.</summary>
+    /// <summary>Moves a script to its target, converted for this program if necessary.</summary>
     public static void CopyLuaFile(string sourceFileName, string destFileName)
     {
         dealLuaFile(sourceFileName);
         File.Move(sourceFileName, destFileName, true);
     }
 
-    /// <summary>Rewrites a script in its place, where this program needs that.</summary>
+    /// <summary>Converts a script in place if this program needs that.</summary>
     public static void dealLuaFile(string luaFileName)
     {
         if (Environment.Is64BitProcess) return;
@@ -149,7 +149,7 @@ public abstract class TransResource
         File.Move(luaFileName + ".temp", luaFileName, true);
     }
 
-    /// <summary>The narrow form. Scripts that are text, or narrow already, stay as they are.</summary>
+    /// <summary>Converts a compiled script to 4-byte sizes. Text and scripts with 4-byte sizes are returned unchanged.</summary>
     public static byte[] LuaByteDeal(byte[] fileByte)
     {
         if (fileByte.Length <= SourceNameLengthAt || !fileByte.AsSpan().StartsWith("\eLua"u8) || fileByte[SizeWidthAt] == NarrowWidth)

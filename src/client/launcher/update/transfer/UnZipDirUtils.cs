@@ -5,8 +5,8 @@ namespace Tamsik.Update.Trans;
 
 public static class UnZipDirUtils
 {
-    /// <param name="OverWrite">Otherwise files that are there already stay as they are.</param>
-    /// <exception cref="IOException">Whatever went wrong, also for an entry that leads out of the folder.</exception>
+    /// <param name="OverWrite">If false, existing files are kept.</param>
+    /// <exception cref="IOException">Thrown for every failure, including an entry whose path leaves the folder.</exception>
     public static void UnZipDir(string ZipFile, string TargetDirectory, bool OverWrite)
     {
         try

@@ -1,16 +1,16 @@
 namespace Tamsik.Update.Xml;
 
-/// <summary>A version on offer. What the server does not tell is empty.</summary>
+/// <summary>A version that the server offers. Values that the server doesn't state are empty.</summary>
 public sealed class DataModel
 {
-    /// <summary>Only of the test: "false" switches it off for everybody.</summary>
+    /// <summary>Only used in the test section: "false" disables the test for everybody.</summary>
     public string ServerIp { get; set; } = "";
 
     public string ServerPort { get; set; } = "";
     public string LoginIp { get; set; } = "";
     public string LoginPort { get; set; } = "";
 
-    /// <summary>The newest program: where it is to be had, its size and its sum.</summary>
+    /// <summary>The newest program: its address, size and checksum.</summary>
     public string AppVersion { get; set; } = "";
     public string ClientUrl { get; set; } = "";
     public string AppSize { get; set; } = "";
@@ -20,13 +20,13 @@ public sealed class DataModel
     public string SmallAppVersion { get; set; } = "";
     public string ServerList { get; set; } = "";
 
-    /// <summary>Nobody may play with an older program.</summary>
+    /// <summary>True if older programs can't be used any more.</summary>
     public bool EnableForceUpdate { get; set; } = true;
 
-    /// <summary>Null when the server does not tell.</summary>
+    /// <summary>Null if the server doesn't state it.</summary>
     public string[]? LanguageList { get; set; }
 
-    /// <summary>The steps to the newest version, which comes last once they are sorted.</summary>
+    /// <summary>The steps to the newest version, which is the last after sorting.</summary>
     public List<VersionModel> VersionModelBaseList { get; } = [];
 
     /// <summary>The first one is the expansion package.</summary>

@@ -7,7 +7,7 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Xml;
 
-/// <summary>What this installation notes about itself. The launcher changes single texts of the file and leaves the others as they are.</summary>
+/// <summary>The version file of this installation. The launcher changes single values and keeps the others.</summary>
 public sealed class LocalVersionXml : VersionTree
 {
     private const string _TAG = "LocalVersion ", Root = "local_info/";
@@ -15,7 +15,7 @@ public sealed class LocalVersionXml : VersionTree
     private XElement? _dom;
     private string _path = "";
 
-    /// <summary>Where the content server tells its newest version.</summary>
+    /// <summary>The address of the content server's version file.</summary>
     public string ResourceVersionUrl { get; set; } = "";
 
     public string BaseResVersion { get; set; } = "";
@@ -24,21 +24,21 @@ public sealed class LocalVersionXml : VersionTree
     public string Fid { get; set; } = "";
     public string Fgi { get; set; } = "";
 
-    /// <summary>"true" once the package was unpacked to the end.</summary>
+    /// <summary>"true" after the package was unpacked completely.</summary>
     public string HasCopy { get; set; } = "";
 
-    /// <summary>Above 1 the game comes in part, and fetches the rest while it runs.</summary>
+    /// <summary>Above 1 the package is incomplete, and the game downloads the rest while it runs.</summary>
     public int LoadMode { get; set; }
 
-    /// <summary>The number of the edition, which has a background of its own.</summary>
+    /// <summary>The number of the edition, which selects its background.</summary>
     public int DerOdodiVer { get; set; }
 
-    /// <summary>0 when the file names the language by its code.</summary>
+    /// <summary>0 if the file names the language by its code.</summary>
     public int LanguangeType { get; set; }
 
     public string Developer { get; set; } = "";
 
-    /// <summary>Exactly "false" switches updates off.</summary>
+    /// <summary>Only "false" disables updates.</summary>
     public string EnableDownload { get; set; } = "";
 
     public int parseLocalVersionXml(string path)
@@ -54,7 +54,7 @@ public sealed class LocalVersionXml : VersionTree
         return RET_SUCCESS;
     }
 
-    /// <summary>Writes what is not empty into the file that was read.</summary>
+    /// <summary>Writes all values that aren't empty back to the file.</summary>
     public int save(string baseVersion, string patchVersion, string hasCopy, string appVersion)
     {
         UpdateLog.INFO_LOG(_TAG + "save()");

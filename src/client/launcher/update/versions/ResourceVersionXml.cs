@@ -11,25 +11,25 @@ using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Xml;
 
-/// <summary>What the content server says about its newest version: to everybody, and to those who test the next one.</summary>
+/// <summary>The content server's version file: the newest version for everybody, and the one for testers.</summary>
 public sealed class ResourceVersionXml : VersionTree
 {
     private const string _TAG = "ResourceVersion ";
     private const string Normal = "ResourceVersion/", Test = "ResourceVersion/test_tag/";
 
-    // A publisher whose resellers have content of their own.
+    // The publisher whose resellers have their own content.
     private const string Publisher = "vaski";
 
     public DataModel NormalFollow { get; set; } = new();
     public DataModel TestFollow { get; set; } = new();
 
-    /// <summary>Devices that test.</summary>
+    /// <summary>The ids of test devices.</summary>
     public List<string> WhiteCode { get; set; } = [];
 
-    /// <summary>Program versions that test, each with ":true" behind it.</summary>
+    /// <summary>The program versions under test, each followed by ":true".</summary>
     public List<string> WhiteUsers { get; set; } = [];
 
-    /// <summary>Addresses of players who test.</summary>
+    /// <summary>The IP addresses of testers.</summary>
     public List<string> WhiteIp { get; set; } = [];
 
     /// <summary>The file came over a protected connection, so the checksums that it lists can be trusted.</summary>
@@ -44,9 +44,9 @@ public sealed class ResourceVersionXml : VersionTree
         return address;
     }
 
-    /// <summary>Fetches the file. Its sums cover all that it offers, so a package with a key takes it only with its signature.</summary>
-    /// <param name="isTrusted">Nobody on the way can have changed it: neither its own, nor that of the file that named the server.</param>
-    /// <param name="downloader">Lets another thread abort it.</param>
+    /// <summary>Downloads the file. It contains the checksums of all other files, so a package with a key only accepts it with a signature.</summary>
+    /// <param name="isTrusted">True if neither this file nor the one that named the server can have been altered on the way.</param>
+    /// <param name="downloader">Another thread can abort the download through it.</param>
     public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, out bool isTrusted, FileDownload? downloader = null)
     {
         var source = SourceOf(remoteUrl);
@@ -70,15 +70,14 @@ public sealed class ResourceVersionXml : VersionTree
         return RET_FAIL_DOWNLOAD_RES_XML;
     }
 
-    // The server in use may be an open one that only helps out with files. Without signatures its version file could be anybody's, and would name
-    // the next servers.
+    // The current server may be an unprotected mirror. Without a signature its version file could be forged, and it also names the next servers.
     private static string SourceOf(string remoteUrl)
     {
         var current = RangedTransfer.OnCurrentServer(remoteUrl);
         return CodeSignature.IsProtected(current) || CodeSignature.HasKey || !CodeSignature.IsProtected(remoteUrl) ? current : remoteUrl;
     }
 
-    /// <summary>Fetches the file that the address file in this folder names, and reads it.</summary>
+    /// <summary>Downloads and reads the file that the address file in this folder names.</summary>
     public int DownloadAndParseRemoteXML(string appPath)
     {
         var addressFile = $"{appPath}/{VersionFileNames.Address}";
@@ -92,7 +91,7 @@ public sealed class ResourceVersionXml : VersionTree
         return ret > 0 ? parseResouceVersionXml($"{PathUtils.STREAMINGASSETS_PATH}/{name}") : ret;
     }
 
-    /// <summary>Also tells the update the other addresses of the content server.</summary>
+    /// <summary>Also passes the other addresses of the content server to the update.</summary>
     public int parseResouceVersionXml(string path)
     {
         UpdateLog.INFO_LOG($"{_TAG}parseResouceVersionXml(string path):{path}");

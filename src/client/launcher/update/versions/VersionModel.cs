@@ -3,25 +3,25 @@ using Mirad;
 
 namespace Tamsik.Update.Xml;
 
-/// <summary>A step to a newer version of the resources. What the server does not tell is empty.</summary>
+/// <summary>An update step to a newer version of the resources. Values that the server doesn't state are empty.</summary>
 public sealed class VersionModel : IComparable
 {
     public string FromVersion { get; set; } = "";
     public string ToVersion { get; set; } = "";
 
-    /// <summary>The pack that holds all files, with its sum and its size.</summary>
+    /// <summary>The pack with all files, its checksum and its size.</summary>
     public string ResourceUrl { get; set; } = "";
     public string Md5 { get; set; } = "";
     public string FileSize { get; set; } = "";
 
-    /// <summary>The list of the files in the pack, with its sum and its size.</summary>
+    /// <summary>The file list of the pack, its checksum and its size.</summary>
     public string Map_url { get; set; } = "";
     public string Map_md5 { get; set; } = "";
     public string Map_size { get; set; } = "";
 
     public string Stage { get; set; } = "";
 
-    /// <summary>A step without a number of its own only notes what was patched.</summary>
+    /// <summary>A step without its own version only records what was patched.</summary>
     public bool IsWhole => Versions.Compare(ToVersion, "0") > 0;
 
     public int CompareTo(object? obj) => obj is not VersionModel other ? 0 : Versions.Compare(ToVersion, other.ToVersion) < 0 ? -1 : 1;
