@@ -9,7 +9,7 @@ public sealed class AssetBundleInfo
 
     private int refCount;
     private int _readers;
-    private Action? _wasRead;
+    private Action? _onReadsFinished;
 
     public AssetBundleInfo(FileClasses fileClasses, Bundle bundle, bool autoUnload)
     {
@@ -56,7 +56,7 @@ public sealed class AssetBundleInfo
     internal bool IsUnused => refCount < 1 && !IsBeingRead;
 
     /// <summary>Whether closing the idle bundle also destroys what was taken from it.</summary>
-    internal bool TakesObjectsAlong =>
+    internal bool UnloadsObjects =>
         type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
         or ClassesType.UI_PREFAB or ClassesType.CHARACTER_PREFAB or ClassesType.VFX_PREFAB or ClassesType.PREFAB or ClassesType.LEVEL_PREFAB;
 
@@ -67,21 +67,21 @@ public sealed class AssetBundleInfo
     }
 
     /// <summary>Keeps it open until a load that takes something from it has ended.</summary>
-    internal void KeepFor(AsyncOperation reading)
+    internal void KeepOpenFor(AsyncOperation reading)
     {
         _readers++;
         reading.Completed += _ =>
         {
             if (--_readers > 0) return;
-            _wasRead?.Invoke();
-            _wasRead = null;
+            _onReadsFinished?.Invoke();
+            _onReadsFinished = null;
         };
     }
 
     /// <summary>Runs now, or once the loads that take something from it have ended.</summary>
-    internal void WhenRead(Action action)
+    internal void RunAfterReads(Action action)
     {
-        if (IsBeingRead) _wasRead += action;
+        if (IsBeingRead) _onReadsFinished += action;
         else action();
     }
 

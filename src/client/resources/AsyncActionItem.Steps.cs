@@ -23,18 +23,18 @@ public sealed partial class AsyncActionItem
 
     internal void Step() => m_asyncStep = m_asyncStep switch
     {
-        AsyncActionStep.AsyncloadDependencyWWWs => AskForDependencies(),
+        AsyncActionStep.AsyncloadDependencyWWWs => RequestDependencies(),
         AsyncActionStep.AsyncloadDependencyBundles => WaitForDependencies(),
-        AsyncActionStep.AsyncloadWWW => AskForBundle(),
+        AsyncActionStep.AsyncloadWWW => RequestBundle(),
         AsyncActionStep.AsyncloadBundle => WaitForBundle(),
         AsyncActionStep.AsyncloadObject => WaitForAsset(),
         AsyncActionStep.AsyncloadObjectCommonAnimationsBundle => WaitForAnimations(),
-        AsyncActionStep.AsyncloadObjectCommonAnimations => TieAnimations(),
+        AsyncActionStep.AsyncloadObjectCommonAnimations => AttachAnimations(),
         _ => End(),
     };
 
     /// <summary>Panels wait for few and small files, so these are opened at once.</summary>
-    internal void StepOfInterface()
+    internal void StepUiLoad()
     {
         if (m_bundleRequest is null)
         {
@@ -54,11 +54,11 @@ public sealed partial class AsyncActionItem
         return m_assetBundle?.bundle is { } bundle ? Read(bundle) : End();
     }
 
-    private AsyncActionStep AskForDependencies()
+    private AsyncActionStep RequestDependencies()
     {
         m_listAsyncLoadTempActionItem = ListPool<AsyncActionItem>.Get();
         foreach (var dependency in Manager.DependenciesOf(m_fileClasses))
-            if (!Manager.IsBundleInfoExist(dependency)) m_listAsyncLoadTempActionItem.Add(AskFor(dependency));
+            if (!Manager.IsBundleInfoExist(dependency)) m_listAsyncLoadTempActionItem.Add(RequestBundleOf(dependency));
         return AsyncActionStep.AsyncloadDependencyBundles;
     }
 
@@ -71,7 +71,7 @@ public sealed partial class AsyncActionItem
         return AsyncActionStep.AsyncloadWWW;
     }
 
-    private AsyncActionStep AskForBundle()
+    private AsyncActionStep RequestBundle()
     {
         (m_assetBundle, m_downloadingWWW) = (null, false);
         m_funcOp(this);
@@ -92,10 +92,10 @@ public sealed partial class AsyncActionItem
     private AsyncActionStep Read(Bundle bundle)
     {
         m_bundleRequest = bundle.LoadAsync(m_fileClasses.NameInBundle, m_fileClasses.AssetType);
-        m_assetBundle!.KeepFor(m_bundleRequest);
+        m_assetBundle!.KeepOpenFor(m_bundleRequest);
         // If a map began to load meanwhile, it has closed bundles without users. So they are opened again.
         foreach (var dependency in Manager.DependenciesOf(m_fileClasses))
-            Manager.SyncLoadBundleInfo(dependency, true)?.KeepFor(m_bundleRequest);
+            Manager.SyncLoadBundleInfo(dependency, true)?.KeepOpenFor(m_bundleRequest);
         return AsyncActionStep.AsyncloadObject;
     }
 
@@ -112,7 +112,7 @@ public sealed partial class AsyncActionItem
         if (m_asyncLoadTempActionItem is null
             && ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo!.prefabPath, ""), out var animations)
             && animations is not null)
-            m_asyncLoadTempActionItem = AskFor(animations);
+            m_asyncLoadTempActionItem = RequestBundleOf(animations);
         return m_asyncLoadTempActionItem switch
         {
             { IsWaitingForBundle: true } => m_asyncStep,
@@ -121,7 +121,7 @@ public sealed partial class AsyncActionItem
         };
     }
 
-    private AsyncActionStep TieAnimations()
+    private AsyncActionStep AttachAnimations()
     {
         AnimationLoader.CacheAnimationBundle(m_retObject as GameObject, m_asyncLoadTempActionItem!.m_assetBundle);
         m_asyncLoadTempActionItem = null;
@@ -134,7 +134,7 @@ public sealed partial class AsyncActionItem
         return AsyncActionStep.Finish;
     }
 
-    private AsyncActionItem AskFor(FileClasses bundle)
+    private AsyncActionItem RequestBundleOf(FileClasses bundle)
     {
         var opening = new AsyncActionItem(m_funcOp, bundle, AsyncActionType.LoadBundle);
         m_funcOp(opening);

@@ -55,7 +55,7 @@ public sealed class AsyncActionQueue(ulong channel)
     public bool Update(float deltaTime) => Advance(static item => item.Step(), answersAtOnce: 1);
 
     /// <summary>The same for the interface, where everybody is answered at once.</summary>
-    public bool UpdateUIDelegateAction(float deltaTime) => Advance(static item => item.StepOfInterface(), int.MaxValue);
+    public bool UpdateUIDelegateAction(float deltaTime) => Advance(static item => item.StepUiLoad(), int.MaxValue);
 
     private bool Advance(Action<AsyncActionItem> step, int answersAtOnce)
     {
@@ -74,12 +74,12 @@ public sealed class AsyncActionQueue(ulong channel)
         if (item.m_finish && first.List is not null)
         {
             m_delegateLink.Remove(first);
-            Answer(item, answersAtOnce);
+            InvokeCallbacks(item, answersAtOnce);
         }
         return true;
     }
 
-    private static void Answer(AsyncActionItem item, int atOnce)
+    private static void InvokeCallbacks(AsyncActionItem item, int atOnce)
     {
         for (var i = 0; i < item.m_dicActionRets.Count; i++)
         {

@@ -3,12 +3,12 @@ namespace Mirad;
 
 public sealed partial class ResourcesManager
 {
-    private const int QuietTicksAtStart = 10;
-    private const int QuietTicks = 30;
+    private const int IdleTicksAtStart = 10;
+    private const int IdleTicks = 30;
 
     // In the order in which they were opened.
     private readonly List<AssetBundleInfo> m_assetBundleInfos = [];
-    private int m_unloadBunleInteralTime = QuietTicksAtStart;
+    private int m_unloadBunleInteralTime = IdleTicksAtStart;
     private bool m_enableImmediatelyBundle = true;
 
     public IReadOnlyList<AssetBundleInfo> AssetsBundleInfos => m_assetBundleInfos;
@@ -38,7 +38,7 @@ public sealed partial class ResourcesManager
     {
         if (GetBundleInfo(entry) is { } open) return open;
         var record = AssetBundleLoader.Instance.SyncLoadAssetBundle(entry, autoUnload);
-        if (record is not null) m_unloadBunleInteralTime = QuietTicks;
+        if (record is not null) m_unloadBunleInteralTime = IdleTicks;
         return record;
     }
 
@@ -54,7 +54,7 @@ public sealed partial class ResourcesManager
         if (entry is null) return;
         GetBundleInfo(entry)?.AddRefs(delta);
         if (includeDependencies) UpdateDepengdencyBundleReferenceCount(entry, delta);
-        m_unloadBunleInteralTime = QuietTicks;
+        m_unloadBunleInteralTime = IdleTicks;
     }
 
     public void UpdateDepengdencyBundleReferenceCount(FileClasses entry, int delta)
@@ -74,7 +74,7 @@ public sealed partial class ResourcesManager
 
         void Release(FileClasses of)
         {
-            if (GetBundleInfo(of) is { } record) record.WhenRead(() => Close(record, unloadAll));
+            if (GetBundleInfo(of) is { } record) record.RunAfterReads(() => Close(record, unloadAll));
         }
     }
 
@@ -94,7 +94,7 @@ public sealed partial class ResourcesManager
         {
             if (m_assetBundleInfos[i] is not { IsUnused: true, immediatelyUnloadOnAsyncQueueEnd: true } record)
                 continue;
-            Close(record, record.TakesObjectsAlong);
+            Close(record, record.UnloadsObjects);
             if (!forceUnloadAll) return;
         }
     }

@@ -203,7 +203,7 @@ public sealed partial class ResourcesManager
         {
             var queue = dicDelegateActions[listDelegateActionIDs[i]];
             if (queue.m_channel == ASYNCLOADCHANNEL_UI ? queue.UpdateUIDelegateAction(deltaTime) : queue.Update(deltaTime))
-                m_unloadBunleInteralTime = QuietTicks;
+                m_unloadBunleInteralTime = IdleTicks;
         }
         doLockedActionsFlag = !doLockedActionsFlag;
         if (doLockedActionsFlag && m_unLockedAction.TryDequeue(out var later)) later.Call();

@@ -15,7 +15,7 @@ public static class AssetBundleHandler
     private const int BlockInfoLength = 2 * sizeof(int) + sizeof(ushort);
 
     // The sizes come from a file.
-    private const int LargestList = 1 << 24, LargestBundle = 1 << 30;
+    private const int MaxListSize = 1 << 24, LargestBundle = 1 << 30;
 
     /// <summary>False, and logged, when the file is missing or no such bundle. The target is then left as it was.</summary>
     public static bool DecompressBundle(string bundleFilePath, string outFilePath)
@@ -51,8 +51,8 @@ public static class AssetBundleHandler
     {
         var header = AssetBundleHeader.ReadHeader(source);
         var isCompressed = header.CompressedDataHeaderSize() != 0
-            && (IsCoded(header.DataHeaderCompressionScheme())
-                || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCoded(block.Compression)));
+            && (IsCompressed(header.DataHeaderCompressionScheme())
+                || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCompressed(block.Compression)));
         source.Position = 0;
         return isCompressed;
     }
@@ -74,14 +74,14 @@ public static class AssetBundleHandler
         foreach (var block in blocks) Copy(block, source, target);
     }
 
-    private static bool IsCoded(BundleCompression compression) =>
+    private static bool IsCompressed(BundleCompression compression) =>
         compression is BundleCompression.Lzma or BundleCompression.Lz4 or BundleCompression.Lz4High;
 
     /// <summary>Leaves the stream at the first block.</summary>
     private static byte[] ReadList(Stream source, AssetBundleHeader header)
     {
         var (storedSize, size) = (header.CompressedDataHeaderSize(), header.DataHeaderSize());
-        if (storedSize < 1 || storedSize > source.Length - source.Position || size is < FirstBlockAt or > LargestList)
+        if (storedSize < 1 || storedSize > source.Length - source.Position || size is < FirstBlockAt or > MaxListSize)
             throw new InvalidDataException($"A bundle's list of blocks claims to be {storedSize} bytes long.");
         if (header.DataHeaderAtEndOfFile()) source.Position = source.Length - storedSize;
         var stored = new byte[storedSize];
@@ -128,7 +128,7 @@ public static class AssetBundleHandler
     {
         if (compression == BundleCompression.Lzma)
             Lzma.Unpack(stored, content);
-        else if (IsCoded(compression)
+        else if (IsCompressed(compression)
             ? LZ4Codec.Decode(stored, content) != content.Length
             : stored.Count != content.Length || !stored.AsSpan().TryCopyTo(content))
             throw new InvalidDataException($"A block of a bundle does not hold the {content.Length} bytes that it claims.");
@@ -139,7 +139,7 @@ public static class AssetBundleHandler
         public BundleCompression Compression => (BundleCompression)(Flags & AssetBundleHeader.CompressionBits);
 
         /// <summary>The largest size that the stored bytes could possibly decompress to.</summary>
-        public long MostSize => StoredSize * (Compression == BundleCompression.Lzma ? 10_000L : IsCoded(Compression) ? 256 : 1);
+        public long MostSize => StoredSize * (Compression == BundleCompression.Lzma ? 10_000L : IsCompressed(Compression) ? 256 : 1);
 
         public void WriteAsDecompressed(Span<byte> info)
         {

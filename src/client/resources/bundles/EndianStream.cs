@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>Reads the numbers of a bundle's head, which unlike those of all other files come with their high byte first.</summary>
 public sealed class EndianStream(Stream stream, EndianType endian = EndianType.BigEndian) : BinaryReader(stream, Encoding.UTF8, leaveOpen: true)
 {
-    private const int LongestText = 256;
+    private const int MaxTextLength = 256;
 
     public long Position
     {
@@ -49,7 +49,7 @@ public sealed class EndianStream(Stream stream, EndianType endian = EndianType.B
     /// <summary>Ends at a 0, with the stream, or when it has become longer than any text of a head.</summary>
     public string ReadStringToNull()
     {
-        Span<byte> text = stackalloc byte[LongestText];
+        Span<byte> text = stackalloc byte[MaxTextLength];
         var length = 0;
         while (length < text.Length && BaseStream.ReadByte() is > 0 and var letter) text[length++] = (byte)letter;
         return Encoding.UTF8.GetString(text[..length]);

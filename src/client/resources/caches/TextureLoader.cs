@@ -12,7 +12,7 @@ public static class TextureLoader
     public static Texture2D? SyncloadTexture(string file, string extName = "", string extInfo = "", bool willForceSweep = true)
     {
         if (string.IsNullOrEmpty(file)) return null;
-        var info = Living(file);
+        var info = Loaded(file);
         if (info is null)
         {
             var texture = Load(file, extName.Length > 0 ? extName : GetTextureFileExt(file), out var record);
@@ -26,7 +26,7 @@ public static class TextureLoader
     public static Texture2D? SyncloadTexture(string file, FileClasses? entry)
     {
         if (string.IsNullOrEmpty(file) || entry is null) return null;
-        var info = Living(file);
+        var info = Loaded(file);
         if (info is null)
             info = CachedTexture(file, ResourcesManager.sharedInstance.SyncLoadFileAssets(entry, out var record) as Texture2D, record, true);
         info?.AddRefCount(1);
@@ -37,7 +37,7 @@ public static class TextureLoader
     public static bool AsyncLoadTexture(string file, string extName = "", Action<Texture2D?>? action = null, bool willForceSweep = true)
     {
         if (string.IsNullOrEmpty(file) || action is null) return false;
-        if (Living(file) is not null)
+        if (Loaded(file) is not null)
         {
             Answer(null, null);
             return true;
@@ -48,7 +48,7 @@ public static class TextureLoader
         void Answer(EngineObject? loaded, AssetBundleInfo? record)
         {
             // Somebody else may have brought it meanwhile.
-            var info = Living(file);
+            var info = Loaded(file);
             if (info is null) info = CachedTexture(file, loaded as Texture2D, record, willForceSweep);
             info?.AddRefCount(1);
             action(info?.textureObject);
@@ -103,7 +103,7 @@ public static class TextureLoader
     }
 
     // A texture that was destroyed behind the loader's back is loaded anew.
-    private static TextureInfo? Living(string file)
+    private static TextureInfo? Loaded(string file)
     {
         if (!m_dicTexturesPool.TryGetValue(file, out var info) || info.textureObject != null) return info;
         m_listTextures.Remove(info);

@@ -13,10 +13,10 @@ public static class BackDownload
 
     private static readonly List<HttpDownload> _httpInsList = [];
     private static readonly Lock m_locker = new();
-    private static readonly ConcurrentQueue<MapFileData> s_ended = new();
+    private static readonly ConcurrentQueue<MapFileData> s_finished = new();
 
     // Not here yet, and those of them that are needed now. The pool's queues cannot tell: a file may wait on both levels.
-    private static readonly HashSet<MapFileData> s_open = [], s_urgent = [];
+    private static readonly HashSet<MapFileData> s_missing = [], s_urgent = [];
 
     private static UpdateAction<string, bool, object>? _finishDownloadCallback;
 
@@ -44,8 +44,8 @@ public static class BackDownload
         pool.WaitForFinish();
         PauseLevel(DataLevel.All);
         pool.WaitForWorkers();
-        s_ended.Clear();
-        s_open.Clear();
+        s_finished.Clear();
+        s_missing.Clear();
         s_urgent.Clear();
         (ThreadPool, TotalDownloadedSize) = (null, 0);
         callback?.Invoke(true);
@@ -61,7 +61,7 @@ public static class BackDownload
     public static bool IsHighPriorityResPaused() => ThreadPool?.IsHighPriorityResPaused() ?? true;
 
     /// <summary>Whether all files have arrived, on any level.</summary>
-    public static bool IsBaseResDownloadFinish() => ThreadPool is not null && s_open.Count == 0;
+    public static bool IsBaseResDownloadFinish() => ThreadPool is not null && s_missing.Count == 0;
 
     public static bool IsHighProrityResDownloadFinish() => ThreadPool is not null && s_urgent.Count == 0;
 
@@ -69,7 +69,7 @@ public static class BackDownload
     public static int GetDataCount(DataLevel level) => level switch
     {
         DataLevel.High => s_urgent.Count,
-        DataLevel.Low => s_open.Count - s_urgent.Count,
+        DataLevel.Low => s_missing.Count - s_urgent.Count,
         _ => 0,
     };
 
@@ -82,15 +82,15 @@ public static class BackDownload
     /// <summary>Does nothing for a file that is here, or waits on that level already.</summary>
     public static void AddDataToPool(MapFileData data, DataLevel level)
     {
-        if (data.Downloaded || !(level == DataLevel.High ? s_urgent : s_open).Add(data)) return;
-        s_open.Add(data);
+        if (data.Downloaded || !(level == DataLevel.High ? s_urgent : s_missing).Add(data)) return;
+        s_missing.Add(data);
         data.DataLevel = level;
         ThreadPool?.AddData(data, level, false);
     }
 
     public static void AddDataToLowPool(MapFileData data)
     {
-        s_open.Add(data);
+        s_missing.Add(data);
         data.DataLevel = DataLevel.Low;
         ThreadPool?.AddData(data, DataLevel.Low, false);
     }
@@ -103,7 +103,7 @@ public static class BackDownload
     {
         ThreadPool?.ClearData(level);
         if (level == DataLevel.Low)
-            s_open.RemoveWhere(data => !data.Downloading && !s_urgent.Contains(data));
+            s_missing.RemoveWhere(data => !data.Downloading && !s_urgent.Contains(data));
         else if (level == DataLevel.High)
         {
             foreach (var data in s_urgent) AddDataToLowPool(data);
@@ -135,27 +135,27 @@ public static class BackDownload
     /// <summary>Takes over what the threads have finished. Once a frame.</summary>
     public static void Update()
     {
-        for (var left = s_ended.Count; left > 0 && s_ended.TryDequeue(out var data); left--)
+        for (var left = s_finished.Count; left > 0 && s_finished.TryDequeue(out var data); left--)
         {
             var isHere = data.ErrorCode == CodeDefine.RET_SUCCESS;
             lock (GetLocker())
                 (data.Downloaded, data.Downloading) = (isHere, false);
             if (isHere)
-                NoteArrival(data);
+                MarkDownloaded(data);
             else
-                QueueAgain(data);
+                Requeue(data);
             _finishDownloadCallback?.Invoke(data.FullPath, isHere, data);
         }
     }
 
-    private static void NoteArrival(MapFileData data)
+    private static void MarkDownloaded(MapFileData data)
     {
-        s_open.Remove(data);
+        s_missing.Remove(data);
         s_urgent.Remove(data);
         TotalDownloadedSize += data.FileSize;
     }
 
-    private static void QueueAgain(MapFileData data)
+    private static void Requeue(MapFileData data)
     {
         // A paused download is no reason to change servers.
         if (data.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT) HttpDownload.SwitchBackupCdns();
@@ -171,7 +171,7 @@ public static class BackDownload
         }
         finally
         {
-            s_ended.Enqueue(state);
+            s_finished.Enqueue(state);
         }
     }
 

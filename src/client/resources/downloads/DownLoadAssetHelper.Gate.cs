@@ -11,7 +11,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>In seconds after the last file arrived.</summary>
     private const float PromptDelay = 0.5f;
 
-    private const int UnaskedMegabytes = 20;
+    private const int MaxMegabytesWithoutConsent = 20;
 
     private static Action? m_confirmCallBack, m_cancelCallBack;
     private static DownLoadAssetState m_state;
@@ -34,7 +34,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>0 before there is a player.</summary>
     private static int PlayerLevel => GameSceneManager.Instance.localPlayer?.Level ?? 0;
 
-    private static long m_gameloadingDownloadFilesSkipSize => (long)(globalSetupData.Get("AutoDownload")?.Param ?? UnaskedMegabytes) << 20;
+    private static long m_gameloadingDownloadFilesSkipSize => (long)(globalSetupData.Get("AutoDownload")?.Param ?? MaxMegabytesWithoutConsent) << 20;
 
     private static DownLoadConfirmPanel? Prompt => SinglePanelManger.Instance.DownLoadConfirmPanel;
 
@@ -44,7 +44,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>Whether the map can be entered now. What it lacks then waits for the player's answer.</summary>
     public static bool IsSceneAssetsExist(int mapDataId)
     {
-        if (!IsUnderWay) return true;
+        if (!IsDownloadPending) return true;
         DropQuestion();
         // Every package has what a beginner sees.
         if (PlayerLevel == 1 || MapsettingData.Get(mapDataId) is not { } map || map.MapRes == GameSceneManager.Instance.levelName)

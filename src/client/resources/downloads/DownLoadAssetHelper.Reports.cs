@@ -11,7 +11,7 @@ public static partial class DownLoadAssetHelper
     private const uint Whole = 100;
 
     // A setting, since the next run may be the first to reach the world, and has nothing left to download.
-    private const string UnreportedEnd = "DB_UnreportedEnd";
+    private const string UnreportedEndSetting = "DB_UnreportedEnd";
 
     // In the order of DownloadPointState.
     // "begin base", "begin current", "pause", "interrupted", "map change"
@@ -80,13 +80,13 @@ public static partial class DownLoadAssetHelper
                 m_is4G = Convert.ToByte(m_isInit4G),
                 m_imei = m_deviceIMEI.Length > 0 ? m_deviceIMEI : "Unkown",
             });
-        else if (progress == Whole) StoredSettings.SetInt(UnreportedEnd, 1);
+        else if (progress == Whole) StoredSettings.SetInt(UnreportedEndSetting, 1);
     }
 
     private static void ReportEnd()
     {
-        if (!StoredSettings.Has(UnreportedEnd) || !GameSceneManager.IsCreated || GameSceneManager.Instance.localPlayer == null) return;
-        StoredSettings.Delete(UnreportedEnd);
+        if (!StoredSettings.Has(UnreportedEndSetting) || !GameSceneManager.IsCreated || GameSceneManager.Instance.localPlayer == null) return;
+        StoredSettings.Delete(UnreportedEndSetting);
         SendU2GS_DownloadProgress(Whole);
     }
 }

@@ -13,7 +13,7 @@ public static partial class DownLoadAssetHelper
     private const int DiskFullPoint = 4000;
 
     /// <summary>At so many KiB a second for so many seconds, a download has come to a stop.</summary>
-    private const int SlowestDownload = 2, LongestStop = 20;
+    private const int MinSpeed = 2, MaxStallTime = 20;
 
     /// <summary>After this many attempts at one map, restarting the game is more likely to help than another one.</summary>
     private const int MostSceneRetries = 4;
@@ -39,7 +39,7 @@ public static partial class DownLoadAssetHelper
         (m_confirmCallBack, m_cancelCallBack, EnterMapCallBack) = (null, null, null);
         EnableAutoDownloadAsset = EnableDownloadAllAsset = IsGameloadingDownloadAsset = m_isDiskInsufficient = false;
         (m_state, m_intervalTime, m_downloadProgress) = (DownLoadAssetState.Idle, 0, 0);
-        ForgetFailures();
+        ResetFailures();
     }
 
     public static void InitAutoDownload()
@@ -121,13 +121,13 @@ public static partial class DownLoadAssetHelper
     private static void Resume(DataLevel level, bool isPaused)
     {
         if (TryOpenDiskInsufficientTip(true) || !isPaused) return;
-        ForgetFailures();
+        ResetFailures();
         BackDownload.ResumeLevel(level);
     }
 
-    private static void ForgetFailures() => (m_downloadAssetFailCount, m_invalidDownloadSpeedTime) = (0, 0);
+    private static void ResetFailures() => (m_downloadAssetFailCount, m_invalidDownloadSpeedTime) = (0, 0);
 
-    private static void NoteFailure(MapFileData file)
+    private static void CountFailure(MapFileData file)
     {
         if (file.ErrorCode == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT)
             SetDiskInsufficient();
@@ -135,14 +135,14 @@ public static partial class DownLoadAssetHelper
             m_downloadAssetFailCount++;
     }
 
-    private static void WatchForFailure(float deltaTime)
+    private static void CheckForFailure(float deltaTime)
     {
         if (m_downloadAssetFailCount < DownloadFailConutLimit && !IsDownloadingSpeedException(deltaTime)) return;
-        ForgetFailures();
+        ResetFailures();
         PauseAll();
         m_state = DownLoadAssetState.DownloadAssetFailException;
         if (IsHighPriorityDownloadSceneAssets)
-            OfferAnotherTry();
+            OfferRetry();
         else
             KivoUtils.WaitDo(AutoStartDownloadAssets, 1);
         SendPointer(DownloadPointState.Interruption);
@@ -152,11 +152,11 @@ public static partial class DownLoadAssetHelper
     {
         var isDue = !IsBaseResPaused() || !IsHighPriorityPaused() && !IsHighPriorityDownloadFinish();
         if (!isDue) return false;
-        m_invalidDownloadSpeedTime = GetDownloadAssetSpeed() > SlowestDownload ? 0 : m_invalidDownloadSpeedTime + deltaTime;
-        return m_invalidDownloadSpeedTime >= LongestStop;
+        m_invalidDownloadSpeedTime = GetDownloadAssetSpeed() > MinSpeed ? 0 : m_invalidDownloadSpeedTime + deltaTime;
+        return m_invalidDownloadSpeedTime >= MaxStallTime;
     }
 
-    private static void OfferAnotherTry()
+    private static void OfferRetry()
     {
         if (++m_gameloadingDownloadFailTipCount <= MostSceneRetries)
             Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null, false);

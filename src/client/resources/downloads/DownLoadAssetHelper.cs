@@ -22,14 +22,14 @@ public static partial class DownLoadAssetHelper
     private static DownloadResManager Manager => DownloadResManager.Instance;
 
     /// <summary>Whether an asset may be missing now.</summary>
-    private static bool IsUnderWay => Manager.IsInitialized() && !Manager.IsBaseResDownloadFinish();
+    private static bool IsDownloadPending => Manager.IsInitialized() && !Manager.IsBaseResDownloadFinish();
 
     public static bool IsDownloadFinish() => !Manager.HasDownloadFileData || Manager.IsBaseResDownloadFinish();
 
     /// <param name="downloadFinishCall">Runs once the asset is here with all that it depends on; not when it is here already.</param>
     public static bool IsAssetsExistOrDownloadImmediate([NotNullWhen(false)] FileClasses? fileClasses, Action? downloadFinishCall)
     {
-        if (fileClasses is null || !IsUnderWay || !TryDownloadData(fileClasses)) return true;
+        if (fileClasses is null || !IsDownloadPending || !TryDownloadData(fileClasses)) return true;
         fileClasses.m_downloadCallBack += downloadFinishCall;
         return false;
     }
@@ -39,7 +39,7 @@ public static partial class DownLoadAssetHelper
     public static bool IsAssetsExistOrDownloadImmediate(string filePath, [NotNullWhen(false)] out FileClasses? outFileClasses)
     {
         outFileClasses = null;
-        return !IsUnderWay || !ResourcesManager.sharedInstance.TryGetFileClasses(filePath, true, out outFileClasses)
+        return !IsDownloadPending || !ResourcesManager.sharedInstance.TryGetFileClasses(filePath, true, out outFileClasses)
             || IsAssetsExistOrDownloadImmediate(outFileClasses, null);
     }
 
@@ -47,13 +47,13 @@ public static partial class DownLoadAssetHelper
         IsAssetsExistOrDownloadImmediate(assetPath, out fileClasses);
 
     public static bool IsUISpriteExistOrDownloadImmediate(string spriteName, out FileClasses? fileClasses) =>
-        IsAssetsExistOrDownloadImmediate(IsUnderWay ? SpriteLoader.GetSpriteFullPath(spriteName) : "", out fileClasses);
+        IsAssetsExistOrDownloadImmediate(IsDownloadPending ? SpriteLoader.GetSpriteFullPath(spriteName) : "", out fileClasses);
 
     public static bool IsUITextureExistOrDownloadImmediate(string texurePath, out FileClasses? fileClasses) =>
-        IsAssetsExistOrDownloadImmediate(IsUnderWay ? TextureLoader.GetTextureFullPath(texurePath) : "", out fileClasses);
+        IsAssetsExistOrDownloadImmediate(IsDownloadPending ? TextureLoader.GetTextureFullPath(texurePath) : "", out fileClasses);
 
     public static bool IsAnimationAssetExistOrDownload(string modelPath, [NotNullWhen(false)] out FileClasses? fileClasses) =>
-        IsAssetsExistOrDownloadImmediate(IsUnderWay ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "")
+        IsAssetsExistOrDownloadImmediate(IsDownloadPending ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "")
             : "", out fileClasses);
 
     /// <summary>Whether an asset has to be downloaded first.</summary>
@@ -82,7 +82,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>Whether something that a character wears is here with its materials. If not, the character dresses again when it is.</summary>
     public static bool IsEquipmentAssetsExistOrDownload(string assetPath, int modelID, Character host, EquipmentType type)
     {
-        if (!IsUnderWay) return true;
+        if (!IsDownloadPending) return true;
         var isHere = IsHere(assetPath, AssetsUtils.m_extPrefab);
         if (type == EquipmentType.Clothing && host.UseAvatarController() && host.AvatarController is { } avatar)
         {
@@ -107,9 +107,9 @@ public static partial class DownLoadAssetHelper
         ReportEnd();
         if (!Manager.IsInitialized()) return;
         BackDownload.Update();
-        if (IsUnderWay)
+        if (IsDownloadPending)
         {
-            WatchForFailure(deltaTime);
+            CheckForFailure(deltaTime);
             UpdateDownloadState(deltaTime);
         }
         if (m_downloadBundles.TryDequeue(out var entry))
@@ -127,14 +127,14 @@ public static partial class DownLoadAssetHelper
         var file = (MapFileData)obj;
         if (!isSuccess)
         {
-            NoteFailure(file);
+            CountFailure(file);
             return;
         }
-        ForgetFailures();
+        ResetFailures();
         m_intervalTime = PromptDelay;
         if (file.ArgObj is FileClasses { m_type: not ClassesType.STREAMINGASSETS } entry)
-            PointCatalogueAt(filePath, entry);
-        s_awaited.RemoveAll(TryDeliver);
+            UpdateCatalogue(filePath, entry);
+        s_awaited.RemoveAll(TryComplete);
         var isDecompressed = file.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed };
         ResourcesManager.sharedInstance.UpdateFreeDiskSize(isDecompressed ? file.FinalFileSize : file.FileSize);
         if (!ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0)) SetDiskInsufficient();
@@ -174,7 +174,7 @@ public static partial class DownLoadAssetHelper
         m_delayDownloadDatas.Add(file);
         if (m_state == DownLoadAssetState.DownloadAssetFailException)
         {
-            ForgetFailures();
+            ResetFailures();
             m_state = DownLoadAssetState.Idle;
         }
         return true;
@@ -196,14 +196,14 @@ public static partial class DownLoadAssetHelper
     }
 
     // Several assets may share the bundle.
-    private static void PointCatalogueAt(string bundle, FileClasses arrived)
+    private static void UpdateCatalogue(string bundle, FileClasses arrived)
     {
         foreach (var entry in ResourcesManager.sharedInstance.DicFileClasses.Values)
             if (entry.m_assetsCode == arrived.m_assetsCode)
                 (entry.m_assetsPath, entry.m_curBundleMode) = (bundle, arrived.m_bundleMode);
     }
 
-    private static bool TryDeliver(FileClasses entry)
+    private static bool TryComplete(FileClasses entry)
     {
         if (MissingFilesOf(entry).Any()) return false;
         AddDownloadBundle(entry);

@@ -36,7 +36,7 @@ public sealed partial class DownloadResManager
         m_excludeTransitionAssets = excludeTransitionAssets;
         m_transitionAssets = excludeTransitionAssets ? PackageContents.ReadRecords(ResourcesUtils.GetAssetRealPath(PackageContents.RecordsFile)) : [];
         (m_storePath, _packagePath) = (ResourcesUtils.InDataFolder(""), ResourcesUtils.InPackage(""));
-        _comparison = Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning);
+        _comparison = Task.Factory.StartNew(CompareFiles, TaskCreationOptions.LongRunning);
     }
 
     /// <summary>From 0 to 1, which it also reaches when there was nothing to compare. With 1, the findings are taken over.</summary>
@@ -53,14 +53,14 @@ public sealed partial class DownloadResManager
 
     /// <summary>The download of a file, whether the path leads into the package, into the data folder, or is the one below them.</summary>
     public MapFileData? GetMapFileDataByPath(string path) =>
-        _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(Below(path), out var file) ? file : null;
+        _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(RelativePathOf(path), out var file) ? file : null;
 
     // By the length alone: a file gets its name only once its sum was right, and reading all of them would hold up every start.
-    private static bool IsHere(MapFileData file) =>
+    private static bool IsInstalled(MapFileData file) =>
         new FileInfo(PackedFile.NameOf(file.FullPath)) is { Exists: true } found
         && (found.Length == file.FinalFileSize || found.Length == file.FileSize);
 
-    private void Work()
+    private void CompareFiles()
     {
         if (ParseLocalMapFiles()) CompareLocalFileMap();
     }
@@ -88,11 +88,11 @@ public sealed partial class DownloadResManager
     private void CompareFileMapFunc(MapFileData item)
     {
         item.FullPath = item.SaveDir + item.ReletePath;
-        if (IsWanted(item.ReletePath) && !IsHere(item)) AddToBackDownloadList(item);
+        if (IsWanted(item.ReletePath) && !IsInstalled(item)) AddToBackDownloadList(item);
         Interlocked.Increment(ref m_checkedCount);
     }
 
-    private ReadOnlySpan<char> Below(string path) => path.AsSpan(path.StartsWith(m_storePath, StringComparison.Ordinal) ? m_storePath.Length
+    private ReadOnlySpan<char> RelativePathOf(string path) => path.AsSpan(path.StartsWith(m_storePath, StringComparison.Ordinal) ? m_storePath.Length
         : path.StartsWith(_packagePath, StringComparison.Ordinal) ? _packagePath.Length
         : 0);
 
@@ -105,7 +105,7 @@ public sealed partial class DownloadResManager
         if (entry is null && m_excludeTransitionAssets) return;
         // Only the launcher brings code and version files: here the sum in the list is all that proves a file.
         if (CodeSignature.IsCode(item.ReletePath) || VersionFileNames.IsOwnFile(item.ReletePath)
-            || entry is not null && !Below(entry.m_assetsPath).SequenceEqual(item.ReletePath))
+            || entry is not null && !RelativePathOf(entry.m_assetsPath).SequenceEqual(item.ReletePath))
         {
             HttpDownload.Tell($"{item.ReletePath} is not downloaded: the list has it as a bundle of the catalogue, which it is not.");
             return;

@@ -145,12 +145,12 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
 
     private void InitDownloadInfo()
     {
-        RecallHistory();
+        LoadHistory();
         ReadInfos();
     }
 
     // Continues the progress bar of earlier runs, so that it does not start at zero each time.
-    private void RecallHistory()
+    private void LoadHistory()
     {
         var whole = Math.Max(StoredSettings.GetInt(LocalDownloadRecord), m_totalBaseResSize);
         m_downloadTotalSizeHistory = whole - m_totalBaseResSize;

@@ -121,9 +121,9 @@ public static class RepairAssetHelper
         while (!transfer.Result.IsCompleted)
         {
             yield return Root.defaultWaitForOneSeconds;
-            NoteArrivals();
+            UpdateCatalogue();
         }
-        NoteArrivals();
+        UpdateCatalogue();
         manager.HandleTransitionAssetsSize(false);
         End(transfer.Result);
     }
@@ -207,7 +207,7 @@ public static class RepairAssetHelper
         return isDone;
     }
 
-    private static void NoteArrivals()
+    private static void UpdateCatalogue()
     {
         while (s_arrived.TryDequeue(out var arrived))
             (arrived.Entry.m_assetsPath, arrived.Entry.m_curBundleMode) = (arrived.Path, arrived.Entry.m_bundleMode);

@@ -10,7 +10,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     private const float DefaultPoolUpdateDeltaTime = 0.5f;
 
     /// <summary>What a step counts for while memory is short.</summary>
-    private const float HastyStep = 5f;
+    private const float LowMemoryStep = 5f;
 
     private readonly List<SpawnPool> m_pools = [];
     private GameObject? m_node;
@@ -55,7 +55,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
             m_poolUpdateDeltaTime -= dt;
             return;
         }
-        UpdateLiftTime(OptimizeManager.Instance.OnLowMemory() ? HastyStep : DefaultPoolUpdateDeltaTime, false);
+        UpdateLiftTime(OptimizeManager.Instance.OnLowMemory() ? LowMemoryStep : DefaultPoolUpdateDeltaTime, false);
         m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
     }
 
