@@ -1,7 +1,7 @@
 
 namespace Mirad;
 
-/// <summary>An open bundle and how many use it.</summary>
+/// <summary>An open bundle and its reference count.</summary>
 public sealed class AssetBundleInfo
 {
     /// <summary>The count of a bundle that stays open for the whole run.</summary>
@@ -36,13 +36,13 @@ public sealed class AssetBundleInfo
 
     public ClassesType type { get; set; }
 
-    /// <summary>Closed when another map loads and nobody uses it.</summary>
+    /// <summary>If unused, it is closed when another map loads.</summary>
     public bool willReleaseOnSceneLoad { get; set; }
 
-    /// <summary>Closed when the load queues have rested for a while and nobody uses it.</summary>
+    /// <summary>If unused, it is closed when the load queues have been idle for a while.</summary>
     public bool immediatelyUnloadOnAsyncQueueEnd { get; set; }
 
-    /// <summary>Fonts and what everybody depends on are always pinned.</summary>
+    /// <summary>Fonts and shared dependencies are always pinned.</summary>
     public int RefCount
     {
         get => refCount;
@@ -55,18 +55,18 @@ public sealed class AssetBundleInfo
 
     internal bool IsUnused => refCount < 1 && !IsBeingRead;
 
-    /// <summary>Whether closing the idle bundle also destroys what was taken from it.</summary>
+    /// <summary>True if closing the idle bundle also destroys the assets loaded from it.</summary>
     internal bool UnloadsObjects =>
         type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
         or ClassesType.UI_PREFAB or ClassesType.CHARACTER_PREFAB or ClassesType.VFX_PREFAB or ClassesType.PREFAB or ClassesType.LEVEL_PREFAB;
 
-    /// <summary>Changes the number of users. A pinned bundle stays pinned.</summary>
+    /// <summary>Changes the reference count. A pinned bundle stays pinned.</summary>
     public void AddRefs(int delta)
     {
         if (refCount != Pinned) RefCount = refCount + delta;
     }
 
-    /// <summary>Keeps it open until a load that takes something from it has ended.</summary>
+    /// <summary>Keeps the bundle open until this load has ended.</summary>
     internal void KeepOpenFor(AsyncOperation reading)
     {
         _readers++;
@@ -78,7 +78,7 @@ public sealed class AssetBundleInfo
         };
     }
 
-    /// <summary>Runs now, or once the loads that take something from it have ended.</summary>
+    /// <summary>Runs the action now, or when all loads from this bundle have ended.</summary>
     internal void RunAfterReads(Action action)
     {
         if (IsBeingRead) _onReadsFinished += action;

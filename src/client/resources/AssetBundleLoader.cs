@@ -3,12 +3,12 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Opens bundles, at once or over the next frames. Main thread only.</summary>
+/// <summary>Opens bundles, synchronously or over the next frames. Main thread only.</summary>
 public sealed class AssetBundleLoader
 {
     private const string VersionSetting = "CacheAssetVersion";
 
-    // By the asset's code, and those codes in the order in which they were asked for.
+    // By the asset's code, and these codes in the order of their requests.
     private readonly Dictionary<uint, DownloadingWWW> m_downloadingWWWs = [];
     private readonly List<uint> m_downloadingAssetCode = new(300);
 
@@ -18,19 +18,19 @@ public sealed class AssetBundleLoader
 
     public static AssetBundleLoader Instance { get; } = new();
 
-    /// <summary>How many bundles are on their way.</summary>
+    /// <summary>The number of bundles that are being opened.</summary>
     public int DownloadingAssetCount => m_downloadingWWWs.Count;
 
-    /// <summary>How many bundles may start to open in a frame.</summary>
+    /// <summary>The number of bundles that may start to open per frame.</summary>
     public int MaxASyncCreateFromFileBundleNum { get; set; } = 1;
 
-    /// <summary>The version of the resources that this run works with.</summary>
+    /// <summary>The version of the resources in use.</summary>
     public int CacheVersion { get; set; } = 1;
 
-    /// <summary>Has the log tell which bundles could not be opened, and which ones held up a frame by coming out of the package.</summary>
+    /// <summary>Logs the bundles that could not be opened, and those that blocked a frame because they were read from the package.</summary>
     public bool DebugErrorsInfo { set => m_debugErrorsInfo = value; }
 
-    /// <summary>Opens a bundle now. Whoever waits for the same bundle gets it too. Null when it cannot be opened.</summary>
+    /// <summary>Opens a bundle synchronously. Pending requests for the same bundle get it too. Null if it can't be opened.</summary>
     public AssetBundleInfo? SyncLoadAssetBundle(FileClasses? entry, bool autoUnload)
     {
         if (entry is null || entry.m_assetsPath.Length == 0) return null;
@@ -46,7 +46,7 @@ public sealed class AssetBundleLoader
         return record;
     }
 
-    /// <summary>Opens a bundle over the next frames and answers with null when that fails. A second request joins the first.</summary>
+    /// <summary>Opens a bundle over the next frames, and calls back with null if that fails. Requests for the same bundle share one load.</summary>
     public bool AsyncLoadAssetBundle(FileClasses entry, Action<AssetBundleInfo?> callback, bool autoUnload)
     {
         if (!m_downloadingWWWs.TryGetValue(entry.m_assetsCode, out var fetch))
@@ -58,7 +58,7 @@ public sealed class AssetBundleLoader
         return true;
     }
 
-    /// <summary>Once a frame: starts some of what waits and answers for what has arrived.</summary>
+    /// <summary>Called once a frame. Starts some of the queued loads, and calls back for the finished ones.</summary>
     public void UpdateLoadingBundle()
     {
         ResourcesMemoryBlockManager.sharedInstance.Update();
@@ -80,13 +80,13 @@ public sealed class AssetBundleLoader
         }
     }
 
-    /// <summary>Forgets who waits. The bundles open all the same.</summary>
+    /// <summary>Drops the callbacks. The loads continue.</summary>
     public void ReleaseCallActionFunction()
     {
         foreach (var fetch in m_downloadingWWWs.Values) fetch.syncActions.Clear();
     }
 
-    /// <summary>Notes the version of the resources. Bundles are read from their own files, so there is no cache to empty.</summary>
+    /// <summary>Stores the version of the resources. Bundles are read from their own files, so there is no cache to clear.</summary>
     public void RefreshCacheAssetVersion(string resourceVersion, bool forceClean)
     {
         if (forceClean || !int.TryParse(resourceVersion, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version))
@@ -100,7 +100,7 @@ public sealed class AssetBundleLoader
         CacheVersion = version;
     }
 
-    /// <summary>Drops the loads that are under way: the catalogue that they belong to is gone.</summary>
+    /// <summary>Drops the running loads, since their catalogue no longer exists.</summary>
     internal void Release()
     {
         foreach (var fetch in m_downloadingWWWs.Values) fetch.Abandon();

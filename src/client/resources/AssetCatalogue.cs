@@ -3,11 +3,11 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Reads the catalogue of assets and the files that go with it.</summary>
+/// <summary>Reads the asset catalogue and the files that belong to it.</summary>
 public static class AssetCatalogue
 {
     /// <summary>
-    /// Reads the catalogue's text into a map, in the order of the file. A key that comes twice is an error; the entries before it stay.
+    /// Reads the catalogue's text into a dictionary, in the order of the file. A duplicate key is an error; the entries before it are kept.
     /// </summary>
     public static void Read(TextReader text, Dictionary<string, FileClasses> entries)
     {
@@ -21,7 +21,7 @@ public static class AssetCatalogue
         }
     }
 
-    /// <summary>Reads which assets stand in for others in a language or an edition.</summary>
+    /// <summary>Reads which assets replace others in a language or an edition.</summary>
     public static void ReadVariants(BinaryReader reader, IReadOnlyCollection<FileClasses> entries)
     {
         var byFileCode = new Dictionary<uint, FileClasses>();

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Keeps the bundles open from which an object shows something, for as long as it does. Copies of the object do the same.</summary>
+/// <summary>Keeps the bundles of an object's assets open as long as the object shows them. Copies of the object do the same.</summary>
 public sealed class AssetUse : Behaviour
 {
-    /// <summary>Null for nothing out of a bundle.</summary>
+    /// <summary>Null if nothing comes from a bundle.</summary>
     public FileClasses? Entry
     {
         get;
@@ -16,7 +16,7 @@ public sealed class AssetUse : Behaviour
         }
     }
 
-    /// <summary>The path of what it is to show next, perhaps after a download. Only the last wish counts.</summary>
+    /// <summary>The path of the asset to show next, perhaps after a download. Only the last request counts.</summary>
     public string Wanted { get; set; } = "";
 
     protected override void OnDestroyed() => Entry = null;

@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Where the game's own assets lie, and what stands in for models that are not to be shown.</summary>
+/// <summary>The folders of the game's assets, and the placeholders for hidden models.</summary>
 public static class AssetsPathManager
 {
     public const string PrefabLeading = "Prefabs";
@@ -15,7 +15,7 @@ public static class AssetsPathManager
     public const string ItemModelPath = "Prefabs/Items/";
     public const string RainMeshPath = "Effects/RainMesh/";
 
-    /// <summary>Shorter paths name no asset.</summary>
+    /// <summary>Shorter paths are invalid.</summary>
     public const int PathMinLength = 15;
 
     public const string MatieralPath = "Materials/";
@@ -45,10 +45,10 @@ public static class AssetsPathManager
     public static readonly int PrefabLeadingLen = PrefabLeading.Length;
     public static readonly int VFXLeadingLen = VFXLeading.Length;
 
-    /// <summary>How much of the other players' effects is shown.</summary>
+    /// <summary>The detail level of other players' effects.</summary>
     public static ModelLODLevel PlayerEffectLODLevel { get; set; } = ModelLODLevel.Default;
 
-    /// <summary>The model to load for a wanted level of detail: the real one, or the placeholder of its part.</summary>
+    /// <summary>The model to load for a level of detail: the real one, or the placeholder of its part.</summary>
     /// <param name="partKind">1 and 2 are weapons.</param>
     public static string GetPlaceHolderPath(string filePath, out ModelLODLevel level, ModelLODLevel requested, int partKind)
     {
@@ -56,7 +56,7 @@ public static class AssetsPathManager
         return level == ModelLODLevel.Default ? filePath : partKind is 1 or 2 ? EmptyWeaponModel : EmptyHeroModel;
     }
 
-    /// <summary>The pool and the group of a template. False when it belongs to no pool.</summary>
+    /// <summary>The pool and the group of a template. False if it belongs to no pool.</summary>
     public static bool ClassifyResource(string filePath, out string poolName, out string groupName)
     {
         poolName = filePath.Contains(VFXLeading, StringComparison.Ordinal) ? nameof(EPoolName.VFX)

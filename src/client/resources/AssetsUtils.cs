@@ -21,13 +21,13 @@ public static class AssetsUtils
     public const string m_extTtf = ".ttf";
     public const string m_extShadervariants = ".shadervariants";
 
-    /// <summary>What lies below is always packaged.</summary>
+    /// <summary>Everything below this folder is always packaged.</summary>
     public const string DefaultRoot = "Default/";
 
     /// <summary>The folder of the variants in use.</summary>
     public static string MultAssetRoot => GameResourceVersion.Instance.inReviewTag ? "Package/" : "Language/";
 
-    /// <summary>A packaged resource, in the variant that is in use if there is one. Its path alone names it.</summary>
+    /// <summary>Loads a packaged resource, in the current variant if there is one.</summary>
     public static EngineObject? ResourcesLoad(string path, string extension) =>
         AssetMultVersionLoad(path, extension) is { } variant ? variant : Packaged(path, extension);
 
@@ -42,7 +42,7 @@ public static class AssetsUtils
             : $"{DefaultRoot}{MultAssetRoot}{version}/{path[(at + DefaultRoot.Length)..]}", extension);
     }
 
-    /// <summary>What an asset with this extension becomes.</summary>
+    /// <summary>The type of assets with this extension.</summary>
     internal static Type TypeOf(string extension) => extension switch
     {
         m_extPrefab => typeof(GameObject),

@@ -2,17 +2,17 @@ using Common;
 
 namespace Mirad;
 
-// A load takes one of these steps in each frame once it is first in its queue.
+// The steps of a load. The first load of each queue takes one step per frame.
 public sealed partial class AsyncActionItem
 {
-    /// <summary>How many dependencies an asset of the interface opens in a frame.</summary>
+    /// <summary>The number of dependencies that a load for the interface opens per frame.</summary>
     private const int MaxLoadDependencyFileCount = 5;
 
     private List<AsyncActionItem>? m_listAsyncLoadTempActionItem;
     private AsyncActionItem? m_asyncLoadTempActionItem;
     private int m_dependencyLoadIndex;
 
-    /// <summary>Opens the next few dependencies. True when all are open.</summary>
+    /// <summary>Opens the next few dependencies. True if all are open.</summary>
     public bool SyncLoadDependencyBundles()
     {
         var dependencies = Manager.DependenciesOf(m_fileClasses);
@@ -33,7 +33,7 @@ public sealed partial class AsyncActionItem
         _ => End(),
     };
 
-    /// <summary>Panels wait for few and small files, so these are opened at once.</summary>
+    /// <summary>Panels depend on few and small bundles, so these are opened synchronously.</summary>
     internal void StepUiLoad()
     {
         if (m_bundleRequest is null)

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>A load in one of the queues, or the opening of a further bundle that such a load waits for.</summary>
+/// <summary>A queued load, or the opening of another bundle that such a load waits for.</summary>
 public sealed partial class AsyncActionItem
 {
     private readonly Func<AsyncActionItem, bool> m_funcOp;
     private readonly PefabSerializeInfo? m_prefabSerializeInfo;
 
-    // Its bundle was asked for, or was found open.
+    // True if its bundle was requested or was open already.
     private bool m_downloadingWWW;
     private AsyncOperation? m_bundleRequest;
 
@@ -30,18 +30,18 @@ public sealed partial class AsyncActionItem
 
     public AsyncActionStep m_asyncStep { get; private set; }
 
-    /// <summary>The callers that wait for the load, the first one first.</summary>
+    /// <summary>The waiting callbacks, in the order of their requests.</summary>
     internal List<Action<EngineObject?, AssetBundleInfo?>> m_dicActionRets { get; } = [];
 
-    /// <summary>The bundle that holds the asset; null until it is open, and when it cannot be opened.</summary>
+    /// <summary>The bundle that contains the asset; null until it is open, or if it can't be opened.</summary>
     internal AssetBundleInfo? m_assetBundle { get; private set; }
 
     internal EngineObject? m_retObject { get; private set; }
 
-    /// <summary>It is over, well or badly.</summary>
+    /// <summary>True if the load has ended, successfully or not.</summary>
     internal bool m_finish { get; private set; }
 
-    /// <summary>Once it has begun, sweeping lets it finish.</summary>
+    /// <summary>True if <see cref="AsyncActionQueue.Sweep"/> may drop the load. False once it has started.</summary>
     internal bool m_canSweep { get; set; }
 
     private static ResourcesManager Manager => ResourcesManager.sharedInstance;
@@ -52,7 +52,7 @@ public sealed partial class AsyncActionItem
 
     public bool IsLoading(string fullPath) => string.Equals(m_fileClasses.m_originPath, fullPath, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>At first asks for the bundle; after that, takes the result.</summary>
+    /// <summary>Requests the bundle on the first call; takes the result afterwards.</summary>
     internal void FetchOrTakeResult()
     {
         if (!m_downloadingWWW)

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Loads that wait for each other. Only the first one advances. One that fails answers with nothing.</summary>
+/// <summary>A queue of loads, of which only the first one advances. A failed load calls back with nulls.</summary>
 public sealed class AsyncActionQueue(ulong channel)
 {
     private readonly LinkedList<AsyncActionItem> m_delegateLink = new();
@@ -19,19 +19,19 @@ public sealed class AsyncActionQueue(ulong channel)
             m_delegateLink.AddLast(item);
     }
 
-    /// <summary>The load that takes its turn now; empty when there is none.</summary>
+    /// <summary>The path of the current load; empty if there is none.</summary>
     public string CurActionInfo() => m_delegateLink.First?.Value.m_fileClasses.m_originPath ?? "";
 
     public void ClearAction() => m_delegateLink.Clear();
 
-    /// <summary>Drops everything. Nobody is called back, and nobody who waited is kept alive.</summary>
+    /// <summary>Drops all loads and their callbacks, without calling them.</summary>
     public void Dispose()
     {
         foreach (var item in m_delegateLink) item.m_dicActionRets.Clear();
         ClearAction();
     }
 
-    /// <summary>Drops what has not begun. Nobody is called back.</summary>
+    /// <summary>Drops the loads that haven't started, without calling back.</summary>
     public void Sweep()
     {
         for (var node = m_delegateLink.First; node is not null;)
@@ -50,11 +50,10 @@ public sealed class AsyncActionQueue(ulong channel)
         return item is not null;
     }
 
-    /// <summary>Lets the first load take a step. When it ends, its first caller is answered and the others get in line. False without a
-    /// load.</summary>
+    /// <summary>Advances the first load by a step. At its end it calls back the first caller and queues the others. False without a load.</summary>
     public bool Update(float deltaTime) => Advance(static item => item.Step(), answersAtOnce: 1);
 
-    /// <summary>The same for the interface, where everybody is answered at once.</summary>
+    /// <summary>The same for loads of the interface, where all callers are called back at once.</summary>
     public bool UpdateUIDelegateAction(float deltaTime) => Advance(static item => item.StepUiLoad(), int.MaxValue);
 
     private bool Advance(Action<AsyncActionItem> step, int answersAtOnce)
@@ -70,7 +69,7 @@ public sealed class AsyncActionQueue(ulong channel)
             Log.Exception(e);
             item.Finish();
         }
-        // The step itself may have emptied the queue.
+        // The step itself may have cleared the queue.
         if (item.m_finish && first.List is not null)
         {
             m_delegateLink.Remove(first);

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Whether a load ends with the open bundle itself or with the asset out of it.</summary>
+/// <summary>The result of a load: the open bundle, or an asset from it.</summary>
 public enum AsyncActionType { LoadBundle, LoadObject }

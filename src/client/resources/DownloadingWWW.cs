@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>A bundle on its way and those who wait for it.</summary>
+/// <summary>A bundle that is being opened, and the callbacks that wait for it.</summary>
 internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
 {
-    // A packed bundle is unpacked on another thread; a plain one is read by the engine.
+    // A compressed bundle is decompressed on another thread; an uncompressed one is read by the engine.
     private Task<BundleFiles.Content?>? www;
     private AsyncOperation? request;
 
@@ -11,7 +11,7 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
 
     public bool aotuUnload { get; } = autoUnload;
 
-    /// <summary>Who waits, the first first.</summary>
+    /// <summary>The waiting callbacks, in the order of their requests.</summary>
     public List<Action<AssetBundleInfo?>> syncActions { get; } = [];
 
     public bool IsStarted => request is not null || www is not null;
@@ -29,7 +29,7 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
 
     public Bundle? Take() => request is not null ? (Bundle?)request.Result : BundleFiles.Open(www!.Result, fileClasses.m_assetsPath);
 
-    /// <summary>Nobody will take the bundle, so it must not stay open.</summary>
+    /// <summary>Closes the bundle as soon as it is open, since nobody will use it.</summary>
     public void Abandon()
     {
         if (request is { Done: true })

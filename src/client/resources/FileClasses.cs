@@ -1,7 +1,7 @@
 
 namespace Mirad;
 
-/// <summary>An asset of the catalogue and the bundle that holds it. Everybody shares the same entry.</summary>
+/// <summary>An asset of the catalogue and the bundle that contains it. There is only one instance per asset.</summary>
 public sealed class FileClasses
 {
     public ClassesType m_type;
@@ -24,10 +24,10 @@ public sealed class FileClasses
     /// <summary>The asset, from its first load until its bundle is closed.</summary>
     public EngineObject? m_assetObject;
 
-    /// <summary>How the bundle is to be stored in the data folder.</summary>
+    /// <summary>How the bundle should be stored in the data folder.</summary>
     public BundleLoadMode m_bundleMode;
 
-    /// <summary>How and where the bundle lies now.</summary>
+    /// <summary>How and where the bundle is stored now.</summary>
     public BundleLoadMode m_curBundleMode;
 
     /// <summary>The codes of the bundles that have to be open first.</summary>
@@ -36,18 +36,18 @@ public sealed class FileClasses
     /// <summary>Runs once the bundle was downloaded.</summary>
     public Action? m_downloadCallBack;
 
-    /// <summary>What stands in for this asset in a language or an edition, by its name.</summary>
+    /// <summary>The variants of this asset, by the name of the language or edition.</summary>
     public Dictionary<string, FileClasses>? MultVersionFileClasses;
 
-    /// <summary>What its dependencies come to, once somebody has asked.</summary>
+    /// <summary>All direct and indirect dependencies; null before the first use.</summary>
     internal FileClasses[]? AllDependencies { get; set; }
 
-    /// <summary>Its name for the bundle, which knows assets by their type and not by the extension of the project.</summary>
+    /// <summary>The asset's name in the bundle, where assets are found by type instead of by extension.</summary>
     internal string NameInBundle => Path.ChangeExtension(m_assetsLoadName, null);
 
-    /// <summary>What the asset becomes.</summary>
+    /// <summary>The type of the loaded asset.</summary>
     internal Type AssetType => AssetsUtils.TypeOf(Path.GetExtension(m_originPath));
 
-    /// <summary>What the catalogue lists the entry under. Bundles that only serve others have no path of their own.</summary>
+    /// <summary>The key of the entry in the catalogue. Bundles that are only dependencies have no path.</summary>
     internal string Key => m_type is ClassesType.DEPENDENCY_TEXTURE or ClassesType.GLOBAL_DEPENDENCY_ASSETS ? m_assetsPath : m_originPath;
 }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Where the game's assets come from.</summary>
+/// <summary>The source of the game's assets.</summary>
 public enum GameLoadMode
 {
     /// <summary>From the packaged resources, by path.</summary>

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>Where the animations that a model shares with others lie.</summary>
+/// <summary>The location of a model's shared animations.</summary>
 public sealed class PefabSerializeInfo(string prefabPath)
 {
-    /// <summary>The asset that carries them.</summary>
+    /// <summary>The asset that contains them.</summary>
     public string prefabPath { get; } = prefabPath;
 
-    /// <summary>The folder of that asset, with a "/" behind.</summary>
+    /// <summary>The folder of that asset, with a trailing "/".</summary>
     public string prefabRoot { get; } = prefabPath[..(prefabPath.LastIndexOf('/') + 1)];
 }

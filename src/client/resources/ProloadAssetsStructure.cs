@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The paths of assets that are loaded before anybody asks for them.</summary>
+/// <summary>The paths of the assets to preload.</summary>
 public sealed class ProloadAssetsStructure
 {
     public readonly List<string> m_createCharacterVfxs = [];

@@ -33,7 +33,7 @@ public sealed partial class ResourcesManager
 
     public bool IsBundleInfoExist(FileClasses? entry) => GetBundleInfo(entry) is not null;
 
-    /// <summary>The open bundle of an entry; opens it when it is closed.</summary>
+    /// <summary>The bundle of an entry, opened if necessary.</summary>
     public AssetBundleInfo? SyncLoadBundleInfo(FileClasses entry, bool autoUnload)
     {
         if (GetBundleInfo(entry) is { } open) return open;
@@ -48,7 +48,7 @@ public sealed partial class ResourcesManager
         foreach (var dependency in DependenciesOf(entry)) SyncLoadBundleInfo(dependency, true);
     }
 
-    /// <summary>Counts users of a bundle up or down.</summary>
+    /// <summary>Changes the reference count of a bundle.</summary>
     public void UpdateBundleReferenceCount(FileClasses? entry, int delta, bool includeDependencies)
     {
         if (entry is null) return;
@@ -62,10 +62,10 @@ public sealed partial class ResourcesManager
         foreach (var dependency in DependenciesOf(entry)) GetBundleInfo(dependency)?.AddRefs(delta);
     }
 
-    /// <summary>Counts users of a template's bundle, and of what it depends on, up or down.</summary>
+    /// <summary>Changes the reference counts of a template's bundle and its dependencies.</summary>
     public void UpdateTemplateReferenceCount(string path, int delta) => UpdateBundleReferenceCount(GetTemplateEntry(path), delta, true);
 
-    /// <summary>Closes a bundle whoever uses it, as soon as no load reads it.</summary>
+    /// <summary>Closes a bundle even if it is in use, as soon as no load reads from it.</summary>
     public void ReleaseAssetBundleInfo(FileClasses entry, bool unloadAll, bool releaseDependency)
     {
         Release(entry);
@@ -78,7 +78,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>When another map loads: closes the unused bundles that belong to the old one, and the idle ones.</summary>
+    /// <summary>Called when another map loads. Closes the unused bundles of the old map, and the idle ones.</summary>
     public void ReleaseAssetsBundleInfos(bool unloadAll)
     {
         for (var i = m_assetBundleInfos.Count - 1; i >= 0; i--)
@@ -99,7 +99,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Closes a bundle unless it is one of those that stay for the whole run, or a load is reading it.</summary>
+    /// <summary>Closes a bundle unless it is pinned for the whole run or a load reads from it.</summary>
     public void UnloadBundle(AssetBundleInfo? record, bool unloadAll)
     {
         if (record is { IsAlwaysPinned: false, IsBeingRead: false }) Close(record, unloadAll);
@@ -108,7 +108,7 @@ public sealed partial class ResourcesManager
     public void UnloadBundle(string path, string extension, bool unloadAll) =>
         UnloadBundle(GetBundleInfo(GetAssetFileClasses(path, extension)), unloadAll);
 
-    /// <summary>Whether idle bundles are closed by themselves.</summary>
+    /// <summary>Enables closing idle bundles automatically.</summary>
     public void EnableImmediatelyBundle(bool enable) => m_enableImmediatelyBundle = enable;
 
     private FileClasses? GetTemplateEntry(string path) =>
@@ -126,7 +126,7 @@ public sealed partial class ResourcesManager
         if (m_enableImmediatelyBundle && --m_unloadBunleInteralTime <= 0) ReleaseImmediatelyUnloadBundle(false);
     }
 
-    /// <summary>The entries that an entry needs and those that they need, each once and after its own.</summary>
+    /// <summary>All direct and indirect dependencies of an entry, each once and after its own dependencies.</summary>
     internal FileClasses[] DependenciesOf(FileClasses entry) =>
         entry.m_dependencyFiles is null ? [] : entry.AllDependencies ??= FindDependencies(entry);
 

@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-// An estimate of the free space, which downloads are tested against. Any thread.
+// An estimate of the free disk space, checked before downloads. Thread-safe.
 public sealed partial class ResourcesManager
 {
-    /// <summary>This much always stays free.</summary>
+    /// <summary>The space that always stays free.</summary>
     public const long MinDiskSizeInsufficient = 104_857_600;
 
     private readonly Lock _disk = new();
@@ -30,7 +30,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Asks the system again. When it cannot tell, the disk counts as having enough space.</summary>
+    /// <summary>Queries the system again. If it doesn't know, the disk counts as having enough space.</summary>
     public void RefreshFreeDiskSize()
     {
         var (free, transferred) = (double.MaxValue, 0.0);
@@ -52,7 +52,7 @@ public sealed partial class ResourcesManager
 
     public bool IsHasEnoughFreeDiskSize(long size) => DiskFreeSpace - size > MinDiskSizeInsufficient;
 
-    /// <summary>After each file that was saved.</summary>
+    /// <summary>Called after each saved file.</summary>
     public void UpdateFreeDiskSize(long size)
     {
         lock (_disk)
@@ -62,7 +62,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Notes for the next run how much has been transferred.</summary>
+    /// <summary>Stores for the next run how much has been transferred.</summary>
     public void HandleTransitionAssetsSize(bool flag)
     {
         long size;
@@ -74,7 +74,7 @@ public sealed partial class ResourcesManager
     public bool IsShouldDisplayInsufficientTip() =>
         LoadMode == GameLoadMode.BUNDLELOAD && DiskFreeSpace <= MinDiskSizeInsufficient && GameSceneManager.Instance.localPlayer != null;
 
-    /// <summary>Tells the player, once, when the transfer of the packaged files needs more room than there is.</summary>
+    /// <summary>Informs the player, once, if there is too little disk space to copy the packaged files.</summary>
     public void CheckDiskInsufficientTip(bool forceTip)
     {
         if (m_hasDisplayDiskSpace || !IsShouldDisplayInsufficientTip()) return;

@@ -1,26 +1,25 @@
 
 namespace Mirad;
 
-// Loading at once.
+// Synchronous loading.
 public sealed partial class ResourcesManager
 {
-    // Held so that what everybody depends on stays for the whole run.
+    // Referenced so that shared assets stay loaded for the whole run.
     private readonly List<EngineObject> m_globalObjects = [];
 
-    // Those that were told of.
+    // The invalid paths that were logged already.
     private readonly HashSet<string> m_tooShort = [];
 
     public EngineObject? SyncLoadAsset(string path, string extension) => SyncLoadAsset(path, extension, out _);
 
-    /// <summary>An asset of the catalogue, or a packaged resource when the catalogue does not have it. Null when its bundle is not here
-    /// yet.</summary>
+    /// <summary>Loads an asset of the catalogue, or a packaged resource if the catalogue lacks it. Null if its bundle isn't downloaded yet.</summary>
     public EngineObject? SyncLoadAsset(string path, string extension, out FileClasses? entry)
     {
         entry = null;
         if (string.IsNullOrEmpty(path)) return null;
         if (path.Length < AssetsPathManager.PathMinLength)
         {
-            // Mostly a folder alone, whose name a table has left empty.
+            // Usually only a folder, because the name is empty in a table.
             var isAsset = PackagedResources.Has(path) || TryGetFileClasses(ResourcesUtils.GetAssetFullPath(path, extension), true, out _);
             if (isAsset && m_tooShort.Add(path))
                 Log.Error($"{path} is not loaded: only paths of {AssetsPathManager.PathMinLength} letters and more are.");
@@ -40,7 +39,7 @@ public sealed partial class ResourcesManager
         return AssetsUtils.ResourcesLoad(path, extension);
     }
 
-    /// <summary>Opens what the entry depends on and its own bundle, and loads its asset.</summary>
+    /// <summary>Opens the entry's dependencies and its own bundle, and loads the asset.</summary>
     public EngineObject? SyncLoadFileAssets(FileClasses entry)
     {
         if (!DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null)) return null;
@@ -56,7 +55,7 @@ public sealed partial class ResourcesManager
         return entry.m_assetObject;
     }
 
-    /// <summary>An asset of the interface. When the catalogue has none, or none yet, a packaged resource stands in.</summary>
+    /// <summary>Loads an asset of the interface. Falls back to a packaged resource if the catalogue lacks it or its bundle is missing.</summary>
     public EngineObject? SyncLoadUIAsset(string path, string extension, bool invalidAssets = false)
     {
         var isThere = DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _);

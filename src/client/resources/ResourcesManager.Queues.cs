@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// Loading over several frames. Each kind of asset has channels of its own, so that a character never waits for the scenery.
+// Asynchronous loading. Each kind of asset has its own channels, so that a character never waits for the scenery.
 public sealed partial class ResourcesManager
 {
     public const uint StartCharacterPrefabChannel = 1, EndCharacterPrefabChannel = 3;
@@ -18,7 +18,7 @@ public sealed partial class ResourcesManager
 
     private readonly Dictionary<ulong, AsyncActionQueue> dicDelegateActions = [];
 
-    // In the order in which they were first used.
+    // In the order of their first use.
     private readonly List<ulong> listDelegateActionIDs = [];
 
     private bool doLockedActionsFlag;
@@ -30,8 +30,8 @@ public sealed partial class ResourcesManager
     public static ulong MakeUInt32ToUInt64High(ulong channel) => MathLib.MakeUInt32ToUInt64High(channel);
 
     /// <summary>
-    /// Loads an asset and calls back with it and its bundle, or with nothing when it cannot be loaded. Packaged resources come at once;
-    /// false then means that there is none, or that the catalogue's own is not here yet.
+    /// Loads an asset and calls back with it and its bundle, or with nulls if it can't be loaded. Packaged resources are loaded synchronously;
+    /// false then means that there is none, or that the catalogue's bundle isn't downloaded yet.
     /// </summary>
     public bool AsyncLoadAsset(string path, string extension, Action<EngineObject?, AssetBundleInfo?> callback,
         AssetBundleInfo? existBundleInfo = null,
@@ -56,13 +56,13 @@ public sealed partial class ResourcesManager
         return packaged != null;
     }
 
-    /// <summary>Queues the load of an entry; its kind decides where.</summary>
+    /// <summary>Queues the load of an entry in a channel for its kind.</summary>
     public bool AsyncLoadFileAssets(FileClasses? entry, Action<EngineObject?, AssetBundleInfo?>? callback, AssetBundleInfo? existBundle = null,
         PefabSerializeInfo? animations = null, ClassesType kind = ClassesType.NONE) =>
         PostAsyncAction(AsyncRetObject, QueueFor(kind), entry, callback, existBundle, GetAsyncActionType(kind), animations) is not null;
 
-    /// <summary>Queues a load. Null when one of the first four is missing.</summary>
-    /// <param name="func">Asks for the bundle and later takes the result, as <see cref="AsyncRetObject"/> does.</param>
+    /// <summary>Queues a load. Null if one of the first four arguments is missing.</summary>
+    /// <param name="func">Requests the bundle and later receives the result, as <see cref="AsyncRetObject"/> does.</param>
     public static AsyncActionItem? PostAsyncAction(Func<AsyncActionItem, bool>? func, AsyncActionQueue? async, FileClasses? fileClasses,
         Action<EngineObject?, AssetBundleInfo?>? aciontRet, AssetBundleInfo? existBundle = null, AsyncActionType type = AsyncActionType.LoadObject,
         PefabSerializeInfo? pefabSerializeInfo = null, bool canSweep = true)
@@ -81,7 +81,7 @@ public sealed partial class ResourcesManager
     }
 
     /// <summary>Loads the template of a panel and calls back with a new instance of it.</summary>
-    /// <param name="failed">There is no such template, or it must be downloaded first.</param>
+    /// <param name="failed">Called if there is no such template, or it must be downloaded first.</param>
     public void AsyncLoadUIPrefab(string path, string extension, bool persistentPanel, Action<GameObject, AssetBundleInfo?> callback,
         Action? failed = null)
     {
@@ -95,7 +95,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Calls back with an instance of a loaded template, out of a pool, or with null when there is none.</summary>
+    /// <summary>Calls back with a pooled instance of a loaded template, or with null if there is none.</summary>
     public static Transform? PostSpawnCall(GameObject? template, Bundle? bundle, Action<Transform?, Bundle?>? callback, SpawnPool? pool)
     {
         Transform? instance = null;
@@ -128,7 +128,7 @@ public sealed partial class ResourcesManager
         return queue;
     }
 
-    /// <summary>The queue with the least to do, the first of equals.</summary>
+    /// <summary>The shortest queue; the first one if several are equal.</summary>
     public AsyncActionQueue GetAsyncActionQueue(uint firstChannel, uint lastChannel)
     {
         var least = GetAsyncActionQueue(MakeUInt32ToUInt64High(firstChannel));
@@ -147,7 +147,7 @@ public sealed partial class ResourcesManager
     public AsyncActionQueue GetAsyncActionUIQueue() => GetAsyncActionQueue(ASYNCLOADCHANNEL_UI);
     public AsyncActionQueue GetAsyncActionAnimationQueue() => GetAsyncActionQueue(ASYNCLOADCHANNEL_ANIMATION);
 
-    /// <summary>The load of this path that is under way.</summary>
+    /// <summary>The running load of this path.</summary>
     public bool IsLoadingAsset(string fullPath, out AsyncActionItem? item)
     {
         item = null;
@@ -172,10 +172,10 @@ public sealed partial class ResourcesManager
 
     public int GetAsyncCharacterActionCount() => CountIn(StartCharacterPrefabChannel, EndCharacterPrefabChannel);
 
-    /// <summary>Once a frame, and once more while a map loads.</summary>
+    /// <summary>Called once a frame, and twice while a map loads.</summary>
     public void Update(float deltaTime) => TickAsyncActionQueue(deltaTime);
 
-    /// <summary>Drops all loads. Nobody is called back, and panels no longer wait for each other.</summary>
+    /// <summary>Drops all loads without calling back. Panels no longer wait for each other.</summary>
     public void DisposeAction(bool useLog)
     {
         foreach (var queue in dicDelegateActions.Values)
@@ -188,7 +188,7 @@ public sealed partial class ResourcesManager
         if (UIManager.IsCreated) UIManager.Instance.ForgetOpening();
     }
 
-    /// <summary>Drops the loads that have not begun. Nobody is called back.</summary>
+    /// <summary>Drops the loads that haven't started, without calling back.</summary>
     public void SweepAction()
     {
         foreach (var queue in dicDelegateActions.Values) queue.Sweep();

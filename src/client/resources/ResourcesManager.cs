@@ -6,7 +6,7 @@ namespace Mirad;
 
 /// <summary>
 /// Finds, loads and keeps the game's assets. In <see cref="GameLoadMode.RESOURCESLOAD"/> everything is a packaged resource;
-/// otherwise the catalogue tells the bundle. Main thread only.
+/// otherwise the catalogue maps assets to bundles. Main thread only.
 /// </summary>
 public sealed partial class ResourcesManager
 {
@@ -26,7 +26,7 @@ public sealed partial class ResourcesManager
 
     public static string ClassesResourcesFLSPath => ResourcesUtils.InDataFolder("ClassesResources.bin");
 
-    /// <summary>All entries by the path they are looked up under.</summary>
+    /// <summary>All entries by their lookup path.</summary>
     public IReadOnlyDictionary<string, FileClasses> DicFileClasses => m_dicFileClasses;
 
     /// <summary>All entries by their asset's code; null without a catalogue.</summary>
@@ -62,7 +62,7 @@ public sealed partial class ResourcesManager
             : GameLocalVersion.Instance.CurLanguage.ToString();
     }
 
-    /// <summary>Reads the catalogue. When it is missing or broken, the player is offered a repair and what was read stays in use.</summary>
+    /// <summary>Reads the catalogue. If it is missing or invalid, the player is offered a repair, and the entries read so far are used.</summary>
     public bool LoadResourcesConfiguration(string path)
     {
         m_resClasses = null;
@@ -95,7 +95,7 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Points every entry at the bundle that is to be read: the one in the data folder, else the one in the package.</summary>
+    /// <summary>Sets the bundle path of every entry: the one in the data folder, or else the one in the package.</summary>
     public static bool AdjustAssetsAbsolutePath(Dictionary<string, FileClasses>? resClasses) =>
         AdjustAssetsAbsolutePath(resClasses, PathUtils.STREAMINGASSETS_PATH);
 
@@ -127,14 +127,14 @@ public sealed partial class ResourcesManager
         return true;
     }
 
-    /// <summary>The entry of an asset; null when the catalogue has none. Starts the download of one that is not here yet.</summary>
+    /// <summary>The entry of an asset; null if the catalogue has none. Starts the download if the bundle is missing.</summary>
     public FileClasses? GetAssetFileClasses(string path, string extension)
     {
         ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry);
         return entry;
     }
 
-    /// <summary>During a review, the review package's own asset where it has one; otherwise the path itself.</summary>
+    /// <summary>During a review, the review package's own variant if there is one; otherwise the path itself.</summary>
     public string GetAssetReviewVersionPath(string path, string extension)
     {
         if (!IsInReviewState) return path;
@@ -155,7 +155,7 @@ public sealed partial class ResourcesManager
         s_sharedInstance = null;
     }
 
-    /// <summary>Tells the entries what stands in for them in a language or an edition.</summary>
+    /// <summary>Sets the entries' variants for languages and editions.</summary>
     public static void LoadMultVersionConfigInfo(Dictionary<string, FileClasses> resClasses)
     {
         var path = ResourcesUtils.GetAssetRealPath(VariantsFile);
@@ -167,7 +167,7 @@ public sealed partial class ResourcesManager
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {
-            // The game goes on with the assets of no variant.
+            // The game continues without variants.
             ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "{0}: {1}", path, e);
         }
     }

@@ -3,26 +3,26 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Finds data files and tells whether an asset can be loaded now.</summary>
+/// <summary>Finds data files and checks whether an asset can be loaded now.</summary>
 public static class ResourcesUtils
 {
     private const string ProjectRoot = "Assets/";
     private const string ResourcesRoot = "Assets/Resources/";
     private const string PreloadList = "PrefabsInfo/GamePreloadCommonAssets.bin";
 
-    // Bundles that are neither on disk nor in the package; nobody looks for them twice.
+    // Bundles that are neither on disk nor in the package, so that they are only searched once.
     private static readonly HashSet<string> m_lostResourceList = [];
 
     /// <summary>
-    /// The full path of a data file: the variant in use before the plain file, the data folder before the package.
-    /// The last resort is the package's path, whether the file is there or not.
+    /// The full path of a data file. The variant in use takes precedence over the plain file, and the data folder over the package.
+    /// If there is no such file, returns its path in the package.
     /// </summary>
     public static string GetAssetRealPath(string relativePath) =>
         ResourcesManager.sharedInstance.LoadMode > GameLoadMode.RESOURCESLOAD && ExistBundleAsset(relativePath, out var entry) && entry is not null
             ? entry.m_assetsPath
             : GetOwnPath(relativePath);
 
-    /// <summary>The same whatever the catalogue says. Nobody signs the catalogue, so it must not choose where code comes from.</summary>
+    /// <summary>Ignores the catalogue, which isn't signed and must not decide where code is loaded from.</summary>
     public static string GetOwnPath(string relativePath)
     {
         if (ResourcesManager.sharedInstance.SelectedAssetsVersion is { Length: > 0 } version)
@@ -38,7 +38,7 @@ public static class ResourcesUtils
     public static string GetAssetFullPath(string relativePath, string extension) =>
         relativePath.StartsWith(ProjectRoot, StringComparison.Ordinal) ? relativePath + extension : ResourcesRoot + relativePath + extension;
 
-    /// <summary>Whether the catalogue has the asset. Without bundles everything counts as there, with no entry.</summary>
+    /// <summary>True if the catalogue has the asset. Without bundles, always true with a null entry.</summary>
     public static bool ExistBundleAsset(string fullPath, out FileClasses? entry)
     {
         entry = null;
@@ -48,7 +48,7 @@ public static class ResourcesUtils
 
     public static bool ExistAsset(string fullPath) => ExistAsset(fullPath, out _);
 
-    /// <summary>Whether the asset can be loaded now. Asking for one whose bundle is missing starts its download.</summary>
+    /// <summary>True if the asset can be loaded now. Starts the download of a missing bundle.</summary>
     public static bool ExistAsset(string fullPath, out FileClasses? entry)
     {
         entry = null;
@@ -60,7 +60,7 @@ public static class ResourcesUtils
             && (File.Exists(entry.m_assetsPath) || entry.m_curBundleMode == BundleLoadMode.CompressedFromApk && IsPackaged(entry.m_assetsPath));
     }
 
-    /// <summary>The effects and sounds that the game warms up. What could not be read is missing from the lists.</summary>
+    /// <summary>The effects and sounds to preload. Unreadable entries are missing from the lists.</summary>
     public static ProloadAssetsStructure LoadCommonPreloadVFXSounds()
     {
         var lists = new ProloadAssetsStructure();

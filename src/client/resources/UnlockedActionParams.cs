@@ -1,10 +1,10 @@
 namespace Mirad;
 
-/// <summary>The answer to a load.</summary>
+/// <summary>A callback of a finished load, with its result.</summary>
 public readonly record struct UnlockedActionParams(Action<EngineObject?, AssetBundleInfo?> m_action, EngineObject? m_retObject,
     AssetBundleInfo? m_retBundle)
 {
-    /// <summary>Calls the callback. An exception in it is logged, so that the other callers still get their answer.</summary>
+    /// <summary>Calls the callback. An exception in it is logged, so that the other callers are still called back.</summary>
     internal void Call()
     {
         try

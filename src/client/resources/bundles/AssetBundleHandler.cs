@@ -5,8 +5,8 @@ using K4os.Compression.LZ4;
 namespace Mirad;
 
 /// <summary>
-/// Turns a bundle with compressed blocks into one that the engine can read where it lies. A bundle is a head, a list of blocks with a
-/// directory, and the blocks. Any thread.
+/// Converts a bundle with compressed blocks into one that the engine can read directly. A bundle consists of a header, a list of blocks with a
+/// directory, and the blocks. Thread-safe.
 /// </summary>
 public static class AssetBundleHandler
 {
@@ -14,10 +14,10 @@ public static class AssetBundleHandler
     private const int FirstBlockAt = GUIDLength + sizeof(int);
     private const int BlockInfoLength = 2 * sizeof(int) + sizeof(ushort);
 
-    // The sizes come from a file.
+    // The size comes from a file and could be invalid, so it is limited.
     private const int MaxListSize = 1 << 24, LargestBundle = 1 << 30;
 
-    /// <summary>False, and logged, when the file is missing or no such bundle. The target is then left as it was.</summary>
+    /// <summary>False, with an error in the log, if the file is missing or no such bundle. The target is unchanged then.</summary>
     public static bool DecompressBundle(string bundleFilePath, string outFilePath)
     {
         if (!File.Exists(bundleFilePath)) return false;
@@ -44,8 +44,7 @@ public static class AssetBundleHandler
         }
     }
 
-    /// <summary>Whether the engine has to be given the bundle through <see cref="Decompress"/>. The stream is at its start again
-    /// afterwards.</summary>
+    /// <summary>True if the engine needs the bundle to be passed through <see cref="Decompress"/>. Resets the stream to its start.</summary>
     /// <exception cref="InvalidDataException"/>
     public static bool IsCompressed(Stream source)
     {
@@ -77,7 +76,7 @@ public static class AssetBundleHandler
     private static bool IsCompressed(BundleCompression compression) =>
         compression is BundleCompression.Lzma or BundleCompression.Lz4 or BundleCompression.Lz4High;
 
-    /// <summary>Leaves the stream at the first block.</summary>
+    /// <summary>Leaves the stream positioned at the first block.</summary>
     private static byte[] ReadList(Stream source, AssetBundleHeader header)
     {
         var (storedSize, size) = (header.CompressedDataHeaderSize(), header.DataHeaderSize());

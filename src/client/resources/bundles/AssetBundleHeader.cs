@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>The start of a bundle: how long the list of its blocks is, and how that is stored. The two older forms have no blocks.</summary>
+/// <summary>The header of a bundle, with the size and the compression of its block list. The two older formats have no blocks.</summary>
 public sealed class AssetBundleHeader
 {
-    /// <summary>The bits of the head's flags, and of a block's, that hold the <see cref="BundleCompression"/>.</summary>
+    /// <summary>The bits of the header's and a block's flags that hold the <see cref="BundleCompression"/>.</summary>
     public const int CompressionBits = 0x3F;
 
     private const string WebForm = "KivoWeb", RawForm = "KivoRaw", BlockForm = "KivoFS";
@@ -15,7 +15,7 @@ public sealed class AssetBundleHeader
     private string signature = "", kivoVersion = "", kivoRevision = "";
     private int streamVersion, completeFileSize, compressedDataHeaderSize, dataHeaderSize, flags;
 
-    /// <summary>Where the content begins.</summary>
+    /// <summary>The offset of the content.</summary>
     public int headerSize { get; private set; }
 
     public int minimumStreamedBytes { get; private set; }
@@ -26,10 +26,10 @@ public sealed class AssetBundleHeader
 
     public bool HasValidSignature() => signature is WebForm or RawForm or BlockForm;
 
-    /// <summary>Of the list of blocks, as it is stored; 0 in the older forms.</summary>
+    /// <summary>The stored size of the block list; 0 in the older formats.</summary>
     public int CompressedDataHeaderSize() => compressedDataHeaderSize;
 
-    /// <summary>Of the list of blocks, once it is decompressed.</summary>
+    /// <summary>The decompressed size of the block list.</summary>
     public int DataHeaderSize() => dataHeaderSize;
 
     public long CompleteFileSize() => completeFileSize;
@@ -46,7 +46,7 @@ public sealed class AssetBundleHeader
 
     public bool DataHeaderAtEndOfFile() => (flags & AtEndOfFile) != 0;
 
-    /// <summary>Reads no further than a signature that it does not know.</summary>
+    /// <summary>Stops after an unknown signature.</summary>
     public static AssetBundleHeader ReadHeader(Stream stream)
     {
         using var reader = new EndianStream(stream);
@@ -60,7 +60,7 @@ public sealed class AssetBundleHeader
         return header;
     }
 
-    /// <summary>Makes it the head of the same bundle with nothing compressed, and with the list of blocks right behind it.</summary>
+    /// <summary>Converts it to the header of the decompressed bundle, directly followed by the block list.</summary>
     public void MarkDecompressed(int sizeOfBlocks)
     {
         SetFlag(GetFlag() & ~(CompressionBits | AtEndOfFile));
@@ -69,7 +69,7 @@ public sealed class AssetBundleHeader
         SetCompleteFileSize(headerSize + sizeOfBlocks);
     }
 
-    /// <summary>Always in the form that has blocks.</summary>
+    /// <summary>Always writes the format with blocks.</summary>
     public void WriteHeader(Stream stream) => stream.Write(ToBytes());
 
     private void ReadBlockForm(EndianStream reader)

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>How a piece of a bundle is stored. Any other number counts as <see cref="None"/>.</summary>
+/// <summary>The compression of a bundle's block. Any other value counts as <see cref="None"/>.</summary>
 public enum BundleCompression { None, Lzma, Lz4, Lz4High }

@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Opens bundles wherever they lie and however they are stored. The engine itself reads only those that are not compressed.</summary>
+/// <summary>Opens bundles on disk or in the package, compressed or not. The engine itself only reads uncompressed ones.</summary>
 internal static class BundleFiles
 {
-    /// <summary>Whether the engine can read the file where it lies.</summary>
+    /// <summary>True if the engine can read the file directly.</summary>
     public static bool IsPlain(string path)
     {
         if (!File.Exists(path)) return false;
@@ -21,7 +21,7 @@ internal static class BundleFiles
         }
     }
 
-    /// <summary>Null when it is missing or damaged.</summary>
+    /// <summary>Null if it is missing or damaged.</summary>
     public static Bundle? Open(string path) => IsPlain(path) ? Bundle.Open(path) : Open(Read(path), path);
 
     /// <summary>The second half of opening, on the main thread.</summary>

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>Reads the numbers of a bundle's head, which unlike those of all other files come with their high byte first.</summary>
+/// <summary>Reads the values of a bundle's header, which are big-endian, unlike those of all other files.</summary>
 public sealed class EndianStream(Stream stream, EndianType endian = EndianType.BigEndian) : BinaryReader(stream, Encoding.UTF8, leaveOpen: true)
 {
     private const int MaxTextLength = 256;
@@ -34,10 +34,10 @@ public sealed class EndianStream(Stream stream, EndianType endian = EndianType.B
 
     public string ReadASCII(int length) => Encoding.ASCII.GetString(ReadBytes(length));
 
-    /// <summary>Skips to the next multiple, unless it stands on one.</summary>
+    /// <summary>Advances to the next multiple, unless the position is one already.</summary>
     public void AlignStream(int alignment) => Position = (Position + alignment - 1) / alignment * alignment;
 
-    /// <summary>A text and its padding. Empty, with nothing read, when it would reach the stream's end.</summary>
+    /// <summary>Reads a text and its padding. Returns an empty text and reads nothing if it would reach the end of the stream.</summary>
     public string ReadAlignedString(int length)
     {
         if (length <= 0 || length >= BaseStream.Length - Position) return "";
@@ -46,7 +46,7 @@ public sealed class EndianStream(Stream stream, EndianType endian = EndianType.B
         return text;
     }
 
-    /// <summary>Ends at a 0, with the stream, or when it has become longer than any text of a head.</summary>
+    /// <summary>Ends at a 0, at the end of the stream, or at the maximum length.</summary>
     public string ReadStringToNull()
     {
         Span<byte> text = stackalloc byte[MaxTextLength];

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Whether a number comes with its high byte first, or with its low one.</summary>
+/// <summary>The byte order of numbers.</summary>
 public enum EndianType { BigEndian, LittleEndian }

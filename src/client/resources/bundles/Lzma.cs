@@ -2,21 +2,21 @@ using SharpCompress.Compressors.LZMA;
 
 namespace Mirad;
 
-/// <summary>LZMA streams: five bytes that describe the coder, in the stand-alone form then the size of the content, and the stream itself.</summary>
+/// <summary>LZMA streams: five bytes of coder properties, the content size (only in the stand-alone form), and the compressed data.</summary>
 public static class Lzma
 {
     private const int PropertiesLength = 5;
     private const int DictionarySize = 1 << 22, FastBytes = 32;
     private const int SmallestDictionary = 1 << 12;
 
-    /// <summary>In the stand-alone form.</summary>
+    /// <summary>Writes the stand-alone form.</summary>
     public static byte[] Pack(ReadOnlySpan<byte> content)
     {
         using var packed = new MemoryStream();
         packed.Position = PropertiesLength;
         packed.Write(BitConverter.GetBytes((long)content.Length));
         byte[] properties;
-        // The encoder allocates the whole dictionary, so it gets a small one for small content. The header still names the usual size.
+        // The encoder allocates the whole dictionary, so it gets a small one for small content. The header still states the default size.
         var dictionary = Math.Clamp(content.Length, SmallestDictionary, DictionarySize);
         using (var coder = LzmaStream.Create(new LzmaEncoderProperties(false, dictionary, FastBytes), false, packed))
         {
@@ -30,7 +30,7 @@ public static class Lzma
     }
 
     /// <summary>Reads the stand-alone form.</summary>
-    /// <exception cref="InvalidDataException">It is damaged, or holds more than so many bytes.</exception>
+    /// <exception cref="InvalidDataException">The data is damaged, or decompresses to more than the allowed size.</exception>
     public static byte[] Unpack(ArraySegment<byte> packed, int mostBytes)
     {
         const int HeadLength = PropertiesLength + sizeof(long);
@@ -42,7 +42,7 @@ public static class Lzma
         return content;
     }
 
-    /// <summary>Reads the form without a size, until the content is full.</summary>
+    /// <summary>Reads the form without a size, until the output is full.</summary>
     /// <exception cref="InvalidDataException"/>
     public static void Unpack(ArraySegment<byte> packed, Span<byte> content)
     {

@@ -1,7 +1,6 @@
 namespace Mirad;
 
-/// <summary>Decompresses bundles for those who put them into the data folder. The answer is 0 when the file has been written to its end. Any
-/// thread.</summary>
+/// <summary>Decompresses bundles into the data folder. Returns 0 if the file was written completely. Thread-safe.</summary>
 public static class NativeMethodsManager
 {
     private const int Written = 0, Failed = 1;

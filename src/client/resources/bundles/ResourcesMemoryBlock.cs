@@ -1,16 +1,16 @@
 namespace Mirad;
 
-/// <summary>Room for a whole file, lent by the <see cref="ResourcesMemoryBlockManager"/>. Disposing gives it back.</summary>
+/// <summary>A buffer for a whole file, rented from the <see cref="ResourcesMemoryBlockManager"/>. Disposing returns it.</summary>
 public sealed class ResourcesMemoryBlock(uint size) : IDisposable
 {
     private volatile bool m_usable = true;
 
-    /// <summary>May be longer than what was asked for.</summary>
+    /// <summary>May be longer than requested.</summary>
     public byte[] Block { get; } = new byte[size];
 
     public uint Size => size;
 
-    /// <summary>Nobody has it now.</summary>
+    /// <summary>True if the block is free.</summary>
     public bool Usable { get => m_usable; internal set => m_usable = value; }
 
     public void Reset(bool resetdata)
@@ -19,6 +19,6 @@ public sealed class ResourcesMemoryBlock(uint size) : IDisposable
         m_usable = true;
     }
 
-    // Borrowers read only what they wrote, so nothing has to be cleared.
+    // Users only read what they wrote, so the buffer isn't cleared.
     public void Dispose() => Reset(false);
 }

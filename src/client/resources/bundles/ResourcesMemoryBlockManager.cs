@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>Keeps the large buffers that whole bundles pass through, and lets go of the free ones now and then. Any thread.</summary>
+/// <summary>Pools the large buffers for whole bundles, and periodically releases the free ones. Thread-safe.</summary>
 public sealed class ResourcesMemoryBlockManager
 {
     private const float m_intervalRefresh = 30;
@@ -32,7 +32,7 @@ public sealed class ResourcesMemoryBlockManager
             var block = setArray.FindLast(block => block.Usable && block.Size >= size);
             if (block is null)
             {
-                // Files of growing size would otherwise leave a block each while the refresh is off.
+                // Otherwise files of growing size would leave one block each while the refresh is off.
                 Unload();
                 setArray.Add(block = new(size));
             }
@@ -41,7 +41,7 @@ public sealed class ResourcesMemoryBlockManager
         }
     }
 
-    /// <summary>Reads the rest of a stream, whose length is known, into a block.</summary>
+    /// <summary>Reads the rest of a seekable stream into a block.</summary>
     public ResourcesMemoryBlock Read(Stream source, int length)
     {
         var block = GetUsableMemoryBlock((uint)length);
@@ -57,7 +57,7 @@ public sealed class ResourcesMemoryBlockManager
         }
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public void Update()
     {
         if (!m_updateMemoryBlock || Clock.Time <= m_lastRefreshTime + m_intervalRefresh) return;
@@ -65,13 +65,13 @@ public sealed class ResourcesMemoryBlockManager
         ReleaseFreeBlocks();
     }
 
-    /// <summary>Off, free blocks are kept however long they wait.</summary>
+    /// <summary>If false, free blocks are never released by time.</summary>
     public void EnablUpdateMemoryBlock(bool enable) => m_updateMemoryBlock = enable;
 
-    /// <param name="limitSize">In bytes; below 0 there is none.</param>
+    /// <param name="limitSize">In bytes; negative for no limit.</param>
     public void SetMaxMemeorySizeLimit(float limitSize) => m_maxLimitMemorySize = limitSize;
 
-    /// <summary>Lets go of the free blocks when all together are over the limit.</summary>
+    /// <summary>Releases the free blocks if all blocks together exceed the limit.</summary>
     public void Unload()
     {
         if (m_maxLimitMemorySize >= 0 && GetAllMemorySize > m_maxLimitMemorySize) ReleaseFreeBlocks();

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Knows where the animations that models share lie, and keeps them while a model of theirs is pooled.</summary>
+/// <summary>Finds the shared animations of models, and keeps them loaded while a model that uses them is pooled.</summary>
 public static class AnimationLoader
 {
     private const string TableFile = "PrefabsInfo/PrefabsAnimationsInfo.bin";
@@ -13,7 +13,7 @@ public static class AnimationLoader
     private static readonly Dictionary<int, AssetBundleInfo> m_dicAnimationBundles = [];
     private static readonly Dictionary<string, Clip> m_dicAnimations = new(StringComparer.Ordinal);
 
-    /// <summary>By the model's path; null until it was read.</summary>
+    /// <summary>By the model's path; null before the table is read.</summary>
     public static IReadOnlyDictionary<string, PefabSerializeInfo>? DicPefabSerializeInfos => m_dicPefabSerializeInfos;
 
     public static IReadOnlyDictionary<int, AssetBundleInfo> DicAnimationBundles => m_dicAnimationBundles;
@@ -37,13 +37,13 @@ public static class AnimationLoader
         }
     }
 
-    /// <summary>The asset that carries a model's shared animations; empty when it has none.</summary>
+    /// <summary>The asset that contains a model's shared animations; empty if it has none.</summary>
     public static string GetModleAnimationPath(string modelPath) => m_dicPefabSerializeInfos?.GetValueOrDefault(modelPath)?.prefabPath ?? "";
 
-    /// <summary>The folder of a model's single clips; empty when it has none.</summary>
+    /// <summary>The folder of a model's single clips; empty if it has none.</summary>
     public static string GetModleAnimationRoot(string modelPath) => m_dicPefabSerializeInfos?.GetValueOrDefault(modelPath)?.prefabRoot ?? "";
 
-    /// <summary>The bundle with the animations of a pooled model, opened when it is closed. Null without bundles.</summary>
+    /// <summary>The bundle with the animations of a pooled model, opened if necessary. Null without bundles.</summary>
     public static AssetBundleInfo? GetCacheAnimationBundle(GameObject instance)
     {
         if (LoadMode == GameLoadMode.RESOURCESLOAD || Pool.OrNull()?.GetPrefabPool(instance) is not { prefabGO: { } template } pool)
@@ -66,7 +66,7 @@ public static class AnimationLoader
         record.willReleaseOnSceneLoad = record.immediatelyUnloadOnAsyncQueueEnd = false;
     }
 
-    /// <summary>A clip of a pooled model, out of the packaged resources. Null with bundles.</summary>
+    /// <summary>A clip of a pooled model, from the packaged resources. Null with bundles.</summary>
     public static Clip? GetCacheAnimationClip(GameObject instance, string clipName)
     {
         if (LoadMode != GameLoadMode.RESOURCESLOAD) return null;
@@ -86,14 +86,14 @@ public static class AnimationLoader
         return clip;
     }
 
-    /// <summary>A template leaves the pool: its animations may go unless another one shares them.</summary>
+    /// <summary>Called when a template leaves the pool. Releases its animations unless another template uses them.</summary>
     public static void UnloadAnimatinBundle(PrefabPool pool)
     {
         if (pool.prefabGO.OrNull() is { } template && m_dicAnimationBundles.Remove(template.InstanceId, out var record))
             record.immediatelyUnloadOnAsyncQueueEnd = !m_dicAnimationBundles.ContainsValue(record);
     }
 
-    /// <summary>Lets go of the bundles whose templates are no longer pooled. They are closed when another map loads.</summary>
+    /// <summary>Releases the bundles whose templates are no longer pooled. They are closed when another map loads.</summary>
     public static void CheckAnimationBundleLifeTime()
     {
         if (Pool.OrNull() is not { } models || m_dicAnimationBundles.Count == 0) return;
@@ -109,7 +109,7 @@ public static class AnimationLoader
             record.willReleaseOnSceneLoad = record.immediatelyUnloadOnAsyncQueueEnd = false;
     }
 
-    /// <summary>Forgets the clips. They load again on their next use.</summary>
+    /// <summary>Clears the cached clips. They are loaded again on their next use.</summary>
     public static void CheckAnimationsLifeTime()
     {
         if (Pool.OrNull() is not null) m_dicAnimations.Clear();

@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>Reads a binary list that belongs to the game's resources.</summary>
 internal static class ResourceTable
 {
-    /// <summary>What was read of a file that is missing or broken stays, and <paramref name="failed"/> gets its path.</summary>
+    /// <summary>If the file is missing or invalid, keeps what was read and passes its path to <paramref name="failed"/>.</summary>
     public static void Read(string relativePath, Action<BinaryReader> read, Action<string, Exception> failed)
     {
         var path = ResourcesUtils.GetAssetRealPath(relativePath);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Cuts the interface's sprites out of their atlas textures and counts who uses them.</summary>
+/// <summary>Creates the interface's sprites from their atlas textures, with reference counts.</summary>
 public static class SpriteLoader
 {
     private const string TableFile = "PrefabsInfo/UISprites.bin";
@@ -22,7 +22,7 @@ public static class SpriteLoader
     /// <summary>All sprites by the names that callers use.</summary>
     public static IReadOnlyDictionary<string, UISpriteInfo>? DicSingleSpriteInfos => m_dicSingleSpriteInfos;
 
-    /// <summary>Shows nothing, where a sprite is missing or still on its way.</summary>
+    /// <summary>A transparent sprite, used while a sprite is missing or being downloaded.</summary>
     public static Sprite? AlphaSprite
     {
         get
@@ -41,7 +41,7 @@ public static class SpriteLoader
         ResourceTable.Read(TableFile, ReadSpriteInfos, OfferRepair);
     }
 
-    /// <summary>The sprite of a name, with one more user; null or the transparent one when there is none.</summary>
+    /// <summary>The sprite of that name, with its reference count increased; null or the transparent sprite if there is none.</summary>
     public static Sprite? CreateSprite(string key, bool useAlphaReplaceNull)
     {
         if (m_dicSingleSpriteInfos?.GetValueOrDefault(key) is { } info)
@@ -56,7 +56,7 @@ public static class SpriteLoader
         return useAlphaReplaceNull ? AlphaSprite : null;
     }
 
-    /// <summary>One user less. Sprites that come from elsewhere are left alone.</summary>
+    /// <summary>Decreases the reference count. Ignores sprites from other sources.</summary>
     public static void ReleaseSprite(Sprite? sprite)
     {
         if (sprite is null || !m_cachedSpriteInfos.TryGetValue(sprite, out var info)) return;
@@ -77,13 +77,13 @@ public static class SpriteLoader
         ? ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt)
         : "";
 
-    /// <summary>How the sprites of an atlas are to be drawn; the atlas of the language in use comes first.</summary>
+    /// <summary>The material setting of an atlas; the atlas of the current language takes precedence.</summary>
     public static int GetMaterialType(string texturePath) =>
         m_textureMatInfos.TryGetValue($"Language/{ResourcesManager.sharedInstance.SelectedAssetsVersion}/{texturePath}", out var type)
             ? type
             : m_textureMatInfos.GetValueOrDefault(texturePath);
 
-    /// <summary>The sprite of a player's title, out of the first atlas that has it.</summary>
+    /// <summary>The sprite of a player's title, from the first atlas that contains it.</summary>
     public static Sprite? GetTitleSprite(string name)
     {
         var sprite = CreateSprite("Atlas997/" + name, false);
@@ -132,7 +132,7 @@ public static class SpriteLoader
     {
         var atlas = ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt);
         var texture = TakeAtlas(info);
-        // Whoever holds the sprite has it show nothing until its atlas has been downloaded.
+        // The sprite stays transparent until its atlas is downloaded.
         if (texture == null && DownLoadAssetHelper.Awaits(atlas, () => Complete(info))) texture = AlphaSprite.OrNull()?.Texture;
         if (texture == null) return;
         info.sprite = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
@@ -141,7 +141,7 @@ public static class SpriteLoader
 
     private static void Complete(UISpriteInfo info)
     {
-        // It may have been cut twice meanwhile.
+        // The sprite may have been created twice meanwhile.
         if (info.sprite.OrNull() is not { } sprite || info.bundleInfo != null || TakeAtlas(info) is not { } texture) return;
         info.bundleInfo?.AddRefs(info.refCount);
         sprite.Texture = texture;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Loads whole textures, each once, and counts who uses them. Scripts use it too.</summary>
+/// <summary>Loads whole textures, each once, with reference counts. Scripts use it too.</summary>
 public static class TextureLoader
 {
     private static readonly Dictionary<string, TextureInfo> m_dicTexturesPool = new(StringComparer.Ordinal);
@@ -8,7 +8,7 @@ public static class TextureLoader
 
     public static IReadOnlyDictionary<string, TextureInfo> TexturePool => m_dicTexturesPool;
 
-    /// <summary>The texture of a path, with one more user. An empty extension is guessed from the path.</summary>
+    /// <summary>The texture of a path, with its reference count increased. An empty extension is derived from the path.</summary>
     public static Texture2D? SyncloadTexture(string file, string extName = "", string extInfo = "", bool willForceSweep = true)
     {
         if (string.IsNullOrEmpty(file)) return null;
@@ -33,7 +33,7 @@ public static class TextureLoader
         return info?.textureObject;
     }
 
-    /// <summary>Calls back with the texture and one more user, or with null. False without a path or anybody to call.</summary>
+    /// <summary>Calls back with the texture, its reference count increased, or with null. False without a path or a callback.</summary>
     public static bool AsyncLoadTexture(string file, string extName = "", Action<Texture2D?>? action = null, bool willForceSweep = true)
     {
         if (string.IsNullOrEmpty(file) || action is null) return false;
@@ -47,7 +47,7 @@ public static class TextureLoader
 
         void Answer(EngineObject? loaded, AssetBundleInfo? record)
         {
-            // Somebody else may have brought it meanwhile.
+            // Another caller may have loaded it meanwhile.
             var info = Loaded(file);
             if (info is null) info = CachedTexture(file, loaded as Texture2D, record, willForceSweep);
             info?.AddRefCount(1);
@@ -55,7 +55,7 @@ public static class TextureLoader
         }
     }
 
-    /// <summary>Shows a texture, and once more when its file has arrived.</summary>
+    /// <summary>Shows a texture. If it is missing, it is shown after its download.</summary>
     public static void SetTexture(RawImage? rawImage, string file)
     {
         var isHere = DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry);
@@ -67,13 +67,13 @@ public static class TextureLoader
         rawImage.Enabled = rawImage.Picture != null;
     }
 
-    /// <summary>One user less; the last one takes the texture along.</summary>
+    /// <summary>Decreases the reference count, and unloads the texture at 0.</summary>
     public static void UnloadTexture(string path) => Unload(m_dicTexturesPool.GetValueOrDefault(path));
 
     /// <inheritdoc cref="UnloadTexture(string)"/>
     public static void UnloadTexture(Texture? texture) => Unload(m_listTextures.Find(info => ReferenceEquals(info.textureObject, texture)));
 
-    /// <summary>Drops the textures that nobody uses.</summary>
+    /// <summary>Unloads the unused textures.</summary>
     public static void Sweep()
     {
         for (var i = m_listTextures.Count - 1; i >= 0; i--) ReleaseTextureInfo(m_listTextures[i]);
@@ -85,10 +85,10 @@ public static class TextureLoader
         : path.Contains("Textures/jpg") ? AssetsUtils.m_extJpg
         : AssetsUtils.m_extPng;
 
-    /// <summary>Notes all counts, to find the textures that somebody forgets to give back.</summary>
+    /// <summary>Records all reference counts, to find leaked textures.</summary>
     public static void StartRecord() => m_listTextures.ForEach(info => info.BeginRecord());
 
-    /// <summary>Warns of the counts that changed since <see cref="StartRecord"/>.</summary>
+    /// <summary>Logs the reference counts that changed since <see cref="StartRecord"/>.</summary>
     public static void PrintRecord(string extInfo) => m_listTextures.ForEach(info => info.PrintRecord(extInfo));
 
     internal static Texture2D? Load(string path, string extension, out AssetBundleInfo? record)
@@ -102,7 +102,7 @@ public static class TextureLoader
             : null;
     }
 
-    // A texture that was destroyed behind the loader's back is loaded anew.
+    // A texture that was destroyed elsewhere is loaded again.
     private static TextureInfo? Loaded(string file)
     {
         if (!m_dicTexturesPool.TryGetValue(file, out var info) || info.textureObject != null) return info;
@@ -132,7 +132,7 @@ public static class TextureLoader
         if (info.refCount > 0) return;
         m_listTextures.Remove(info);
         m_dicTexturesPool.Remove(info.textureName);
-        // Not destroyed: materials, templates and sprites may have the same picture from the same file.
+        // Not destroyed, since materials, templates and sprites may share the texture.
         if (info.textureObject != null) info.textureObject.Unload();
         info.textureObject = null;
     }

@@ -2,16 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace Mirad;
 
-/// <summary>Widgets whose pictures still have to be downloaded. Only the last picture that a widget was given counts.</summary>
+/// <summary>Widgets whose images are being downloaded. Only the last image set on a widget is shown.</summary>
 internal static class AwaitedPictures
 {
     private static readonly ConditionalWeakTable<Graphic, Action> s_awaited = [];
 
-    /// <summary>The widget is given another picture, and no longer waits for the one before.</summary>
+    /// <summary>Called when the widget gets another image. It no longer waits for the previous one.</summary>
     public static void Forget(Graphic graphic) => s_awaited.Remove(graphic);
 
-    /// <param name="entry">Null when nobody can download the picture.</param>
-    /// <param name="show">Runs on its arrival, unless the widget is gone or was given another one.</param>
+    /// <param name="entry">Null if the image can't be downloaded.</param>
+    /// <param name="show">Called after the download, unless the widget was destroyed or got another image.</param>
     public static void Await(Graphic graphic, FileClasses? entry, Action show)
     {
         s_awaited.AddOrUpdate(graphic, show);

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Mirad;
 
 /// <summary>
-/// Downloads files while the game runs, those that are needed now before the rest. Its threads only fetch: what became of a file is taken over on
-/// the main thread, so that nobody there sees a file as arrived before the catalogue knows of it.
+/// Downloads files while the game runs, urgent ones first. Its threads only download. The results are applied on the main thread, so that no file
+/// counts as downloaded there before the catalogue is updated.
 /// </summary>
 public static class BackDownload
 {
@@ -15,7 +15,7 @@ public static class BackDownload
     private static readonly Lock m_locker = new();
     private static readonly ConcurrentQueue<MapFileData> s_finished = new();
 
-    // Not here yet, and those of them that are needed now. The pool's queues cannot tell: a file may wait on both levels.
+    // All missing files, and the urgent ones. The pool's queues can't be counted for this, since a file may be queued on both levels.
     private static readonly HashSet<MapFileData> s_missing = [], s_urgent = [];
 
     private static UpdateAction<string, bool, object>? _finishDownloadCallback;
@@ -23,11 +23,11 @@ public static class BackDownload
     /// <summary>Null until <see cref="InitPool"/>.</summary>
     public static ThreadMapDataPool<DataLevel>? ThreadPool { get; private set; }
 
-    /// <summary>In this run.</summary>
+    /// <summary>The bytes downloaded in this run.</summary>
     public static long TotalDownloadedSize { get; private set; }
 
-    /// <summary>Only the first call counts.</summary>
-    /// <param name="callback">Hears of the end of each try, on the main thread: the path, whether it went well, and the record.</param>
+    /// <summary>Later calls do nothing.</summary>
+    /// <param name="callback">Called on the main thread at the end of each attempt, with the path, the success and the record.</param>
     public static void InitPool(int cpuCoreCount, UpdateAction<string, bool, object> callback)
     {
         if (ThreadPool is not null) return;
@@ -37,7 +37,7 @@ public static class BackDownload
         ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MostKeptMemory);
     }
 
-    /// <summary>Ends it for this game, and waits until no thread writes any more.</summary>
+    /// <summary>Stops the download, and waits until no thread is writing.</summary>
     public static void AbortAll(AbortFinishCallback? callback)
     {
         if (ThreadPool is not { } pool) return;
@@ -51,7 +51,7 @@ public static class BackDownload
         callback?.Invoke(true);
     }
 
-    /// <summary>Guards whether a record is on its way and whether it has arrived.</summary>
+    /// <summary>Guards the records' downloading and downloaded flags.</summary>
     public static Lock GetLocker() => ThreadPool?.Locker ?? m_locker;
 
     public static bool IsPaused() => ThreadPool?.IsPaused() ?? true;
@@ -60,12 +60,12 @@ public static class BackDownload
 
     public static bool IsHighPriorityResPaused() => ThreadPool?.IsHighPriorityResPaused() ?? true;
 
-    /// <summary>Whether all files have arrived, on any level.</summary>
+    /// <summary>True if the files of all levels are downloaded.</summary>
     public static bool IsBaseResDownloadFinish() => ThreadPool is not null && s_missing.Count == 0;
 
     public static bool IsHighProrityResDownloadFinish() => ThreadPool is not null && s_urgent.Count == 0;
 
-    /// <summary>The files of a level that are not here yet.</summary>
+    /// <summary>The number of missing files of a level.</summary>
     public static int GetDataCount(DataLevel level) => level switch
     {
         DataLevel.High => s_urgent.Count,
@@ -79,7 +79,7 @@ public static class BackDownload
             return _httpInsList.Exists(ins => ins.MapFileData!.DataLevel == level);
     }
 
-    /// <summary>Does nothing for a file that is here, or waits on that level already.</summary>
+    /// <summary>Ignores files that are downloaded or already queued on that level.</summary>
     public static void AddDataToPool(MapFileData data, DataLevel level)
     {
         if (data.Downloaded || !(level == DataLevel.High ? s_urgent : s_missing).Add(data)) return;
@@ -95,10 +95,10 @@ public static class BackDownload
         ThreadPool?.AddData(data, DataLevel.Low, false);
     }
 
-    /// <summary>It comes before the others of its level.</summary>
+    /// <summary>Queues the file before the others of its level.</summary>
     public static void AddFailDataToPool(MapFileData data) => ThreadPool?.AddData(data, data.DataLevel, true);
 
-    /// <summary>Drops what waits on a level. What was needed now takes its turn with the rest again.</summary>
+    /// <summary>Clears the queue of a level. Urgent files go back to the queue of the rest.</summary>
     public static void ClearData(DataLevel level)
     {
         ThreadPool?.ClearData(level);
@@ -119,7 +119,7 @@ public static class BackDownload
 
     public static void ResumeAll() => ResumeLevel(DataLevel.All);
 
-    /// <summary>Also breaks off what is on its way. That goes on later from where it stopped.</summary>
+    /// <summary>Also aborts the running downloads. They resume later where they stopped.</summary>
     public static void PauseLevel(DataLevel level)
     {
         ThreadPool?.PauseLevel(level);
@@ -132,7 +132,7 @@ public static class BackDownload
         ThreadPool?.Resume();
     }
 
-    /// <summary>Takes over what the threads have finished. Once a frame.</summary>
+    /// <summary>Applies the results of the threads. Called once a frame.</summary>
     public static void Update()
     {
         for (var left = s_finished.Count; left > 0 && s_finished.TryDequeue(out var data); left--)

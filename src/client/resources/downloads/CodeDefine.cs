@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>How a download ended.</summary>
+/// <summary>The result codes of downloads.</summary>
 public static class CodeDefine
 {
     public const int RET_SUCCESS = 1;
 
-    /// <summary>It has not ended yet.</summary>
+    /// <summary>The download is still running.</summary>
     public const int RET_INIT = 0;
 
     public const int RET_FAIL = -1;

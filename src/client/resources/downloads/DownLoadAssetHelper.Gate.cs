@@ -2,13 +2,13 @@ using Network;
 
 namespace Mirad;
 
-// The gate before a map: what the map needs, and the offer to download it.
+// Checks before a map is entered which files it needs, and offers to download them.
 public static partial class DownLoadAssetHelper
 {
-    /// <summary>The main city, whose assets every package has.</summary>
+    /// <summary>The main city, whose assets are in every package.</summary>
     public const uint RorIdezCityMapID = 2000000;
 
-    /// <summary>In seconds after the last file arrived.</summary>
+    /// <summary>In seconds after the last finished file.</summary>
     private const float PromptDelay = 0.5f;
 
     private const int MaxMegabytesWithoutConsent = 20;
@@ -20,18 +20,18 @@ public static partial class DownLoadAssetHelper
 
     private enum DownLoadAssetState { Idle, ShowDownloadingTip, DownloadingAsset, DownloadingSceneAsset, DownloadAssetFailException }
 
-    /// <summary>What happens when the player accepts the next offer to download.</summary>
+    /// <summary>Called when the player accepts the next offered download.</summary>
     public static Action? ConfirmCallBack { set => m_confirmCallBack = value; }
 
-    /// <summary>What happens when the player declines it.</summary>
+    /// <summary>Called when the player declines it.</summary>
     public static Action? CancelCallBack { set => m_cancelCallBack = value; }
 
-    /// <summary>The player has come far enough to need what was left out of the package.</summary>
+    /// <summary>True if the player's level requires the assets that aren't in the package.</summary>
     public static bool IsDownloadLevelLimitAssets => Manager.HasDownloadFileData && PlayerLevel > globalSetupData.Get("StartDownloadLevel")?.Param;
 
     public static bool IsLoginState => StateMachine.Instance.CurrentState()?.IsKindOf(GameStateKind.LuaExecState) == true;
 
-    /// <summary>0 before there is a player.</summary>
+    /// <summary>0 if there is no player yet.</summary>
     private static int PlayerLevel => GameSceneManager.Instance.localPlayer?.Level ?? 0;
 
     private static long m_gameloadingDownloadFilesSkipSize => (long)(globalSetupData.Get("AutoDownload")?.Param ?? MaxMegabytesWithoutConsent) << 20;
@@ -41,12 +41,12 @@ public static partial class DownLoadAssetHelper
     /// <summary>From this level on, a player needs everything.</summary>
     public static bool IsDownloadAllLevel(int curLevel) => curLevel > globalSetupData.Get("DownloadAllLevel")?.Param;
 
-    /// <summary>Whether the map can be entered now. What it lacks then waits for the player's answer.</summary>
+    /// <summary>True if the map can be entered now. Otherwise its missing files are queued until the player agrees to the download.</summary>
     public static bool IsSceneAssetsExist(int mapDataId)
     {
         if (!IsDownloadPending) return true;
         DropQuestion();
-        // Every package has what a beginner sees.
+        // Every package contains the assets for level 1.
         if (PlayerLevel == 1 || MapsettingData.Get(mapDataId) is not { } map || map.MapRes == GameSceneManager.Instance.levelName)
             return true;
         (m_targetSceneName, m_gameloadingDownloadFailTipCount) = (map.MapRes, 0);
@@ -57,7 +57,7 @@ public static partial class DownLoadAssetHelper
         return !(StartSceneDownload(map.MapRes) | StartLevelLimitDownload(PlayerLevel));
     }
 
-    // A player who goes elsewhere without an answer does not want what the question was about.
+    // The question is dropped if the player goes elsewhere without an answer.
     private static void DropQuestion()
     {
         Prompt.OrNull()?.hideUI();
@@ -66,10 +66,10 @@ public static partial class DownLoadAssetHelper
         (m_confirmCallBack, m_cancelCallBack, m_state) = (null, null, DownLoadAssetState.Idle);
     }
 
-    /// <summary>Whether the missing files are small enough to be downloaded without asking.</summary>
+    /// <summary>True if the missing files are small enough to be downloaded without asking.</summary>
     public static bool IsGameloadingDownloadFileCanSkipTip() => MissingSize(m_delayDownloadDatas) <= m_gameloadingDownloadFilesSkipSize;
 
-    /// <summary>The player wants everything, now and in later runs.</summary>
+    /// <summary>Downloads everything, in this run and later ones.</summary>
     public static void DownLoadConfirmAuto()
     {
         EnableDownloadAllAsset = true;
@@ -79,7 +79,7 @@ public static partial class DownLoadAssetHelper
         SendPointer(DownloadPointState.StartBase);
     }
 
-    /// <summary>The player wants only what is needed now.</summary>
+    /// <summary>Downloads only what is needed now.</summary>
     public static void DownLoadConfirmHighPriority()
     {
         Accept(DownLoadAssetState.DownloadingAsset);

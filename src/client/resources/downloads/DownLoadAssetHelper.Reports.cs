@@ -4,20 +4,20 @@ using Network.Messages;
 
 namespace Mirad;
 
-// What the game server and the operator hear of the download.
+// Reports about the download to the game server and the operator.
 public static partial class DownLoadAssetHelper
 {
     private const int DownLoadPointID = 31000;
     private const uint Whole = 100;
 
-    // A setting, since the next run may be the first to reach the world, and has nothing left to download.
+    // Stored, since the player may only enter the world in the next run, when nothing is left to download.
     private const string UnreportedEndSetting = "DB_UnreportedEnd";
 
     // In the order of DownloadPointState.
     // "begin base", "begin current", "pause", "interrupted", "map change"
     private static readonly string[] PointTexts = ["开始基础", "开始当前", "暂停", "下载中断", "过图"];
 
-    /// <summary>The bytes that were here at the last report.</summary>
+    /// <summary>The downloaded bytes at the last report.</summary>
     private static long m_downloadProgress;
 
     private static string m_deviceIMEI = "";
@@ -31,7 +31,7 @@ public static partial class DownLoadAssetHelper
     public static float GetDownloadAssetProgress() =>
         Manager.GetTotalBaseResSize() is > 0 and var total ? (float)Manager.GetTotalDownloadedSize() / total : 0;
 
-    /// <summary>Of what was needed at once, from 0 to 1.</summary>
+    /// <summary>The progress of the urgent files, from 0 to 1.</summary>
     public static float GetHighPriorityDownloadAssetProgress()
     {
         Manager.GetHighPriorityTotalResSize(out var total, out var downloaded);

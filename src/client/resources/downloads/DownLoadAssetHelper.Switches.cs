@@ -3,19 +3,19 @@ using Launcher;
 
 namespace Mirad;
 
-// What runs and what rests, and what happens when the server or the disk gives out.
+// Pausing and resuming downloads, and the handling of server failures and a full disk.
 public static partial class DownLoadAssetHelper
 {
-    // The setting that remembers a player who wants everything.
+    // The setting that stores whether the player wants to download everything.
     private const string AudoDownloadFlag = "DB_AutoDownload";
 
     private const int DownloadFailConutLimit = 10;
     private const int DiskFullPoint = 4000;
 
-    /// <summary>At so many KiB a second for so many seconds, a download has come to a stop.</summary>
+    /// <summary>A download at or below this speed in KiB a second counts as stalled after this many seconds.</summary>
     private const int MinSpeed = 2, MaxStallTime = 20;
 
-    /// <summary>After this many attempts at one map, restarting the game is more likely to help than another one.</summary>
+    /// <summary>After this many attempts for one map, the player is offered a restart instead of another attempt.</summary>
     private const int MostSceneRetries = 4;
 
     private static int m_downloadAssetFailCount;
@@ -23,13 +23,13 @@ public static partial class DownLoadAssetHelper
     private static int m_gameloadingDownloadFailTipCount;
     private static bool m_isDiskInsufficient;
 
-    /// <summary>What is missing is brought without asking the player.</summary>
+    /// <summary>If true, missing files are downloaded without asking.</summary>
     public static bool EnableAutoDownloadAsset { get; set; }
 
-    /// <summary>The player wants everything.</summary>
+    /// <summary>If true, everything is downloaded.</summary>
     public static bool EnableDownloadAllAsset { get; set; }
 
-    /// <summary>Forgets everything, before the download is set up.</summary>
+    /// <summary>Resets all state before the download is set up.</summary>
     public static void Init()
     {
         m_delayDownloadDatas.Clear();
@@ -78,7 +78,7 @@ public static partial class DownLoadAssetHelper
 
     public static void ResumeHighPriority() => Resume(DataLevel.High, IsHighPriorityPaused());
 
-    /// <summary>Resumes as much as the player wants.</summary>
+    /// <summary>Resumes all downloads, or only the urgent ones, as the player chose.</summary>
     public static void AutoStartDownloadAssets()
     {
         if (EnableDownloadAllAsset)
@@ -98,7 +98,7 @@ public static partial class DownLoadAssetHelper
         TryOpenDiskInsufficientTip(true);
     }
 
-    /// <summary>True when the disk is too full to go on, which the player is told.</summary>
+    /// <summary>True if the disk is too full to continue; the player is informed then.</summary>
     public static bool TryOpenDiskInsufficientTip(bool useFloatTip)
     {
         // Downloaded files need additional space while they are unpacked, and the system needs some too.

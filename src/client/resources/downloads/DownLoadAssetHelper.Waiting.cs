@@ -3,29 +3,29 @@ using Common;
 
 namespace Mirad;
 
-// The wait for a map's files, on the loading screen.
+// Waits on the loading screen for a map's files.
 public static partial class DownLoadAssetHelper
 {
-    /// <summary>In seconds: how long the server has to answer before the loading screen goes away again.</summary>
+    /// <summary>In seconds: the loading screen is closed if the server doesn't answer within this time.</summary>
     private const float EntryTime = 5;
 
     private const float Megabyte = 1 << 20;
 
-    // What the loading screen waits for.
+    // The files that the loading screen waits for.
     private static readonly List<MapFileData> m_gameloadingDownloadFiles = [];
 
-    /// <summary>Leads into the map once its files are here.</summary>
+    /// <summary>Enters the map after its files were downloaded.</summary>
     public static Action? EnterMapCallBack { private get; set; }
 
     public static bool IsGameloadingDownloadAsset { get; private set; }
 
-    /// <summary>Whether the loading screen shows the download of a map.</summary>
+    /// <summary>True while the loading screen shows the download of a map.</summary>
     public static bool IsHighPriorityDownloadSceneAssets =>
         IsGameloadingDownloadAsset && !Manager.IsHighPriorityDownloadFinish() && LoadingScreen.OrNull()?.IsActiveAndEnabled == true;
 
     private static GameLoadingPanel? LoadingScreen => SinglePanelManger.Instance.GameLoadingPanel;
 
-    /// <summary>Fetches what waits behind the loading screen, and then enters the map.</summary>
+    /// <summary>Downloads the queued files behind the loading screen, then enters the map.</summary>
     public static void SwitchToDownloadSceneState()
     {
         var isShown = IsHighPriorityDownloadSceneAssets;
@@ -33,7 +33,7 @@ public static partial class DownLoadAssetHelper
         if (!isShown && LoadingScreen.OrNull() is { } screen) Root.coro!.StartTask(DownloadingAllAssets(screen));
     }
 
-    /// <summary>The player leaves for the login, so the map that it waits for or was asked about is no longer entered.</summary>
+    /// <summary>Called when the player returns to the login. The awaited map is no longer entered.</summary>
     public static void ForgetMap()
     {
         DropQuestion();
@@ -69,7 +69,7 @@ public static partial class DownLoadAssetHelper
         if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset) screen.EndLoading();
     }
 
-    /// <summary>Answers how many bytes the loading screen waits for.</summary>
+    /// <summary>Returns the number of bytes that the loading screen waits for.</summary>
     private static long UpdateGameloadingDownloadFiles()
     {
         m_gameloadingDownloadFiles.Clear();
@@ -77,7 +77,7 @@ public static partial class DownLoadAssetHelper
         return MissingSize(m_gameloadingDownloadFiles);
     }
 
-    /// <summary>Answers how many of them have arrived.</summary>
+    /// <summary>Returns how many of them are downloaded.</summary>
     private static long UpdateGameloadingDownloadSize() => m_gameloadingDownloadFiles.Sum(file => file.Downloaded ? file.FileSize : 0L);
 
     private static void ShowSceneDownload(GameLoadingPanel screen)

@@ -5,28 +5,28 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Tells whether an asset is here, and brings it when it is not. While <see cref="DownloadResManager.HasDownloadFileData"/> is false,
-/// everything is here and nothing else happens. Main thread only.
+/// Checks whether assets are installed, and downloads missing ones. While <see cref="DownloadResManager.HasDownloadFileData"/> is false,
+/// everything counts as installed. Main thread only.
 /// </summary>
 public static partial class DownLoadAssetHelper
 {
-    // Asked for, and waiting for the player's answer or for the next tick.
+    // Requested files that wait for the player's consent or the next tick.
     private static readonly List<MapFileData> m_delayDownloadDatas = [];
 
-    // Assets that somebody asked for while a part of them was missing.
+    // Requested assets of which some files are missing.
     private static readonly List<FileClasses> s_awaited = [];
 
-    // Those that have become whole. Their callers hear of it one in each frame, so that a burst of files is not loaded in one.
+    // Completed assets. Only one is called back per frame, so that many downloads don't cause many loads in one frame.
     private static readonly Queue<FileClasses> m_downloadBundles = new();
 
     private static DownloadResManager Manager => DownloadResManager.Instance;
 
-    /// <summary>Whether an asset may be missing now.</summary>
+    /// <summary>True if assets may be missing.</summary>
     private static bool IsDownloadPending => Manager.IsInitialized() && !Manager.IsBaseResDownloadFinish();
 
     public static bool IsDownloadFinish() => !Manager.HasDownloadFileData || Manager.IsBaseResDownloadFinish();
 
-    /// <param name="downloadFinishCall">Runs once the asset is here with all that it depends on; not when it is here already.</param>
+    /// <param name="downloadFinishCall">Called when the asset and its dependencies are downloaded; not called if they are installed already.</param>
     public static bool IsAssetsExistOrDownloadImmediate([NotNullWhen(false)] FileClasses? fileClasses, Action? downloadFinishCall)
     {
         if (fileClasses is null || !IsDownloadPending || !TryDownloadData(fileClasses)) return true;
@@ -34,8 +34,8 @@ public static partial class DownLoadAssetHelper
         return false;
     }
 
-    /// <param name="filePath">As the catalogue lists it.</param>
-    /// <param name="outFileClasses">Takes what is to happen on its arrival.</param>
+    /// <param name="filePath">The asset's path in the catalogue.</param>
+    /// <param name="outFileClasses">The entry whose callback runs after the download.</param>
     public static bool IsAssetsExistOrDownloadImmediate(string filePath, [NotNullWhen(false)] out FileClasses? outFileClasses)
     {
         outFileClasses = null;
@@ -56,8 +56,8 @@ public static partial class DownLoadAssetHelper
         IsAssetsExistOrDownloadImmediate(IsDownloadPending ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "")
             : "", out fileClasses);
 
-    /// <summary>Whether an asset has to be downloaded first.</summary>
-    /// <param name="arrived">Runs once it is here with all that it depends on.</param>
+    /// <summary>True if an asset has to be downloaded first.</summary>
+    /// <param name="arrived">Called when the asset and its dependencies are downloaded.</param>
     public static bool Awaits(string fullPath, Action arrived)
     {
         if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry)) return false;
@@ -70,7 +70,7 @@ public static partial class DownLoadAssetHelper
     {
         var modelPath = ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab);
         if (IsAnimationAssetExistOrDownload(path, out var clips)) return Awaits(modelPath, arrived);
-        // Both come at the same time.
+        // Downloads the model at the same time as its animations.
         IsAssetsExistOrDownloadImmediate(modelPath, out _);
         clips.m_downloadCallBack += () =>
         {
@@ -79,7 +79,7 @@ public static partial class DownLoadAssetHelper
         return true;
     }
 
-    /// <summary>Whether something that a character wears is here with its materials. If not, the character dresses again when it is.</summary>
+    /// <summary>True if a character's equipment and its materials are installed. If not, its look is updated after the download.</summary>
     public static bool IsEquipmentAssetsExistOrDownload(string assetPath, int modelID, Character host, EquipmentType type)
     {
         if (!IsDownloadPending) return true;
@@ -101,7 +101,7 @@ public static partial class DownLoadAssetHelper
         bool IsHere(string path, string extension) => IsEquipmentModelAssetsExist(ResourcesUtils.GetAssetFullPath(path, extension), host, type);
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public static void Update(float deltaTime)
     {
         ReportEnd();
@@ -120,8 +120,8 @@ public static partial class DownLoadAssetHelper
         }
     }
 
-    /// <summary>Hears of the end of each file's download.</summary>
-    /// <param name="obj">Its <see cref="MapFileData"/>.</param>
+    /// <summary>Called at the end of each file's download.</summary>
+    /// <param name="obj">The file's <see cref="MapFileData"/>.</param>
     public static void DefaultDownloadCallBackFunction(string filePath, bool isSuccess, object obj)
     {
         var file = (MapFileData)obj;
@@ -141,7 +141,7 @@ public static partial class DownLoadAssetHelper
         UpdateRecordDownloadProgress();
     }
 
-    /// <summary>Gives up what waits for the player's answer. Who waited for it still hears when it comes with the rest.</summary>
+    /// <summary>Drops the files that wait for the player's consent. Their callbacks still run if the background download brings them.</summary>
     public static void ClearDelayDownloadData() => m_delayDownloadDatas.Clear();
 
     private static bool IsEquipmentModelAssetsExist(string fullPath, Character host, EquipmentType type)
@@ -153,7 +153,7 @@ public static partial class DownLoadAssetHelper
         return false;
     }
 
-    /// <summary>Asks for what is missing of an asset. True when there is anything.</summary>
+    /// <summary>Requests the missing files of an asset. True if there are any.</summary>
     private static bool TryDownloadData(FileClasses entry)
     {
         var isPending = false;
@@ -180,7 +180,7 @@ public static partial class DownLoadAssetHelper
         return true;
     }
 
-    /// <summary>True when there was anything to hand over.</summary>
+    /// <summary>True if there were any files.</summary>
     private static bool TransDelayDataToDownloadPool()
     {
         foreach (var file in m_delayDownloadDatas) AddBackDownloadPool(file, DataLevel.High);

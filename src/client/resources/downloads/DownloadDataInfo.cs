@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Assets that belong together, and the level from which a player needs them.</summary>
+/// <summary>A group of assets, and the player level from which they are needed.</summary>
 public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uint mainAssetFileCode, uint[] relateAssetFileCode)
 {
-    /// <summary>Reads them by their main asset. Of two with the same, the first counts.</summary>
+    /// <summary>Reads the groups by their main asset. The first of two with the same asset is used.</summary>
     public static Dictionary<uint, DownloadDataInfo> ReadAll(BinaryReader reader)
     {
         var infos = new Dictionary<uint, DownloadDataInfo>();
@@ -15,7 +15,7 @@ public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uin
         return infos;
     }
 
-    /// <summary>Whether the file is one of these assets. One for the interface stands for all of it.</summary>
+    /// <summary>True if the file belongs to this group. A group of type UI includes all files of the interface.</summary>
     public bool Covers(MapFileData file) => file.AssetCode == mainAssetFileCode || relateAssetFileCode.Contains(file.AssetCode)
         || type == DownloadDataType.UI && file.ReletePath.Contains("Resources/UI", StringComparison.Ordinal);
 

@@ -11,7 +11,7 @@ public sealed partial class DownloadResManager
 
     private readonly Lock _locker = new();
 
-    // By their path below the data folder. Until the comparison has ended, it belongs to the threads that compare.
+    // By the path below the data folder. Only used by the comparing threads until the comparison has ended.
     private readonly Dictionary<string, MapFileData> m_backDownloadDict = new(StringComparer.Ordinal);
     private List<MapFileData> m_parsedLocalMapDataList = [];
     private int m_checkedCount;
@@ -22,15 +22,15 @@ public sealed partial class DownloadResManager
     private string m_storePath = "";
     private string _packagePath = "";
 
-    /// <summary>What the comparison found, in the order of the list of files. It does not change afterwards.</summary>
+    /// <summary>The missing files, in the order of the file list. Doesn't change after the comparison.</summary>
     public IReadOnlyList<MapFileData> BackDownloadFileList { get; private set; } = [];
 
-    /// <summary>The variant whose files are wanted; empty when there is no choice.</summary>
+    /// <summary>The variant whose files are needed; empty if there are no variants.</summary>
     public string AssetVersionName =>
         ResourcesManager.AssetsVersionNames is { Length: > 1 } ? ResourcesManager.sharedInstance.SelectedAssetsVersion : "";
 
-    /// <summary>Compares on other threads; <see cref="GetCompareProgress"/> tells of the end.</summary>
-    /// <param name="excludeTransitionAssets">Leaves out what the package holds, and what the catalogue does not know.</param>
+    /// <summary>Compares on other threads; poll <see cref="GetCompareProgress"/> for the end.</summary>
+    /// <param name="excludeTransitionAssets">Excludes files that are in the package or missing from the catalogue.</param>
     public void StartCompareAssets(bool excludeTransitionAssets)
     {
         m_excludeTransitionAssets = excludeTransitionAssets;
@@ -39,7 +39,7 @@ public sealed partial class DownloadResManager
         _comparison = Task.Factory.StartNew(CompareFiles, TaskCreationOptions.LongRunning);
     }
 
-    /// <summary>From 0 to 1, which it also reaches when there was nothing to compare. With 1, the findings are taken over.</summary>
+    /// <summary>From 0 to 1, also if there was nothing to compare. The results are applied when it reaches 1.</summary>
     public float GetCompareProgress()
     {
         if (_comparison is null) return 1;
@@ -51,11 +51,11 @@ public sealed partial class DownloadResManager
         return 1;
     }
 
-    /// <summary>The download of a file, whether the path leads into the package, into the data folder, or is the one below them.</summary>
+    /// <summary>The record of a file, given by its path in the package, in the data folder, or relative to them.</summary>
     public MapFileData? GetMapFileDataByPath(string path) =>
         _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(RelativePathOf(path), out var file) ? file : null;
 
-    // By the length alone: a file gets its name only once its sum was right, and reading all of them would hold up every start.
+    // Only checks the length. Files get their final name after their checksum was verified, and reading all of them would slow down every start.
     private static bool IsInstalled(MapFileData file) =>
         new FileInfo(PackedFile.NameOf(file.FullPath)) is { Exists: true } found
         && (found.Length == file.FinalFileSize || found.Length == file.FileSize);
@@ -103,7 +103,7 @@ public sealed partial class DownloadResManager
     {
         var entry = ResourcesManager.sharedInstance.ResClasses?.GetValueOrDefault(item.AssetCode);
         if (entry is null && m_excludeTransitionAssets) return;
-        // Only the launcher brings code and version files: here the sum in the list is all that proves a file.
+        // Code and version files are only installed by the launcher, which verifies signatures. Here only the checksum in the list is verified.
         if (CodeSignature.IsCode(item.ReletePath) || VersionFileNames.IsOwnFile(item.ReletePath)
             || entry is not null && !RelativePathOf(entry.m_assetsPath).SequenceEqual(item.ReletePath))
         {

@@ -2,13 +2,13 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Knows which files of a game that came in part still have to be downloaded, and how far that has come. Main thread only.</summary>
+/// <summary>The files of an incomplete package that still have to be downloaded, and the progress. Main thread only.</summary>
 public sealed partial class DownloadResManager : Singleton<DownloadResManager>
 {
-    /// <summary>The game server hears of the progress each time it has grown by more than so many percent.</summary>
+    /// <summary>The progress is reported to the game server whenever it has grown by more than this many percent.</summary>
     public const int ServerRecoredIntervalProgress = 5;
 
-    // The size of the whole download, as it was first seen.
+    // The initial size of the whole download.
     private const string LocalDownloadRecord = "DownloadRecord";
     private const string InfosFile = "DownloadInfos.bin";
     private const int Threads = 3;
@@ -19,20 +19,19 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     private bool m_initialize;
     private DownloadUIPanel? m_panel;
 
-    /// <summary>By their main asset.</summary>
+    /// <summary>The asset groups by their main asset.</summary>
     public IReadOnlyDictionary<uint, DownloadDataInfo> DownloadDataInfos { get; private set; } = new Dictionary<uint, DownloadDataInfo>();
 
-    /// <summary>False: everything that the game needs came with the package or the launcher.</summary>
+    /// <summary>False if the package and the launcher have installed everything.</summary>
     public bool HasDownloadFileData => ResourcesManager.sharedInstance.LoadMode == GameLoadMode.DOWNLOAD && BackDownloadFileList.Count > 0;
 
-    /// <summary>False until the download has been set up, and for ever when there is nothing to download.</summary>
+    /// <summary>False until the download is set up, and always if there is nothing to download.</summary>
     public bool IsInitialized() => m_initialize;
 
     public override void Uninitialize() => BackDownload.AbortAll(null);
 
-    /// <summary>Hands what the comparison found to the background download, which begins paused. A second call opens the panel of its
-    /// progress.</summary>
-    /// <param name="defaultCallBack">Hears of the end of each file, on the main thread.</param>
+    /// <summary>Passes the missing files to the background download, which starts paused. A second call opens the progress panel.</summary>
+    /// <param name="defaultCallBack">Called on the main thread at the end of each file.</param>
     public void InitialBackDownload(UpdateAction<string, bool, object> defaultCallBack)
     {
         if (!HasDownloadFileData) return;
@@ -51,10 +50,10 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
         DownLoadAssetHelper.SetDeviceInfo(PlatformToGame.getIMEI(), Is4G());
     }
 
-    /// <summary>In bytes, with what earlier runs fetched.</summary>
+    /// <summary>In bytes, including the downloads of earlier runs.</summary>
     public long GetTotalBaseResSize() => m_downloadTotalSizeHistory + m_totalBaseResSize;
 
-    /// <summary>What was left at the start of this run.</summary>
+    /// <summary>The bytes that were missing at the start of this run.</summary>
     public long GetCurTotalBaseResSize() => m_totalBaseResSize;
 
     /// <inheritdoc cref="GetTotalBaseResSize"/>
@@ -63,7 +62,7 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     /// <summary>In KiB a second.</summary>
     public int GetDownloadSpeed() => HttpDownload.GetDownloadSpeed();
 
-    /// <summary>Everything that was needed at once in this run. Null for any other level.</summary>
+    /// <summary>All files that were urgent in this run. Null for any other level.</summary>
     public IReadOnlyCollection<MapFileData>? GetPriorityResList(DataLevel level) => level == DataLevel.High ? m_priorityResList : null;
 
     public void AddToHighPriorityResList(DataLevel level, MapFileData data)
@@ -94,10 +93,10 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     public bool IsHighPriorityDownloadFinish() => BackDownload.GetDataCount(DataLevel.High) == 0;
     public bool IsHighProrityResDownloadFinish() => BackDownload.IsHighProrityResDownloadFinish();
 
-    /// <summary>The player pays for each megabyte.</summary>
+    /// <summary>True if the device uses mobile data.</summary>
     public bool Is4G() => Host.Reachability == Reachability.Carrier;
 
-    /// <summary>For a game that goes to the background or comes back, unless downloads are to go on there.</summary>
+    /// <summary>Called when the game goes to the background or comes back. Does nothing if downloads may continue there.</summary>
     public void TryPauseDownload(bool pause)
     {
         if (globalSetupData.Get("DownloadRunInBackground")?.Param >= 1 || pause == IsPaused()) return;
@@ -107,14 +106,14 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
             ResumeAll();
     }
 
-    /// <summary>Forgets what earlier runs fetched.</summary>
+    /// <summary>Resets the progress of earlier runs.</summary>
     public void InitDownloadRecord()
     {
         StoredSettings.SetInt(LocalDownloadRecord, 0);
         StoredSettings.Save();
     }
 
-    /// <summary>Makes the panel of the progress. It stays hidden until <see cref="OpenHighLevelUI"/>.</summary>
+    /// <summary>Creates the progress panel. It stays hidden until <see cref="OpenHighLevelUI"/>.</summary>
     public void OpenBaseUI()
     {
         const int CameraLayer = 2, SortOrder = 3000;
@@ -123,7 +122,7 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
         m_panel.OrNull()?.OpenBaseUI();
     }
 
-    /// <param name="action">Runs once what is needed now has arrived.</param>
+    /// <param name="action">Called when the urgent files are downloaded.</param>
     public void OpenHighLevelUI(Action? action) => m_panel.OrNull()?.OpenHighLevelUI(action);
 
     public void CloseHighLevelUI() => m_panel.OrNull()?.CloseHighLevelUI();

@@ -2,14 +2,14 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Fetches one file out of a pack of the content server, checks it and puts it in its place.</summary>
+/// <summary>Downloads one file from a pack of the content server, verifies and installs it.</summary>
 public sealed class HttpDownload : RangedTransfer
 {
     /// <summary>
-    /// Downloads the bytes of <see cref="RangedTransfer.MapFileData"/> on this thread and gives one of <see cref="CodeDefine"/>. What arrived
-    /// before a failure is kept beside the target for the next try; the target is replaced only by a file that passed its check.
+    /// Downloads the bytes of <see cref="RangedTransfer.MapFileData"/> on this thread and returns one of <see cref="CodeDefine"/>. After a failure
+    /// the partial file is kept beside the target for the next attempt. The target is only replaced by a verified file.
     /// </summary>
-    /// <param name="useDecompress">It is a bundle that is to be stored decompressed.</param>
+    /// <param name="useDecompress">True for a bundle that is stored decompressed.</param>
     public int StartDownload(string url, string saveFilePath, long begin, long end, bool useDecompress)
     {
         var file = MapFileData ?? throw new InvalidOperationException($"Nothing says what {saveFilePath} has to hold.");
@@ -44,7 +44,7 @@ public sealed class HttpDownload : RangedTransfer
         };
     }
 
-    /// <summary>Why a file has not come: on the console and in the log of this run. Any thread.</summary>
+    /// <summary>Logs why a download failed, to the console and the log file of this run. Thread-safe.</summary>
     internal static void Tell(string reason)
     {
         Log.Warning(reason);

@@ -4,7 +4,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Moves the packaged files into the data folder while the game runs, and does it again when the player has them repaired.</summary>
+/// <summary>Copies the packaged files into the data folder while the game runs, and again for a repair.</summary>
 public static class RepairAssetHelper
 {
     /// <summary>With less free space than this, no files are copied, and the game reads them from the package.</summary>
@@ -17,10 +17,10 @@ public static class RepairAssetHelper
         AfterTry = "BranchAuto1410", ConfirmFixTip = "BranchAuto1411", Confirm = "BranchAuto1412", Cancel = "CANCEL",
         RepairProgress = "BranchAuto1413", RepairDone = "BranchAuto1414";
 
-    // Bundles that are read out of the package, by their path below its assets.
+    // Bundles that are read from the package, by their path below its assets.
     private static readonly Dictionary<string, FileClasses> m_transitionAssets = [];
 
-    // Copied on other threads, but the catalogue belongs to the main one.
+    // Files copied by other threads. The catalogue may only be changed on the main thread.
     private static readonly ConcurrentQueue<(FileClasses Entry, string Path)> s_arrived = new();
 
     private static int m_processorCount = 1;
@@ -30,17 +30,17 @@ public static class RepairAssetHelper
     private static bool m_hasTransition;
     private static bool s_isOffered;
 
-    /// <summary>Whether all packaged files lie in the data folder, so that nobody has to look into the package.</summary>
+    /// <summary>True if all packaged files are in the data folder, so that the package isn't searched.</summary>
     public static bool HasTransitionDone => File.Exists(defaultTransitoinFlagFilePath);
 
-    /// <summary>Whether the player has asked for a repair that has not happened yet.</summary>
+    /// <summary>True if the player has requested a repair that hasn't been done yet.</summary>
     public static bool IsRepairAsked => File.Exists(defaultRepirFlagFilePath);
 
     private static string defaultRepirFlagFilePath => PathUtils.WriteablePath + "Repair.txt";
 
     private static string defaultTransitoinFlagFilePath => PathUtils.STREAMINGASSETS_PATH + "/HasTransition.txt";
 
-    /// <summary>Reads what the last run left to do. The interface is there by now.</summary>
+    /// <summary>Reads the unfinished work of the last run. Called after the interface was created.</summary>
     public static void Init()
     {
         m_useRepair = IsRepairAsked;
@@ -49,25 +49,25 @@ public static class RepairAssetHelper
         if (s_isOffered) ShowFixAssetsMessage(true);
     }
 
-    /// <summary>Whether this start only repairs.</summary>
+    /// <summary>True if this start only repairs the files.</summary>
     public static bool UseRepair() => m_useRepair;
 
-    /// <summary>Has the next start repair the files.</summary>
+    /// <summary>Makes the next start repair the files.</summary>
     public static void SetRepair() => FileUtils.SaveByteFile(defaultRepirFlagFilePath, []);
 
     public static void ResetRepair() => File.Delete(defaultRepirFlagFilePath);
 
     public static void SetTransitionDone() => FileUtils.SaveByteFile(defaultTransitoinFlagFilePath, []);
 
-    /// <summary>For a new package, of which nothing has been moved yet.</summary>
+    /// <summary>Resets the state for a new package.</summary>
     public static void ResetTransitionDone()
     {
         if (HasTransitionDone) File.Delete(defaultTransitoinFlagFilePath);
     }
 
     /// <summary>Prepares a transfer.</summary>
-    /// <param name="appInstallPath">Where the assets of the package lie.</param>
-    /// <param name="resClasses">The catalogue, which learns where its bundles are now.</param>
+    /// <param name="appInstallPath">The folder of the package's assets.</param>
+    /// <param name="resClasses">The catalogue, whose bundle paths are updated.</param>
     public static void Set(int processorCount, string appInstallPath, IReadOnlyDictionary<uint, FileClasses>? resClasses, SetProgressTip? progressTip,
         SetUpdateTip? updateTip)
     {
@@ -78,14 +78,14 @@ public static class RepairAssetHelper
                 m_transitionAssets[entry.m_assetsPath[(appInstallPath.Length + 1)..]] = entry;
     }
 
-    /// <summary>Begins the background download, and moves the packaged files unless that was done or there is too little room.</summary>
+    /// <summary>Starts the background download, and copies the packaged files unless that was done or disk space is short.</summary>
     public static void BeginTransitionAndDownloadAssets() => Root.coro!.StartTask(TransferSteps());
 
-    /// <summary>Moves them with the player watching, and ends with the offer to start again.</summary>
+    /// <summary>Copies the files with a progress bar, then offers a restart.</summary>
     public static void BeginRepairClient() => Root.coro!.StartTask(RepairSteps());
 
-    /// <summary>Offers the player to repair the game's files. Returns at once; before there is an interface, the offer waits for it.</summary>
-    /// <param name="useExceptionTip">Because a file could not be read.</param>
+    /// <summary>Offers the player to repair the game's files. Returns immediately; the question is shown as soon as there is an interface.</summary>
+    /// <param name="useExceptionTip">True if a file could not be read.</param>
     public static void ShowFixAssetsMessage(bool useExceptionTip)
     {
         s_isOffered = !SinglePanelManger.IsCreated;
@@ -105,7 +105,7 @@ public static class RepairAssetHelper
     {
         if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
         box.Close();
-        // Repairing is the second button, which stands where other questions have their OK.
+        // Repairing is the second button, which is where other questions have their OK.
         box.Open(Text(message), Text(no), Text(yes), declined, accepted, false);
     }
 
@@ -171,7 +171,7 @@ public static class RepairAssetHelper
         m_setUpdateInfo?.Invoke(Text(RepairProgress).Replace("{0}", $"{(int)(progress * 100f)}"));
     }
 
-    // Null without a package: the assets then lie beside the program as plain files.
+    // Null without a package: the assets are then plain files beside the program.
     private static (PackageTransfer Package, Task<bool> Result)? StartTransition()
     {
         var path = GameLocalVersion.Instance.ISOBBPack ? PlatformToGame.GetObbFilePath() : PathUtils.DATA_PATH;

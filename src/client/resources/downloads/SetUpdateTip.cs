@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <param name="tip">The line that goes with the progress.</param>
+/// <param name="tip">The text shown with the progress.</param>
 public delegate void SetUpdateTip(string tip);

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>The pools of effects and of models. They are found by these names.</summary>
+/// <summary>The names of the pools of effects and models.</summary>
 public enum EPoolName { VFX, Scene }

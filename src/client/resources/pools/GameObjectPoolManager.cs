@@ -3,13 +3,13 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Makes the pools of the scene and lets them age.</summary>
+/// <summary>Creates the pools of the scene, and removes templates that weren't used for some time.</summary>
 public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
 {
-    /// <summary>Seconds between two steps of ageing, which are also the seconds that a step counts for.</summary>
+    /// <summary>Seconds between two updates of the templates' idle times, and the time that each update adds.</summary>
     private const float DefaultPoolUpdateDeltaTime = 0.5f;
 
-    /// <summary>What a step counts for while memory is short.</summary>
+    /// <summary>The time that each update adds while memory is low.</summary>
     private const float LowMemoryStep = 5f;
 
     private readonly List<SpawnPool> m_pools = [];
@@ -25,7 +25,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
 
     public override void Uninitialize()
     {
-        // At once, for a game that starts anew may ask for the same names in this frame.
+        // Destroyed immediately, since a restarted game may create pools of the same names in this frame.
         foreach (var pool in m_pools)
             if (pool != null) EngineObject.DestroyNow(pool.GameObject);
         EngineObject.Destroy(m_node);
@@ -41,7 +41,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
         m_pools.Add(holder.Add<SpawnPool>());
     }
 
-    /// <summary>The pool of a name; a new one when there is none.</summary>
+    /// <summary>The pool of that name, created if necessary.</summary>
     public SpawnPool GetPool(string name)
     {
         if (!PoolManager.Pools.TryGetValue(name, out var pool)) m_pools.Add(pool = PoolManager.Pools.Create(name));
@@ -65,10 +65,10 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
             if (pool != null) pool.UpdateLiftTime(dt, all);
     }
 
-    /// <summary>The bundle of an effect's template is no longer needed.</summary>
+    /// <summary>Releases the bundle of an effect's template.</summary>
     public static void OnVFXPrefabPoolDestroy(PrefabPool pool) => VFXManager.SetDependencyBundleRef(pool.prefabName, 0);
 
-    /// <summary>The bundles of a model's template and of its animations are no longer needed.</summary>
+    /// <summary>Releases the bundles of a model's template and its animations.</summary>
     public static void OnModelPrefabPoolDestroy(PrefabPool pool)
     {
         GameAssetsLoader.UpdateBundleRef(pool.prefabName, -1);

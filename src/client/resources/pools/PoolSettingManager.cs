@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Knows how the pools of effects and of models behave, and tells each new one.</summary>
+/// <summary>The settings of the pools of effects and models, applied to each new pool.</summary>
 public sealed class PoolSettingManager : Singleton<PoolSettingManager>
 {
     private readonly Dictionary<string, PrefabPool.Settings> s_prefabPoolSettings = [];
@@ -32,7 +32,7 @@ public sealed class PoolSettingManager : Singleton<PoolSettingManager>
 
     public override void Uninitialize() => s_prefabPoolSettings.Clear();
 
-    /// <summary>The path of the template decides, not the pool that it lives in.</summary>
+    /// <summary>Selected by the path of the template, not by its pool.</summary>
     public void InitPrefabPoolSettings(string filePath, PrefabPool prefabPool, SpawnPool rootPool)
     {
         if (!AssetsPathManager.ClassifyResource(filePath, out var poolName, out _) || !s_prefabPoolSettings.TryGetValue(poolName, out var settings))

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>The instances of one template: those in the scene, and those that wait, hidden, for their next use.</summary>
+/// <summary>The instances of one template: those in use, and the hidden ones that can be reused.</summary>
 public sealed class PrefabPool(Transform prefab)
 {
-    /// <summary>How a pool of templates behaves.</summary>
+    /// <summary>The settings of a template's pool.</summary>
     public record Settings
     {
         public int preloadAmount { get; init; } = 1;
@@ -18,7 +18,7 @@ public sealed class PrefabPool(Transform prefab)
 
     private static readonly Settings New = new() { cullAbove = 100, limitLiftTime = 0f };
 
-    // Lists keep the order, sets answer who is where.
+    // The lists keep the order, the sets make look-ups fast.
     private readonly List<Transform> _spawned = [];
     private readonly HashSet<Transform> _spawnedSet = [];
     private readonly List<Transform> _despawned = [];
@@ -34,16 +34,16 @@ public sealed class PrefabPool(Transform prefab)
 
     public SpawnPool? spawnPool { get; internal set; }
 
-    /// <summary>Shows and hides instances in place of switching their objects on and off.</summary>
+    /// <summary>Shows and hides instances instead of activating and deactivating them.</summary>
     public SetActiveAction? m_setActiveAction { get; set; }
 
-    /// <summary>How many trim passes the pool still outlives without use.</summary>
+    /// <summary>The number of trim passes that the unused pool still survives.</summary>
     public int LifeTrimTimes { get; set; }
 
-    /// <summary>Seconds without use.</summary>
+    /// <summary>Seconds since the last use.</summary>
     public float LifeTime { get; set; }
 
-    /// <summary>Whether surplus instances are destroyed, and the pool itself once nobody needs it.</summary>
+    /// <summary>If true, surplus instances are destroyed, and the pool itself when it is unused.</summary>
     public bool cullDespawned { get; set; }
 
     public bool cullingActived { get; private set; }
@@ -58,7 +58,7 @@ public sealed class PrefabPool(Transform prefab)
         cullDespawned = settings.cullDespawned;
     }
 
-    /// <summary>Makes instances until there are as many as are to be kept ready.</summary>
+    /// <summary>Creates instances up to the preload count.</summary>
     public void PreloadInstances()
     {
         if (prefab == null)
@@ -69,7 +69,7 @@ public sealed class PrefabPool(Transform prefab)
         while (totalCount < _settings.preloadAmount) DespawnInstance(SpawnNew(Vector3.Zero, Quaternion.Identity));
     }
 
-    /// <summary>The instance that has waited longest, or a new one.</summary>
+    /// <summary>Returns the instance that has been unused the longest, or a new one.</summary>
     public Transform SpawnInstance(Vector3 position, Quaternion rotation)
     {
         Transform instance;
@@ -92,7 +92,7 @@ public sealed class PrefabPool(Transform prefab)
         return instance;
     }
 
-    /// <summary>Without a place of its own, the instance starts where the pool stands.</summary>
+    /// <summary>Without a position, the instance starts at the pool's.</summary>
     public Transform SpawnNew(Vector3 position, Quaternion rotation)
     {
         var group = spawnPool!.group;
@@ -105,7 +105,7 @@ public sealed class PrefabPool(Transform prefab)
 
     public bool IsSpawned(Transform instance) => _spawnedSet.Contains(instance);
 
-    /// <summary>Hides the instance until its next use.</summary>
+    /// <summary>Hides the instance and keeps it for reuse.</summary>
     public bool DespawnInstance(Transform instance)
     {
         // An instance that is in the list twice would be handed out to two users.
@@ -117,7 +117,7 @@ public sealed class PrefabPool(Transform prefab)
         return true;
     }
 
-    /// <summary>Destroys the instances that are too many, those that have waited longest first.</summary>
+    /// <summary>Destroys the surplus instances, the longest unused first.</summary>
     public void Sweep()
     {
         if (cullingActived || !cullDespawned || totalCount <= _settings.cullAbove) return;
@@ -127,10 +127,10 @@ public sealed class PrefabPool(Transform prefab)
 
     public bool CanDestructByLimitLifeTime() => cullDespawned && LifeTime > _settings.limitLiftTime;
 
-    /// <summary>Has the running culling end the pool if nobody uses it then.</summary>
+    /// <summary>Makes the running culling destroy the pool if it is unused then.</summary>
     public void markActiveTrimInCulling() => activeTrimInCulling = cullingActived;
 
-    /// <summary>Destroys all instances. The template's asset stays; the hook after it gives that back.</summary>
+    /// <summary>Destroys all instances. The template's asset is released by the hook that is called afterwards.</summary>
     public void SelfDestruct()
     {
         _settings.onPreDestroy?.Invoke(this);

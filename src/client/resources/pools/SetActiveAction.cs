@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Shows or hides an instance in place of switching its object on or off.</summary>
+/// <summary>Shows or hides an instance instead of activating or deactivating it.</summary>
 public delegate void SetActiveAction(GameObject instance, bool active);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Hands out instances of any number of templates and takes them back. They hang below the pool's own object.</summary>
+/// <summary>Pools the instances of any number of templates. They are children of the pool's own object.</summary>
 public sealed class SpawnPool : Behaviour
 {
     private readonly List<PrefabPool> _prefabPools = [];
@@ -13,13 +13,13 @@ public sealed class SpawnPool : Behaviour
     /// <summary>The templates by name.</summary>
     public PrefabsDict prefabs { get; } = new();
 
-    /// <summary>Given to the pools of new templates: shows and hides instances in place of switching their objects on and off.</summary>
+    /// <summary>Passed to the pools of new templates: shows and hides instances instead of activating and deactivating them.</summary>
     [NotData] public SetActiveAction? m_setActiveAction { get; set; }
 
     public SetActiveAction? SetActiveAction { set => m_setActiveAction = value; }
 
-    /// <summary>An instance of the template, at the pool's place.</summary>
-    /// <param name="created">The template's pool when this call made it, so that the caller can set it up.</param>
+    /// <summary>Returns an instance of the template, at the pool's position.</summary>
+    /// <param name="created">The template's pool if this call created it, so that the caller can set it up.</param>
     public Transform Spawn(Transform template, ref PrefabPool? created) => Spawn(template, Vector3.Zero, Quaternion.Identity, ref created);
 
     /// <inheritdoc cref="Spawn(Transform, ref PrefabPool?)"/>
@@ -33,7 +33,7 @@ public sealed class SpawnPool : Behaviour
         return instance;
     }
 
-    /// <summary>Takes an instance back and tells its template's pool; null when it did not come from here.</summary>
+    /// <summary>Returns an instance to the pool, and its template's pool; null if it belongs to another pool.</summary>
     public PrefabPool? Despawn(Transform instance)
     {
         if (!_spawnedPoolDict.TryGetValue(instance, out var pool)) return null;
@@ -50,7 +50,7 @@ public sealed class SpawnPool : Behaviour
         foreach (var instance in _spawnedPoolDict.Keys.ToArray()) Despawn(instance);
     }
 
-    /// <summary>Adds a template's pool and makes its first instances. A template that is known already is left alone.</summary>
+    /// <summary>Adds a template's pool and creates its first instances. Does nothing for a known template.</summary>
     public void CreatePrefabPool(PrefabPool prefabPool)
     {
         if (prefabPool.prefab.OrNull() is not { } template || GetPrefabPool(template) is not null) return;
@@ -62,7 +62,7 @@ public sealed class SpawnPool : Behaviour
         prefabPool.PreloadInstances();
     }
 
-    /// <summary>The pool that handed an instance out.</summary>
+    /// <summary>The pool that an instance came from.</summary>
     public PrefabPool? GetPrefabPool(GameObject? instance) => instance == null ? null : _spawnedPoolDict.GetValueOrDefault(instance.Transform);
 
     /// <summary>The pool of a template.</summary>
@@ -74,7 +74,7 @@ public sealed class SpawnPool : Behaviour
         return null;
     }
 
-    /// <summary>A trim pass: templates without use lose one of their lives, and those without any left are destroyed.</summary>
+    /// <summary>A trim pass: unused templates lose one of their remaining passes, and are destroyed at 0.</summary>
     public int TrimUnusedPools(Action<Transform>? trimCallback = null)
     {
         var trimmed = 0;
@@ -93,7 +93,7 @@ public sealed class SpawnPool : Behaviour
         return trimmed;
     }
 
-    /// <summary>Destroys the pool of a template that nobody uses and that has no lives left.</summary>
+    /// <summary>Destroys the pool of an unused template that has no passes left.</summary>
     public bool TrimUnusedPrefabPool(PrefabPool? pool, Action<Transform>? trimCallback = null)
     {
         if (pool is not { spawnedCount: 0, cullingActived: false, LifeTrimTimes: <= 0, prefab: { } template } || template == null)
@@ -105,7 +105,7 @@ public sealed class SpawnPool : Behaviour
 
     public bool IsTrimingUnusedPools() => _prefabPools.Exists(pool => pool.cullingActived);
 
-    /// <summary>Ages the templates that nobody uses and destroys one that is too old, or all of them.</summary>
+    /// <summary>Adds to the idle time of unused templates, and destroys one of the expired ones, or all of them.</summary>
     public void UpdateLiftTime(float seconds, bool all)
     {
         for (var i = _prefabPools.Count - 1; i >= 0; i--)
@@ -121,10 +121,10 @@ public sealed class SpawnPool : Behaviour
         }
     }
 
-    /// <summary>The pools themselves, not a copy. Nobody adds or removes one while they are walked.</summary>
+    /// <summary>The pools themselves, not a copy. None may be added or removed during the enumeration.</summary>
     public List<PrefabPool> LockPrefabPoolsRef() => _prefabPools;
 
-    /// <summary>Ends a walk over the pools.</summary>
+    /// <summary>Ends an enumeration of the pools.</summary>
     public void UnlockPrefabPoolsRef() { }
 
     internal void Destroy(PrefabPool pool)

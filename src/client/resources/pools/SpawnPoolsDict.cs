@@ -3,17 +3,17 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The pools by name. A pool enters when its component is made and leaves when that is destroyed.</summary>
+/// <summary>The pools by name. A pool is added when its component is created, and removed when that is destroyed.</summary>
 public sealed class SpawnPoolsDict
 {
     private readonly Dictionary<string, SpawnPool> _pools = [];
 
     public bool ContainsKey(string poolName) => TryGetValue(poolName, out _);
 
-    // A pool of an earlier game may be gone without having left.
+    // A destroyed pool of an earlier game may still be listed.
     public bool TryGetValue(string poolName, [NotNullWhen(true)] out SpawnPool? pool) => _pools.TryGetValue(poolName, out pool) && pool != null;
 
-    /// <summary>Makes a pool on an object of its own. The skill editor's scene may hold that already.</summary>
+    /// <summary>Creates a pool on its own object, which the skill editor's scene may contain already.</summary>
     public SpawnPool Create(string poolName)
     {
         var known = ClientProxy.UseSkillEditor ? GameObject.Find(poolName + "Pool").OrNull() : null;

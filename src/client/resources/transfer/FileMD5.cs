@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Sums as the lists of files write them: 32 lower-case digits.</summary>
+/// <summary>Checksums in the format of the file lists: 32 lower-case digits.</summary>
 public static class FileMD5
 {
-    /// <summary>Empty when the file is missing or cannot be read.</summary>
+    /// <summary>Empty if the file is missing or can't be read.</summary>
     public static string MD5(string filePath) => File.Exists(filePath) ? MD5Utils.GetMd5HashFile(filePath) ?? "" : "";
 
     public static string MD5(byte[] buffers, int offset, int length) =>

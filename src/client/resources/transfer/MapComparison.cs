@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Finds what an update changes.</summary>
+/// <summary>Finds the files that an update changes.</summary>
 public static class MapComparison
 {
-    /// <summary>The offered files that the installed map does not have in this form, in their order.</summary>
+    /// <summary>The offered files that are missing from the installed list or differ from it, in their order.</summary>
     public static List<MapFileData> Changed(IReadOnlyList<MapFileData> installed, IReadOnlyList<MapFileData> offered)
     {
         var sums = new Dictionary<string, string>(installed.Count, StringComparer.Ordinal);

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>A file of the content server: where its bytes lie in the server's pack, and where it belongs here.</summary>
+/// <summary>A file of the content server: its range in the server's pack, and its local path.</summary>
 public class MapFileData
 {
-    /// <summary>What the pack puts before each file's bytes, besides its names.</summary>
+    /// <summary>The size of the pack's header of each file, without its names.</summary>
     private const int PackHeader = 128;
 
     public int Begin { get; set; }
@@ -33,21 +33,21 @@ public class MapFileData
     /// <summary>The pack's address.</summary>
     public string ResUrl { get; set; } = "";
 
-    /// <summary>The folder that it is saved under.</summary>
+    /// <summary>The folder that it is saved in.</summary>
     public string SaveDir { get; set; } = "";
 
-    /// <summary>Below <see cref="SaveDir"/>.</summary>
+    /// <summary>The path below <see cref="SaveDir"/>.</summary>
     public string ReletePath { get; set; } = "";
 
     public string FullPath { get; set; } = "";
 
-    /// <summary>Where its decompressed form waits to take the place of <see cref="FullPath"/>; empty without one.</summary>
+    /// <summary>The path of the decompressed file until it replaces <see cref="FullPath"/>; empty if there is none.</summary>
     public string DecompressedPath { get; set; } = "";
 
-    /// <summary>Hears of the end of each try to download it.</summary>
+    /// <summary>Called at the end of each download attempt.</summary>
     public UpdateAction<string, bool, object>? DownloadCallBack { get; set; }
 
-    /// <summary>The catalogue's entry that it belongs to, if any.</summary>
+    /// <summary>The catalogue's entry of the file, if any.</summary>
     public object? ArgObj { get; set; }
 
     public bool Downloaded { get; set; }
@@ -63,6 +63,6 @@ public class MapFileData
     /// <summary>The last byte of the file itself in the pack.</summary>
     public long DataEnd => (long)End - 1;
 
-    /// <summary>Whether a file has exactly this content. That is so when the program ended right after the download.</summary>
+    /// <summary>True if a file has exactly this content, which happens if the program ended right after the download.</summary>
     public bool IsWholeIn(string path) => new FileInfo(path) is { Exists: true } file && file.Length == FileSize && FileMD5.MD5(path) == Md5;
 }

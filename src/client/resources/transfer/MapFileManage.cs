@@ -4,7 +4,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Reads the lists of the content server's files.</summary>
+/// <summary>Reads the content server's file lists.</summary>
 public sealed class MapFileManage
 {
     private const int NumberWidth = 10;
@@ -13,16 +13,16 @@ public sealed class MapFileManage
     private readonly List<MapFileData> _mapFileDataList = [];
     private string _saveDir = "";
 
-    /// <summary>Of the records that are read from now on.</summary>
+    /// <summary>The target folder of the records that are read next.</summary>
     public void setSaveDir(string saveDir) => _saveDir = saveDir;
 
     /// <summary>The records of all files read, in their order.</summary>
     public List<MapFileData> GetMapFileDataList() => _mapFileDataList;
 
     /// <summary>
-    /// Adds the records of a file on disk or in the package. False when it is missing, broken or cut off; the whole records before that are kept.
-    /// A record that would be saved outside of the folder breaks the file, and so does a name with a line break or the like, which lists of names
-    /// would take for two.
+    /// Adds the records of a list on disk or in the package. False if it is missing, invalid or truncated; the complete records before are kept.
+    /// A list is invalid if a path leaves the target folder or a name contains control characters such as a line break, which would split it in
+    /// lists of names.
     /// </summary>
     public bool parseMapFile(string mapFile, string resUrl, string saveDir)
     {

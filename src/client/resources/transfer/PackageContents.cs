@@ -2,22 +2,22 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What a package says about itself.</summary>
+/// <summary>Reads the description files of a package.</summary>
 public static class PackageContents
 {
     public const string SizesFile = "File.bin";
     public const string RecordsFile = "PrefabsInfo/ResourceTransitionRecords.bin";
 
-    /// <summary>Unpacking needs a tenth more than the files themselves.</summary>
+    /// <summary>Unpacking needs 10% more space than the files themselves.</summary>
     public const double RoomForUnpacking = 1.1;
 
-    /// <summary>The bytes of the whole game, and of the part that it cannot start without. Both 0 when the package does not tell.</summary>
+    /// <summary>The size in bytes of the whole game, and of the files that its start needs. Both 0 if the package doesn't state them.</summary>
     public static (long Total, long Minimum) ReadSizes(string path) =>
         FileUtils.Exist(path) && FileUtils.OpenFile(path, out _) is { Length: >= 4 * sizeof(long) } sizes
             ? (BitConverter.ToInt64(sizes, sizeof(long)), BitConverter.ToInt64(sizes, 3 * sizeof(long)))
             : default;
 
-    /// <summary>The bundles in the package, and whether each is to be decompressed. A broken list is logged, and gives what came before.</summary>
+    /// <summary>The bundles in the package, and whether to decompress each. An invalid list is logged and returned up to the error.</summary>
     public static Dictionary<string, bool> ReadRecords(string path)
     {
         var records = new Dictionary<string, bool>(StringComparer.Ordinal);

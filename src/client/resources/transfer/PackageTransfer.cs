@@ -3,8 +3,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Copies the files that came with the game into a folder, on several threads. They are named by their path below the package's
-/// assets.</summary>
+/// <summary>Copies the packaged files into a folder, on several threads. Files are named by their path below the package's assets.</summary>
 public sealed class PackageTransfer
 {
     private const string strAssetsRoot = "assets/";
@@ -18,7 +17,7 @@ public sealed class PackageTransfer
     private int m_readCount;
     private int m_writeCount;
 
-    /// <summary>Out of a zip file.</summary>
+    /// <summary>Copies from a zip file.</summary>
     public PackageTransfer(Package zipFile, string folder)
     {
         _names = zipFile.Names.Where(name => name.StartsWith(strAssetsRoot, StringComparison.Ordinal) && !name.EndsWith('/'))
@@ -27,7 +26,7 @@ public sealed class PackageTransfer
         _folder = folder;
     }
 
-    /// <summary>Out of a plain folder.</summary>
+    /// <summary>Copies from a folder.</summary>
     public PackageTransfer(string assets, string folder)
     {
         _names = Directory.EnumerateFiles(assets, "*", SearchOption.AllDirectories)
@@ -39,28 +38,27 @@ public sealed class PackageTransfer
     /// <summary>Selects the files to copy. When not set, all files are copied except those of the program itself.</summary>
     public Func<string, bool>? IsWanted { get; set; }
 
-    /// <summary>Which bundles are to lie in the folder decompressed.</summary>
+    /// <summary>Selects the bundles to decompress.</summary>
     public Func<string, bool>? IsDecompressed { get; set; }
 
-    /// <summary>Whether files that lie in the folder already are left alone.</summary>
+    /// <summary>If true, existing files are kept.</summary>
     public bool KeepsExisting { get; set; }
 
-    /// <summary>Whether there is room for so many bytes more.</summary>
+    /// <summary>True if the disk has space for this many more bytes.</summary>
     public Func<long, bool>? HasRoomFor { get; set; }
 
-    /// <summary>Turns a finished copy into its target.</summary>
+    /// <summary>Converts a finished copy into the target file.</summary>
     public Action<string, string> Place { get; set; } = (copy, target) => File.Move(copy, target, true);
 
-    /// <summary>Hears of each file in its place, with its name, its full path and its size. On the thread that copied it; a failure of it is the
-    /// file's.</summary>
+    /// <summary>Called for each copied file with its name, full path and size, on the copying thread. An exception fails the file.</summary>
     public Action<string, string, long>? Copied { get; set; }
 
     public CancellationToken Abort { get; set; }
 
-    /// <summary>The files of the package, wanted or not.</summary>
+    /// <summary>The number of files in the package, selected or not.</summary>
     public int Total => Volatile.Read(ref m_readCount);
 
-    /// <summary>Those that were written, found in place or left out.</summary>
+    /// <summary>The number of files that were copied, existed already or were skipped.</summary>
     public int Done => Volatile.Read(ref m_writeCount);
 
     /// <summary>From 0 to 1.</summary>
@@ -70,7 +68,7 @@ public sealed class PackageTransfer
         name.StartsWith("bin/", StringComparison.Ordinal) || name.StartsWith("Libs/", StringComparison.Ordinal)
         || name.EndsWith(".apk", StringComparison.Ordinal);
 
-    /// <summary>True when there were files, and every wanted one is in its place. Otherwise the next transfer goes on.</summary>
+    /// <summary>True if there were files and every selected one was copied. Otherwise the next transfer continues.</summary>
     public bool Run(int threads)
     {
         TransitionAndroidAssets();
@@ -137,6 +135,6 @@ public sealed class PackageTransfer
         return result == 0 ? size : throw new InvalidDataException($"{target} cannot be decompressed.");
     }
 
-    /// <param name="name">The full path of its target.</param>
+    /// <param name="name">The full path of the target.</param>
     private readonly record struct StreamInfo(string entry, string name, bool decompress, int Tries = 1);
 }

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Mirad;
 
-/// <summary>Files that are packed one by one: the zip file "a.c" holds "a.bin", under the name "a.bin.temp".</summary>
+/// <summary>Files that are zipped individually: the zip file "a.c" contains "a.bin", under the name "a.bin.temp".</summary>
 public static class PackedFile
 {
     public const long LargestContent = 1 << 30;
@@ -13,7 +13,7 @@ public static class PackedFile
     // The game's own code, among the libraries.
     private const string MetadataName = "game-metadata", LibraryName = "libgame";
 
-    /// <summary>The name that a file has once it is unpacked.</summary>
+    /// <summary>The name of the unpacked file.</summary>
     public static string NameOf(string path)
     {
         if (!IsPacked(path)) return path;
@@ -23,13 +23,12 @@ public static class PackedFile
         return name.Contains(MetadataName) ? bare + ".dat" : name.Contains(LibraryName) ? bare + ".so" : bare;
     }
 
-    /// <summary>Whether the file, unpacked or not, is what the game's code needs on every kind of processor.</summary>
+    /// <summary>True for files, packed or not, that the game's code needs on every processor architecture.</summary>
     public static bool IsMetadata(string path) => Path.GetFileName(path).Contains(MetadataName);
 
     /// <summary>
-    /// Unpacks such a file, beside itself unless another folder is named, removes it, and answers the new name. Nothing else that it holds is taken
-    /// out.
-    /// The answer is empty, and the file stays, when it is of another kind, lacks its content or has too much of it.
+    /// Unpacks such a file, by default into its own folder, deletes it and returns the new name. Other entries of the zip file are ignored.
+    /// Returns an empty name and keeps the file if it is no packed file, lacks the entry or is too large.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
     public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = LargestContent)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Mirad;
 
-// What all downloads share: the content servers, and the count of what has arrived.
+// The state that all downloads share: the content servers, and the number of received bytes.
 public abstract partial class RangedTransfer
 {
     private static readonly TimeSpan SpeedInterval = TimeSpan.FromSeconds(1);
@@ -12,21 +12,21 @@ public abstract partial class RangedTransfer
     private static int _currentDownloadSpeed;
     private static long _time;
 
-    /// <summary>The content servers, the one in use first.</summary>
+    /// <summary>The content servers, starting with the current one.</summary>
     public static string[]? BackupCdn { get; set; }
 
-    /// <summary>The server that the addresses of files are written with.</summary>
+    /// <summary>The server in the addresses of the version file.</summary>
     public static string DefaultCdn { get; set; } = "";
 
-    /// <summary>The bytes that all downloads have received.</summary>
+    /// <summary>The bytes received by all downloads.</summary>
     public static long MutiDownloadedSize { get => Interlocked.Read(ref s_received); set => Interlocked.Exchange(ref s_received, value); }
 
-    /// <summary>Bytes that failed their check are no progress.</summary>
+    /// <summary>Subtracts bytes whose checksum was wrong from the progress.</summary>
     public static void Discard(long size) => Interlocked.Add(ref s_received, -size);
 
     public static void ResetDownloadedSize() => (MutiDownloadedSize, _oldDownloadedSize, _currentDownloadSpeed) = (0, 0, 0);
 
-    /// <summary>In KiB a second, measured over at least a second. For one thread.</summary>
+    /// <summary>In KiB a second, measured over at least a second. Not thread-safe.</summary>
     public static int GetDownloadSpeed()
     {
         var (received, elapsed) = (MutiDownloadedSize, Stopwatch.GetElapsedTime(_time));
@@ -36,16 +36,16 @@ public abstract partial class RangedTransfer
         return _currentDownloadSpeed;
     }
 
-    /// <summary>Takes the servers that a version file names.</summary>
+    /// <summary>Sets the servers that a version file names.</summary>
     public static void UseServers(string[] addresses)
     {
-        // The same servers keep their present order, because a failure may just have changed it.
+        // The same servers keep their current order, because a failure may have changed it.
         if (addresses.Length == 0 || addresses[0] == DefaultCdn && BackupCdn?.Order().SequenceEqual(addresses.Order()) == true)
             return;
         (BackupCdn, DefaultCdn) = (addresses, addresses[0]);
     }
 
-    /// <summary>Turns to another server, the last of the list.</summary>
+    /// <summary>Switches to another server, the last of the list.</summary>
     public static void SwitchBackupCdns()
     {
         if (BackupCdn is { Length: > 1 } servers) BackupCdn = [servers[^1], .. servers[..^1]];
@@ -53,7 +53,7 @@ public abstract partial class RangedTransfer
 
     public static bool UseBackupCdn(string[]? backcdnList) => backcdnList is { Length: > 0 } && DefaultCdn.Length > 0;
 
-    /// <summary>The address of a file on the server in use.</summary>
+    /// <summary>The address of a file on the current server.</summary>
     public static string OnCurrentServer(string url) =>
         BackupCdn is var servers && UseBackupCdn(servers) ? url.Replace(DefaultCdn, servers![0]) : url;
 }

@@ -6,14 +6,14 @@ using System.Security.Cryptography;
 namespace Mirad;
 
 /// <summary>
-/// Fetches files, or pieces of larger files, over HTTP, one at a time. On the calling thread, which for a small file saves more time than it waits.
+/// Downloads files, or ranges of larger files, over HTTP, one at a time. Blocks the calling thread, which is faster for small files.
 /// </summary>
 public abstract partial class RangedTransfer
 {
-    /// <summary>The end of a whole file.</summary>
+    /// <summary>Stands for the end of the file.</summary>
     public const long ToTheEnd = -1;
 
-    /// <summary>Of the file in which a piece of a pack grows until it has passed its check.</summary>
+    /// <summary>The extension of a partial download, kept until its checksum is verified.</summary>
     public const string ContineDownloadFileExtName = ".carvane";
 
     private const int _BUFFER = 64 * 1024;
@@ -23,7 +23,7 @@ public abstract partial class RangedTransfer
 
     private static readonly TimeSpan ResponseTime = TimeSpan.FromSeconds(20), ReadTime = TimeSpan.FromSeconds(10);
 
-    // A server that redirects could lead a download of code away from the connection that was checked.
+    // No redirects, since they could lead a download of code to an unprotected server.
     private static readonly HttpClient Client = new(new SocketsHttpHandler
     {
         AllowAutoRedirect = false,
@@ -37,24 +37,24 @@ public abstract partial class RangedTransfer
     private CancellationTokenSource? _requestIns;
     private bool _isAbortOption;
 
-    /// <summary>What the last request has brought. From any thread.</summary>
+    /// <summary>The bytes received by the last request. Thread-safe.</summary>
     public long DownloadedSize { get; set; }
 
     public string DownloadUrl { get; set; } = "";
 
-    /// <summary>The entry that is fetched, if it is one. It gets the result as its error code.</summary>
+    /// <summary>The record of the file, if it has one. Its error code is set to the result.</summary>
     public MapFileData? MapFileData { get; set; }
 
-    /// <summary>Of an entry's whole file, once it is complete. Taken on the way, so that nobody has to read it again.</summary>
+    /// <summary>The checksum of a complete file with a record. Computed during the download, so that the file isn't read again.</summary>
     public string ReceivedMd5 { get; private set; } = "";
 
-    /// <summary>Why the last request failed. Empty when it did not.</summary>
+    /// <summary>The reason why the last request failed; empty if it succeeded.</summary>
     public string Failure { get; private set; } = "";
 
     public static bool IsDiskFull(Exception e) => e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows;
 
-    /// <summary>Opens the file of an unfinished download at its end.</summary>
-    /// <param name="size">The expected size. A file that has already reached it must have failed its check, so it starts anew.</param>
+    /// <summary>Opens the partial file of a download at its end.</summary>
+    /// <param name="size">The expected size. A file that has already reached it must have failed its check, so it is truncated to 0.</param>
     public static FileStream OpenPart(string path, long size)
     {
         // Unbuffered and synchronous: writing a few KiB to the system's cache takes less time than a thread switch.
@@ -64,7 +64,7 @@ public abstract partial class RangedTransfer
         return part;
     }
 
-    /// <summary>From any thread. While no download runs, it ends the next one.</summary>
+    /// <summary>Thread-safe. If no download is running, the next one is aborted.</summary>
     public void Abort(AbortFinishCallback? callback)
     {
         lock (m_locker)
@@ -75,8 +75,8 @@ public abstract partial class RangedTransfer
         callback?.Invoke(true);
     }
 
-    /// <summary>Adds the bytes from begin to end, both included, to the file. What arrived stays in it when the transfer breaks off.</summary>
-    /// <param name="mostBytes">The file is cut off at this length.</param>
+    /// <summary>Appends the bytes from begin to end, both inclusive, to the file. After a failure the received bytes stay in it.</summary>
+    /// <param name="mostBytes">The file is truncated at this length.</param>
     protected TransferResult Fetch(string url, FileStream part, long begin, long end, long mostBytes = long.MaxValue)
     {
         (DownloadUrl, DownloadedSize, ReceivedMd5, Failure) = (url, 0, "", "");
@@ -104,7 +104,7 @@ public abstract partial class RangedTransfer
         return result;
     }
 
-    // What is wrong with a certificate stands in the inner exceptions.
+    // Certificate errors are described by the inner exceptions.
     private static string Explain(Exception failure)
     {
         if (failure is OperationCanceledException) return "There was no answer in time.";
@@ -131,7 +131,7 @@ public abstract partial class RangedTransfer
     {
         var size = end == ToTheEnd ? mostBytes : part.Position + end - begin + 1;
         using var sum = MapFileData is null ? null : SumOfStart(part);
-        // No range can ask for an empty file.
+        // An empty file can't be requested by a range.
         if (part.Position < size)
         {
             using var request = CreateRequest(DownloadUrl);
@@ -155,7 +155,7 @@ public abstract partial class RangedTransfer
     {
         if (response.StatusCode == HttpStatusCode.PartialContent)
             return response.Content.Headers.ContentRange?.From == begin;
-        // A server that knows no ranges sends everything, which only serves somebody who wants everything.
+        // A server without range support sends the whole file, which only helps if all of it was requested.
         if (response.StatusCode != HttpStatusCode.OK || begin != part.Position || end != ToTheEnd) return false;
         part.SetLength(0);
         part.Position = 0;

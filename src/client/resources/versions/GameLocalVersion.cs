@@ -5,12 +5,12 @@ using Tarsel.Xml;
 
 namespace Mirad;
 
-/// <summary>What the launcher noted about this installation: its versions, its language and where its assets come from.</summary>
+/// <summary>The version file of this installation: its versions, its language and the source of its assets.</summary>
 public sealed class GameLocalVersion
 {
     private static GameLocalVersion? s_instance;
 
-    // Another game in this process has another folder, and so another file.
+    // Reloaded if the folder has changed, since another game in this process has its own.
     private readonly Game? _game = Game.Current;
     private XElement? dom;
     private string m_appVersion = "";
@@ -28,12 +28,12 @@ public sealed class GameLocalVersion
         }
     }
 
-    /// <summary>Whether the package's own file tells for as long as the data folder has none.</summary>
+    /// <summary>If true, the package's file is read while the data folder has none.</summary>
     public static bool g_readFromApp { get; set; } = true;
 
     public static string LocalVersionPath => ResourcesUtils.InDataFolder("LocalVersion.xml");
 
-    /// <summary>A text whose first line is the content server's address.</summary>
+    /// <summary>A text file whose first line is the content server's address.</summary>
     public static string LocalCDNPath => ResourcesUtils.InDataFolder("CDNSever.info");
 
     public string appVersion { get => ReadIfEmpty(ref m_appVersion); set => m_appVersion = value; }
@@ -43,7 +43,7 @@ public sealed class GameLocalVersion
     public string cndServerXML { get; set; } = "";
     public int downloadPatchLevel { get; set; } = 20;
 
-    /// <summary>Whether the package was already unpacked.</summary>
+    /// <summary>True if the package was unpacked.</summary>
     public bool hasCopy { get; set; }
 
     public bool enableDownload { get; set; } = true;
@@ -56,7 +56,7 @@ public sealed class GameLocalVersion
     public LanguageType CurLanguage { get; set; }
     public AreaType CurArea { get; set; } = AreaType.TaiWan;
 
-    /// <summary>Whether the assets came in a package of their own.</summary>
+    /// <summary>True if the assets are in a separate expansion package.</summary>
     public bool ISOBBPack { get; set; }
 
     public static void Create()
@@ -68,7 +68,7 @@ public sealed class GameLocalVersion
 
     public static void Destroy() => s_instance = null;
 
-    /// <summary>Reads the file; an empty path means its usual place. False when it is missing or broken; what was read until then stays.</summary>
+    /// <summary>Reads the file; an empty path means the default one. False if it is missing or invalid; the values read so far are kept.</summary>
     public bool LoadFile(string pathname)
     {
         var path = pathname.Length > 0 ? pathname : DefaultPath;
@@ -85,7 +85,7 @@ public sealed class GameLocalVersion
         return isWhole;
     }
 
-    /// <summary>Writes the values back into the elements that the file has.</summary>
+    /// <summary>Writes the values back to the file's existing elements.</summary>
     public void SaveFile(string pathname)
     {
         Set("CDNServer", cndServerXML);
@@ -115,7 +115,7 @@ public sealed class GameLocalVersion
         static string Text(object value) => string.Create(CultureInfo.InvariantCulture, $"{value}").ToLowerInvariant();
     }
 
-    /// <summary>Has the next start unpack the package again.</summary>
+    /// <summary>Makes the next start unpack the package again.</summary>
     public void SetRepairResources()
     {
         LoadFile("");
@@ -124,7 +124,7 @@ public sealed class GameLocalVersion
         SaveFile("");
     }
 
-    /// <summary>Also remembers the language as the player's choice.</summary>
+    /// <summary>Also stores the language as the player's choice.</summary>
     public void SetLanguageType(LanguageType type)
     {
         CurLanguage = type;

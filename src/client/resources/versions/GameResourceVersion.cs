@@ -5,7 +5,7 @@ using Tarsel.Xml;
 
 namespace Mirad;
 
-/// <summary>What the content server says about the newest version, its addresses and its switches.</summary>
+/// <summary>The content server's version file: the newest version, the addresses and the switches.</summary>
 public sealed class GameResourceVersion : VersionTree
 {
     private const string Root = "ResourceVersion/", Test = "ResourceVersion/test_tag/";
@@ -18,12 +18,12 @@ public sealed class GameResourceVersion : VersionTree
 
     public static string DefaultLocalVersionPath => ResourcesUtils.GetOwnPath("ResourceVersion.xml");
 
-    /// <summary>This device or this version takes part in a test and uses its servers.</summary>
+    /// <summary>True if this device or version takes part in a test and uses the test servers.</summary>
     public bool IsTest { get; private set; }
 
     public bool useUpLoadLog { get; private set; }
 
-    /// <summary>The edition is under review and shows the assets made for that.</summary>
+    /// <summary>True if the edition is under review and shows the review assets.</summary>
     public bool inReviewTag { get; private set; }
 
     public int m_net_protocol { get; private set; }
@@ -36,7 +36,7 @@ public sealed class GameResourceVersion : VersionTree
     public string loginIp { get; private set; } = "";
     public int loginPort { get; private set; }
 
-    /// <summary>The service that lists the servers; empty without one.</summary>
+    /// <summary>The address of the server list; empty if there is none.</summary>
     public string ServerListUrl { get; private set; } = "";
 
     /// <summary>The languages on offer.</summary>
@@ -45,7 +45,7 @@ public sealed class GameResourceVersion : VersionTree
     /// <summary>The patch of the resources; null when there is none.</summary>
     public VersionBase? ResInfo { get; private set; }
 
-    /// <summary>Reads the file; an empty path means its usual place. False when it is missing or broken; what was read until then stays.</summary>
+    /// <summary>Reads the file; an empty path means the default one. False if it is missing or invalid; the values read so far are kept.</summary>
     public bool LoadFile(string pathname = "")
     {
         var path = string.IsNullOrEmpty(pathname) ? DefaultLocalVersionPath : pathname;
@@ -101,7 +101,7 @@ public sealed class GameResourceVersion : VersionTree
             ResInfo = VersionBase.TryParse(InstalledAmong(steps) ?? first);
     }
 
-    // What the test does not name stays as it is.
+    // Values that the test section lacks keep their normal value.
     private void ReadTest()
     {
         loginIp = ParseDom(dom, Test + "login_Ip")?.Value ?? loginIp;
@@ -115,7 +115,7 @@ public sealed class GameResourceVersion : VersionTree
             ResInfo = VersionBase.TryParse(InstalledAmong(steps) ?? last);
     }
 
-    // The installed list of files tells places in the pack of its own version, and fits no other.
+    // The installed file list contains offsets into the pack of its own version, and fits no other.
     private static XElement? InstalledAmong(XElement[] steps) =>
         steps.Length > 1 ? Array.Find(steps, step => step.Element("ToVersion")?.Value == GameLocalVersion.Instance.resVersion) : null;
 
@@ -129,25 +129,25 @@ public sealed class GameResourceVersion : VersionTree
             own.Length > 0 && ParseDom(dom, Test + list)?.Elements().Any(entry => relevant(entry.Value) == own) == true;
     }
 
-    /// <summary>A step from one version of the resources to another.</summary>
+    /// <summary>An update step from one version of the resources to another.</summary>
     public sealed class VersionBase
     {
         public string fromVersion { get; private set; } = "";
         public string toVersion { get; private set; } = "";
 
-        /// <summary>The pack that holds all files.</summary>
+        /// <summary>The pack with all files.</summary>
         public string url { get; private set; } = "";
 
         public string md5 { get; private set; } = "";
         public int size { get; private set; }
 
-        /// <summary>The list of the files in the pack.</summary>
+        /// <summary>The file list of the pack.</summary>
         public string mapFileUrl { get; private set; } = "";
 
         public string mapFileMd5 { get; private set; } = "";
         public int mapFileSize { get; private set; }
 
-        /// <summary>What cannot be read is logged, and the record keeps what came before.</summary>
+        /// <summary>Unreadable values are logged, and keep their previous value.</summary>
         public static VersionBase TryParse(XElement element)
         {
             var record = new VersionBase();

@@ -2,8 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Mirad;
 
-/// <summary>Items that wait for a worker: the most urgent level first, and within a level those that failed before. Any thread.</summary>
-/// <typeparam name="TLevel">Counts from the most urgent to the least. Its last member names all levels at once.</typeparam>
+/// <summary>Queues of items for workers. The most urgent level comes first, and within a level the items that failed before. Thread-safe.</summary>
+/// <typeparam name="TLevel">Ordered from the most urgent to the least. The last member stands for all levels.</typeparam>
 public sealed class DataPool<T, TLevel> where T : class where TLevel : struct, Enum
 {
     private static readonly int All = Enum.GetValues<TLevel>().Length - 1;
@@ -16,7 +16,7 @@ public sealed class DataPool<T, TLevel> where T : class where TLevel : struct, E
 
     private Level Low => _levels[^1];
 
-    /// <summary>What names no single level goes to the least urgent one.</summary>
+    /// <summary>Any other value than a single level adds to the least urgent one.</summary>
     public void AddData(T item, TLevel level, bool fail)
     {
         var chosen = Find(level) ?? Low;
@@ -24,10 +24,10 @@ public sealed class DataPool<T, TLevel> where T : class where TLevel : struct, E
             (fail ? chosen.FailQueue : chosen.Queue).Enqueue(item);
     }
 
-    /// <summary>For an item that was given up. It is never handed out.</summary>
+    /// <summary>Stores an item that failed for good. It is never processed again.</summary>
     public void AddFailData(T item) => _allFailQueue.Enqueue(item);
 
-    /// <summary>Null when nothing waits on a level that is not paused.</summary>
+    /// <summary>Null if all levels are empty or paused.</summary>
     public T? PopData()
     {
         lock (_lockObj)

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>A worker that can put itself to sleep until it is woken.</summary>
+/// <summary>A worker thread that can sleep until it is resumed.</summary>
 public sealed class MyThread(int id)
 {
-    // The event stays set until the worker waits on it, so a wake-up that comes just before the sleep is not lost.
+    // The event stays set until the worker waits on it, so a Resume just before the Pause isn't lost.
     private readonly AutoResetEvent _threadManger = new(false);
     private Thread? _threadIns;
 
@@ -22,7 +22,7 @@ public sealed class MyThread(int id)
 
     public void Join() => _threadIns?.Join();
 
-    /// <summary>One item that fails does not end the worker.</summary>
+    /// <summary>Logs exceptions, so that a failed item doesn't end the worker.</summary>
     internal static void Work<T>(ThreadPoolAction<T> action, T item)
     {
         try

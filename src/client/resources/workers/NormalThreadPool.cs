@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>Threads that work through one list of items, in its order. It serves once.</summary>
+/// <summary>Threads that process a queue of items in order. Can't be reused after <see cref="WaitForFinish"/>.</summary>
 public class NormalThreadPool<T> where T : class
 {
     private readonly ThreadPoolAction<T> _action;
     private readonly SyncQueue<T> _dataPool = new();
     private readonly Thread[] _threadList;
 
-    // Released once for each item, and at the end once more for each thread: a thread that then finds no item ends.
+    // Released once per item, and at the end once per thread: a thread that finds no item then ends.
     private readonly SemaphoreSlim _threadManger = new(0);
     private readonly ManualResetEventSlim _running = new(true);
 
@@ -28,7 +28,7 @@ public class NormalThreadPool<T> where T : class
 
     public void Resume() => _running.Set();
 
-    /// <summary>Returns once everything that was added has been worked on.</summary>
+    /// <summary>Blocks until all items are processed.</summary>
     public void WaitForFinish()
     {
         Resume();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mirad;
 
-/// <summary>A queue for several threads. An empty one gives null.</summary>
+/// <summary>A thread-safe queue. Returns null if it is empty.</summary>
 public sealed class SyncQueue<T> : IReadOnlyCollection<T> where T : class
 {
     private readonly Lock _obj = new();

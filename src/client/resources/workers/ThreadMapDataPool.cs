@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Downloads files by urgency. A file that was added several times is worked on once.</summary>
+/// <summary>Downloads files by urgency. A file that was added several times is only processed once.</summary>
 public class ThreadMapDataPool<TLevel>(int maxThreadCount, ThreadPoolAction<MapFileData> action)
     : ThreadPool<MapFileData, TLevel>(maxThreadCount, action) where TLevel : struct, Enum
 {

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Threads that work through a <see cref="DataPool{T,TLevel}"/>. The first of several is kept free for what is most urgent.</summary>
+/// <summary>Threads that process a <see cref="DataPool{T,TLevel}"/>. The first of several only works on the most urgent level.</summary>
 public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
 {
     private readonly ThreadPoolAction<T> _action;
@@ -10,7 +10,7 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
     private volatile bool _pause;
     private volatile bool _stop;
 
-    /// <param name="action">Adds an item again itself when another try makes sense.</param>
+    /// <param name="action">Processes an item. To retry it, it has to add the item again.</param>
     public ThreadPool(int maxThreadCount, ThreadPoolAction<T> action)
     {
         _action = action;
@@ -52,7 +52,7 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
 
     public bool IsPaused() => _pause;
 
-    /// <summary>Items that are being worked on go on to their end.</summary>
+    /// <summary>Items that are being processed are finished.</summary>
     public void Pause() => _pause = true;
 
     public void Resume()
@@ -61,14 +61,14 @@ public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
         Wake();
     }
 
-    /// <summary>Each thread ends after the item that it is at.</summary>
+    /// <summary>Each thread ends after its current item.</summary>
     public void Stop()
     {
         _stop = true;
         Resume();
     }
 
-    /// <summary>Drops what waits, and returns at once.</summary>
+    /// <summary>Drops the queued items. Doesn't wait.</summary>
     public void Join() => _dataPool.Clear();
 
     /// <summary>Ends the pool without waiting for its threads; <see cref="WaitForWorkers"/> does that.</summary>

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>The work on one item, on one of a pool's threads.</summary>
+/// <summary>Processes one item, on one of a pool's threads.</summary>
 public delegate void ThreadPoolAction<in T>(T state);

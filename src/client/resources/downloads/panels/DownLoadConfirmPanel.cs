@@ -31,7 +31,7 @@ public sealed class DownLoadConfirmPanel : UIScene
 
     private long _shownSize;
 
-    /// <param name="assetName">The kind of what is missing, which this panel does not show.</param>
+    /// <param name="assetName">The kind of the missing assets; not shown by this panel.</param>
     /// <param name="assetSize">In bytes.</param>
     public void ShowConfirm(string assetName, long assetSize)
     {

@@ -3,10 +3,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>How far the download of what is needed now has come, and that of the whole game.</summary>
+/// <summary>The progress of the urgent download, and of the whole game's.</summary>
 public sealed class DownloadUIPanel : UIScene
 {
-    /// <summary>After more refreshes than this without any speed, the player may stop waiting.</summary>
+    /// <summary>After more refreshes than this at speed 0, the player may stop waiting.</summary>
     private const int SHOW_QUIT_TIME = 10;
 
     /// <summary>In seconds.</summary>
@@ -64,7 +64,7 @@ public sealed class DownloadUIPanel : UIScene
 
     public void CloseHighLevelUI() => HideCurProgress(true);
 
-    /// <summary>The box that tells how much is needed now, with a warning for those who pay for it.</summary>
+    /// <summary>The box with the size of the urgent download, and a warning on mobile data.</summary>
     public void HideMsgBox(bool hide)
     {
         _centerTrans.GameObject.SetActive(!hide);
@@ -74,7 +74,7 @@ public sealed class DownloadUIPanel : UIScene
         Check4GNetNotice();
     }
 
-    /// <summary>The bar of the whole game.</summary>
+    /// <summary>The progress bar of the whole game.</summary>
     public void HideBaseProgress(bool hide)
     {
         _showBaseResProgress = !hide;

@@ -28,7 +28,7 @@ public sealed class UpdatingPanel : UIScene
 
     public float GetProgress() => m_progress != null ? m_progress.FillAmount : 1f;
 
-    /// <summary>The line under the bar.</summary>
+    /// <summary>The text under the bar.</summary>
     public void SetUpdateTip(string num)
     {
         if (m_updateNum != null) m_updateNum.Value = num;
