@@ -101,14 +101,14 @@ public sealed partial class ClientProxy
         }
         SinglePanelManger.Instance.UpdatingPanel.OrNull()?.SetProgress(1);
         while (!ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd()) yield return Root.defaultWaitForEndOfFrame;
-        CreateWhatNeedsLoadedAssets();
+        CreateAssetDependentObjects();
         yield return Root.defaultWaitForEndOfFrame;
         yield return Root.defaultWaitForEndOfFrame;
         PushLoginState();
         yield return Root.defaultWaitForEndOfFrame;
         if (StoredSettings.GetInt("SkipViedo", 0) == 0) SFXManager.Instance.PlayMusic("Default/Sound/Music/logo", true);
         yield return Root.defaultWaitForEndOfFrame;
-        HandOverToLogin();
+        EnterLogin();
     }
 
     // Progress 0 leaves the bar where it is.
@@ -212,7 +212,7 @@ public sealed partial class ClientProxy
         SceneLoader.Instance.LoadScene(LoginScene, false, true, copy: true);
     }
 
-    private static void CreateWhatNeedsLoadedAssets()
+    private static void CreateAssetDependentObjects()
     {
         SinglePanelManger.Instance.CreateSinglePanels();
         PopDialogManager.Instance.CreateEntryPopTextInstance();
@@ -230,7 +230,7 @@ public sealed partial class ClientProxy
         StateMachine.Instance.PushState(login);
     }
 
-    private static void HandOverToLogin()
+    private static void EnterLogin()
     {
         GameSceneManager.Instance.SettingGameFPS(false);
         GameSceneManager.Instance.PreLoadGlobalAssets(false);

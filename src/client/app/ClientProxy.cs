@@ -45,7 +45,7 @@ public sealed partial class ClientProxy : Behaviour
         {
             Report(e);
         }
-        FollowOrientation();
+        UpdateOrientation();
     }
 
     protected override void OnLateFrame()
@@ -80,7 +80,7 @@ public sealed partial class ClientProxy : Behaviour
         if (m_isNormalLogin) LogUploader.OnDebugLogCallbackHandler(CaughtCondition, e.ToString(), LogType.Exception);
     }
 
-    private void FollowOrientation()
+    private void UpdateOrientation()
     {
         if (Screen.Orientation == mLastOrientation) return;
         mLastOrientation = Screen.Orientation;
