@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>What a daily action of <see cref="GameTime"/> is for.</summary>
+/// <summary>The purpose of a daily action of <see cref="GameTime"/>.</summary>
 public enum ActionType
 {
     UnDefine = 0,

@@ -5,7 +5,7 @@ using ZuzOzidi.VFX;
 
 namespace Mirad;
 
-/// <summary>The running game: what it needs of the platform, its session with the server, and its main loop.</summary>
+/// <summary>The running game: its platform interface, its session with the server, and its main loop.</summary>
 public sealed class Client
 {
     private PlatformInterface? m_platformSDK;

@@ -77,7 +77,7 @@ public sealed partial class ClientProxy
         var log = ULogFile.sharedInstance;
         if (m_isNormalLogin)
         {
-            // What earlier runs have left must not keep this one from starting.
+            // Leftovers of earlier runs must not prevent the start.
             Safely.Run(CrashReporter.AsyncCrash);
             log.Enable = true;
             log.StartKivoLogFile();
@@ -111,7 +111,7 @@ public sealed partial class ClientProxy
         EnterLogin();
     }
 
-    // Progress 0 leaves the bar where it is.
+    // Progress 0 keeps the bar's value.
     private static (float Progress, Action Step)[] StartUpSteps() =>
     [
         (0, () => WebTools.sendPointer(20010)),
@@ -205,7 +205,7 @@ public sealed partial class ClientProxy
         m_client.Initialize();
     }
 
-    /// <summary>Loads the place where players log in and create their characters.</summary>
+    /// <summary>Loads the map in which players log in and create their characters.</summary>
     public static void LoadLoginScene()
     {
         SceneLoader.Instance.SyncLoadSceneBundleInfo(LoginScene, true);

@@ -3,7 +3,7 @@ using Network;
 
 namespace Mirad;
 
-/// <summary>The one place where the engine's frames enter the game. An exception ends the tick it happened in; the next frame goes on.</summary>
+/// <summary>Receives the engine's frames and ticks the game. An exception ends the current tick; the next frame continues.</summary>
 public sealed partial class ClientProxy : Behaviour
 {
     public const float DefaultCinematicShadowCameraDistance = 5;
@@ -11,7 +11,7 @@ public sealed partial class ClientProxy : Behaviour
     /// <summary>True while the tools show skills outside the game.</summary>
     public static bool UseSkillEditor;
 
-    /// <summary>The skill editor shows the best effects.</summary>
+    /// <summary>True in the skill editor, which shows the highest effect quality.</summary>
     public static bool UseHighQuality;
 
     private const string CaughtCondition = "CatchException";
@@ -24,7 +24,7 @@ public sealed partial class ClientProxy : Behaviour
 
     public static Client? Client => m_client;
 
-    /// <summary>Whether this device sends its logs to the publisher.</summary>
+    /// <summary>True if this device sends its logs to the publisher.</summary>
     public static bool isNormalLogin => m_isNormalLogin;
 
     protected override void OnFrame()
@@ -129,7 +129,7 @@ public sealed partial class ClientProxy : Behaviour
 
     private static void OnLowMemory() => OnReceiveMemoryWarning("");
 
-    /// <summary>The system runs out of memory.</summary>
+    /// <summary>Called when the system is low on memory.</summary>
     public static void OnReceiveMemoryWarning(string param)
     {
         if (Root.SupportFeatureLowMemorySize && m_client != null) OptimizeManager.Instance.RecievedLowMemoryWarning();

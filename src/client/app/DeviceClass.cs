@@ -3,7 +3,7 @@ using Mirad;
 
 namespace Common;
 
-/// <summary>Tells strong devices from weak ones. Frame rates, screen effects and the size of crowds follow from it.</summary>
+/// <summary>Classifies devices as strong or weak, which decides frame rates, screen effects and the size of crowds.</summary>
 public static class DeviceClass
 {
     private const string Setting = "HighPerformance";
@@ -14,7 +14,7 @@ public static class DeviceClass
     private const string Strong = @"\bAdreno.*[5-9][3-9][0-9]" + StrongEverywhere;
     private const string StrongOnXiaomi = @"\bAdreno.*[5-9][4-9][0-9]" + StrongEverywhere;
 
-    /// <summary>Whether this device counts as strong. A stored setting overrides the detection.</summary>
+    /// <summary>True if this device counts as strong. A stored setting overrides the detection.</summary>
     public static bool IsHighPerformance() =>
         StoredSettings.Has(Setting) ? StoredSettings.GetInt(Setting, 1) != 0 : IsHighPerformance(Device.Memory, Device.GraphicsName, IsXiaomiPhone);
 

@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>What the player does not want to see or be asked. A setter acts on what is in the scene already; later arrivals ask the getter.</summary>
+/// <summary>Settings that hide objects or questions. The setters update existing objects; new ones check the getters.</summary>
 public sealed partial class GameSettingManager
 {
     public EHideSetting HideSetting;
@@ -281,7 +281,7 @@ public sealed partial class GameSettingManager
     public bool HideBuffInfo { get => IsSet(EHideSetting.HideBuffInfo); set => SetHide(value, EHideSetting.HideBuffInfo); }
     public bool RefuseFriendRequest { get => IsSet(EHideSetting.RefuseFriendRequest); set => SetHide(value, EHideSetting.RefuseFriendRequest); }
 
-    /// <summary>Tells the server which of the player's marks other players may see.</summary>
+    /// <summary>Sends to the server which of the player's marks other players may see.</summary>
     public void SendU2GS_ShowInfoMark() => Networker.Instance.SendMessage(new U2GS_ShowInfoMark { m_mask = ShowInfoMask(HideSetting) });
 
     /// <summary>2 while the mark over the head shows, 4 while the mark in the chat is hidden, 8 while notices are.</summary>

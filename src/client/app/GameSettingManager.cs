@@ -17,7 +17,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
     private const int DefaultVisual = 1;
     private const int HighChoicesBeforeReport = 15;
 
-    // How many others a strong, a middling and a weak device may show.
+    // The maximum number of other players on a strong, an average and a weak device.
     public int MaxFullPlayerNum = -1;
     public int MaxMuchPlayerNum = -1;
     public int MaxNormalPlayerNum = -1;
@@ -79,12 +79,12 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
     public bool IsHighQualitySetting => m_gameQuality == EGameQuality.High;
     public int MaxPlayerSettingNum => m_maxPlayerSettingNum;
 
-    /// <summary>How many other players the scene may show with full models.</summary>
+    /// <summary>The maximum number of other players with full models.</summary>
     public int MaxRealRemotePlayerNum => m_maxRealPlayerSettingNum;
 
     public int MaxCarrierSettingNum => m_maxCarrierSettingNum;
 
-    /// <summary>The enemies' share of the free carrier places, 0 to 1.</summary>
+    /// <summary>The enemies' share of the free carrier slots, 0 to 1.</summary>
     public float RemoteEnemyCarrierSettingRate => m_remoteEnemyCarrierSettingRate;
 
     public int GuildCampMaxPlayer => m_guildCampMaxPlayer < 0 ? m_guildCampMaxPlayer = Setup("MapAI104ShowPlayer", 18) : m_guildCampMaxPlayer;
@@ -107,7 +107,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
     public EXPSkillSetting XPSkillSetting { get => m_xpSkillSetting; set => m_xpSkillSetting = value; }
     public EHelpSkillSetting HelpSkillSetting { get => m_helpSkillSetting; set => m_helpSkillSetting = value; }
 
-    /// <summary>Whom automatic targeting prefers; on the guide maps for fights between players always players.</summary>
+    /// <summary>The preferred targets of automatic targeting. Always players on the guide maps for fights between players.</summary>
     public ETargetSelectSetting TargetSelectSetting
     {
         get => GameSceneManager.Instance.IsPvPGuide || GameSceneManager.Instance.IsBattleFieldGuide ? ETargetSelectSetting.Player
@@ -131,7 +131,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
         MaxNormalCarrierNum = Setup("LowPhoneCarShowAndroid", 4);
     }
 
-    /// <summary>Hands the sound settings to the sound manager at start-up.</summary>
+    /// <summary>Passes the sound settings to the sound manager at start-up.</summary>
     public void InitLocalGameSettingData()
     {
         var sounds = SFXManager.Instance;
@@ -143,7 +143,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
 
     private static int Setup(string key, int otherwise) => globalSetupData.Get(key)?.Param ?? otherwise;
 
-    /// <param name="quality">A negative one stands for what suits the device.</param>
+    /// <param name="quality">Negative for the device's default.</param>
     public bool SetGameQuality(int quality)
     {
         if (quality < 0) quality = (int)(Root.SupportFeatureHighPerformance ? EGameQuality.High : EGameQuality.Medium);
@@ -162,7 +162,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
         return true;
     }
 
-    /// <summary>How many other players the player wants to see.</summary>
+    /// <summary>Sets how many other players are shown.</summary>
     public void SetRealPlayerSettingNum(int num)
     {
         m_gameSettingPlayerNum = num;
@@ -197,7 +197,7 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
         scene.EnableImplementWiggle(true);
         if (scene.localPlayer is not { } player) return;
         player.LoadMaterial(EquipmentType.Wing, DefaultVisual);
-        // Without a guild everybody is a stranger.
+        // Without a guild, all other players count as strangers.
         if (HideNotGuildPlayer && player.GuildId == 0) m_maxRealPlayerSettingNum = 0;
     }
 

@@ -1,21 +1,21 @@
 namespace Mirad;
 
-/// <summary>How fast the game's time runs: as slow as the slowest of those want it who hold it.</summary>
+/// <summary>The time scale of the game: the smallest one that any holder has set.</summary>
 public static class GameSpeed
 {
     private static Wishes<float> s_wishes = New();
 
     private static Wishes<float> New() => new(1, Math.Min);
 
-    /// <param name="scale">1 lets go of the time.</param>
-    /// <param name="one">Tells those apart who share a name, such as two casts.</param>
+    /// <param name="scale">1 removes the setting.</param>
+    /// <param name="one">Distinguishes settings of the same holder, such as those of two casts.</param>
     public static void Set(Holder who, float scale, object? one = null)
     {
         s_wishes.Set(who, Math.Max(scale, 0), one);
         Clock.Scale = s_wishes.Value;
     }
 
-    /// <summary>Those who hold the time, with the speed that each wants.</summary>
+    /// <summary>All holders with their time scales.</summary>
     public static string Holders => s_wishes.ToString();
 
     internal static void Reset()

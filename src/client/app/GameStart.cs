@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Where the game begins, once the launcher has brought it up to date.</summary>
+/// <summary>Starts the game after the launcher's update.</summary>
 public static class GameStart
 {
     private const string RootName = "[ClientProxy]";
@@ -26,7 +26,7 @@ public static class GameStart
         AssetBundleLoader.Instance.RefreshCacheAssetVersion(version.resVersion, true);
         ResourcesManager.sharedInstance.Init();
         OpenTables();
-        // Scripts that came with an update lie in the data folder, the first ones in the package.
+        // Updated scripts are in the data folder, the original ones in the package.
         Lua.LusScrptsPathRoot = Path.GetDirectoryName(ResourcesUtils.GetOwnPath("Scripts/main.lua")) + "/";
         DownloadResManager.Create();
         CreateClientProxy();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The kinds that <see cref="gxGameState.IsKindOf"/> answers.</summary>
+/// <summary>The kinds of game states, for <see cref="gxGameState.IsKindOf"/>.</summary>
 public static class GameStateKind
 {
     public const int LuaExecState = 0;

@@ -3,7 +3,7 @@ using Mirad;
 
 namespace Common;
 
-/// <summary>The game clock, which stands still while the game does, and the server's clock as the scripts last heard it.</summary>
+/// <summary>The game clock, which stops while the game is paused, and the server's clock as last set by the scripts.</summary>
 public static class GameTime
 {
     public const uint oneDaySecond = 86400;
@@ -38,10 +38,10 @@ public static class GameTime
         public Action action = action;
     }
 
-    /// <summary>Seconds of play. A float would stand still after six days.</summary>
+    /// <summary>Seconds of play. A float would lose the precision to advance after six days.</summary>
     public static double CurTime { get; set; }
 
-    /// <summary>The game clock in frames of the present target rate.</summary>
+    /// <summary>The game clock in frames of the current target rate.</summary>
     public static int CurFrame => (int)Math.Round(CurTime * App.TargetFrameRate);
 
     public static float GetFrameRunTime(int frame) => frame / (float)App.TargetFrameRate;
@@ -85,7 +85,7 @@ public static class GameTime
 
     /// <summary>Calls the action every day when the server's clock shows <paramref name="time"/>, such as "00:00". One action for each
     /// type.</summary>
-    /// <param name="setTime">The server's present time in seconds since 1970.</param>
+    /// <param name="setTime">The server's current time in seconds since 1970.</param>
     public static void AddFunc(ActionType type, ulong setTime, Action? action, string? time)
     {
         if (action == null || time == null) return;
@@ -95,7 +95,7 @@ public static class GameTime
         actions.Add(new TimeAction(type, time, GetCurTime + wait, action));
     }
 
-    /// <summary>The time as a whole number, after adding the interval as often as it takes to be positive.</summary>
+    /// <summary>The time as a whole number, after adding the interval until it isn't negative.</summary>
     public static ulong CheckTime(double time, uint TimeInterval = oneDaySecond)
     {
         if (time >= 0) return (ulong)time;
@@ -103,7 +103,7 @@ public static class GameTime
         return (ulong)(time + Math.Ceiling(-time / TimeInterval) * TimeInterval);
     }
 
-    /// <summary>Fires the daily actions that are due, and moves the counters on. Each moves one step per working tick.</summary>
+    /// <summary>Runs the daily actions that are due, and advances the interval counters. Each advances at most once per tick.</summary>
     public static void Tick()
     {
         if (Clock.Time <= nextTickTime) return;

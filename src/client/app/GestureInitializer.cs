@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Common.CommonHelper;
 
-/// <summary>Lets controls feel the fingers that press them.</summary>
+/// <summary>Passes touches to the click effects of controls.</summary>
 public sealed class GestureInitializer : Singleton<GestureInitializer>
 {
     private bool _listening;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Features that take something out of the player's hands or sight for a while.</summary>
+/// <summary>Features that temporarily disable or hide something.</summary>
 [Flags]
 public enum Holder
 {
@@ -32,8 +32,8 @@ public enum Holder
     Rage = 1 << 25,
 }
 
-/// <summary>A switch that several features hold, each for itself. It is free again when the last of them has let go.</summary>
-/// <remarks>Names instead of a count, since beginning twice and ending once is common: a count-down starts again.</remarks>
+/// <summary>A switch that several features can hold independently. It is released when the last of them releases it.</summary>
+/// <remarks>Stores the holders instead of a count, since a feature may start twice and end once, such as a restarted count-down.</remarks>
 public sealed class Hold
 {
     private Holder _holders;

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>What the game holds back on the current map, for testers and for the log.</summary>
+/// <summary>Lists what is disabled on the current map, for testers and the log.</summary>
 public static class Holds
 {
-    /// <summary>Everything that is held, with those who hold it. Empty when the player can do anything.</summary>
+    /// <summary>All held switches with their holders. Empty if nothing is held.</summary>
     public static string Describe()
     {
         var scene = GameSceneManager.Instance;

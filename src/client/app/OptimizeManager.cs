@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Lowers the picture's quality for good when the game runs too slowly, or when memory runs out.</summary>
+/// <summary>Permanently lowers the graphics quality if the frame rate or the free memory is too low.</summary>
 public sealed class OptimizeManager : Singleton<OptimizeManager>
 {
     public const int defaultLowLevelMinFPS = 16;
@@ -29,7 +29,7 @@ public sealed class OptimizeManager : Singleton<OptimizeManager>
     public float CurFps => m_curFps;
     public bool IsVisualLowLevel => m_curVisualLevel == EVisualLevel.Low;
 
-    /// <summary>True after a memory warning, to the end of the run: load less.</summary>
+    /// <summary>True after a memory warning until the end of the run. Less is loaded then.</summary>
     public bool OnLowMemory() => m_onLowMemory;
 
     public override void Initialize()

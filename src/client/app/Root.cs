@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Common;
 
-/// <summary>The anchor of the game side: the object "ProgramRoot", under which the root objects hang, and the hosts of its timed tasks.</summary>
+/// <summary>The object "ProgramRoot", which is the parent of the game's root objects, and the hosts of its timed tasks.</summary>
 public static class Root
 {
     public const int UILoadingCoroutine = 0;
@@ -16,7 +16,7 @@ public static class Root
     public const int SupportFeatureHighPerformanceIndex = 4;
     public const int SupportFeatureNumIndex = 5;
 
-    // Tasks yield these instead of making a wait of their own for each step.
+    // Shared by all tasks, so that no wait is allocated for each step.
     public static object defaultWaitForEndOfFrame = Wait.EndOfFrame;
     public static object defaultWaitForOneSeconds = Wait.Seconds(1);
     public static object defaultWaitForHalfSeconds = Wait.Seconds(0.5f);

@@ -16,16 +16,16 @@ public sealed class StateMachine : Singleton<StateMachine>
         m_pStatePoped = null;
     }
 
-    /// <summary>The state on top; null while the stack is empty or its top is about to leave.</summary>
+    /// <summary>The top state; null if the stack is empty or its top is being popped.</summary>
     public gxGameState? CurrentState() => m_stateIndex < 0 ? null : m_pStateStack[m_stateIndex];
 
-    /// <summary>Whether a state of this kind waits below the top.</summary>
+    /// <summary>True if there is a state of this kind below the top.</summary>
     internal bool IsStateOnStack(int stateKind) => m_pStateStack.Take(m_stateIndex).Any(state => state!.IsKindOf(stateKind));
 
-    /// <summary>The state goes on top in the next update. Null clears the stack then.</summary>
+    /// <summary>Pushes the state in the next update. Null clears the stack.</summary>
     public void PushState(gxGameState? pState) => m_pStatePushed.Add(pState);
 
-    /// <summary>The top leaves in the next update.</summary>
+    /// <summary>Pops the top state in the next update.</summary>
     public void PopState(bool bResume = true)
     {
         if (CurrentState() is not { } top) return;
@@ -33,7 +33,7 @@ public sealed class StateMachine : Singleton<StateMachine>
         m_pStateStack[m_stateIndex] = null;
     }
 
-    /// <summary>Replaces the top at once. Null clears the stack.</summary>
+    /// <summary>Replaces the top state immediately. Null clears the stack.</summary>
     public void ChangeState(gxGameState? pState, bool destroyPrevious = true)
     {
         if (m_stateIndex >= 0)
@@ -65,7 +65,7 @@ public sealed class StateMachine : Singleton<StateMachine>
         CurrentState()?.Resume();
     }
 
-    // One push per update, the latest request first; the others wait their turn.
+    // Applies one push per update, the latest request first.
     private void ApplyPush()
     {
         if (m_pStatePushed.Count == 0) return;

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>
-/// Real time, which continues while the game is paused: for what players feel, such as the time window of a combo, and for dates.
+/// Real time, which continues while the game is paused: for reactions of the player, such as the time window of a combo, and for dates.
 /// <see cref="Common.GameTime"/> is the time of the game.
 /// </summary>
 internal static class WallClock

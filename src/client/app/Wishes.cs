@@ -1,7 +1,7 @@
 namespace Mirad;
 
-/// <summary>A value that several features set, each for itself. What the others want is still in force when one of them lets go.</summary>
-/// <param name="combine">What an earlier and a later wish come to; by default the later one.</param>
+/// <summary>A value that several features set independently. When one removes its setting, those of the others still apply.</summary>
+/// <param name="combine">Combines an earlier and a later setting; by default the later one wins.</param>
 public sealed class Wishes<T>(T defaultValue, Func<T, T, T>? combine = null)
 {
     private readonly List<(Holder Who, object? One, T Wish)> _all = [];
@@ -18,8 +18,8 @@ public sealed class Wishes<T>(T defaultValue, Func<T, T, T>? combine = null)
         }
     }
 
-    /// <param name="wish">The defaultValue value lets go.</param>
-    /// <param name="one">Tells those apart who share a name, such as two buffs.</param>
+    /// <param name="wish">The default value removes the setting.</param>
+    /// <param name="one">Distinguishes settings of the same holder, such as those of two buffs.</param>
     public void Set(Holder who, T wish, object? one = null)
     {
         for (int i = _all.Count - 1; i >= 0; i--)
@@ -27,6 +27,6 @@ public sealed class Wishes<T>(T defaultValue, Func<T, T, T>? combine = null)
         if (!EqualityComparer<T>.Default.Equals(wish, defaultValue)) _all.Add((who, one, wish));
     }
 
-    /// <summary>Those who want something else than defaultValue, and what.</summary>
+    /// <summary>All holders with a setting, and their values.</summary>
     public override string ToString() => string.Join(", ", _all.Select(static wish => $"{wish.Who} {wish.Wish}"));
 }

@@ -10,7 +10,7 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
     /// <summary>The slot written last; -1 for none.</summary>
     public int Newest { get; private set; } = StoredSettings.GetInt(newestKey, -1);
 
-    /// <param name="write">Called with the path of the slot. If it answers false, the ring doesn't change.</param>
+    /// <param name="write">Called with the path of the slot. If it returns false, the ring doesn't change.</param>
     public void Add(Func<string, bool> write)
     {
         var slot = (Newest + 1) % slots;
@@ -20,7 +20,7 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
         var next = (slot + 1) % slots;
         if (File.Exists(pathOf(next))) _oldest = next;
         Save();
-        // At once, since the files of a ring whose place is lost get mixed up.
+        // Saved immediately, since the records would be mixed up if the position were lost.
         StoredSettings.Save();
     }
 

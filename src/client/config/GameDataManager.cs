@@ -82,7 +82,7 @@ public sealed class GameDataManager : Singleton<GameDataManager>
 
     public PetBaseData? GetPetBaseData(int id) => PetBaseData.Get(id);
 
-    // The records themselves. Reading never throws: a missing or damaged record is skipped.
+    // Reading and writing of records. Reading never throws: missing or damaged records are skipped.
 
     /// <summary>The last 50 challenge records, the oldest first.</summary>
     public List<string> ReadChallengeDatas() => _challenges?.ReadAll(ReadStringData) ?? [];
@@ -130,10 +130,10 @@ public sealed class GameDataManager : Singleton<GameDataManager>
 
     private string RotaryPath(int id, bool all) => $"{RotaryDataRootPath}{playerID}/{id}{(all ? "all" : "self")}.text";
 
-    /// <summary>A text behind its length.</summary>
+    /// <summary>A text with a length prefix.</summary>
     public static bool WriteData(string path, string text) => Write(path, writer => writer.Write(text));
 
-    /// <summary>Bytes behind their count.</summary>
+    /// <summary>Bytes with a length prefix.</summary>
     public static bool WriteData(string path, byte[] bytes) => Write(path, writer =>
     {
         writer.Write(bytes.Length);

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Common;
 
-/// <summary>Opens the game's own data files, also those that still lie only in the package.</summary>
+/// <summary>Opens the game's data files, including those that are only in the package.</summary>
 public static class FileUtilsExtend
 {
     // Another thread may be writing the file at this moment.
@@ -14,7 +14,7 @@ public static class FileUtilsExtend
 
     public static bool FileExist(string path) => File.Exists(path) || (WillCheckInPackage && FileUtils.Exist(path));
 
-    /// <summary>The file at its beginning, or null. What comes from the package is copied into memory.</summary>
+    /// <summary>Opens a file at its start, or returns null. Packaged files are copied into memory.</summary>
     public static Stream? OpenFileStream(string path)
     {
         var stream = TryOpenFileStream(path, out var length, out var fromPackage);
@@ -28,10 +28,10 @@ public static class FileUtilsExtend
         }
     }
 
-    /// <summary>The file as it was opened; a packaged one cannot seek.</summary>
+    /// <summary>Opens a file without copying it; packaged files can't seek.</summary>
     public static Stream? OpenFileStream(string path, out long length) => TryOpenFileStream(path, out length, out _);
 
-    /// <summary>Opens a file by its place among the resources, such as "Text.bin" in "GenerateData/".</summary>
+    /// <summary>Opens a file by its path in the resources, such as "Text.bin" in "GenerateData/".</summary>
     public static Stream? OpenData(string name, string folder) => OpenFileStream(ResourcesUtils.GetAssetRealPath(folder + name));
 
     /// <summary>Waits a moment for a file that is missing or empty. An empty one is returned in the end, a missing one gives null.</summary>

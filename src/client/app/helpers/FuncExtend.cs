@@ -86,6 +86,6 @@ public static class FuncExtend
 
     public static void Clear(this StringBuilder text) => text.Length = 0;
 
-    /// <summary>Ends the line as the game's files do on every platform.</summary>
+    /// <summary>Appends the line ending of the game's files, which is the same on every platform.</summary>
     public static void AppendLineEx(this StringBuilder text, string line) => text.Append(line).Append("\r\n");
 }

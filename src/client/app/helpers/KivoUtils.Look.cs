@@ -6,7 +6,7 @@ namespace Common;
 /// <summary>Colours, sprites, materials, and the voice of a model.</summary>
 public static partial class KivoUtils
 {
-    // Where red, green, blue and alpha stand in a colour of a design table. Scripts may change them.
+    // The indices of red, green, blue and alpha in a colour of a design table. Scripts may change them.
     public static int COLOR_INDEX_R = 0;
     public static int COLOR_INDEX_G = 1;
     public static int COLOR_INDEX_B = 2;
@@ -15,12 +15,12 @@ public static partial class KivoUtils
     private const int FirstPlayerModel = 1_110_000;
     private const int LastPlayerModel = 1_139_999;
 
-    // The line counts too, since the source is lent to another sound afterwards.
+    // The voice line is compared too, since the source is reused for other sounds afterwards.
     private static (SoundSource? Source, string Line) _modelShowSound;
 
     public static int ParseInt(string? text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
 
-    /// <summary>A colour of 0 to 255 for each part; null when the list is too short.</summary>
+    /// <summary>A colour with components from 0 to 255; null if the list is too short.</summary>
     public static Color? ParseColor(List<short>? list) => list?.Count > COLOR_INDEX_B
         ? new Color(list[COLOR_INDEX_R] / 255f, list[COLOR_INDEX_G] / 255f, list[COLOR_INDEX_B] / 255f, 1)
         : null;
@@ -67,7 +67,7 @@ public static partial class KivoUtils
         if (sprite != null) SpriteLoader.ReleaseSprite(sprite);
     }
 
-    /// <summary>Lets the model say one of its lines, unless somebody speaks already.</summary>
+    /// <summary>Plays one of the model's voice lines, unless another one is playing.</summary>
     public static void PlayShowSoundByModelID(int modelId)
     {
         if (CSGuideManager.Instance.IsSpeaking() || SFXManager.Instance.IsPlaySoundByPrefix("jq_")) return;
@@ -75,7 +75,7 @@ public static partial class KivoUtils
         var lines = (model.Speak_1 ?? "").Split('|');
         if (lines is [""])
         {
-            // Players' models have the voice of their career.
+            // The voice of players' models depends on their career.
             if (modelId is >= FirstPlayerModel and <= LastPlayerModel)
                 LuaCallCS.PlayUISoundByCareer(modelId / 10000 + 893);
             return;

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace Common;
 
-/// <summary>Cameras, touches and texts, and the way from the screen to the interface's coordinates.</summary>
+/// <summary>Cameras, touches and texts, and the conversion from screen to interface coordinates.</summary>
 public static partial class KivoUtils
 {
     /// <summary>Copies the first camera's view to the second one, whose world position and rotation become the first one's local ones.</summary>
@@ -81,7 +81,7 @@ public static partial class KivoUtils
         return width;
     }
 
-    /// <summary>The room that a text of square letters takes when each line holds so many; null without a font or a text.</summary>
+    /// <summary>The size of a text of square letters with this many letters per line; null without a font or a text.</summary>
     public static Vector2? CalculateTextInfo(string? font, int size, string? text, int lettersInLine, float extraHeight = 0)
     {
         if (font == null || string.IsNullOrEmpty(text)) return null;

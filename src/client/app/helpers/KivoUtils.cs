@@ -85,7 +85,7 @@ public static partial class KivoUtils
         return child;
     }
 
-    /// <summary>Puts the second in the place of the first.</summary>
+    /// <summary>Moves the second object to the first one's parent, position and rotation.</summary>
     public static void SwitchParent(Transform? from, Transform? to)
     {
         if (from == null || to == null) return;
@@ -121,7 +121,7 @@ public static partial class KivoUtils
         to.LocalScale = from.LocalScale;
     }
 
-    /// <summary>Sets the layer of an object or its tree. A branch that has the layer already is left alone.</summary>
+    /// <summary>Sets the layer of an object or its tree. Branches that already have the layer are skipped.</summary>
     public static void SetLayer(Transform? t, int layer, bool recursive = false, int depth = 100)
     {
         if (t == null || depth < 1 || t.GameObject.Layer == layer) return;
@@ -152,7 +152,7 @@ public static partial class KivoUtils
         if (o != null) EngineObject.DestroyNow(o);
     }
 
-    /// <summary>Runs the action after a delay in seconds of game time. Stopping the task drops it.</summary>
+    /// <summary>Runs the action after a delay in seconds of game time. Stopping the task cancels it.</summary>
     public static TimedTask WaitDo(Action? action, float delay) => Root.coro!.StartTask(Wait(action, delay));
 
     public static IEnumerator Wait(Action? action, float delay)

@@ -5,7 +5,7 @@ using Mirad;
 
 namespace Common;
 
-/// <summary>A line about memory for the debug panel, and named timers whose results go to the log.</summary>
+/// <summary>The memory line of the debug panel, and named timers that log their results.</summary>
 public static class Profile
 {
     private static readonly Dictionary<string, ProfilePoint> profiles = [];
@@ -61,7 +61,7 @@ public static class Profile
         profiles[tag] = point;
     }
 
-    /// <summary>Logs the tag's result and forgets it.</summary>
+    /// <summary>Logs the tag's result and removes the tag.</summary>
     public static void PrintResults(string tag)
     {
         if (profiles.Remove(tag, out var point)) Log.Warning(ResultOf(tag, point));

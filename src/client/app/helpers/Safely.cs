@@ -4,7 +4,7 @@ namespace Mirad;
 public static class Safely
 {
     /// <summary>Runs the step, and logs what it throws.</summary>
-    /// <returns>Whether it ran to its end.</returns>
+    /// <returns>True if it ended without an exception.</returns>
     public static bool Run(Action step)
     {
         try

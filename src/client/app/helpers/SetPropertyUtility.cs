@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Sets a value and tells whether that changed it.</summary>
+/// <summary>Sets a value and returns true if it changed.</summary>
 public static class SetPropertyUtility
 {
     public static bool SetStruct<T>(ref T current, T value) where T : struct => Set(ref current, value);

@@ -6,7 +6,7 @@ namespace Common;
 /// <summary>The system's clock.</summary>
 public static class Utils
 {
-    /// <summary>Milliseconds since the system started, never negative; they begin anew after 2^31.</summary>
+    /// <summary>Milliseconds since the system started, never negative; restarts at 0 after 2^31.</summary>
     public static int GetSystemTicksMS() => Environment.TickCount & int.MaxValue;
 
     public static int GetSystemTicksSec() => GetSystemTicksMS() / 1000;

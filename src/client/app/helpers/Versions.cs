@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>Versions such as "1.10.2", compared number by number.</summary>
 public static class Versions
 {
-    /// <summary>Below 0 when the first is older. What is no number counts as 0.</summary>
+    /// <summary>Negative if the first is older. Parts that aren't numbers count as 0.</summary>
     public static int Compare(string? a, string? b)
     {
         var (first, second) = (Numbers(a), Numbers(b));

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Buffs that come and go.</summary>
+/// <summary>Added and removed buffs.</summary>
 public sealed class Buff_SigGroup
 {
     private GameSigDef.AddBuff _onAddBuff = GameSigDef.dummy_handle_AddBuff;

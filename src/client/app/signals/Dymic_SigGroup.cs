@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Ends of talks, cinematics and fights that a map waits for. The world state clears these with every map.</summary>
+/// <summary>Ends of talks, cinematics and fights that a map waits for. The world state clears the handlers on each change of map.</summary>
 public sealed class Dymic_SigGroup
 {
     private GameSigDef.TalkEnd _onTalkEnd = GameSigDef.dummy_handle_TalkEnd;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Where game code tells other game code what happened, without knowing who listens: invoke emit_X, join and leave slot_X.</summary>
+/// <summary>Events between parts of the game: invoke emit_X to raise one, add and remove handlers with slot_X.</summary>
 public static class GameSig
 {
     public static readonly NetCondition_SigGroup NetCondition = new();

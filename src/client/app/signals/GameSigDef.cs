@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The signature of each signal, and the handler that keeps its list from ever being empty.</summary>
+/// <summary>The signature of each signal, and the default handler that keeps the signals from being null.</summary>
 public static class GameSigDef
 {
     public static bool logEnable;

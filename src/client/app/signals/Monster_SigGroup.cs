@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What monsters alone do.</summary>
+/// <summary>Events of monsters only.</summary>
 public sealed class Monster_SigGroup
 {
     private GameSigDef.MonsterEntityInited _onMonsterEntityInited = GameSigDef.dummy_handle_MonsterEntityInited;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What players alone do.</summary>
+/// <summary>Events of players only.</summary>
 public sealed class Player_SigGroup
 {
     private GameSigDef.PlayerRevived _onPlayerPlayerRevived = GameSigDef.dummy_handle_PlayerRevived;

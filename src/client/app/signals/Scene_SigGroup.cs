@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Characters come, move, are hurt and leave; what the scene does.</summary>
+/// <summary>Events of characters and of the scene.</summary>
 public sealed class Scene_SigGroup
 {
     private GameSigDef.OnCharacterEquipVisualChanged _onOnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;
@@ -137,7 +137,7 @@ public sealed class Scene_SigGroup
         remove => _onUnloadGameAsset = (_onUnloadGameAsset - value)!;
     }
 
-    /// <summary>Drops the listeners, except those that serve the whole run: created and dead characters, screen effects and the change of
+    /// <summary>Removes the handlers, except those that are kept for the whole run: created and dead characters, screen effects and the change of
     /// control.</summary>
     public void Clear()
     {

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What happens to the program as a whole.</summary>
+/// <summary>Events of the whole program.</summary>
 public sealed class System_SigGroup
 {
     private GameSigDef.MemoryWarning _onMemoryWarning = GameSigDef.dummy_handle_MemoryWarning;
