@@ -6,8 +6,8 @@ using K4os.Compression.LZ4;
 namespace Mirad.Sample;
 
 /// <summary>
-/// A file with some of the game's assets. A header and a list of blocks stand before a zip file, which is the only block. A zip file is read
-/// from its end, so the engine opens the whole as one.
+/// A file with some of the game's assets: a header, a list of blocks, and a zip file as the only block. Zip files are read from their end, so
+/// the engine can open the bundle as one.
 /// </summary>
 public static class BundleFile
 {
@@ -15,42 +15,42 @@ public static class BundleFile
     private const int StreamVersion = 6, HashLength = 16;
     private const byte Uncompressed = 0, Lz4 = 2;
 
-    // The head ends with the one block's size, its size as it is stored, and two bytes that tell how.
+    // The header ends with the block's size, its stored size, and two bytes of flags.
     private const int BlockInfoLength = 4 + 4 + 2;
 
-    private static readonly int HeadLength = Head(0, 0, Uncompressed).Length;
+    private static readonly int HeaderLength = Header(0, 0, Uncompressed).Length;
 
-    /// <param name="files">By their paths below the folder of resources, in the order in which they are to be written.</param>
+    /// <param name="files">By path below the resources folder, in the order in which to write them.</param>
     /// <param name="isDecompressed">
-    /// It travels compressed as a whole, and the game keeps it decompressed: that takes more room, and the assets load faster.
+    /// The bundle is compressed as a whole for the download and stored decompressed, so that its assets load faster.
     /// </param>
     public static byte[] Write(IEnumerable<(string Path, byte[] Bytes)> files, bool isDecompressed = false)
     {
         var block = Zip(files, isDecompressed ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
-        if (!isDecompressed) return Plain(block);
+        if (!isDecompressed) return StoreDecompressed(block);
         var stored = new byte[LZ4Codec.MaximumOutputSize(block.Length)];
         var length = LZ4Codec.Encode(block, stored);
-        return [.. Head(block.Length, length, Lz4), .. stored.AsSpan(0, length)];
+        return [.. Header(block.Length, length, Lz4), .. stored.AsSpan(0, length)];
     }
 
-    public static bool IsCompressed(byte[] bundle) => bundle.Length >= HeadLength && bundle[HeadLength - 1] == Lz4;
+    public static bool IsCompressed(byte[] bundle) => bundle.Length >= HeaderLength && bundle[HeaderLength - 1] == Lz4;
 
-    /// <summary>The bundle as the game keeps it.</summary>
+    /// <summary>The bundle as the game stores it.</summary>
     public static byte[] Installed(byte[] bundle)
     {
         if (!IsCompressed(bundle)) return bundle;
-        var block = new byte[BinaryPrimitives.ReadInt32BigEndian(bundle.AsSpan(HeadLength - BlockInfoLength))];
-        LZ4Codec.Decode(bundle.AsSpan(HeadLength), block);
-        return Plain(block);
+        var block = new byte[BinaryPrimitives.ReadInt32BigEndian(bundle.AsSpan(HeaderLength - BlockInfoLength))];
+        LZ4Codec.Decode(bundle.AsSpan(HeaderLength), block);
+        return StoreDecompressed(block);
     }
 
-    private static byte[] Plain(byte[] block) => [.. Head(block.Length, block.Length, Uncompressed), .. block];
+    private static byte[] StoreDecompressed(byte[] block) => [.. Header(block.Length, block.Length, Uncompressed), .. block];
 
     private static byte[] Zip(IEnumerable<(string Path, byte[] Bytes)> files, CompressionLevel level)
     {
-        // The zip file's own places count from the start of the whole bundle.
+        // The zip file's offsets count from the start of the bundle.
         using var bundle = new MemoryStream();
-        bundle.Write(new byte[HeadLength]);
+        bundle.Write(new byte[HeaderLength]);
         using (var zip = new ZipArchive(bundle, ZipArchiveMode.Create, leaveOpen: true))
         {
             foreach (var (path, bytes) in files)
@@ -61,11 +61,11 @@ public static class BundleFile
                 stream.Write(bytes);
             }
         }
-        return bundle.ToArray()[HeadLength..];
+        return bundle.ToArray()[HeaderLength..];
     }
 
-    // Numbers are big-endian here, unlike in all other files.
-    private static byte[] Head(int blockSize, int storedSize, byte compression)
+    // Big-endian, unlike all other files.
+    private static byte[] Header(int blockSize, int storedSize, byte compression)
     {
         const int BlockListSize = HashLength + 4 + BlockInfoLength;
         var head = new MemoryStream();
@@ -74,7 +74,7 @@ public static class BundleFile
         Text(FormatVersion);
         Text(EngineVersion);
         Number(0);
-        Number(HeadLength + storedSize);
+        Number(HeaderLength + storedSize);
         Number(BlockListSize);
         Number(BlockListSize);
         Number(Uncompressed);

@@ -5,9 +5,9 @@ namespace Mirad.Sample;
 
 /// <summary>
 /// Cinematics. A source has a line "clip NAME" for each, and in it "camera", "actor NAME …" or "track NAME" for each track. A track has a line for
-/// each command: "45 place 0 2 8" for frame 45 of 30 in a second. Things move only towards their track's very next frame, so commands that
-/// come in the middle of a move belong on a track of their own. A cinematic that has the camera shows no panels, so what is said is
-/// seen only after "panel PopDialogPanel on", and with it the other panels of its layer that the cinematic has not switched off.
+/// each command: "45 place 0 2 8" for frame 45 of 30 in a second. Objects move only towards the next command of their track, so
+/// commands during a move need a track of their own. A cinematic with a camera hides all panels, so dialogue is visible only after
+/// "panel PopDialogPanel on", which also shows the other panels of that layer unless the cinematic hides them.
 /// </summary>
 public static class CinematicFile
 {
@@ -18,8 +18,8 @@ public static class CinematicFile
     private enum Table { GodBase, HeroStars, Monster, MountStar, Npc, EquipSuit, WingBase }
     private enum Wrap { Default = 0, Once = 1, Loop = 2, PingPong = 4, Hold = 8 }
 
-    /// <summary>Each parameter is its kind and its name: t a text, i a whole number, f a number, v three numbers, b "on" or "off", w a way to
-    /// wrap.</summary>
+    /// <summary>Each parameter is a type and a name: t is a text, i an integer, f a float, v a vector, b "on" or "off", w a wrap
+    /// mode.</summary>
     private static readonly Dictionary<string, (int Id, string Parameters)> Commands = new()
     {
         ["lens"] = (12, "b:flat f:near f:far f:size f:depth f:degrees"),

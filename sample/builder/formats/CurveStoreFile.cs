@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>The named paths. A source has a line "curve NAME KIND" for each, and below it a line for each node and one for its speeds.</summary>
+/// <summary>The named paths. Each starts with a line "curve NAME KIND", followed by a line for each node and one for its speeds.</summary>
 public static class CurveStoreFile
 {
     private enum Kind { Hermite, Bezier, BSpline }

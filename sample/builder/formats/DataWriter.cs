@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad.Sample;
 
-/// <summary>A data file in the making: little-endian values, one behind the other.</summary>
+/// <summary>Writes the values of a data file in little-endian order.</summary>
 public sealed class DataWriter : FastBinaryWriter
 {
     private readonly ByteStream _bytes;
@@ -14,10 +14,10 @@ public sealed class DataWriter : FastBinaryWriter
 
     public byte[] ToArray() => _bytes.ToArray();
 
-    /// <summary>A 16-bit count of bytes, then the text in UTF-8: the form of most files.</summary>
+    /// <summary>A 16-bit byte count, then the text in UTF-8. Most files use this.</summary>
     public void Text(string text) => BinarySerializer.Write_String(this, text);
 
-    /// <summary>A 16-bit count, then each byte of the text in a 16-bit unit: the form of tables and texts.</summary>
+    /// <summary>A 16-bit count, then each byte of the text as a 16-bit value. Tables and texts use this.</summary>
     public void WideText(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
@@ -25,7 +25,7 @@ public sealed class DataWriter : FastBinaryWriter
         foreach (var value in bytes) Write((ushort)value);
     }
 
-    /// <summary>An 8-bit count, then the text in UTF-8: the form of the message descriptions.</summary>
+    /// <summary>An 8-bit byte count, then the text in UTF-8. Message descriptions use this.</summary>
     public void ShortText(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text);

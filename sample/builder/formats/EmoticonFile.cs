@@ -3,14 +3,14 @@ using Mirad.Sample.Art;
 
 namespace Mirad.Sample;
 
-/// <summary>The pictures of an emoticon, and how long each of them shows.</summary>
+/// <summary>The frames of the emoticons and their durations.</summary>
 public static class EmoticonFile
 {
     private const int Still = 0, Moving = 1;
 
     private static readonly string[] Columns = ["id", "pictures"];
 
-    /// <summary>A line has one sprite, or several that each carry their seconds: "Emoji/smile:1.5 Emoji/wink:0.25".</summary>
+    /// <summary>A row has one sprite, or several with their durations in seconds: "Emoji/smile:1.5 Emoji/wink:0.25".</summary>
     public static IEnumerable<(int Id, byte[] Bytes)> FromCsv(string file, string text)
     {
         var csv = CsvFile.Read(file, text);

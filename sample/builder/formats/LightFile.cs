@@ -2,12 +2,12 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>The lamps of a scene. The nearest one shines from above the player.</summary>
+/// <summary>The lamps of a scene. The game uses the one nearest to the player.</summary>
 public static class LightFile
 {
-    /// <param name="Height">Above the player, from where the light comes.</param>
-    /// <param name="Near">So far from there, in metres, it is as bright as it gets.</param>
-    /// <param name="Far">From here on there is none of it.</param>
+    /// <param name="Height">Height of the light above the player.</param>
+    /// <param name="Near">Distance in metres up to which it has full brightness.</param>
+    /// <param name="Far">Distance at which it ends.</param>
     public sealed record Lamp(Vector3 Place, Color Color, float Strength, float Height = 4, float Near = 2, float Far = 14);
 
     public static byte[] Write(IReadOnlyCollection<Lamp> lamps)

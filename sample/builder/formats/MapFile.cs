@@ -5,8 +5,8 @@ using System.Text;
 namespace Mirad.Sample;
 
 /// <summary>
-/// The list of shipped files with their sums, and the pack that the content server keeps them in. The client compares the list with its own
-/// and fetches the parts of the pack that it lacks.
+/// The list of shipped files with their checksums, and the pack that holds them on the content server. The client compares the list with its
+/// own and downloads the parts of the pack that it lacks.
 /// </summary>
 public static class MapFile
 {

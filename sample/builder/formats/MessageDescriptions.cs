@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>What scripts know of the messages: each message and record with its fields in the order of the wire.</summary>
+/// <summary>The message descriptions for scripts: each message and record with its fields in serialized order.</summary>
 public static class MessageDescriptions
 {
     private const byte Value = 1, Values = 2, Record = 3, Records = 4;
@@ -28,7 +28,7 @@ public static class MessageDescriptions
             body.Write(type.Fields.Count);
             foreach (var field in type.Fields)
             {
-                // An array of bytes is a list of numbers to a script; the wire form is the same.
+                // Scripts see a byte array as a list of numbers, which is encoded the same.
                 var isList = field.IsList || field.Type == "bytes";
                 body.Write(field.IsRecord ? isList ? Records : Record : isList ? Values : Value);
                 body.Write(CodeOf(field.Type));

@@ -1,9 +1,9 @@
 namespace Mirad.Sample;
 
-/// <summary>What a package with bundles says about itself, so that the game knows what to copy and what to download.</summary>
+/// <summary>The manifest of a package with bundles, which tells the game what to copy and what to download.</summary>
 public static class PackageFiles
 {
-    /// <param name="leftOut">The paths of the bundles that only the content server has.</param>
+    /// <param name="leftOut">Paths of the bundles that are only on the content server.</param>
     public static void AddTo(FileSet files, ISet<string> leftOut)
     {
         var packaged = files.Files.Where(file => !leftOut.Contains(file.Key)).ToList();

@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>How the game treats its panels. A panel that needs nothing special and lies under its own name needs no line.</summary>
+/// <summary>The panels' templates and settings. A panel with default settings and a template of the same name needs no row.</summary>
 public static class PanelTable
 {
     private static readonly string[] Columns = ["panel", "template", "traits", "with"];

@@ -3,12 +3,12 @@ using Common;
 
 namespace Mirad.Sample;
 
-/// <summary>Which cells of a map can be walked on, in the form that the running game reads.</summary>
+/// <summary>The walkable cells of a map, in the game's runtime format.</summary>
 public static class PathGridFile
 {
     private const int HeaderSize = 144;
 
-    /// <param name="walkable">By row and column; the first row lies at the smallest z.</param>
+    /// <param name="walkable">By row and column, starting at the smallest z.</param>
     public static byte[] Write(string level, bool[,] walkable, float cellSize, float x, float z)
     {
         var (rows, columns) = (walkable.GetLength(0), walkable.GetLength(1));
@@ -28,10 +28,10 @@ public static class PathGridFile
         for (var section = 0; section < 4; section++) writer.Write(HeaderSize + section * count);
         for (var section = 0; section < 4; section++) writer.Write(count);
 
-        foreach (var free in walkable) writer.Write(free); // what may be walked on
-        foreach (var free in walkable) writer.Write(free); // the same before anybody painted on it
-        writer.Write(new byte[count]);                     // kinds of ground
-        writer.Write(new byte[count]);                     // what a step costs besides its length
+        foreach (var free in walkable) writer.Write(free); // walkable
+        foreach (var free in walkable) writer.Write(free); // walkable before manual edits
+        writer.Write(new byte[count]);                     // ground types
+        writer.Write(new byte[count]);                     // extra movement cost
         BinarySerializer.Write_StringFixSize(writer, "EOF", 4);
         return writer.ToArray();
     }

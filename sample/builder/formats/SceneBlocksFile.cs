@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>Scenery that is loaded near the player: boxes, each with the templates that stand in it.</summary>
+/// <summary>Scenery that is loaded near the player: boxes with their templates.</summary>
 public static class SceneBlocksFile
 {
     public sealed record Block(string Name, Vector3 Center, Vector3 Size, List<string> Templates);

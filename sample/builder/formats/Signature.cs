@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Mirad.Sample;
 
-/// <summary>Proves to the game who has made an update. Over plain HTTP it takes no script without.</summary>
+/// <summary>Signs updates. The game accepts scripts over plain HTTP only with a valid signature.</summary>
 internal static class Signature
 {
     public const string Ending = ".sig";
 
-    /// <param name="name">Under which the content server offers the bytes. It is signed too, so that none passes for another.</param>
+    /// <param name="name">The file's name on the content server. It is signed too, so that files can't be swapped.</param>
     public static byte[] Of(string name, byte[] bytes, string key)
     {
         using var signer = Open(key);

@@ -1,8 +1,8 @@
 namespace Mirad.Sample;
 
 /// <summary>
-/// What happens during a cast and how its hits behave. A source has a line for each event, "8 Hit" for frame 8 of 30 in a second, and for
-/// each other matter a line that begins with its word.
+/// The events of a cast and the settings of its hits. A source has a line for each event, such as "8 Hit" for frame 8 at 30 frames a second,
+/// and one for each setting, which starts with its keyword.
 /// </summary>
 public sealed class SkillFile
 {
@@ -16,7 +16,7 @@ public sealed class SkillFile
     private enum ShakeWay { Horizontal, Vertical, Random, Punch }
     private enum Area { Circle = 1, Sector, Rectangle, AroundTarget }
 
-    private static readonly string[] Matters =
+    private static readonly string[] Settings =
         ["length", "move", "camera", "knockback", "flash", "reaction", "hit-effects", "shake", "freeze", "timed", "fixed-area", "area", "limit",
             "phantoms", "rush"];
 
@@ -49,8 +49,8 @@ public sealed class SkillFile
         var first = line.Word("an event");
         if (int.TryParse(first, out var frame)) ReadEvent(line, frame);
         else
-            ReadMatter(line, Matters.Contains(first) ? first
-                : throw line.Mistake($"a line begins with a frame or with one of {string.Join(", ", Matters)}, not with \"{first}\"."));
+            ReadSetting(line, Settings.Contains(first) ? first
+                : throw line.Mistake($"a line begins with a frame or with one of {string.Join(", ", Settings)}, not with \"{first}\"."));
         line.End();
     }
 
@@ -95,9 +95,9 @@ public sealed class SkillFile
         }
     }
 
-    private void ReadMatter(TextFile.Line line, string matter)
+    private void ReadSetting(TextFile.Line line, string setting)
     {
-        switch (matter)
+        switch (setting)
         {
             case "length": _length = line.Whole("the length in frames"); break;
             case "move": ReadCurve(line, _move); break;
@@ -204,7 +204,7 @@ public sealed class SkillFile
         writer.Write(keys.Count);
         for (var i = 0; i < keys.Count; i++)
         {
-            // Straight on between its neighbours, so that the curve neither stops nor swings over at a key.
+            // The slope between the neighbouring keys, so that the curve neither stops nor overshoots at a key.
             var (before, after) = (keys[Math.Max(i - 1, 0)], keys[Math.Min(i + 1, keys.Count - 1)]);
             var slope = after.Time > before.Time ? (after.Value - before.Value) / (after.Time - before.Time) : 0;
             Floats(writer, keys[i].Time, keys[i].Value, slope, slope);

@@ -5,8 +5,8 @@ using Mirad.Schemas;
 namespace Mirad.Sample;
 
 /// <summary>
-/// A value of a table as people write it: 12, rope, 1 2 3 for a list, 1 2; 3 4 for a list of lists. Texts of a list are parted by
-/// semicolons, those of a list of lists by commas and semicolons. Nothing stands for 0, the empty text or no list.
+/// A value in a CSV table: 12, rope, 1 2 3 for a list, 1 2; 3 4 for a list of lists. Lists of texts use semicolons as separators, lists of
+/// lists of texts commas and semicolons. An empty cell is 0, an empty text or an empty list.
 /// </summary>
 public static class TableCell
 {
@@ -35,9 +35,9 @@ public static class TableCell
         }
     }
 
-    private static void WriteList(DataWriter writer, string cell, char parting, Action<string> write)
+    private static void WriteList(DataWriter writer, string cell, char separator, Action<string> write)
     {
-        var parts = cell.Split(parting, StringSplitOptions.TrimEntries | (parting == ' ' ? StringSplitOptions.RemoveEmptyEntries : 0));
+        var parts = cell.Split(separator, StringSplitOptions.TrimEntries | (separator == ' ' ? StringSplitOptions.RemoveEmptyEntries : 0));
         if (cell.Trim().Length == 0) parts = [];
         writer.Write(checked((short)parts.Length));
         foreach (var part in parts) write(part);
@@ -68,7 +68,7 @@ public static class TableCell
         }
     }
 
-    /// <summary>False for a list of lists.</summary>
+    /// <summary>The type of a list's elements. False for a list of lists.</summary>
     private static bool ElementOf(ColumnType type, out ColumnType element)
     {
         (element, var isFlat) = type switch

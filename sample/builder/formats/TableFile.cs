@@ -4,15 +4,15 @@ using Mirad.Schemas;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Makes a table file out of a CSV text that has only the columns that matter. The first column is the key; named after one of the
-/// table's columns it fills that one too.
+/// Builds a table file from a CSV text, which needs only the columns in use. The first column is the key; if it has the name of a table
+/// column, it fills that one too.
 /// </summary>
 public static class TableFile
 {
-    /// <summary>A file without rows: a missing one is looked for again at every use.</summary>
+    /// <summary>A file without rows. The game would search for a missing one at every access.</summary>
     public static byte[] Empty(TableSchema table) => Write(table, null);
 
-    /// <param name="file">Named in complaints. Its name without folder and ending is the table's.</param>
+    /// <param name="file">The path for error messages. The file name without extension is the table's name.</param>
     public static byte[] FromCsv(string file, string text)
     {
         var name = Path.GetFileNameWithoutExtension(file);
@@ -38,7 +38,7 @@ public static class TableFile
 
     private static void WriteRows(DataWriter writer, TableSchema table, CsvFile csv)
     {
-        // For each column of the table, where the text has it; -1 when it doesn't.
+        // For each table column its index in the CSV, or -1.
         var sources = table.Columns.Select(column => csv.Columns.IndexOf(column.Name)).ToArray();
         for (var i = 0; i < csv.Columns.Count; i++)
         {

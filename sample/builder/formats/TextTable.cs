@@ -3,12 +3,12 @@ using System.Text;
 namespace Mirad.Sample;
 
 /// <summary>
-/// The texts that players read. The source has a column for each language, so that a missing translation is seen at once.
+/// The translated texts. The source has a column for each language, so that missing translations are easy to see.
 /// </summary>
 public static class TextTable
 {
-    /// <param name="sources">Files with their texts. Of two texts with the same key the first counts.</param>
-    /// <returns>For each language its name, such as ZH_CN, and its file.</returns>
+    /// <param name="sources">Files by name. If a key exists twice, the first text is used.</param>
+    /// <returns>The languages' names, such as ZH_CN, with their files.</returns>
     public static IEnumerable<(string Language, byte[] Bytes)> FromCsv(IEnumerable<(string File, string Text)> sources)
     {
         var tables = sources.Select(source => CsvFile.Read(source.File, source.Text)).ToList();

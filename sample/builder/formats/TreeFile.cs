@@ -1,22 +1,22 @@
 namespace Mirad.Sample;
 
 /// <summary>
-/// A behaviour tree. A source has a line for each node, with its children indented below it. The outermost lines are tried in turn until one
-/// succeeds. "not" before a condition turns it round.
+/// A behaviour tree. A source has a line for each node, with its children indented below it. The top-level nodes are tried in turn until one
+/// succeeds. "not" before a condition negates it.
 /// </summary>
 public sealed class TreeFile
 {
     private enum Kind { Selector = 1, Sequence, Decorator, Random, Parallel, Condition, Action }
 
-    /// <param name="Values">What follows the name: i a whole number, f any number, b "on" or nothing, t a word.</param>
-    private sealed record Sort(Kind Kind, int Subtype, string Values = "");
+    /// <param name="Values">The parameters: i is an integer, f a float, b "on" or nothing, t a word.</param>
+    private sealed record NodeType(Kind Kind, int Subtype, string Values = "");
 
     private sealed record Node(TextFile.Line Line, int Depth)
     {
         public List<Node> Children { get; } = [];
     }
 
-    private static readonly Dictionary<string, Sort> Sorts = new([
+    private static readonly Dictionary<string, NodeType> NodeTypes = new([
         new("Selector", new(Kind.Selector, 0)), new("Sequence", new(Kind.Sequence, 0)), new("Random", new(Kind.Random, 0)),
         new("Parallel", new(Kind.Parallel, 0)), new("Until", new(Kind.Decorator, 0, "i")), new("Once", new(Kind.Decorator, 1)),
         .. Numbered(Kind.Condition, "TargetDis f", "OwnerDis f", "IsPause", "HaveForce if", "HaveFlag ii", "HaveCharacterType if",
@@ -27,9 +27,9 @@ public sealed class TreeFile
 
     private readonly DataWriter _writer = new();
 
-    private static IEnumerable<KeyValuePair<string, Sort>> Numbered(Kind kind, params string[] sorts) =>
-        sorts.Select(sort => sort.Split(' '))
-        .Select((words, i) => KeyValuePair.Create(words[0], new Sort(kind, i + 1, words.ElementAtOrDefault(1) ?? "")));
+    private static IEnumerable<KeyValuePair<string, NodeType>> Numbered(Kind kind, params string[] lines) =>
+        lines.Select(nodeType => nodeType.Split(' '))
+        .Select((words, i) => KeyValuePair.Create(words[0], new NodeType(kind, i + 1, words.ElementAtOrDefault(1) ?? "")));
 
     public static byte[] FromText(string file, string text)
     {
@@ -37,14 +37,14 @@ public sealed class TreeFile
         if (!int.TryParse(name, out var id))
             throw new SourceException(file, 0, "the file is named by the number of its tree.");
         var tree = new TreeFile();
-        tree.WritePlace();
-        tree.WriteChildren(Outermost(file, text));
+        tree.WritePosition();
+        tree.WriteChildren(ReadRootNodes(file, text));
         tree._writer.Write(id);
         tree._writer.Text(name);
         return tree._writer.ToArray();
     }
 
-    private static List<Node> Outermost(string file, string text)
+    private static List<Node> ReadRootNodes(string file, string text)
     {
         var rows = text.ReplaceLineEndings("\n").Split('\n');
         var (outermost, open) = (new List<Node>(), new Stack<Node>());
@@ -58,8 +58,8 @@ public sealed class TreeFile
         return outermost;
     }
 
-    // Where an editor would draw the node.
-    private void WritePlace() => _writer.Floats(0, 0);
+    // The node's position in a graphical editor.
+    private void WritePosition() => _writer.Floats(0, 0);
 
     private void WriteChildren(List<Node> children)
     {
@@ -71,20 +71,20 @@ public sealed class TreeFile
     {
         var line = node.Line;
         var negated = line.Takes("not");
-        var name = line.OneOf("node", [.. Sorts.Keys]);
-        var sort = Sorts[name];
-        var isLeaf = sort.Kind is Kind.Condition or Kind.Action;
+        var name = line.OneOf("node", [.. NodeTypes.Keys]);
+        var nodeType = NodeTypes[name];
+        var isLeaf = nodeType.Kind is Kind.Condition or Kind.Action;
         if (isLeaf != (node.Children.Count == 0))
             throw line.Mistake(isLeaf ? $"nothing can stand below {name}." : $"{name} needs nodes below it.");
         if (negated && !name.StartsWith("Have"))
             throw line.Mistake("only the conditions that begin with \"Have\" can be turned round.");
 
-        _writer.Write((int)sort.Kind);
-        _writer.Write(sort.Subtype);
-        WritePlace();
+        _writer.Write((int)nodeType.Kind);
+        _writer.Write(nodeType.Subtype);
+        WritePosition();
         if (!isLeaf) WriteChildren(node.Children);
-        if (sort.Kind == Kind.Condition) _writer.Write(negated);
-        foreach (var value in sort.Values) WriteValue(line, value);
+        if (nodeType.Kind == Kind.Condition) _writer.Write(negated);
+        foreach (var value in nodeType.Values) WriteValue(line, value);
         line.End();
     }
 

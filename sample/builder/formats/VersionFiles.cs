@@ -2,22 +2,22 @@ using System.Xml.Linq;
 
 namespace Mirad.Sample;
 
-/// <summary>What the client knows of its own version and of the place where newer ones lie.</summary>
+/// <summary>The client's version, and the server that it gets updates from.</summary>
 public static class VersionFiles
 {
-    /// <param name="Version">Of the resources: a whole number of three digits, since parts of the client compare it as text.</param>
+    /// <param name="Version">The resource version. It needs three digits, because parts of the client compare it as text.</param>
     /// <param name="Language">One of the columns of texts.csv.</param>
-    /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
-    /// <param name="LoginHost">Of the login server, by name or number.</param>
-    /// <param name="InBundles">Whether models, sounds and maps come in bundles with a catalogue, and not as packaged resources.</param>
+    /// <param name="ContentServer">The URL, such as http://127.0.0.1:8080.</param>
+    /// <param name="LoginHost">Host name or IP address of the login server.</param>
+    /// <param name="InBundles">True if models, sounds and maps are in bundles with a catalogue instead of packaged resources.</param>
     public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0,
         bool InBundles = false,
         string LoginHost = "127.0.0.1")
     {
-        /// <summary>Assets whose bundles the package lacks, so that the game downloads them while it runs.</summary>
+        /// <summary>Assets whose bundles aren't in the package; the game downloads them while it runs.</summary>
         public string[] LeftOut { get; init; } = [];
 
-        /// <summary>A private key in PEM, with which updates are signed; null for none.</summary>
+        /// <summary>The private key that signs updates, in PEM; null for unsigned updates.</summary>
         public string? Key { get; init; }
 
         public int LoadMode => !InBundles ? 0 : LeftOut.Length == 0 ? 1 : 2;
@@ -48,8 +48,8 @@ public static class VersionFiles
         if (settings.Key != null) files.Add("CodeKey.pem", Signature.PublicKey(settings.Key));
     }
 
-    /// <summary>The newest version as the content server tells it.</summary>
-    /// <param name="update">The list of the files and their pack, below the server's address; null when there is nothing to fetch.</param>
+    /// <summary>The newest version, as published on the content server.</summary>
+    /// <param name="update">Paths of the file list and the pack on the server; null if there is no update.</param>
     public static byte[] Remote(Settings settings, (string Map, byte[] MapBytes, string Pack, byte[] PackBytes)? update) =>
         XmlText.Bytes(new XElement("ResourceVersion",
         new XElement("net_protocol_version", 824),

@@ -3,11 +3,11 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>The points between which ways are planned, linked both ways.</summary>
+/// <summary>The nodes of the map's path graph, linked in both directions.</summary>
 public static class WaypointFile
 {
-    /// <param name="Name">With "WayPoint" in it, or "StartPoint" and a number for a place where players arrive.</param>
-    /// <param name="Links">Positions of other points in the list.</param>
+    /// <param name="Name">Contains "WayPoint", or is "StartPoint" and a number for an entry point.</param>
+    /// <param name="Links">Indices of the linked points.</param>
     public sealed record Point(string Name, float X, float Z, List<int> Links);
 
     public static byte[] Write(IReadOnlyList<Point> points)
@@ -28,7 +28,7 @@ public static class WaypointFile
         return writer.ToArray();
     }
 
-    /// <summary>Players arrive looking at the first point they can go to.</summary>
+    /// <summary>Players enter the map facing the first linked point.</summary>
     private static Vector3 Facing(Point point, IReadOnlyList<Point> points)
     {
         if (!point.Name.StartsWith("StartPoint")) return Vector3.Zero;

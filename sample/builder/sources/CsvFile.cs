@@ -3,9 +3,8 @@ using System.Text;
 namespace Mirad.Sample;
 
 /// <summary>
-/// A text of comma-separated values: names in the first line, then a row a line. A value with a comma or a line break stands in quotes.
-/// Empty lines and lines whose first value begins with # are for the reader. Blanks count, since spreadsheets don't quote them. The first
-/// value of a row is its key.
+/// A CSV file with column names in the first line. Values with a comma or line break are quoted. Empty lines and lines that start with # are
+/// ignored. Spaces are part of a value, because spreadsheets don't quote them. The first value of a row is its key.
 /// </summary>
 public sealed class CsvFile
 {
@@ -21,7 +20,7 @@ public sealed class CsvFile
 
     public string File { get; }
 
-    /// <summary>Where the columns are named, for complaints about them.</summary>
+    /// <summary>The line with the column names, for error messages.</summary>
     public int NamesLine { get; }
 
     public List<string> Columns { get; }
@@ -44,8 +43,8 @@ public sealed class CsvFile
         rows.RemoveAt(0);
         if (names.Cells is [var only] && only.IndexOfAny([';', '\t']) >= 0)
             throw new SourceException(file, names.Line, $"commas are wanted between the values, not {(only.Contains(';') ? "semicolons" : "tabs")}.");
-        // A spreadsheet gives every line as many values as the longest has, and that may be a note.
-        CutEmpty(names.Cells, 1);
+        // Spreadsheets pad all lines to the length of the longest, which may be a comment.
+        TrimEmpty(names.Cells, 1);
         if (names.Cells.GroupBy(name => name).FirstOrDefault(same => same.Key.Length > 0 && same.Count() > 1) is { } twice)
             throw new SourceException(file, names.Line, $"there are {twice.Count()} columns {twice.Key}.");
         if (rows.Count > ushort.MaxValue) throw new SourceException(file, 0, $"there are {rows.Count} rows, and {ushort.MaxValue} are the most.");
@@ -56,14 +55,14 @@ public sealed class CsvFile
                 throw new SourceException(file, number, $"the key {cells[0]} stands in line {keys[cells[0]]} already.");
             if (cells.Exists(cell => Encoding.UTF8.GetByteCount(cell) > ushort.MaxValue))
                 throw new SourceException(file, number, $"a value has more than {ushort.MaxValue} bytes. Is a quote missing?");
-            CutEmpty(cells, names.Cells.Count);
+            TrimEmpty(cells, names.Cells.Count);
             if (cells.Count > names.Cells.Count)
                 throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns.");
         }
         return new(file, names, rows);
     }
 
-    private static void CutEmpty(List<string> cells, int least)
+    private static void TrimEmpty(List<string> cells, int least)
     {
         while (cells.Count > least && cells[^1].Length == 0) cells.RemoveAt(cells.Count - 1);
     }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Mirad.Sample;
 
-/// <summary>The game shows what there is of a picture that ends too early, so nobody but the builder would tell.</summary>
+/// <summary>Detects truncated images. The game shows them partly and reports nothing.</summary>
 internal static class PictureCheck
 {
     public static void Check(string file, byte[] bytes)

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Mirad.Sample;
 
-/// <summary>Reads a script as the game will, without running it.</summary>
+/// <summary>Compiles a script as the game does, without running it.</summary>
 internal static unsafe partial class ScriptCheck
 {
     private const string Lua = LuaLibrary.Name;
@@ -13,7 +13,7 @@ internal static unsafe partial class ScriptCheck
 
     public static void Check(string file, byte[] script)
     {
-        // The game passes over this mark too, with which some editors begin a file.
+        // The game skips the byte order mark too.
         if (script.AsSpan().StartsWith(Encoding.UTF8.Preamble)) script = script[Encoding.UTF8.Preamble.Length..];
         var state = luaL_newstate();
         try

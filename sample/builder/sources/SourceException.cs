@@ -2,12 +2,12 @@ using Mirad.Engine;
 
 namespace Mirad.Sample;
 
-/// <summary>A mistake in a source, told with its place: "tables/SkillBase.csv:41: …".</summary>
+/// <summary>A mistake in a source file, reported with its position: "tables/SkillBase.csv:41: …".</summary>
 public sealed class SourceException(string file, int line, string message) : Exception(line > 0 ? $"{file}:{line}: {message}" : $"{file}: {message}")
 {
     public string File => file;
 
-    /// <summary>Counted from 1; 0 when the whole file is meant.</summary>
+    /// <summary>From 1; 0 for the whole file.</summary>
     public int Line => line;
 
     /// <summary>"unknown column "Icno". Nearest are Icon, Info." </summary>

@@ -5,17 +5,17 @@ using System.Text.Unicode;
 namespace Mirad.Sample;
 
 /// <summary>
-/// The folder of sources. Files are named by their place in it, in complaints too. A newer version of the world lays a second folder over
-/// it, whose files stand in for those of the same name.
+/// The source folder. Files are named by their path in it, in error messages too. A newer version of the world has a second folder, whose
+/// files replace those of the same name.
 /// </summary>
 public sealed class SourceFolder(string path, string? newer = null)
 {
     private static readonly EnumerationOptions s_entries = new()
     {
         RecurseSubdirectories = true,
-        // So that Model.CSV is told of and not passed over.
+        // So that Model.CSV is reported and not ignored.
         MatchCasing = MatchCasing.CaseInsensitive,
-        // What other programs leave among the sources, such as .gitkeep.
+        // Skips files of other programs, such as .gitkeep.
         AttributesToSkip = FileAttributes.Hidden,
     };
 
@@ -25,7 +25,7 @@ public sealed class SourceFolder(string path, string? newer = null)
     public bool Has(string file)
     {
         if (Path.Exists(Find(file))) return true;
-        // Texts.csv would pass for a missing texts.csv.
+        // Otherwise a file named Texts.csv would look like a missing texts.csv.
         var (folder, name) = (Path.GetDirectoryName(Path.Combine(path, file))!, Path.GetFileName(file));
         var others = Directory.Exists(folder) ? Directory.EnumerateFileSystemEntries(folder).Select(Path.GetFileName) : [];
         return others.FirstOrDefault(other => name.Equals(other, StringComparison.OrdinalIgnoreCase)) is { } strange
@@ -37,7 +37,7 @@ public sealed class SourceFolder(string path, string? newer = null)
 
     public byte[] Bytes(string file) => Has(file) ? Read(Find(file), file) : throw new SourceException(file, 0, "there is no such file.");
 
-    /// <summary>The same file of all versions, the newest first.</summary>
+    /// <summary>The file in all versions, the newest first.</summary>
     public IEnumerable<(string File, string Text)> Layers(string file)
     {
         if (newer != null && File.Exists(Path.Combine(newer, file)))
@@ -54,7 +54,7 @@ public sealed class SourceFolder(string path, string? newer = null)
         try
         {
             var bytes = File.ReadAllBytes(path);
-            // The game's updates pass over files of a single byte too.
+            // The game's updates skip files of one byte too.
             return bytes.Length > 1 ? bytes : throw new SourceException(file, 0, "the file is empty.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -74,40 +74,40 @@ public sealed class SourceFolder(string path, string? newer = null)
         return new(letters, 0, written);
     }
 
-    /// <summary>All files below a folder, in the order of their names.</summary>
-    /// <param name="ending">Such as ".csv"; nothing for all files.</param>
-    public IEnumerable<string> Files(string folder, string ending = "")
+    /// <summary>All files below a folder, sorted by name.</summary>
+    /// <param name="extension">Such as ".csv"; empty for all files.</param>
+    public IEnumerable<string> Files(string folder, string extension = "")
     {
-        var files = Below(path, folder, ending).Union(newer == null ? [] : Below(newer, folder, ending)).Order(StringComparer.Ordinal).ToList();
-        // The game finds its assets whatever their capitals are, so it would take either.
+        var files = Below(path, folder, extension).Union(newer == null ? [] : Below(newer, folder, extension)).Order(StringComparer.Ordinal).ToList();
+        // The game ignores case when it looks up assets, so it could load either.
         return files.GroupBy(file => file, StringComparer.OrdinalIgnoreCase).FirstOrDefault(same => same.Count() > 1) is { } alike
             ? throw new SourceException(alike.Last(), 0, $"its name differs from {alike.First()} in capitals only.")
             : files;
     }
 
-    /// <summary>Files whose names, without folder and ending, tell what is in them.</summary>
-    public IEnumerable<(string Name, string File)> Named(string folder, string ending)
+    /// <summary>Files by their names without folder and extension.</summary>
+    public IEnumerable<(string Name, string File)> Named(string folder, string extension)
     {
         var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        foreach (var file in Files(folder, ending))
+        foreach (var file in Files(folder, extension))
         {
-            var name = Path.GetFileName(file)[..^ending.Length];
+            var name = Path.GetFileName(file)[..^extension.Length];
             if (!files.TryAdd(name, file)) throw new SourceException(file, 0, $"{files[name]} has this name already.");
             yield return (name, file);
         }
     }
 
-    private static IEnumerable<string> Below(string root, string folder, string ending)
+    private static IEnumerable<string> Below(string root, string folder, string extension)
     {
         var place = Path.Combine(root, folder);
         if (!Directory.Exists(place)) yield break;
-        foreach (var entry in Directory.EnumerateFileSystemEntries(place, "*" + ending, s_entries))
+        foreach (var entry in Directory.EnumerateFileSystemEntries(place, "*" + extension, s_entries))
         {
-            // A folder that is named like a file stands in the place of one.
-            if (ending.Length == 0 && Directory.Exists(entry)) continue;
+            // A folder with the name of a file.
+            if (extension.Length == 0 && Directory.Exists(entry)) continue;
             var file = Path.GetRelativePath(root, entry).Replace('\\', '/');
-            yield return file.EndsWith(ending, StringComparison.Ordinal) ? file
-                : throw new SourceException(file, 0, $"the ending is to be written {ending}.");
+            yield return file.EndsWith(extension, StringComparison.Ordinal) ? file
+                : throw new SourceException(file, 0, $"the ending is to be written {extension}.");
         }
     }
 }
