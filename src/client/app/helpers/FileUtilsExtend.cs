@@ -34,7 +34,7 @@ public static class FileUtilsExtend
     /// <summary>Opens a file by its path in the resources, such as "Text.bin" in "GenerateData/".</summary>
     public static Stream? OpenData(string name, string folder) => OpenFileStream(ResourcesUtils.GetAssetRealPath(folder + name));
 
-    /// <summary>Waits a moment for a file that is missing or empty. An empty one is returned in the end, a missing one gives null.</summary>
+    /// <summary>Retries for a moment if the file is missing or empty. Then returns an empty file as it is, and null for a missing one.</summary>
     public static Stream? TryOpenFileStream(string path, out long length, out bool fromPackage)
     {
         for (var left = DefaultTryIOCount; ; left--)

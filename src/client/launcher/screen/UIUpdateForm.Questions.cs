@@ -93,7 +93,7 @@ public sealed partial class UIUpdateForm
     private void ShowFailure(int code, double value)
     {
         LauncherUpdate.UpdateNetworkReachability();
-        // Nothing else would tell the player that the update has ended.
+        // While another question is open, this message would be dropped, and the player would not know that the update has ended.
         UIMsgBoxForm.Close();
         if (code == RET_FAIL_DISK_SPACE_INSUFFICIENT)
             UIMsgBoxForm.Open(GetErrorMsg(code, value), Texts.UpDateText19, "", () => PlatformToolPlugin.jumpToClearStorege(true), null, true);

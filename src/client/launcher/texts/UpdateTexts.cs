@@ -46,10 +46,10 @@ public static class UpdateTexts
         /// <summary>Versions are being compared.</summary>
         public string UpDateText8 => Text();
 
-        /// <summary>A new program is being fetched; its version follows.</summary>
+        /// <summary>A new program is being downloaded; its version follows.</summary>
         public string UpDateText9 => Text();
 
-        /// <summary>A part of the game is being fetched.</summary>
+        /// <summary>A part of the game is being downloaded.</summary>
         public string UpDateText10 => Text();
 
         /// <summary>A part of the game is being unpacked.</summary>
@@ -58,13 +58,13 @@ public static class UpdateTexts
         /// <summary>Files are being compared.</summary>
         public string UpDateText12 => Text();
 
-        /// <summary>Files are being fetched; the new version follows.</summary>
+        /// <summary>Files are being downloaded; the new version follows.</summary>
         public string UpDateText13 => Text();
 
         /// <summary>New files are put in their places.</summary>
         public string UpDateText14 => Text();
 
-        /// <summary>Files that the game fetches later are being compared.</summary>
+        /// <summary>Files that the game downloads later are being compared.</summary>
         public string UpDateText15 => Text();
 
         /// <summary>The last flow has begun.</summary>
@@ -109,19 +109,19 @@ public static class UpdateTexts
         /// <summary>The question after a declined download.</summary>
         public string UpDateText29 => Text();
 
-        /// <summary>The expansion package is being fetched.</summary>
+        /// <summary>The expansion package is being downloaded.</summary>
         public string UpDateText30 => Text();
 
         /// <summary>Stands behind what needs no network.</summary>
         public string UpDateText31 => Text();
 
-        /// <summary>Start the program anew.</summary>
+        /// <summary>Restart the program.</summary>
         public string UpDateText32 => Text();
 
         /// <summary>The expansion package has so many megabytes.</summary>
         public string UpDateText33 => Text();
 
-        /// <summary>Files of another language are being fetched.</summary>
+        /// <summary>Files of another language are being downloaded.</summary>
         public string UpDateText34 => Text();
 
         private string Text([CallerMemberName] string name = "") => _texts[name];

@@ -2,7 +2,7 @@ using Tamsik.Update.Delegate;
 
 namespace Tamsik.Update.Log;
 
-/// <summary>The log of the update. The registered sinks decide where it is written. Any thread.</summary>
+/// <summary>The log of the update. The registered sinks decide where it is written. Thread-safe.</summary>
 public static class UpdateLog
 {
     public const int INFO_LEVEL = 0, DEBUG_LEVEL = 1, WARN_LEVEL = 2, ERROR_LEVEL = 3;

@@ -31,7 +31,7 @@ public sealed class Flow1TransResource : BaseFlow
     /// <summary>The package is incomplete; the game downloads the rest while it runs.</summary>
     private bool IsSplit => localXml?.LoadMode > (int)GameLoadMode.BUNDLELOAD;
 
-    /// <summary>The folder of the package's description files, which lie outside of an expansion package.</summary>
+    /// <summary>The folder of the package's description files, which are outside of an expansion package.</summary>
     private string PackageFolder => _obbfilePath.Length > 0 ? PathUtils.ASSETSBUNDLE_PATH : _sourcePath;
 
     public override FlowEnum GetFlowType() => FlowEnum.Flow1TransResource;

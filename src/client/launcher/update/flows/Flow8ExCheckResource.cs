@@ -40,7 +40,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
             if (_backDownloadDict.TryAdd(path, item)) BackDownloadList.Add(item);
     }
 
-    /// <summary>True for a file that the game downloads while it runs, given by its full path or its path in the data folder.</summary>
+    /// <summary>Finds a file that the game downloads while it runs, by its full path or its path in the data folder. Null for others.</summary>
     public MapFileData? GetMapFileDataByPath(string path)
     {
         lock (_locker)
