@@ -40,7 +40,7 @@ public sealed class AutoBattleTests : FightTest
     [InlineData(EAutoBattle.Auto, 0, new[] { Whirl, Leap, Slash })]
     [InlineData(EAutoBattle.Auto, 1, new[] { Leap, Whirl, Slash })]
     [InlineData(EAutoBattle.Semi, 0, new[] { Slash, Slash, Slash })]
-    public void The_player_walks_up_and_casts_in_its_own_order_or_else_the_tables(EAutoBattle level, int wishForLeap, uint[] casts)
+    public void Auto_battle_casts_by_the_players_priority_then_by_the_tables(EAutoBattle level, int wishForLeap, uint[] casts)
     {
         var player = Fighter();
         Learn(player, Slash, Whirl, Leap);
@@ -53,7 +53,7 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
-    public void Another_player_casts_what_takes_longest_to_come_back_first()
+    public void Another_player_casts_the_skill_with_the_longest_cooldown_first()
     {
         Fighter(18, 18);
         var other = Stranger(8, 2, 2);
@@ -66,7 +66,7 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
-    public void Whom_the_player_has_chosen_is_fought_first_until_it_dies()
+    public void Auto_battle_attacks_the_selected_target_until_it_dies()
     {
         var player = Fighter();
         var (near, chosen) = (Wolf(1, 2, 6), Wolf(2, 14, 2));
@@ -80,7 +80,7 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
-    public void A_tapped_monster_that_has_gone_leaves_its_place_to_nobody()
+    public void A_reused_monster_does_not_inherit_the_selection()
     {
         var player = Fighter();
         var tapped = Wolf(1, 14, 2);

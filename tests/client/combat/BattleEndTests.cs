@@ -200,7 +200,7 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
-    public void What_the_server_awards_for_somebody_falls_with_it()
+    public void Items_awarded_for_a_monster_drop_when_it_dies()
     {
         Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
         Engine.PackagedResources.Refresh();

@@ -140,7 +140,7 @@ public sealed class BlowTests : FightTest
     [Theory]
     [InlineData(0, 8)]
     [InlineData(2, 5)]
-    public void A_leap_that_minds_its_target_ends_before_it(int minds, float x)
+    public void A_leap_that_checks_collisions_stops_before_its_target(int minds, float x)
     {
         var player = Caster("move 0 0 0.9 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
         var wolf = Wolf(1, 6.5f, 2);
@@ -236,7 +236,7 @@ public sealed class BlowTests : FightTest
     }
 
     [Fact]
-    public void Who_has_no_way_of_dying_in_the_table_is_gone_all_the_same()
+    public void A_monster_without_a_death_type_is_still_removed()
     {
         var player = Fighter();
         Wolf(2, 12, 12);

@@ -43,7 +43,7 @@ public sealed class BuffTests : FightTest
     }
 
     [Fact]
-    public void Layers_add_up_to_their_limit()
+    public void Buff_layers_stack_up_to_their_limit()
     {
         var player = Holder("EffectType", "0 0");
         var attack = new List<long>();
@@ -190,7 +190,7 @@ public sealed class BuffTests : FightTest
     [InlineData(EBuffEffectType.Swim)]
     [InlineData(EBuffEffectType.Silent)]
     [InlineData(EBuffEffectType.Invincible)]
-    public void What_two_buffs_do_lasts_until_the_second_ends(EBuffEffectType effect)
+    public void An_effect_of_two_buffs_lasts_until_the_second_ends(EBuffEffectType effect)
     {
         Table("BuffBase", $"""
             ID,BuffType,groupID,TimePara,EffectType

@@ -19,6 +19,6 @@ public sealed class HitShapeTests
     [InlineData(TargetSearchType.SelfRectangle, 2, 13, 11.4f, true)]
     [InlineData(TargetSearchType.SelfRectangle, 2, 13, 11.6f, false)]
     [InlineData(TargetSearchType.SelfRectangle, 2, 9, 10, false)]
-    public void Whoever_is_touched_is_struck(TargetSearchType shape, float angleOrWidth, float x, float z, bool struck) =>
+    public void An_area_hits_whoever_it_touches(TargetSearchType shape, float angleOrWidth, float x, float z, bool struck) =>
         Assert.Equal(struck, SkillState.Reaches(shape, new Vector2(10, 10), new Vector2(1, 0), 4, angleOrWidth, new Vector2(x, z), 0.5f));
 }

@@ -93,7 +93,7 @@ public sealed class LookPairTests : FightTest
     }
 
     [Theory, InlineData("player"), InlineData("stranger"), InlineData("boss")]
-    public void Of_two_looks_the_one_that_is_left_stays(string kind)
+    public void When_one_of_two_looks_ends_the_other_stays(string kind)
     {
         CameraManager.Create();
         CameraManager.Instance.EnableCameraControl(true);

@@ -29,7 +29,7 @@ public sealed class OwnSkillBookTests() : SkillBookTest(clientRun: true)
     }
 
     [Fact]
-    public void A_cool_down_that_is_shortened_is_so_for_its_whole_group()
+    public void A_shortened_cooldown_applies_to_its_whole_group()
     {
         Skills("1001,1001,0 0 1,2 0 0 3,4 8000 0 1 0,0 3,1 10000 0,10000,1,1,,\n2001,2001,0 0 2,2 0 0 1,4 6000 0 1 0,0 2,1 10000 0,10000,1,1,,");
         var player = Fighter();

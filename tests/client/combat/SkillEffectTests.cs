@@ -103,7 +103,7 @@ public sealed class SkillEffectTests : FightTest
     }
 
     [Theory, InlineData("", 700), InlineData("stun", 1000), InlineData("death", 1000), InlineData("dialogue", 1000)]
-    public void Another_skill_follows_only_a_cast_that_was_not_cut_short(string end, long health)
+    public void A_follow_up_skill_needs_an_uninterrupted_cast(string end, long health)
     {
         var player = Caster("9 Hit" + Circle, "ActivateEffect", $"0 10000 2 1 {Second}");
         var wolf = Wolf(1, 7, 5);

@@ -64,7 +64,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     }
 
     [Fact]
-    public async Task The_fallen_are_still_fallen_after_a_cut_and_alive_on_the_next_map()
+    public async Task The_dead_stay_dead_after_a_lost_connection_and_revive_on_the_next_map()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -88,7 +88,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     }
 
     [Fact]
-    public async Task A_task_leads_on_after_a_cut()
+    public async Task A_task_continues_after_a_lost_connection()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -137,7 +137,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_mishap_on_the_way_back_is_only_another_try(bool isSilent)
+    public async Task An_error_while_reconnecting_leads_to_another_attempt(bool isSilent)
     {
         await using var servers = await StartServers();
         GameStart.Start();

@@ -31,7 +31,7 @@ public sealed class DownloadGateTests : EndToEndTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_small_map_is_fetched_on_the_way_into_it(bool throughGate)
+    public async Task A_small_map_is_downloaded_when_it_is_entered(bool throughGate)
     {
         await using var servers = await EnterCity();
         Assert.False(IsHere("Scenes/Field"));
@@ -132,7 +132,7 @@ public sealed class DownloadGateTests : EndToEndTest
     [Theory]
     [InlineData("btnSite/Sure", true)]
     [InlineData("btnSite/Cancel", false)]
-    public async Task A_large_one_is_offered_alone_or_with_all_the_rest(string answer, bool wantsAll)
+    public async Task A_large_map_is_offered_alone_or_with_all_other_downloads(string answer, bool wantsAll)
     {
         await using var servers = await EnterCity(unaskedMegabytes: 0);
         AskForField();
@@ -362,7 +362,7 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
-    public async Task What_is_no_longer_needed_at_once_comes_with_the_rest()
+    public async Task A_cancelled_urgent_download_joins_the_background_queue()
     {
         await using var servers = await EnterCity();
         var wanted = Downloads.BackDownloadFileList[0];

@@ -62,7 +62,7 @@ public sealed class SampleChatTests : EndToEndTest
     }
 
     [Fact]
-    public async Task What_is_said_into_the_button_can_be_heard_from_the_server()
+    public async Task A_recorded_voice_message_can_be_played_from_the_server()
     {
         Device.Microphone.Devices = ["Microphone"];
         await using var servers = await Open();

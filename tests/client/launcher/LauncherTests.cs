@@ -119,7 +119,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void Without_a_network_nothing_begins_until_there_is_one()
+    public void The_update_waits_for_a_network()
     {
         OpenOffline();
         Answer("Network unavailable", "OkBtn");
@@ -131,7 +131,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void A_player_without_room_is_sent_to_make_some_and_the_update_goes_on_then()
+    public void The_update_waits_until_the_player_has_freed_disk_space()
     {
         _host.Answers["GetFreeDiskspaceMByte"] = 10.0;
         SwitchUpdatesOff();
@@ -144,7 +144,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void A_server_that_says_nothing_is_given_up_and_in_the_end_a_new_start_is_offered()
+    public void A_silent_server_times_out_and_the_third_time_a_restart_is_offered()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();

@@ -41,7 +41,7 @@ public sealed class UpdateEngineTests : GameTest
     }
 
     [Fact]
-    public void What_a_flow_throws_ends_the_run_and_stands_in_the_log()
+    public void An_exception_in_a_flow_ends_the_run_and_is_logged()
     {
         var denied = new Flow(() => throw new UnauthorizedAccessException("No rights in /data."));
         Assert.Equal(RET_FAIL, new UpdateManager().RunFlows([denied, new FlowFinish()]));

@@ -21,7 +21,7 @@ public sealed partial class UpdateTests
     [InlineData("true", "user", "1.0.0:true", "102")]
     [InlineData("true", "user", "1.0.1:true", "101")]
     [InlineData("false", "machine", "device 7", "101")]
-    public void Those_who_are_listed_get_the_version_under_test(string isOn, string list, string entry, string version)
+    public void Listed_testers_get_the_test_version(string isOn, string list, string entry, string version)
     {
         Install();
         Offer(NewWorld);
@@ -210,7 +210,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void Too_little_room_for_the_files_is_told_with_the_bytes_that_are_missing()
+    public void Too_little_disk_space_is_reported_with_the_missing_bytes()
     {
         Install();
         Offer(OldWorld);

@@ -115,7 +115,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void What_a_broken_download_left_does_not_stand_in_the_way_of_the_next_version()
+    public void Leftovers_of_a_failed_download_do_not_block_the_next_version()
     {
         Install();
         Offer(new Dictionary<string, byte[]>(NewWorld) { ["New"] = [1] }, () => _server.Pack[128 + Table.Length + 32 + 1000]++);

@@ -132,7 +132,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void A_list_that_claims_to_be_longer_than_any_list_is_not_fetched()
+    public void A_file_list_over_the_size_limit_is_not_downloaded()
     {
         Install();
         Offer(NewWorld);

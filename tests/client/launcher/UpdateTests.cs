@@ -157,7 +157,7 @@ public sealed partial class UpdateTests : GameTest
     }
 
     [Fact]
-    public void An_update_that_broke_off_leaves_the_old_game_whole_and_goes_on_later()
+    public void An_interrupted_update_leaves_the_old_game_intact_and_resumes_later()
     {
         Install();
         Offer(NewWorld);

@@ -53,7 +53,7 @@ public sealed class BundleDecompressionTests : GameTest
     }
 
     [Fact]
-    public void An_older_form_has_its_own_head_and_no_blocks()
+    public void An_older_format_has_its_own_header_and_no_blocks()
     {
         int[] numbers = [10, 60, 1, 1, 5, 6, 900, 30];
         using var stored = new MemoryStream([.. "KivoRaw\0"u8, .. Number(3), .. "5\01\0"u8, .. numbers.SelectMany(Number), 0]);

@@ -104,7 +104,7 @@ public sealed class BundleModeTests
     }
 
     [Fact]
-    public void Loads_over_frames_answer_everybody_even_when_the_bundle_is_missing_or_broken()
+    public void Asynchronous_loads_call_back_even_when_the_bundle_is_missing_or_broken()
     {
         using var world = new ResourcesWorld();
         var manager = Start(world);
@@ -131,7 +131,7 @@ public sealed class BundleModeTests
     [Theory]
     [InlineData("knight", "knight")]
     [InlineData("mage", null)]
-    public void Who_asks_just_as_a_load_has_finished_gets_the_same_answer(string name, string? expected)
+    public void A_request_just_after_a_load_has_finished_gets_the_same_asset(string name, string? expected)
     {
         using var world = new ResourcesWorld();
         var manager = Start(world);

@@ -185,7 +185,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void Who_waits_for_a_bundle_gets_it_from_somebody_who_opens_it_at_once()
+    public void A_synchronous_load_of_a_bundle_completes_the_pending_ones()
     {
         Add(ClassesType.PREFAB, "gate");
         Start();
@@ -296,7 +296,7 @@ public sealed class LoadQueueTests : IDisposable
     [InlineData("ask, close all", "", false)]
     [InlineData("ask, close, ask", "2", true)]
     [InlineData("ask, close the panel around it", "", false)]
-    public void A_panel_on_its_way_comes_to_all_who_asked_for_it_unless_it_was_closed(string steps, string answered, bool isOpen)
+    public void A_loading_panel_reaches_all_callers_unless_it_was_closed(string steps, string answered, bool isOpen)
     {
         StartWithShop();
         var (asked, around) = (0, steps.EndsWith("around it") ? new GameObject("Market", typeof(RectTransform)).Add<UIScene>() : null);

@@ -23,7 +23,7 @@ public sealed class TransferTests : GameTest
         + md5 + md5;
 
     [Fact]
-    public void A_map_lists_files_until_it_breaks()
+    public void A_file_list_is_read_unless_it_is_broken()
     {
         var whole = Record(0, 300, "ui/", "a.bin", 5, new string('a', 32)) + Record(300, 700, "", new string('n', 300), 7, new string('b', 32));
         var file = Folder + "/LocalMap.map";
