@@ -6,8 +6,8 @@ using System.Text.RegularExpressions;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Moves the assets that the game asks for by path out of its packaged resources, each into a bundle of its own, and writes the catalogue
-/// that tells where they went. The interface stays packaged: the game's first screens need it before there is a catalogue.
+/// Moves the assets that the game loads by path from its packaged resources to bundles, and writes their catalogue. The interface stays
+/// packaged, because the first screens need it before the catalogue is loaded.
 /// </summary>
 public sealed partial class AssetBundles
 {
@@ -15,13 +15,13 @@ public sealed partial class AssetBundles
 
     private const string Resources = "resources/", Shared = "GLOBAL_DEPENDENCY_ASSETS", Level = "LEVEL", Packaged = "", Part = "part";
 
-    /// <param name="Start">Of the names of the assets.</param>
-    /// <param name="Kind">As the catalogue spells it. A part lies in the bundles of those who refer to it.</param>
-    /// <param name="Extension">With which the game asks for them, whatever the files are.</param>
-    /// <param name="Folder">In which the game looks for them.</param>
+    /// <param name="Start">The prefix of the assets' names.</param>
+    /// <param name="Kind">The type in the catalogue. A part is included in the bundles of the assets that refer to it.</param>
+    /// <param name="Extension">The extension that the game requests, whatever the file's own is.</param>
+    /// <param name="Folder">The folder that the game requests.</param>
     private sealed record Rule(string Start, string Kind, string Extension = "", string Folder = "Assets/Resources/");
 
-    // The first that fits counts.
+    // The first match applies.
     private static readonly Rule[] Rules =
     [
         new("Prefabs/Players/", "CHARACTER_PREFAB", ".prefab"),
@@ -31,7 +31,7 @@ public sealed partial class AssetBundles
         new("Prefabs/", "PREFAB", ".prefab"),
         new("Materials/", "MATERIAL", ".mat"),
         new("Textures/png/", "TEXTURE", ".png"),
-        // Panels bring their own sprites along; the game's code cuts others out of the same picture, by way of the catalogue.
+        // Panels include their own sprites; the game's code takes others from the same atlas through the catalogue.
         new("UI/Atlas/Interface", "TEXTURE", ".png"),
         new("UI/Atlas/World", "TEXTURE", ".png"),
         new("UI/Atlas/Hourglass", "TEXTURE", ".png"),
@@ -64,12 +64,12 @@ public sealed partial class AssetBundles
 
     public static bool IsBundle(string path) => path.EndsWith(".bundle", StringComparison.Ordinal);
 
-    /// <summary>Where the bundle of an asset lies.</summary>
+    /// <summary>The path of an asset's bundle.</summary>
     public static string PathOf(string asset) => RuleOf(asset) is { Kind: Shared } rule
         ? $"{rule.Folder}{BundleOf(asset)}.bundle"
         : $"{FolderOf(asset)}{CodeOf(asset)}.bundle";
 
-    /// <summary>By which the catalogue knows the bundle at a path.</summary>
+    /// <summary>The catalogue's id for the bundle at a path.</summary>
     public static uint CodeOfBundle(string path) =>
         Path.GetFileNameWithoutExtension(path) is var name && uint.TryParse(name, out var code) ? code : CodeOf(name);
 
@@ -77,29 +77,29 @@ public sealed partial class AssetBundles
     {
         var packaged = new HashSet<string>();
         foreach (var asset in _assets.Where(asset => RuleOf(asset.Key).Kind == Packaged))
-            Gather(asset.Key, packaged, _ => true);
+            CollectReferences(asset.Key, packaged, _ => true);
         foreach (var (path, bytes) in packaged.SelectMany(name => _assets[name])) files.Add(path, bytes);
 
         var entries = new List<string>();
-        var besideModels = _assets.SelectMany(asset => FilesBeside(asset.Key)).ToHashSet();
+        var besideModels = _assets.SelectMany(asset => ExternalFiles(asset.Key)).ToHashSet();
         foreach (var bundle in _assets.Select(asset => asset.Key).Where(IsListed).GroupBy(BundleOf))
             entries.Add(AddBundle(files, bundle.Key, [.. bundle]));
         files.Add(Catalogue, Encoding.UTF8.GetBytes($"{entries.Count}\n\n{string.Concat(entries)}"));
 
-        // A picture or buffer in the folder of a model is nothing that the game asks for.
+        // The game doesn't request a model's own images and buffers.
         bool IsListed(string name) => RuleOf(name) is { Kind: not (Packaged or Part) } rule
             && !(rule.Extension == ".prefab" && besideModels.Contains(name)
                 && !_assets[name].Any(file => IsModel(file.Key) || file.Key.EndsWith(".xml")));
     }
 
-    /// <summary>Answers the bundle's lines for the catalogue.</summary>
+    /// <summary>Returns the bundle's catalogue lines.</summary>
     private string AddBundle(FileSet files, string name, string[] assets)
     {
         var (rule, code) = (RuleOf(assets[0]), CodeOf(name));
         if (!_codes.TryAdd(code, name))
             throw new SourceException(Resources + name, 0, $"{_codes[code]} has the same code. Rename one of them.");
         var inside = new HashSet<string>();
-        foreach (var asset in assets) Gather(asset, inside, other => RuleOf(other).Kind == Part);
+        foreach (var asset in assets) CollectReferences(asset, inside, other => RuleOf(other).Kind == Part);
         var needed = inside.SelectMany(ReferencesOf).Where(other => RuleOf(other).Kind is not (Packaged or Part)).Select(BundleOf).Distinct()
             .Where(other => other != name)
             .Select(CodeOf).Order().ToList();
@@ -116,15 +116,15 @@ public sealed partial class AssetBundles
 
     private static string FolderOf(string asset) => RuleOf(asset).Folder + (RuleOf(asset).Kind == Level ? "" : asset[..(asset.LastIndexOf('/') + 1)]);
 
-    /// <summary>Adds an asset, and what it refers to as far as that is to come along.</summary>
-    private void Gather(string name, HashSet<string> found, Func<string, bool> comesAlong)
+    /// <summary>Adds an asset and the references that belong in its bundle.</summary>
+    private void CollectReferences(string name, HashSet<string> found, Func<string, bool> isIncluded)
     {
         if (!found.Add(name)) return;
-        foreach (var other in ReferencesOf(name).Where(comesAlong)) Gather(other, found, comesAlong);
-        found.UnionWith(FilesBeside(name));
+        foreach (var other in ReferencesOf(name).Where(isIncluded)) CollectReferences(other, found, isIncluded);
+        found.UnionWith(ExternalFiles(name));
     }
 
-    // Assets name each other in quotes. Models name materials without their folder.
+    // Assets refer to each other by quoted names. Models name materials without the folder.
     private IEnumerable<string> ReferencesOf(string name)
     {
         foreach (var (path, bytes) in _assets[name])
@@ -132,19 +132,19 @@ public sealed partial class AssetBundles
             var isModel = IsModel(path);
             if (path.EndsWith(".sprite")) yield return Encoding.UTF8.GetString(bytes).Split(' ')[0];
             if (!isModel && !path.EndsWith(".xml")) continue;
-            var text = isModel ? DescriptionOf(path, bytes) : Encoding.UTF8.GetString(bytes);
+            var text = isModel ? JsonOf(path, bytes) : Encoding.UTF8.GetString(bytes);
             foreach (var word in Quoted().Matches(text).Select(match => (isModel ? "Materials/" : "") + match.Groups[1].Value).Distinct())
                 if (_assets.Contains(word)) yield return word;
         }
     }
 
-    /// <summary>Buffers and pictures that a model reads from files of their own, by the way to them from its folder.</summary>
-    private IEnumerable<string> FilesBeside(string name)
+    /// <summary>External buffers and images, which a model refers to by paths relative to its folder.</summary>
+    private IEnumerable<string> ExternalFiles(string name)
     {
         var root = Path.GetPathRoot(Environment.CurrentDirectory)!;
         foreach (var (path, bytes) in _assets[name].Where(file => IsModel(file.Key)))
         {
-            foreach (var uri in AddressesIn(path, bytes))
+            foreach (var uri in UrisIn(path, bytes))
             {
                 if (uri.StartsWith("data:")) continue;
                 var file = Path.GetRelativePath(root, Path.GetFullPath(Uri.UnescapeDataString(uri), root + Path.GetDirectoryName(path))).Replace('\\', '/');
@@ -155,11 +155,11 @@ public sealed partial class AssetBundles
         }
     }
 
-    private static List<string> AddressesIn(string path, byte[] bytes)
+    private static List<string> UrisIn(string path, byte[] bytes)
     {
         try
         {
-            var model = JsonNode.Parse(DescriptionOf(path, bytes)) ?? throw NoModel(path);
+            var model = JsonNode.Parse(JsonOf(path, bytes)) ?? throw NoModel(path);
             return [.. (model["buffers"]?.AsArray() ?? []).Concat(model["images"]?.AsArray() ?? [])
                 .Select(part => (string?)part?["uri"]).OfType<string>()];
         }
@@ -175,8 +175,8 @@ public sealed partial class AssetBundles
 
     private static bool IsBinary(string path) => path.EndsWith(".glb", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The text of a model; in a binary file it is the first piece.</summary>
-    private static string DescriptionOf(string path, byte[] bytes)
+    /// <summary>A model's JSON text, which is the first chunk of a binary file.</summary>
+    private static string JsonOf(string path, byte[] bytes)
     {
         if (!IsBinary(path)) return Encoding.UTF8.GetString(bytes);
         var length = bytes.Length > 20 ? BitConverter.ToInt32(bytes, 12) : -1;
@@ -190,7 +190,7 @@ public sealed partial class AssetBundles
 
     private static bool IsResource(KeyValuePair<string, byte[]> file) => file.Key.StartsWith(Resources);
 
-    /// <summary>By which the game asks for a file below "resources/".</summary>
+    /// <summary>The name that the game requests for a file below "resources/".</summary>
     public static string NameOf(string path) => Ending().Replace(path[Resources.Length..], "");
 
     [GeneratedRegex(@"(\.(clip|mat|scene|tree|ui)\.xml|\.[^./]*)$")]
@@ -200,6 +200,6 @@ public sealed partial class AssetBundles
 
     private static string BundleOf(string name) => RuleOf(name) is { Kind: Shared } rule ? rule.Start.TrimEnd('/') : name;
 
-    /// <summary>The same for the same name in every version, so that an update brings only what has changed.</summary>
+    /// <summary>Depends only on the name, so that an update contains only what has changed.</summary>
     private static uint CodeOf(string name) => Convert.ToUInt32(MapFile.Sum(Encoding.UTF8.GetBytes(name))[..8], 16);
 }

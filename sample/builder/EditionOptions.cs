@@ -1,6 +1,6 @@
 namespace Mirad.Sample;
 
-/// <summary>How the world is to be packaged, as people say it on the command line.</summary>
+/// <summary>The command-line options for packaging the world.</summary>
 public static class EditionOptions
 {
     public const string Help = """
@@ -12,7 +12,7 @@ public static class EditionOptions
           --key key.pem          signs the update; plain HTTP needs it
         """;
 
-    /// <summary>Null when something isn't understood.</summary>
+    /// <summary>Null if an option is invalid.</summary>
     public static VersionFiles.Settings? Read(ReadOnlySpan<string> words)
     {
         var settings = new VersionFiles.Settings();

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Mirad.Sample;
 
-/// <summary>The files in the making, by their paths below the data folder. Written in the order of their names, so that equal sources give equal
+/// <summary>The built files by path below the data folder. They are written sorted by name, so that equal sources give equal
 /// bytes.</summary>
 public sealed class FileSet
 {
@@ -12,10 +12,10 @@ public sealed class FileSet
 
     public byte[] this[string path] => _files[path];
 
-    /// <summary>Several threads may add at once.</summary>
+    /// <summary>Thread-safe.</summary>
     public void Add(string path, byte[] bytes)
     {
-        // The game's updates pass over shorter files.
+        // The game's updates skip shorter files.
         if (bytes.Length < 2)
             throw new InvalidOperationException($"{path} has {bytes.Length} bytes; a shipped file needs two.");
         lock (_files)
@@ -26,7 +26,7 @@ public sealed class FileSet
 
     public void Remove(string path) => _files.Remove(path);
 
-    /// <summary>The files as a package that is installed with the game: a zip file with all of them below "assets/".</summary>
+    /// <summary>The files as a package for the installed game: a zip file with all of them below "assets/".</summary>
     public static byte[] Zip(IEnumerable<KeyValuePair<string, byte[]>> files)
     {
         using var zip = new MemoryStream();
@@ -35,7 +35,7 @@ public sealed class FileSet
             foreach (var (path, bytes) in files)
             {
                 var entry = archive.CreateEntry("assets/" + path);
-                // Dates would make every package another one.
+                // A fixed date keeps packages of equal files equal.
                 entry.LastWriteTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
                 using var stream = entry.Open();
                 stream.Write(bytes);
@@ -44,7 +44,7 @@ public sealed class FileSet
         return zip.ToArray();
     }
 
-    /// <summary>Makes the folder hold exactly these files. Those that are there already keep their dates.</summary>
+    /// <summary>Makes the folder contain exactly these files. Unchanged files keep their dates.</summary>
     public void WriteTo(string folder)
     {
         foreach (var (path, bytes) in _files)

@@ -2,14 +2,14 @@ using Mirad.Sample.Art;
 
 namespace Mirad.Sample;
 
-/// <summary>Makes every file that the game reads out of the sources that people write.</summary>
+/// <summary>Builds all the game's files from the sources.</summary>
 public static class SampleWorld
 {
     private const string VersionFile = "ResourceVersion.xml", Templates = "Prefabs/";
 
     private const int ShortestPath = 15;
 
-    /// <summary>What lies in the game's folder of packaged assets.</summary>
+    /// <summary>The game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
     {
         var files = BuildWhole(sources, settings);
@@ -41,7 +41,7 @@ public static class SampleWorld
         return files;
     }
 
-    // What the game reads as its own data, and updates may replace.
+    // The data files, which updates may replace.
     private static FileSet BuildData(SourceFolder sources, VersionFiles.Settings settings)
     {
         var files = new FileSet();
@@ -62,7 +62,7 @@ public static class SampleWorld
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));
-        // The light of the maps takes most of a build.
+        // Lightmaps take most of the build time.
         var maps = Maps(sources).ConvertAll(map => Task.Run(() => MapFiles.AddTo(files, map, View.Of(map, sources))));
         var mapPictures = maps.ConvertAll(map => map.GetAwaiter().GetResult());
         files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable(mapPictures));
@@ -70,7 +70,7 @@ public static class SampleWorld
         return files;
     }
 
-    /// <summary>What the content server keeps for clients that have an older version.</summary>
+    /// <summary>The update on the content server for clients with an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
         var files = Shipped(settings.InBundles ? BuildWhole(sources, settings) : BuildData(sources, settings)).ToList();
@@ -86,8 +86,8 @@ public static class SampleWorld
         return content;
     }
 
-    /// <summary>Tells a world that was built before where its servers are now.</summary>
-    /// <param name="updateVersion">Of the update in the content server's folder; null when it offers none.</param>
+    /// <summary>Writes the servers' current addresses to a world that is already built.</summary>
+    /// <param name="updateVersion">The version of the update in the content server's folder; null for none.</param>
     public static void MoveServers(string assets, string content, VersionFiles.Settings settings, int? updateVersion)
     {
         var versions = new FileSet();
@@ -122,7 +122,7 @@ public static class SampleWorld
         return maps;
     }
 
-    /// <summary>Tells of a ground point (x, z) of the map whether one can walk there, as the map's path grid does.</summary>
+    /// <summary>Returns a test whether a ground point (x, z) is walkable according to the map's path grid.</summary>
     public static Func<float, float, bool> WalkableGround(MapSource map)
     {
         var terrain = new Terrain(map);
@@ -169,10 +169,10 @@ public static class SampleWorld
         foreach (var (path, bytes) in InterfaceArt.Resources()) files.Add($"resources/{path}", bytes);
     }
 
-    /// <summary>Templates, scenes, materials and models that people make lie under the names by which the game asks for them.</summary>
+    /// <summary>Adds the handmade templates, scenes, materials and models under the names that the game requests.</summary>
     private static void AddResources(FileSet files, SourceFolder sources)
     {
-        // Of two files with one name the game would take either.
+        // The game could load either of two files with the same name.
         var made = files.Files.Keys.Select(NameOf).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var file in sources.Files("resources"))
         {
@@ -190,7 +190,7 @@ public static class SampleWorld
         static string NameOf(string file) => file[..^Path.GetExtension(file).Length];
     }
 
-    /// <summary>A model that the table names and nobody has made would be an empty spot in the game.</summary>
+    /// <summary>Throws if the table names a model that doesn't exist, which would be invisible in the game.</summary>
     private static void CheckModels(FileSet files, SourceFolder sources)
     {
         const string Table = "tables/Model.csv";
@@ -208,7 +208,7 @@ public static class SampleWorld
         }
     }
 
-    /// <summary>Lists that the game opens at its start, and that this world has nothing for: counts of zero.</summary>
+    /// <summary>Lists that the game reads at its start and that are empty in this world: a count of zero each.</summary>
     private static void AddEmptyLists(FileSet files)
     {
         files.Add("PrefabsInfo/PrefabsAnimationsInfo.bin", new byte[4]);

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>Draws sprites side by side into one picture, so that panels are drawn in few steps.</summary>
+/// <summary>Packs sprites into one texture, so that panels need few draw calls.</summary>
 internal static class Atlas
 {
-    /// <summary>Keeps neighbours from shining into each other.</summary>
+    /// <summary>Keeps neighbouring sprites from bleeding into each other.</summary>
     private const int Gap = 2;
 
-    /// <summary>Where a sprite lies in the picture, in pixels from its lower left corner.</summary>
+    /// <summary>A sprite's rectangle in the atlas, in pixels from the lower left corner.</summary>
     public readonly record struct Entry(string Name, int X, int Y, int Width, int Height, int Border)
     {
         /// <summary>What a template reads to find the sprite.</summary>
@@ -34,7 +34,7 @@ internal static class Atlas
             canvas.ClipRect(new SKRect(0, 0, sprite.Width, sprite.Height));
             sprite.Draw(canvas, new SKRect(0, 0, sprite.Width, sprite.Height));
             canvas.Restore();
-            Spread(bitmap, x, y, sprite.Width, sprite.Height);
+            ExtendEdges(bitmap, x, y, sprite.Width, sprite.Height);
             entries.Add(new Entry(sprite.Name, x, size - y - sprite.Height, sprite.Width, sprite.Height, sprite.Border));
             x += sprite.Width + Gap;
             rowHeight = Math.Max(rowHeight, sprite.Height);
@@ -43,8 +43,8 @@ internal static class Atlas
         return (png.ToArray(), entries);
     }
 
-    /// <summary>Repeats the outermost pixels around a sprite: enlarged pictures mix in what lies beside them.</summary>
-    private static void Spread(SKBitmap bitmap, int x, int y, int width, int height)
+    /// <summary>Repeats a sprite's edge pixels around it, because texture filtering blends in neighbouring pixels.</summary>
+    private static void ExtendEdges(SKBitmap bitmap, int x, int y, int width, int height)
     {
         for (var i = 0; i < width; i++)
         {

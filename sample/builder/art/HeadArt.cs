@@ -3,7 +3,7 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>What stands over heads: bars and marks.</summary>
+/// <summary>The bars and marks above characters' heads.</summary>
 internal static class HeadArt
 {
     // A follower's hit is marked in the colour of its number.

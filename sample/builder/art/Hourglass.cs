@@ -29,7 +29,7 @@ internal static class Hourglass
         }
     }
 
-    /// <param name="fallen">The share of the sand that lies below.</param>
+    /// <param name="fallen">The share of the sand that has run through.</param>
     private static void Draw(SKCanvas canvas, float fallen)
     {
         using var glass = SKPath.ParseSvgPathData("M-14 -21 L14 -21 L14 -15 L3 0 L14 15 L14 21 L-14 21 L-14 15 L-3 0 L-14 -15 Z");

@@ -3,7 +3,7 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>The sprites that panels are put together from. All lie in one picture, so that whole panels are drawn at once.</summary>
+/// <summary>The sprites of the panels. They share one atlas, so that a panel is drawn in one batch.</summary>
 public static class InterfaceArt
 {
     /// <summary>The picture's place among the game's resources, without its ending.</summary>

@@ -107,7 +107,7 @@ internal static class Paintings
         static byte Wave(float angle) => (byte)(128 + 100 * MathF.Sin(angle));
     }
 
-    /// <summary>Something that stands on a map, seen from above. Width and depth are metres, the turn is in degrees.</summary>
+    /// <summary>An object on a map, seen from above. Width and depth are metres, the turn is in degrees.</summary>
     public readonly record struct Mark(Vector2 At, float Width, float Depth, float Turn, Color Color, bool IsRound);
 
     /// <summary>A map from above. It covers the whole grid of ways and fades where nobody can go.</summary>

@@ -4,17 +4,17 @@ using SkiaSharp;
 
 namespace Mirad.Sample;
 
-/// <summary>Paints the light that falls on a map's ground, with the shadows of all that stands on it. It covers the ground seen from above.</summary>
+/// <summary>Renders the lightmap of a map's ground, with the shadows of all objects. It covers the ground as seen from above.</summary>
 internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Color ambient)
 {
     private const int Pixels = 1024, PixelsOfSlopes = 96;
 
-    // How much of the sun's colour the scenery's shader gives to what faces it.
+    // The scenery shader's share of sunlight on a surface that faces the sun.
     private const float SunShare = 0.6f;
 
     private readonly Vector3 _rays = Quaternion.Euler(sunAngles) * Vector3.Forward;
 
-    /// <summary>Which part of which lightmap each object of a scene takes: here one object takes all of the first.</summary>
+    /// <summary>Maps a scene's objects to lightmap areas: here one object uses all of the first lightmap.</summary>
     public static byte[] Places(string objectName)
     {
         var writer = new DataWriter();
@@ -25,7 +25,7 @@ internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Co
         return writer.ToArray();
     }
 
-    /// <summary>Where a place lies in the picture, from its upper left corner, from 0 to 1.</summary>
+    /// <summary>The lightmap coordinates of a point: 0 to 1 from the upper left corner.</summary>
     public Vector2 UvOf(Vector3 place) =>
         new Vector2(place.x - MapSource.Middle.x, MapSource.Middle.y - place.z) / (2 * terrain.Reach) + Vector2.One / 2;
 
@@ -36,7 +36,7 @@ internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Co
         using var slopes = Slopes();
         canvas.DrawImage(slopes, new SKRect(0, 0, Pixels, Pixels), new SKSamplingOptions(SKFilterMode.Linear));
         using var soft = new SKPaint { ImageFilter = SKImageFilter.CreateBlur(1.2f, 1.2f) };
-        // Some of the sun gets into a shadow too, which makes it a little blue.
+        // Shadows keep some light with a blue tint.
         using var shade = new SKPaint { Color = Stored(ambient + new Color(0.08f, 0.11f, 0.18f)) };
         canvas.SaveLayer(soft);
         foreach (var thing in things) canvas.DrawVertices(SKVertexMode.Triangles, ShadowOf(thing), null, shade);
@@ -73,6 +73,6 @@ internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Co
         return SKImage.FromBitmap(bitmap);
     }
 
-    // Lightmaps hold half the brightness, so that light above white has room.
+    // Lightmaps store half the brightness, to leave room for light above white.
     private static SKColor Stored(Color light) => Paintings.Ours((light * 0.5f).WithAlpha(1));
 }

@@ -5,7 +5,7 @@ using Mirad.Sample.Art;
 
 namespace Mirad.Sample;
 
-/// <summary>Makes a map's scene, its path grid, its ways and its list of placed objects out of one source.</summary>
+/// <summary>Builds a map's scene, path grid, waypoints and list of placed objects from its source.</summary>
 internal static class MapFiles
 {
     public const string LoginScene = "chuangjianjiemian02";
@@ -16,7 +16,7 @@ internal static class MapFiles
 
     private const float PlinthHeight = 0.9f;
 
-    private const int WakingTrigger = 100, FirstMachine = 200;
+    private const int ActivationTrigger = 100, FirstMachine = 200;
 
     /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
     private const int WithoutInterface = ~0x1FFE0;
@@ -57,7 +57,7 @@ internal static class MapFiles
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
                 new XElement("c.WaterHelper")));
         }
-        // Small plants are joined to patches: a thing for each would cost more than it shows.
+        // Small plants are merged into patches, because an object for each would be too expensive.
         foreach (var patch in things.Where(IsSmall)
             .GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
         {
@@ -72,7 +72,7 @@ internal static class MapFiles
         var hiders = new List<XElement>();
         foreach (var thing in things.Where(thing => !IsSmall(thing)))
         {
-            // The game leaves out what is far away, but for the layer of the ground. A town must not vanish behind one's back.
+            // The game culls distant objects, except those on the ground's layer. Buildings must stay visible.
             var shape = IsLandmark(thing)
                 ? new XElement("MeshRenderer", new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
@@ -104,7 +104,7 @@ internal static class MapFiles
         return (picture, extent * Paintings.MapPixelsPerMetre);
     }
 
-    /// <summary>The login looks at the city from a place of its own. The game takes cameras of the name "Main Camera" away.</summary>
+    /// <summary>The city as the login's background, with its own camera. The game removes cameras named "Main Camera".</summary>
     private static XElement LoginView(XElement city)
     {
         var view = new XElement(city);
@@ -130,7 +130,7 @@ internal static class MapFiles
             _ when thing.Name.StartsWith("pillar") => Palette.Stone,
             _ => Palette.Timber,
         };
-        // A tree's crown is wider than its trunk, which is all that one walks around.
+        // Scenery has the width of the trunk; the map shows the crown.
         var isTree = Scenery.IsTree(thing.Name);
         if (isTree) width = depth = 3 * thing.Size;
         return new(thing.At, width, depth, thing.Turn, color, isTree || thing.Name is "well" or "rock" or "boulder"
@@ -145,7 +145,7 @@ internal static class MapFiles
     private static bool IsLandmark(MapSource.Placed thing) =>
         Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || Scenery.IsTree(thing.Name) || thing.Name is "well" or "stall" or "stall_blue";
 
-    /// <summary>All that players go to must be within their reach, and the game takes only ways that are free in a straight line.</summary>
+    /// <summary>Checks that players can reach all targets. The game links waypoints only by free straight lines.</summary>
     private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
     {
         const int LooksPerMetre = 10;
@@ -180,7 +180,7 @@ internal static class MapFiles
             if (map.Points.Find(other => point.Links.Contains(other.Name) && !IsFree(point.At, other.At)) is { } behind)
                 throw new SourceException(map.File, 0, $"something stands between {point.Name} and {behind.Name}.");
         }
-        // Whoever walks there by itself would be thrown back, and walk there again.
+        // Automatic walking would enter the jump pad again and again.
         foreach (var pad in map.Pads)
         {
             var others = goals.FindAll(goal => goal.At != pad.At);
@@ -223,8 +223,8 @@ internal static class MapFiles
     }
 
     /// <summary>
-    /// The things that the map itself brings along. Where the client runs the fight these are its monsters, and the place in the middle that
-    /// wakes them when the player steps on it.
+    /// The objects that the map's own data contains. Where the client runs the fight, these are its monsters and the trigger in the middle that
+    /// activates them.
     /// </summary>
     private static byte[] MapInfo(MapSource map, Terrain terrain, List<XElement> hiders)
     {
@@ -255,7 +255,7 @@ internal static class MapFiles
         }));
         var wake = Thing("Wake", new(MapSource.Middle.x, terrain.HeightAt(MapSource.Middle.x, MapSource.Middle.y), MapSource.Middle.y), 0);
         wake.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,6")),
-            Element("Trigger", WakingTrigger,
+            Element("Trigger", ActivationTrigger,
                 Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
                 Value("m_inMessageId", "String", "System.String", "ActiveMapObject"),
                 new XElement("m_inArgs", new XAttribute("type", "List"),
@@ -266,7 +266,7 @@ internal static class MapFiles
         return XmlText.Bytes(root);
     }
 
-    /// <summary>Fades out a thing while the player is behind it.</summary>
+    /// <summary>Fades out an object while the player is behind it.</summary>
     private static XElement Hider(string name, Vector2 middle, Vector2 size, float turn, int number)
     {
         const int FirstHider = 10000, Height = 40;
@@ -291,7 +291,7 @@ internal static class MapFiles
         return thing;
     }
 
-    /// <summary>The falling drops move their object, so the splashes need one of their own.</summary>
+    /// <summary>Rain for one square. The drops animate their object, so the splashes need a separate one.</summary>
     private static IEnumerable<XElement> Shower(Vector2 at, int number)
     {
         const int FirstDrops = 9000, FirstSplashes = 9500;
@@ -307,7 +307,7 @@ internal static class MapFiles
         }
     }
 
-    /// <summary>Where tasks send the player: a person bears the id of its row, the trigger at a gate that of the map behind it.</summary>
+    /// <summary>The targets of tasks: NPCs have the id of their row, gate triggers that of the map behind them.</summary>
     private static IEnumerable<XElement> TaskGoals(MapSource map, Terrain terrain)
     {
         var people = Thing("[NpcStub]", default, 0);

@@ -3,8 +3,8 @@ using Mirad.Maths;
 namespace Mirad.Sample;
 
 /// <summary>
-/// A map as people write it: how the ground runs, what stands on it, who lives there and where one can walk. Places are x and z in metres;
-/// x grows to the east, z to the north, and 0 0 is the middle. Here they are the places in the world, see <see cref="Middle"/>.
+/// A map's source: its terrain, objects, monsters and NPCs, and the walkable area. Positions are x (east) and z (north) in metres from the
+/// middle; here they are converted to world coordinates, see <see cref="Middle"/>.
 /// </summary>
 public sealed class MapSource
 {
@@ -13,22 +13,22 @@ public sealed class MapSource
     public sealed record Placed(string Name, Vector2 At, float Turn, float Size);
     public sealed record Scatter(string Name, int Count, float From, float To);
     public sealed record Point(string Name, Vector2 At, List<string> Links);
-    /// <summary>Line is that of its source, for complaints.</summary>
+    /// <summary>Line is the line in the source, for error messages.</summary>
     public sealed record Being(int Data, Vector2 At, float Turn) { public int Line { get; init; } }
-    /// <summary>Something to pick up, and the pet, relic or holy shield that follows whoever does; 0 for none.</summary>
+    /// <summary>An object to pick up, and the pet, relic or holy shield that the player gets; 0 for none.</summary>
     public sealed record Find(int Data, Vector2 At, int Pet, int Relic, int Shield) { public int Line { get; init; } }
     public sealed record Light(Vector2 At, string Color, float Strength);
-    /// <summary>Throws those who step on it to another place.</summary>
+    /// <summary>A jump pad, which throws players to another point.</summary>
     public sealed record Pad(int Id, Vector2 At, Vector2 To) { public int Line { get; init; } }
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
-    /// <summary>The middle in the world. The game takes places with x or z of 0 and less for missing ones.</summary>
+    /// <summary>The middle in world coordinates. The game treats positions with x or z of 0 or less as missing.</summary>
     public static readonly Vector2 Middle = new(100, 100);
 
-    // Its picture and path grid grow with the square of its size, and so does the time to make them.
-    private const int LargestSize = 1000;
+    // The size of its image and path grid, and their build time, grow with the square of this.
+    private const int MaxSize = 1000;
 
-    private static readonly string[] Matters =
+    private static readonly string[] Settings =
         ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "statue",
             "npc", "giver", "monster", "gate", "collection", "machine", "pad", "client-run", "lightmap", "rain"];
 
@@ -37,19 +37,19 @@ public sealed class MapSource
     public required string File { get; init; }
     public int Id { get; private set; }
 
-    /// <summary>So far from the middle one can walk.</summary>
+    /// <summary>The walkable distance from the middle, in metres.</summary>
     public float Size { get; private set; } = 50;
 
-    /// <summary>How high the ground swells inside, and how high the hills around are.</summary>
+    /// <summary>The height of the ground inside, and that of the hills around it.</summary>
     public (float Inner, float Outer) Hills { get; private set; } = (0.3f, 14);
     public (float From, float To) Fog { get; private set; } = (30, 105);
     public string Ground { get; private set; } = "meadow";
     public bool IsClientRun { get; private set; }
 
-    /// <summary>What stands on it throws shadows on the ground. The map needs a weather whose lightmap is 0.</summary>
+    /// <summary>True if objects cast shadows on the ground. The map needs a weather whose lightmap is 0.</summary>
     public bool HasLightmap { get; private set; }
 
-    /// <summary>The middles of the squares on which it rains when the weather says so.</summary>
+    /// <summary>The centres of the squares with rain effects.</summary>
     public List<Vector2> Showers { get; } = [];
 
     public List<Path> Paths { get; } = [];
@@ -60,14 +60,14 @@ public sealed class MapSource
     public List<Scatter> Scattered { get; } = [];
     public List<Point> Points { get; } = [];
 
-    /// <summary>Where townsfolk may stand, by number.</summary>
+    /// <summary>Positions for townsfolk, by number.</summary>
     public List<Being> Places { get; } = [];
 
-    /// <summary>Where the best fighters stand, by their rank.</summary>
+    /// <summary>Positions for the statues of the top players, by rank.</summary>
     public List<Being> Statues { get; } = [];
     public List<Being> Npcs { get; } = [];
 
-    /// <summary>People whom tasks lead to. They stand in the map's own file, so that the client knows the way before it sees them.</summary>
+    /// <summary>NPCs that tasks lead to. They are in the map's own file, so that the client can find the way before it sees them.</summary>
     public List<Being> Givers { get; } = [];
     public List<Being> Monsters { get; } = [];
     public List<Find> Collections { get; } = [];
@@ -80,7 +80,7 @@ public sealed class MapSource
         var map = new MapSource { File = file, Name = System.IO.Path.GetFileNameWithoutExtension(file) };
         foreach (var line in new TextFile(file, text).Lines())
         {
-            map.Read(line, line.OneOf("matter", Matters));
+            map.Read(line, line.OneOf("matter", Settings));
             line.End();
         }
         if (map.Id == 0) throw new SourceException(file, 0, "a line \"id …\" must give the map's number.");
@@ -99,7 +99,7 @@ public sealed class MapSource
             case "id": Id = line.Whole("the number"); break;
             case "size":
                 Size = line.Number32("the number of metres");
-                if (Size is < 1 or > LargestSize) throw line.Mistake($"a map reaches from 1 to {LargestSize} metres around its middle.");
+                if (Size is < 1 or > MaxSize) throw line.Mistake($"a map reaches from 1 to {MaxSize} metres around its middle.");
                 break;
             case "hills": Hills = (line.Number32("the inner height"), line.Number32("the outer height")); break;
             case "fog": Fog = (line.Number32("the start"), line.Number32("the end")); break;

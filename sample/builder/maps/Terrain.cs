@@ -3,7 +3,7 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>The ground of a map: how high and of what colour it is at a place, and where one can't walk.</summary>
+/// <summary>The ground of a map: its height and colour at a point, and where it is walkable.</summary>
 internal sealed class Terrain(MapSource map)
 {
     private const int Cells = 84;
@@ -19,7 +19,7 @@ internal sealed class Terrain(MapSource map)
         (x, z) = (x - MapSource.Middle.x, z - MapSource.Middle.y);
         var away = MathF.Sqrt(x * x + z * z);
         var swell = MathF.Sin(x * 0.09f + 1) * MathF.Cos(z * 0.11f) + MathF.Sin(x * 0.04f - z * 0.05f) * 0.8f;
-        // Places where people live are even.
+        // Settlements are flat.
         var height = swell * map.Hills.Inner * Rise(distance, 1, 9);
         var beyond = Rise(away, map.Size - 2, map.Size + 38);
         height += beyond * map.Hills.Outer * (0.75f + 0.3f * MathF.Sin(x * 0.07f + z * 0.03f) + 0.2f * MathF.Sin(z * 0.11f - x * 0.05f));
@@ -62,7 +62,7 @@ internal sealed class Terrain(MapSource map)
         return Color.Lerp(color, Hills, Rise(MathF.Sqrt(x * x + z * z), map.Size + 4, map.Size + 40)) * (1 + grain);
     }
 
-    /// <summary>Fine near the middle and coarse where only the eye goes.</summary>
+    /// <summary>Fine near the middle, coarse outside the walkable area.</summary>
     public Shape Surface()
     {
         float Place(int step)
@@ -77,7 +77,7 @@ internal sealed class Terrain(MapSource map)
         });
     }
 
-    /// <summary>By row and column, the first row in the south.</summary>
+    /// <summary>By row and column, starting in the south.</summary>
     public (bool[,] Walkable, float Corner) PathGrid(IEnumerable<MapSource.Placed> things)
     {
         var corner = MapSource.Middle.x - map.Size - 1;
@@ -113,7 +113,7 @@ internal sealed class Terrain(MapSource map)
         int Cell(float at) => Math.Clamp((int)((at - corner) / CellSize), 0, count - 1);
     }
 
-    /// <summary>Scatters small things over the map, off the paths and clear of each other.</summary>
+    /// <summary>Scatters small objects over the map, away from paths and from each other.</summary>
     public List<MapSource.Placed> Strew()
     {
         var dice = new Random(map.Id);
@@ -132,7 +132,7 @@ internal sealed class Terrain(MapSource map)
                 if (placed.Exists(other => (other.At - at).Length < (width + Scenery.All[other.Name].Width) * 0.62f))
                     continue;
                 if (map.Npcs.Concat(map.Monsters).Any(being => (being.At - at).Length < 2 + width / 2)) continue;
-                // One wants to see whom one fights.
+                // Trees would hide the fight.
                 if (isTree && map.Monsters.Exists(monster => (monster.At - at).Length < TreelessAround)) continue;
                 placed.Add(new(kind.Name, at, dice.Next(360), 0.8f + dice.NextSingle() * 0.5f));
                 left--;

@@ -9,10 +9,10 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
 {
     private const string Table = "tables/Mapsetting.csv";
 
-    // The player is hidden when its chest is. The ground is uneven, and a mount moves the camera farther away.
+    // The player counts as hidden if its chest is. The margins allow for uneven ground and the mount's greater camera distance.
     private const float Chest = 1, Margin = 0.7f, Farther = 1.5f, Narrow = 1.3f;
 
-    /// <summary>Null when the table has no such map.</summary>
+    /// <summary>Null if the table has no such map.</summary>
     public static View? Of(MapSource map, SourceFolder sources)
     {
         if (!sources.Has(Table)) return null;
@@ -24,7 +24,7 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
             float.TryParse(csv.Rows[row].Cells.ElementAtOrDefault(csv.Columns.IndexOf(column)), CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
-    /// <summary>Where the player is hidden by a thing: a rectangle, turned as the camera is. Null for what is too low or too narrow.</summary>
+    /// <summary>The area where an object hides the player: a rectangle aligned with the camera. Null if the object is too low or narrow.</summary>
     public (Vector2 Middle, Vector2 Size)? Behind(MapSource.Placed thing)
     {
         var (kind, turn, toView) = (Scenery.All[thing.Name], Quaternion.Euler(0, thing.Turn, 0), Quaternion.Euler(0, -Yaw, 0));
@@ -35,7 +35,7 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
         {
             var at = toView * (turn * corner.Place * thing.Size + new Vector3(thing.At.x, 0, thing.At.y));
             isTall |= at.y > Chest + 0.5f;
-            // One sees past the trunk of a tree, and past the posts of a gate.
+            // The lower parts of trees and gates are too narrow to hide the player.
             if (at.y < Chest && kind.Width < 1) continue;
             var behind = new Vector2(at.x, at.z + Math.Clamp((at.y - Chest) / rise, 0, away + Farther));
             (low, high) = (Vector2.Min(low, behind), Vector2.Max(high, behind));

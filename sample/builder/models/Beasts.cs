@@ -7,7 +7,7 @@ namespace Mirad.Sample;
 /// <summary>Four-legged monsters and mounts.</summary>
 internal static class Beasts
 {
-    /// <param name="Size">Times a wolf of 0.9 m at the shoulder.</param>
+    /// <param name="Size">Scale relative to a wolf with a shoulder height of 0.9 m.</param>
     public sealed record Look(Color Fur, Color Belly, float Size = 1, bool Tusks = false, bool Mane = false, bool Saddle = false);
 
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Plan =
@@ -20,7 +20,7 @@ internal static class Beasts
             ("hind_R", "back_R", 0.15f, 0.34f, -0.42f),
         ("slot_head01", "head", 0, 1.35f, 0.6f), ("slot_hit", "body", 0, 0.75f, 0.2f), ("slot_abdomen01", "body", 0, 0.6f, 0),
             ("p_m_center", "p_m_origin", 0, 0.7f, 0), ("slot_origin", "p_m_origin", 0, 0, 0),
-        // Where a rider's feet would be if it stood.
+        // The position of the rider's feet if it stood.
         ("slot_zuoqi", "body", 0, 0.58f, -0.08f),
     ];
 

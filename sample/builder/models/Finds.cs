@@ -4,7 +4,7 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>What the player can come upon in the field: things to pick up, and springs to step into.</summary>
+/// <summary>Objects to pick up, and springs.</summary>
 internal static class Finds
 {
     private static readonly ModelFile.Bone[] Bones = [new("foot", -1, default), new("top", 0, default)];

@@ -5,16 +5,16 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>Writes shapes as glTF 2.0 in one binary file. That form looks along x the other way round, so everything is mirrored.</summary>
+/// <summary>Writes shapes as binary glTF 2.0. Its x axis points the other way, so everything is mirrored.</summary>
 public sealed class ModelFile
 {
-    /// <param name="Place">At rest, in the model's space.</param>
+    /// <param name="Place">Position in the rest pose, in model space.</param>
     public sealed record Bone(string Name, int Parent, Vector3 Place);
 
-    /// <summary>A bone's turns, and its moves from its place at rest, at even times.</summary>
+    /// <summary>A bone's rotations, and its offsets from the rest pose, at regular intervals.</summary>
     public sealed record Track(int Bone, Quaternion[] Turns, Vector3[]? Moves = null);
 
-    /// <param name="Step">Seconds from key to key.</param>
+    /// <param name="Step">Seconds between keys.</param>
     public sealed record Clip(string Name, float Step, IReadOnlyList<Track> Tracks);
 
     private readonly JsonArray _nodes = [], _meshes = [], _materials = [], _accessors = [], _views = [], _skins = [], _animations = [];
@@ -30,7 +30,7 @@ public sealed class ModelFile
         return file.Finish([.. Enumerable.Range(0, parts.Length)]);
     }
 
-    /// <summary>A figure. Its skins name the bones that they hang on, so that they can be put on another figure with the same bones.</summary>
+    /// <summary>A skinned model. Its skins name their bones, so that they fit any skeleton with the same bones.</summary>
     public static byte[] Write(IReadOnlyList<Bone> bones, IReadOnlyList<(string Name, string Material, Shape Shape)> skins, IReadOnlyList<Clip> clips)
     {
         var file = new ModelFile();
@@ -89,7 +89,7 @@ public sealed class ModelFile
         };
         if (shape.InLightmap is { } place)
         {
-            // The format knows no second set of coordinates without a first.
+            // The format allows no second UV set without a first.
             attributes["TEXCOORD_0"] = Accessor("VEC2", 5126, corners.Count, corners.Select(corner => place(corner.Place))
                 .SelectMany(uv => new[] { uv.x, uv.y }).ToArray());
             attributes["TEXCOORD_1"] = attributes["TEXCOORD_0"]!.DeepClone();
@@ -101,7 +101,7 @@ public sealed class ModelFile
             attributes["WEIGHTS_0"] = Accessor("VEC4", 5126, corners.Count,
                 corners.SelectMany(corner => new[] { 1 - corner.Share, corner.Share, 0, 0 }).ToArray());
         }
-        // Mirrored faces are seen from their other side, so their corners run the other way too.
+        // Mirroring reverses the winding order, so it is reversed back.
         var indices = new uint[shape.Triangles.Count];
         for (var i = 0; i < indices.Length; i += 3)
             (indices[i], indices[i + 1], indices[i + 2]) = ((uint)shape.Triangles[i], (uint)shape.Triangles[i + 2], (uint)shape.Triangles[i + 1]);
@@ -157,7 +157,7 @@ public sealed class ModelFile
         if (normalized) accessor["normalized"] = true;
         if (component == 5126 && type is "VEC3" or "SCALAR" && values is float[] floats)
         {
-            // Readers ask for the limits of places and times.
+            // The format requires minimum and maximum for positions and times.
             var width = type == "VEC3" ? 3 : 1;
             accessor["min"] = Numbers(Enumerable.Range(0, width).Select(i => floats.Where((_, at) => at % width == i).Min()).ToArray());
             accessor["max"] = Numbers(Enumerable.Range(0, width).Select(i => floats.Where((_, at) => at % width == i).Max()).ToArray());

@@ -3,8 +3,8 @@ using Mirad.Maths;
 namespace Mirad.Sample;
 
 /// <summary>
-/// Clips told as poses over time: for each bone its turns in degrees, and how far the whole body moves. The first bone stays on the ground,
-/// the second one carries the body.
+/// Animation clips as poses over time: the rotation of each bone in degrees, and the offset of the body. The first bone is the root on the
+/// ground, the second one moves the body.
 /// </summary>
 internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
 {
@@ -12,7 +12,7 @@ internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
 
     public List<ModelFile.Clip> Clips { get; } = [];
 
-    /// <param name="pose">Told how far the clip is, from 0 to 1; it turns bones by their names, and may move the body.</param>
+    /// <param name="pose">Gets the time in the clip from 0 to 1, rotates bones by name and may move the body.</param>
     public Moves Add(string name, float seconds, Action<Pose, float> pose)
     {
         var keys = Math.Max(2, (int)MathF.Round(seconds / Step) + 1);
@@ -22,7 +22,7 @@ internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
             pose(made, key / (keys - 1f));
             return made;
         }).ToList();
-        // Includes the bones at rest: one without keys would keep its pose from the clip before.
+        // Includes bones at rest, because a bone without keys would keep its pose from the previous clip.
         var tracks = bones.Select((bone, i) => new ModelFile.Track(i,
             [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bone.Name)))],
             i == 1 ? [.. poses.Select(made => made.Move)] : null)).ToList();
@@ -30,7 +30,7 @@ internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
         return this;
     }
 
-    /// <summary>The same movement under another name that the game asks for.</summary>
+    /// <summary>The same clip under another name.</summary>
     public Moves Also(string known, params ReadOnlySpan<string> names)
     {
         var clip = Clips.Find(clip => clip.Name == known)!;
@@ -50,7 +50,7 @@ internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
         }
     }
 
-    /// <summary>There and back once: 0 at both ends, 1 at the given moment.</summary>
+    /// <summary>Rises from 0 to 1 at the given time and falls back to 0.</summary>
     public static float Bump(float time, float at, float width) => Soft(MathF.Max(0, 1 - MathF.Abs(time - at) / width));
 
     /// <summary>From 0 to 1 between two moments.</summary>

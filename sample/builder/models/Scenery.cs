@@ -3,10 +3,10 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>What maps are furnished with. A map source names these things; the radius keeps people from walking through them.</summary>
+/// <summary>The scenery that map sources can place. Its width blocks the path grid.</summary>
 internal static class Scenery
 {
-    /// <param name="Width">Of the ground that it covers, along x and z; 0 for what one walks over or under.</param>
+    /// <param name="Width">The blocked ground along x and z; 0 if it is walkable.</param>
     public sealed record Thing(string Name, Shape Shape, float Width = 0, float Depth = 0);
 
     public static IReadOnlyDictionary<string, Thing> All { get; } = Make().ToDictionary(thing => thing.Name);

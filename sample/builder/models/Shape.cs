@@ -3,8 +3,8 @@ using Mirad.Maths;
 namespace Mirad.Sample;
 
 /// <summary>
-/// A coloured surface in the making. Everything stands on the ground at y 0 and faces +z. Corners that belong to round parts are shared,
-/// so that those look smooth; flat parts have corners of their own.
+/// Builds a mesh with vertex colours. Models stand on the ground at y 0 and face +z. Round parts share vertices, so that they are shaded
+/// smoothly; flat parts have separate ones.
 /// </summary>
 public sealed class Shape
 {
@@ -18,21 +18,21 @@ public sealed class Shape
     public IReadOnlyList<Corner> Corners => _corners;
     public IReadOnlyList<int> Triangles => _triangles;
 
-    /// <summary>Which bone the next parts follow.</summary>
+    /// <summary>The bone that the next parts are attached to.</summary>
     public int Bone { get; set; }
 
-    /// <summary>Whether the next parts are lit like the ground below them, as grass is.</summary>
+    /// <summary>True if the next parts are lit like the ground below them, such as grass.</summary>
     public bool IsSoft { get; set; }
 
-    /// <summary>Where a corner lies in the lightmap, from its upper left corner. Null for a shape that has none.</summary>
+    /// <summary>Gives a vertex's lightmap coordinates, from the upper left corner. Null without a lightmap.</summary>
     public Func<Vector3, Vector2>? InLightmap { get; set; }
 
-    /// <summary>Whether colours keep their alpha. Solid parts drop it, since darkening a colour lowers that too.</summary>
+    /// <summary>True if colours keep their alpha. Opaque parts drop it, because darkening a colour lowers it too.</summary>
     public bool IsClear { get; init; }
 
     private void Add(Vector3 place, Color color) => _corners.Add(new(place, IsClear ? color : color.WithAlpha(1), Bone, 0, 0, IsSoft));
 
-    /// <summary>A flat face, seen from where its corners run clockwise.</summary>
+    /// <summary>A flat face with clockwise winding.</summary>
     public Shape Face(Color color, params ReadOnlySpan<Vector3> corners)
     {
         var first = _corners.Count;
@@ -94,7 +94,7 @@ public sealed class Shape
         return Box(P(0, size.y - 0.08f, 0), new(size.x * 0.98f, 0.22f, 0.3f), ridge);
     }
 
-    /// <summary>A part turned about its upright axis: heights with their radius and colour, from the foot up.</summary>
+    /// <summary>A surface of revolution about the vertical axis: heights with radius and colour, from the bottom up.</summary>
     public Shape Turn(Vector3 foot, int columns, params ReadOnlySpan<(float Height, float Radius, Color Color)> rings)
     {
         var first = _corners.Count;
@@ -173,7 +173,7 @@ public sealed class Shape
         return Grid(first, columns, rows);
     }
 
-    /// <summary>Puts another shape into this one.</summary>
+    /// <summary>Adds another shape to this one.</summary>
     public Shape Add(Shape other, Vector3 place, float turn = 0, float size = 1)
     {
         var first = _corners.Count;
@@ -184,7 +184,7 @@ public sealed class Shape
         return this;
     }
 
-    /// <summary>Where each corner's surface looks.</summary>
+    /// <summary>The vertex normals.</summary>
     public Vector3[] Normals()
     {
         var normals = new Vector3[_corners.Count];

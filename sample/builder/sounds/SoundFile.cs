@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Mirad.Sample;
 
-/// <summary>Sounds made of plucked strings, as WAV.</summary>
+/// <summary>Synthesizes plucked strings and writes them as WAV.</summary>
 internal sealed class SoundFile(float seconds)
 {
     private const int Rate = 22050;
     private readonly float[] _samples = new float[(int)(seconds * Rate)];
 
-    /// <param name="note">Halftones above the deep C.</param>
+    /// <param name="note">Semitones above the low C.</param>
     public SoundFile Pluck(float at, int note, float loudness, float fade = 1.6f, float bright = 0.35f)
     {
         var pitch = 65.41f * MathF.Pow(2, note / 12f);
@@ -19,7 +19,7 @@ internal sealed class SoundFile(float seconds)
             var tone = 0f;
             for (var overtone = 1; overtone <= 5; overtone++)
                 tone += MathF.Sin(MathF.Tau * pitch * overtone * time) * MathF.Pow(bright, overtone - 1) * MathF.Exp(-time * overtone * 1.6f / fade);
-            // What rings over the end is heard at the start again, so that music runs on without a seam.
+            // Notes that ring past the end wrap around to the start, so that music loops seamlessly.
             _samples[(first + i) % _samples.Length] += tone * loudness * Math.Min(1, time * 220);
         }
         return this;

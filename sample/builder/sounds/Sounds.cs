@@ -2,7 +2,7 @@ namespace Mirad.Sample;
 
 internal static class Sounds
 {
-    // Five tones that go well together in any order.
+    // A pentatonic scale.
     private static readonly int[] Scale = [0, 2, 4, 7, 9];
 
     public static IEnumerable<(string Path, byte[] Bytes)> All()
