@@ -130,7 +130,7 @@ public abstract partial class RangedTransfer
     private bool requestData(FileStream part, long begin, long end, long mostBytes, CancellationTokenSource clock)
     {
         var size = end == ToTheEnd ? mostBytes : part.Position + end - begin + 1;
-        using var sum = MapFileData is null ? null : SumOfStart(part);
+        using var sum = MapFileData is null ? null : HashOfStart(part);
         // An empty file can't be requested by a range.
         if (part.Position < size)
         {
@@ -162,7 +162,7 @@ public abstract partial class RangedTransfer
         return true;
     }
 
-    private static IncrementalHash SumOfStart(FileStream part)
+    private static IncrementalHash HashOfStart(FileStream part)
     {
         var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
         if (part.Position == 0) return sum;

@@ -45,12 +45,12 @@ public sealed class Flow4DownloadClient : PackageFlow
             return CodeDefine.RET_SUCCESS;
         }
         UpdateLog.DEBUG_LOG("开始下载客户端+++"); // "Downloading the client"
-        var ret = isNewer ? Bring(offer) : CodeDefine.RET_SUCCESS;
+        var ret = isNewer ? DownloadProgram(offer) : CodeDefine.RET_SUCCESS;
         UpdateLog.DEBUG_LOG("开始下载客户端---"); // "The client's download begins"
         return Report(LauncherPoint.Client, ret, ret == CodeDefine.RET_SKIP_BY_CANCEL ? "User skip by cancel" : "");
     }
 
-    private int Bring(DataModel offer)
+    private int DownloadProgram(DataModel offer)
     {
         ShowTip($"{UpdateTexts.MyTextArray.UpDateText9} {offer.AppVersion}");
         UseDownload = true;

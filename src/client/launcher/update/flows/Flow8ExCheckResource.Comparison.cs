@@ -79,8 +79,8 @@ public sealed partial class Flow8ExCheckResource
         FileUtils.ClearWay(Waiting.Folder, file.FullPath);
         // An earlier run may have left the file packed or unpacked.
         var unpacked = PackedFile.NameOf(file.FullPath);
-        var hasArrived = KeepIfRight(file, file.FullPath) | (unpacked != file.FullPath && KeepIfRight(file, unpacked));
-        if (!hasArrived && !IsInstalled(file)) AddToRepairList(file);
+        var isDownloaded = KeepIfValid(file, file.FullPath) | (unpacked != file.FullPath && KeepIfValid(file, unpacked));
+        if (!isDownloaded && !IsInstalled(file)) AddToRepairList(file);
     }
 
     private void ListSignatureOf(MapFileData code)
@@ -111,17 +111,18 @@ public sealed partial class Flow8ExCheckResource
             RepairList!.Add(item);
     }
 
-    private static bool KeepIfRight(MapFileData file, string path)
+    private static bool KeepIfValid(MapFileData file, string path)
     {
-        if (Holds(path, file)) return true;
+        if (HasContentOf(path, file)) return true;
         if (File.Exists(path)) File.Delete(path);
         return false;
     }
 
     private static string InstalledPathOf(MapFileData file) => PackedFile.NameOf($"{_storeDir}/{file.ReletePath}");
 
-    private static bool IsInstalled(MapFileData file) => Holds(InstalledPathOf(file), file);
+    private static bool IsInstalled(MapFileData file) => HasContentOf(InstalledPathOf(file), file);
 
     // A bundle that could not be decompressed was installed as it was downloaded.
-    private static bool Holds(string path, MapFileData file) => MD5.MD5File(path) is { Length: > 0 } sum && (sum == file.FinalMd5 || sum == file.Md5);
+    private static bool HasContentOf(string path, MapFileData file) =>
+        MD5.MD5File(path) is { Length: > 0 } sum && (sum == file.FinalMd5 || sum == file.Md5);
 }

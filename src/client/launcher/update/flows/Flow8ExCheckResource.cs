@@ -85,13 +85,13 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         (_checkedCount, _parsedRemoteMapDataList) = (0, [.. _offered.Values]);
         // "Parsing the remote file list: end. Patched files: ..."
         UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
-        if (FindClash() is not { } clash) return CodeDefine.RET_SUCCESS;
+        if (FindPathConflict() is not { } clash) return CodeDefine.RET_SUCCESS;
         UpdateLog.FAILURE_LOG($"The list has files below {clash}, which it has as a file too.");
         return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
     }
 
     /// <summary>A file whose path is the folder of other files in the list. Null if there is no such conflict.</summary>
-    private string? FindClash()
+    private string? FindPathConflict()
     {
         var files = _offered.Keys.Where(path => !VersionFileNames.IsOwnFile(path))
             .Select(path => Path.GetFullPath(PackedFile.NameOf("/" + path.Replace('\\', '/')))).ToHashSet(StringComparer.Ordinal);

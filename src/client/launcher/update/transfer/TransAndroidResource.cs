@@ -8,7 +8,7 @@ namespace Tamsik.Update.Trans;
 public class TransAndroidResource : TransResource
 {
     // The game runs if only these are in the data folder and the rest is in the package.
-    private static readonly string[] Necessary = ["CDNSever", "LocalVersion", "ClassesResources", "LocalMap", "Scripts"];
+    private static readonly string[] RequiredFiles = ["CDNSever", "LocalVersion", "ClassesResources", "LocalMap", "Scripts"];
 
     public override void SetTransitionAssetCheckAction(bool isHasEnoughSpace) =>
         _isTransAssetAction = isHasEnoughSpace ? IsTransitionAsset : IsTransitionAssetLimit;
@@ -30,5 +30,5 @@ public class TransAndroidResource : TransResource
 
     private static bool IsTransitionAsset(string name) => PackageTransfer.BelongsToProgram(name);
 
-    private static bool IsTransitionAssetLimit(string name) => !Necessary.Any(name.Contains);
+    private static bool IsTransitionAssetLimit(string name) => !RequiredFiles.Any(name.Contains);
 }

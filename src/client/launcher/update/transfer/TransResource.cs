@@ -14,12 +14,12 @@ public abstract class TransResource
     private bool _success;
     private int _bundles;
 
-    private const int SizeWidthAt = 13, SourceNameLengthAt = 34;
+    private const int SizeWidthOffset = 13, SourceNameLengthOffset = 34;
     private const int NarrowWidth = 4;
     private const byte LongText = 0x14, LongLength = 0xFF;
 
     /// <summary>The length of the tag, the mark and an eight-byte size.</summary>
-    private const int TextHead = 10;
+    private const int TextHeaderLength = 10;
 
     /// <summary>True if every file that the game needs was copied.</summary>
     public bool TookEverything { get; private set; }
@@ -152,18 +152,18 @@ public abstract class TransResource
     /// <summary>Converts a compiled script to 4-byte sizes. Text and scripts with 4-byte sizes are returned unchanged.</summary>
     public static byte[] LuaByteDeal(byte[] fileByte)
     {
-        if (fileByte.Length <= SourceNameLengthAt || !fileByte.AsSpan().StartsWith("\eLua"u8) || fileByte[SizeWidthAt] == NarrowWidth)
+        if (fileByte.Length <= SourceNameLengthOffset || !fileByte.AsSpan().StartsWith("\eLua"u8) || fileByte[SizeWidthOffset] == NarrowWidth)
             return fileByte;
         var narrow = new List<byte>(fileByte.Length);
         var written = 0;
-        for (var at = fileByte[SourceNameLengthAt] + SizeWidthAt; at + TextHead <= fileByte.Length; at++)
+        for (var at = fileByte[SourceNameLengthOffset] + SizeWidthOffset; at + TextHeaderLength <= fileByte.Length; at++)
         {
-            if (fileByte.AsSpan(at, TextHead) is not [LongText, LongLength, _, _, _, _, 0, 0, 0, 0]) continue;
-            narrow.AddRange(fileByte.AsSpan(written..(at + TextHead - NarrowWidth)));
-            written = at += TextHead;
+            if (fileByte.AsSpan(at, TextHeaderLength) is not [LongText, LongLength, _, _, _, _, 0, 0, 0, 0]) continue;
+            narrow.AddRange(fileByte.AsSpan(written..(at + TextHeaderLength - NarrowWidth)));
+            written = at += TextHeaderLength;
         }
         narrow.AddRange(fileByte.AsSpan(written));
-        narrow[SizeWidthAt] = NarrowWidth;
+        narrow[SizeWidthOffset] = NarrowWidth;
         return [.. narrow];
     }
 }
