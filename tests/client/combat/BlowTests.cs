@@ -219,7 +219,7 @@ public sealed class BlowTests : FightTest
     }
 
     [Fact]
-    public void The_effect_of_a_death_is_seen_also_where_other_effects_are_left_out()
+    public void Death_effects_are_shown_even_where_other_effects_are_left_out()
     {
         Write("resources/Prefabs/VFX/ashes.tree.xml", "<Node/>");
         PackagedResources.Refresh();

@@ -66,7 +66,7 @@ public sealed class DamageTests : FightTest
     ];
 
     [Fact]
-    public void Damage_follows_from_both_sides()
+    public void Damage_depends_on_attacker_and_target()
     {
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);

@@ -91,7 +91,7 @@ public sealed class PlayerAITests : FightTest
     }
 
     [Fact]
-    public void Who_dies_on_an_automatic_walk_fights_by_itself_again_after_reviving()
+    public void Auto_battle_resumes_after_a_death_on_an_automatic_walk()
     {
         Rules("Success", "0", EMapAI.WildMap);
         var (player, wolf) = (Fighter(), Wolf(1, 16, 2));

@@ -49,7 +49,7 @@ public sealed class TargetTests() : FightTest(clientRun: false)
     [InlineData(Arena, "2 1 3 3", "")]                    // only players
     [InlineData(Arena, "2 0 3 1; 2 0 3 1", "1 2")]        // nobody twice
     [InlineData(EMapAI.NormalMain, "2 0 3 1", "1 2 3")]   // no limit on the hunting grounds
-    public void A_skill_takes_as_many_as_it_may_by_its_rule(EMapAI map, string target, string taken)
+    public void A_skill_picks_targets_by_its_rule_up_to_its_limit(EMapAI map, string target, string taken)
     {
         Rules("Success", "2", map);
         Skills($"1001,1001,0 0 1,{target},0 500 0 1 0,0 3,1 10000 0,10000,1,1,,");
@@ -117,7 +117,7 @@ public sealed class TargetTests() : FightTest(clientRun: false)
     }
 
     [Fact]
-    public void Of_equals_the_last_is_picked_and_who_has_left_is_passed_over()
+    public void Of_equal_targets_the_last_is_picked_and_removed_ones_are_skipped()
     {
         var player = Fighter();
         Monster[] wolves = [Wolf(1, 9, 2), Wolf(2, 4, 2), Wolf(3, 5, 2)];

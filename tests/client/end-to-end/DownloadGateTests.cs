@@ -161,7 +161,7 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Who_declines_stays_in_the_city_and_nothing_is_fetched()
+    public async Task Declining_a_download_keeps_the_player_in_the_city()
     {
         await using var servers = await EnterCity(unaskedMegabytes: 0);
         AskForField();
@@ -253,7 +253,7 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Somebody_who_asks_for_an_asset_hears_of_it_once_and_the_next_start_knows_how_far_the_download_came()
+    public async Task An_asset_request_calls_back_once_and_the_download_progress_survives_a_restart()
     {
         await using var servers = await EnterCity();
         var whole = Downloads.GetTotalBaseResSize();
@@ -335,7 +335,7 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
-    public async Task The_panel_of_the_progress_pauses_and_goes_on_and_tells_of_the_end_once()
+    public async Task The_progress_panel_pauses_resumes_and_reports_the_end_once()
     {
         const string Switches = "Top/BaseResProgress/ValueBG/StopPlay/";
         await using var servers = await EnterCity();

@@ -45,7 +45,7 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Who_casts_from_the_saddle_goes_on_at_the_pace_of_a_walker()
+    public async Task A_rider_who_casts_a_skill_continues_at_walking_speed()
     {
         await using var servers = await StartServers();
         var player = Enter(Field);
@@ -59,7 +59,7 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
-    public async Task The_slain_leave_gold_that_comes_to_its_owner()
+    public async Task A_killed_monster_drops_gold_for_its_killer()
     {
         await using var servers = await StartServers();
         var player = Enter(Field);
