@@ -103,7 +103,7 @@ public static class SampleWorld
         ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
 
     /// <summary>
-    /// The files that updates may replace. What the engine loads as its own resources belongs to the program, and each client writes its own
+    /// The files that updates may replace. Packaged resources belong to the program, and each client writes its own
     /// version files.
     /// </summary>
     public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)

@@ -58,7 +58,7 @@ internal static class Atlas
         }
     }
 
-    /// <summary>A picture, by its place among the resources, and the sprites in it.</summary>
+    /// <summary>An atlas texture, by its resource path, and its sprites.</summary>
     public sealed record Sheet(string Picture, List<Entry> Entries)
     {
         /// <summary>A picture that is one sprite.</summary>

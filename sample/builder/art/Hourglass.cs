@@ -7,7 +7,7 @@ namespace Mirad.Sample.Art;
 /// sprites.</summary>
 internal static class Hourglass
 {
-    // The row "guaji" of tables/globalSetupText.csv tells the game the same.
+    // The row "guaji" of tables/globalSetupText.csv has the same numbers.
     private const int Columns = 4, Rows = 3, Size = 64;
     private const int TurningFrames = 3, RunningFrames = Columns * Rows - TurningFrames;
     private const float Bulb = 19;

@@ -6,7 +6,7 @@ namespace Mirad.Sample.Art;
 /// <summary>The sprites of the panels. They share one atlas, so that a panel is drawn in one batch.</summary>
 public static class InterfaceArt
 {
-    /// <summary>The picture's place among the game's resources, without its ending.</summary>
+    /// <summary>The atlas's resource path, without extension.</summary>
     public const string Picture = "UI/Atlas/Interface";
 
     private const int PictureSize = 1024;
@@ -18,7 +18,7 @@ public static class InterfaceArt
             new(0xF6, 0xD8, 0x6A),
     ];
 
-    /// <summary>The files that panels need, by their places among the game's resources.</summary>
+    /// <summary>The files that panels need, by resource path.</summary>
     public static IEnumerable<(string Path, byte[] Bytes)> Resources()
     {
         var (png, entries) = Atlas.Draw(All, PictureSize);
@@ -33,8 +33,8 @@ public static class InterfaceArt
         foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
     }
 
-    /// <summary>"PrefabsInfo/UISprites.bin", which tells the game's code where each sprite lies.</summary>
-    /// <param name="maps">The pictures of maps, which are square and go by their places.</param>
+    /// <summary>"PrefabsInfo/UISprites.bin", which maps sprite names to atlas rectangles.</summary>
+    /// <param name="maps">The map images, which are square, by resource path.</param>
     public static byte[] SpriteTable(params IEnumerable<(string Picture, int Width)> maps) => Atlas.Table(
     [
         new(Picture, Atlas.Draw(All, PictureSize).Entries), Charts.WorldSheet, Hourglass.Sheet,

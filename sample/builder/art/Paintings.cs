@@ -47,7 +47,7 @@ internal static class Paintings
         return Png(bitmap);
     }
 
-    /// <summary>What lies under a figure: dark in the middle, nothing at the edge.</summary>
+    /// <summary>A blob shadow, which is multiplied with the ground: dark in the middle, white at the edge.</summary>
     public static byte[] Shadow()
     {
         const int width = 64;
@@ -110,8 +110,8 @@ internal static class Paintings
     /// <summary>An object on a map, seen from above. Width and depth are metres, the turn is in degrees.</summary>
     public readonly record struct Mark(Vector2 At, float Width, float Depth, float Turn, Color Color, bool IsRound);
 
-    /// <summary>A map from above. It covers the whole grid of ways and fades where nobody can go.</summary>
-    /// <param name="corner">The place in the south west.</param>
+    /// <summary>A map from above. It covers the whole path grid and fades out where it isn't walkable.</summary>
+    /// <param name="corner">The south-west corner.</param>
     /// <param name="extent">Metres along each side.</param>
     public static byte[] Map(Vector2 corner, int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<Mark> marks)
     {
@@ -143,7 +143,7 @@ internal static class Paintings
                 else canvas.DrawRect(area, ink);
                 area.Offset(-aside, -aside);
             }
-            // The ridge tells a house from a square.
+            // The ridge makes it recognizable as a house.
             if (!mark.IsRound && Math.Min(w, d) > 3 * scale)
                 canvas.DrawLine(area.Left, 0, area.Right, 0, Brush.Stroke(SKColors.Black.WithAlpha(90), 2));
             canvas.Restore();
@@ -151,7 +151,7 @@ internal static class Paintings
         return Png(bitmap);
     }
 
-    /// <summary>A transparent picture, shown while the real one is loading.</summary>
+    /// <summary>A transparent placeholder, shown while an image is loading.</summary>
     public static byte[] Clear()
     {
         using var bitmap = new SKBitmap(4, 4);

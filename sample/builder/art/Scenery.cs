@@ -8,7 +8,7 @@ public static class Scenery
     private const int Width = 1280;
     private const int Height = 720;
 
-    /// <summary>Its place among the game's resources.</summary>
+    /// <summary>The resource path.</summary>
     public const string Path = "Textures/png/LoadingImage/firstLoadImage.png";
 
     public static byte[] Draw()
@@ -55,7 +55,7 @@ public static class Scenery
         canvas.DrawPath(shape, Brush.Fade(shape.Bounds, near, Mix(near, new(0x20, 0x34, 0x5C), 0.4f)));
     }
 
-    /// <summary>Lies in the valley in front of a ridge.</summary>
+    /// <summary>Draws mist in the valley in front of a ridge.</summary>
     private static void DrawMist(SKCanvas canvas, int ridge)
     {
         if (ridge == 5) return;

@@ -27,7 +27,7 @@ internal static class SkillArt
         new("Atlas03/03_btn_AutoButton3", 80, 80, 0, (c, a) => Auto(c, a, 2)),
     ];
 
-    /// <summary>By the names in the table of skills. The base attack's icon has an ending of its own.</summary>
+    /// <summary>Skill icons, by their names in the skill table. The base attack's icon has a different suffix.</summary>
     public static IEnumerable<(string Path, byte[] Bytes)> Icons()
     {
         yield return Icon("slash_q", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44),
@@ -60,7 +60,7 @@ internal static class SkillArt
             "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");
     }
 
-    /// <summary>Things that can be owned, by the names in their table.</summary>
+    /// <summary>Item icons, by their names in the item table.</summary>
     public static IEnumerable<(string Path, byte[] Bytes)> Items()
     {
         const string Items = "Textures/png/itemicon/";

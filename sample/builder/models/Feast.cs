@@ -4,7 +4,7 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>What the guild's bonfire needs: tables, food, a servant, and how people sit there.</summary>
+/// <summary>Models and clips for the guild's bonfire: tables, food, a servant, and sitting characters.</summary>
 internal static class Feast
 {
     public static IEnumerable<(string Path, byte[] Bytes)> All()

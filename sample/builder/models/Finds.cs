@@ -26,7 +26,7 @@ internal static class Finds
         return ModelFile.Write(Bones, [("leaves", "figure", leaves), ("bells", "glow", bells)], moves.Clips);
     }
 
-    /// <summary>A paper lantern, which lies in the grass until it floats beside somebody.</summary>
+    /// <summary>A paper lantern, which lies in the grass until it follows a player.</summary>
     public static byte[] Lantern()
     {
         var frame = new Shape { Bone = 1 }.Turn(default, 8, (0, 0.01f, DarkTimber), (0, 0.11f, DarkTimber), (0.06f, 0.12f, Gold))
@@ -68,7 +68,7 @@ internal static class Finds
         return ModelFile.Write(bones, [("box", "figure", box), ("lid", "figure", lid)], moves.Clips);
     }
 
-    /// <summary>A moth with shining wings, which fetches what lies about.</summary>
+    /// <summary>A moth with shining wings, which collects drops.</summary>
     public static byte[] Moth()
     {
         ModelFile.Bone[] bones = [.. Bones, new("left", 1, default), new("right", 1, default)];

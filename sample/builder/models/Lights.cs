@@ -38,7 +38,7 @@ internal static class Lights
         });
     }
 
-    /// <summary>The way of a blade from the right to the left, bright where it is now and gone where it came from.</summary>
+    /// <summary>A blade's trail from right to left, which fades towards its start.</summary>
     private static Shape Slash(float angle, float reach, float width, float height = 1.05f)
     {
         const int steps = 28;
@@ -53,7 +53,7 @@ internal static class Lights
         });
     }
 
-    /// <summary>Each streak has a twin just where the shower jumps to, so that the jump is not seen.</summary>
+    /// <summary>Each streak is repeated at the loop distance, so that the animation loops seamlessly.</summary>
     private static Shape Rain()
     {
         var (shape, dice) = (Light(), new Random(1));
@@ -71,7 +71,7 @@ internal static class Lights
     private static Shape Pointer() => new Shape().Sheet(2, 1, (side, line) =>
         (new((1 - side) * 0.45f, 0, (side == 1 ? 0.35f : -0.1f) - (1 - line) * 0.35f), At(line == 1 ? 1 : 0.25f)));
 
-    /// <summary>Discs just above level ground. Their red tells the shader when it is their turn.</summary>
+    /// <summary>Discs just above level ground. The red channel gives the shader their start time.</summary>
     private static Shape Splashes()
     {
         var (shape, dice) = (Light(), new Random(2));

@@ -39,7 +39,7 @@ internal static class ModelCatalog
         yield return ("Prefabs/Items/Spring", Finds.Spring(Water));
         yield return ("Prefabs/Items/SunSpring", Finds.Spring(Glow));
         yield return ("Prefabs/Items/Chest", Finds.Chest());
-        // Stands in for a character whose model is still loading: a spot on the ground. It also lies under gold, which hides it.
+        // The placeholder for a character whose model is loading: a spot on the ground. Gold uses it too, and covers it.
         yield return ("Prefabs/PlaceHolder/PlaceHolder_Character",
             ModelFile.Write(("figure", new Shape().Ball(default, new(0.1f, 0.02f, 0.1f), Earth, Earth, 12, 4))));
         yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon",

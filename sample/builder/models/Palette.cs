@@ -2,7 +2,7 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>The colours of the world. Everything is mixed from these, so that it looks like one place.</summary>
+/// <summary>The colours of the world. All models and images use these, for a consistent look.</summary>
 internal static class Palette
 {
     public static readonly Color Plaster = Of(0xF1E4CB), Timber = Of(0x7A5238), DarkTimber = Of(0x553728), Stone = Of(0xB9B3A8),

@@ -4,12 +4,12 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>People: one skeleton and one set of movements for all, with clothes and hair of their own.</summary>
+/// <summary>Human characters. They share one skeleton and its clips, and differ in clothes and hair.</summary>
 internal static class People
 {
     public sealed record Look(Color Robe, Color Trim, Color Hair, bool LongHair = false, bool Armour = false, bool Hat = false, bool Beard = false);
 
-    // Names that begin with "slot_" and "p_m_" are places that the game hangs weapons, names and effects on.
+    // Names that begin with "slot_" and "p_m_" are attachment points for weapons, names and effects.
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Plan =
     [
         ("p_m_origin", "", 0, 0, 0), ("hips", "p_m_origin", 0, 0.74f, 0), ("chest", "hips", 0, 1.0f, 0), ("head", "chest", 0, 1.3f, 0),

@@ -127,7 +127,7 @@ public sealed class Shape
         return Grid(first, columns, rows);
     }
 
-    /// <summary>A round limb from one place to another.</summary>
+    /// <summary>A round limb between two points.</summary>
     public Shape Tube(Vector3 from, Vector3 to, float fromRadius, float toRadius, Color fromColor, Color toColor, int columns = 7)
     {
         var way = to - from;

@@ -3,7 +3,7 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>A pair of wings, seen from the place between the shoulders that they grow from.</summary>
+/// <summary>A pair of wings, with the origin between the shoulders.</summary>
 internal static class Wings
 {
     private const int Feathers = 9;
@@ -16,7 +16,7 @@ internal static class Wings
         var shape = new Shape();
         AddWing(shape, 2, -1);
         AddWing(shape, 3, 1);
-        // The game goes round: at rest, spreading, spread, folding.
+        // The game cycles through these: folded, spreading, spread, folding.
         var moves = new Moves(Bones)
             .Add("idle", 2, (pose, time) => Beat(pose, time, 0))
             .Add("idle_3", 1, (pose, time) => Beat(pose, time, Moves.Rise(time, 0, 1)))
