@@ -109,7 +109,7 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
-    public void On_a_guide_map_the_player_steps_out_of_a_blow_that_is_announced()
+    public void On_a_guide_map_the_player_leaves_the_marked_area_of_an_attack()
     {
         Rules("MapAi1_Type", "8");
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,3,1,1,1 1000");

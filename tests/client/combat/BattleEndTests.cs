@@ -122,7 +122,7 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
-    public void The_record_keeps_what_the_player_has_dealt_taken_and_killed()
+    public void The_combat_record_counts_damage_dealt_damage_taken_and_kills()
     {
         var player = Fighter();
         var (wolf, chief) = (Wolf(1, 4, 2), Wolf(2, 4, 4, kind: Chief));

@@ -63,7 +63,7 @@ public sealed class BehaviorTreeTests : SceneTest
     }
 
     [Fact]
-    public void A_tree_that_goes_down_without_end_is_refused()
+    public void A_too_deeply_nested_tree_is_refused()
     {
         byte[] selector = Convert.FromHexString("0100000000000000" + "0000000000000000" + "01000000");
         byte[] file = [.. Convert.FromHexString("000000000000000001000000"), .. Enumerable.Repeat(selector, 100_000).SelectMany(node => node)];

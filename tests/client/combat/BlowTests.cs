@@ -201,7 +201,7 @@ public sealed class BlowTests : FightTest
     }
 
     [Fact]
-    public void A_damaged_timeline_is_told_of_once_and_its_casts_end()
+    public void A_damaged_timeline_is_logged_once_and_its_casts_end()
     {
         string file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/1001.bin";
         System.IO.File.WriteAllBytes(file, System.IO.File.ReadAllBytes(file)[..14]);

@@ -172,7 +172,7 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Who_goes_elsewhere_without_an_answer_is_not_asked_again_and_nothing_is_fetched()
+    public async Task Changing_the_map_cancels_the_unanswered_download_offer()
     {
         await using var servers = await EnterCity(unaskedMegabytes: 0);
         AskForField();

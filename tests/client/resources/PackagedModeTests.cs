@@ -29,7 +29,7 @@ public sealed class PackagedModeTests
 
     // Panels are known by their names alone, however short these are.
     [Fact]
-    public void An_asset_whose_path_is_too_short_is_told_once()
+    public void An_asset_with_too_short_a_path_is_logged_once()
     {
         using var world = new ResourcesWorld();
         world.Packaged("resources/Prefabs/a.tree.xml", "<Node/>");
