@@ -7,7 +7,7 @@ public static class SampleWorld
 {
     private const string VersionFile = "ResourceVersion.xml", Templates = "Prefabs/";
 
-    private const int ShortestPath = 15;
+    private const int MinPathLength = 15;
 
     /// <summary>The game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
@@ -126,7 +126,7 @@ public static class SampleWorld
     public static Func<float, float, bool> WalkableGround(MapSource map)
     {
         var terrain = new Terrain(map);
-        var (walkable, corner) = terrain.PathGrid(terrain.Strew());
+        var (walkable, corner) = terrain.PathGrid(terrain.ScatterObjects());
         var count = walkable.GetLength(0);
         return (x, z) =>
         {
@@ -179,9 +179,9 @@ public static class SampleWorld
             if (made.Contains(NameOf(file)))
                 throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name.");
             var path = AssetBundles.NameOf(file);
-            if (path.Length < ShortestPath && (path.StartsWith("Sounds/") || path.StartsWith(Templates) && AssetBundles.IsTemplate(file)))
+            if (path.Length < MinPathLength && (path.StartsWith("Sounds/") || path.StartsWith(Templates) && AssetBundles.IsTemplate(file)))
                 throw new SourceException(file, 0,
-                    $"the game passes over paths of fewer than {ShortestPath} letters, such as {path}. Give it a longer name, or a folder.");
+                    $"the game passes over paths of fewer than {MinPathLength} letters, such as {path}. Give it a longer name, or a folder.");
             var bytes = sources.Bytes(file);
             if (Path.GetExtension(file).ToLowerInvariant() is ".png" or ".jpg" or ".jpeg") PictureCheck.Check(file, bytes);
             files.Add(file, bytes);

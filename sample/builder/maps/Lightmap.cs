@@ -7,7 +7,7 @@ namespace Mirad.Sample;
 /// <summary>Renders the lightmap of a map's ground, with the shadows of all objects. It covers the ground as seen from above.</summary>
 internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Color ambient)
 {
-    private const int Pixels = 1024, PixelsOfSlopes = 96;
+    private const int Pixels = 1024, SlopePixels = 96;
 
     // The scenery shader's share of sunlight on a surface that faces the sun.
     private const float SunShare = 0.6f;
@@ -57,11 +57,11 @@ internal sealed class Lightmap(Terrain terrain, Vector3 sunAngles, Color sun, Co
 
     private SKImage Slopes()
     {
-        using var bitmap = new SKBitmap(PixelsOfSlopes, PixelsOfSlopes);
-        var step = 2 * terrain.Reach / PixelsOfSlopes;
-        for (var row = 0; row < PixelsOfSlopes; row++)
+        using var bitmap = new SKBitmap(SlopePixels, SlopePixels);
+        var step = 2 * terrain.Reach / SlopePixels;
+        for (var row = 0; row < SlopePixels; row++)
         {
-            for (var column = 0; column < PixelsOfSlopes; column++)
+            for (var column = 0; column < SlopePixels; column++)
             {
                 float x = MapSource.Middle.x - terrain.Reach + (column + 0.5f) * step, z = MapSource.Middle.y + terrain.Reach - (row + 0.5f) * step;
                 var height = terrain.HeightAt(x, z);

@@ -26,7 +26,7 @@ internal static class MapFiles
     public static (string Picture, int Width) AddTo(FileSet files, MapSource map, View? view)
     {
         var terrain = new Terrain(map);
-        var things = terrain.Strew();
+        var things = terrain.ScatterObjects();
         var (ambient, sunAngles) = map.Ground == "autumn" ? ("#A39792", new Vector3(34, -40, 0)) : ("#A3A0A4", new(46, -32, 0));
         var scene = new XElement("Scene",
             new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)),
@@ -87,7 +87,7 @@ internal static class MapFiles
         if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", XmlText.Bytes(LoginView(scene)));
 
         var (walkable, corner) = terrain.PathGrid(things);
-        CheckPlaces(map, walkable, corner);
+        CheckReachable(map, walkable, corner);
         var (picture, extent) = ($"Textures/png/Maps/{map.Name}", walkable.GetLength(0) / 2);
         files.Add($"resources/{picture}.png", Paintings.Map(new(corner, corner), extent, MapSource.Middle, map.Size, terrain.ColorAt,
             [
@@ -146,7 +146,7 @@ internal static class MapFiles
         Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || Scenery.IsTree(thing.Name) || thing.Name is "well" or "stall" or "stall_blue";
 
     /// <summary>Checks that players can reach all targets. The game links waypoints only by free straight lines.</summary>
-    private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
+    private static void CheckReachable(MapSource map, bool[,] walkable, float corner)
     {
         const int LooksPerMetre = 10;
         var start = map.Points.Find(point => point.Name == "StartPoint1")

@@ -8,7 +8,7 @@ internal sealed class Terrain(MapSource map)
 {
     private const int Cells = 84;
     private const float CellSize = 0.5f;
-    private const float TreelessAround = 8;
+    private const float TreeFreeRadius = 8;
 
     /// <summary>Metres from the middle to each edge of the ground.</summary>
     public float Reach => map.Size + 55;
@@ -114,7 +114,7 @@ internal sealed class Terrain(MapSource map)
     }
 
     /// <summary>Scatters small objects over the map, away from paths and from each other.</summary>
-    public List<MapSource.Placed> Strew()
+    public List<MapSource.Placed> ScatterObjects()
     {
         var dice = new Random(map.Id);
         var placed = new List<MapSource.Placed>(map.Things);
@@ -133,7 +133,7 @@ internal sealed class Terrain(MapSource map)
                     continue;
                 if (map.Npcs.Concat(map.Monsters).Any(being => (being.At - at).Length < 2 + width / 2)) continue;
                 // Trees would hide the fight.
-                if (isTree && map.Monsters.Exists(monster => (monster.At - at).Length < TreelessAround)) continue;
+                if (isTree && map.Monsters.Exists(monster => (monster.At - at).Length < TreeFreeRadius)) continue;
                 placed.Add(new(kind.Name, at, dice.Next(360), 0.8f + dice.NextSingle() * 0.5f));
                 left--;
             }
