@@ -97,14 +97,10 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
     {
         Check();
         Until(() => GoOn() && Networker.Instance.isConnected && Scene.IsScreenFree && !Scene.IsCombatWait);
-        int frames = 0;
-        Until(() =>
-        {
-            // Asked again from time to time, since the line may take a wish with it.
-            if (frames++ % 200 == 0 && Scene.mapId != City) Ask(City);
-            return GoOn() && Scene.mapId == City && Scene.IsScreenFree;
-        });
+        GoHome();
         Wait(3);
+        // A wish to leave that waited for a cut line may only now be granted.
+        GoHome();
         foreach (string panel in (string[])["HeroPanel", "SettingsPanel", "ChatPanel", "WorldMapPanel"]) LuaCallCS.TryCloseUIScene(panel);
         Wait(1);
         Check();
@@ -116,6 +112,17 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
         Assert.True(Vector2.Distance(start, Me.position2d) > 1, "The player doesn't walk.");
         var place = _servers.Ask(static world => world.Players.Single());
         Assert.True(place.DistanceTo(Me.position.x, Me.position.z) < 1, $"The server has the player at ({place.X}, {place.Z}), the game at {Me.position}.");
+    }
+
+    private void GoHome()
+    {
+        int frames = 0;
+        Until(() =>
+        {
+            // Asked again from time to time, since the line may take a wish with it.
+            if (frames++ % 200 == 0 && Scene.mapId != City) Ask(City);
+            return GoOn() && Scene.mapId == City && Scene.IsScreenFree;
+        });
     }
 
     private void Check()
