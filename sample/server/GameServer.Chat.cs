@@ -5,7 +5,7 @@ namespace Mirad.Sample;
 /// <summary>One channel for everybody, with text and voice messages. Clients fetch a voice message when it is played.</summary>
 public sealed partial class GameServer
 {
-    private const int MaxLineLength = 200, MostPieces = 8, MostVoices = 50;
+    private const int MaxLineLength = 200, MaxPieces = 8, MaxVoices = 50;
     private const uint VoiceNotFound = 1;
 
     private readonly OrderedDictionary<ulong, List<byte[]>> _voices = [];
@@ -30,7 +30,7 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_VoiceChatCache>((client, piece) =>
         {
-            if (client.VoicePieces.Count < MostPieces) client.VoicePieces[piece.m_voiceCacheID] = piece.m_voiceContent;
+            if (client.VoicePieces.Count < MaxPieces) client.VoicePieces[piece.m_voiceCacheID] = piece.m_voiceContent;
         });
         _requests.On<U2GS_VoiceChatInfo>((client, voice) =>
         {
@@ -38,7 +38,7 @@ public sealed partial class GameServer
             client.VoicePieces.Clear();
             if (client.Player is not { } player || pieces.Count == 0 || pieces.Count != voice.m_voiceCacheIDList!.Count)
                 return;
-            if (_voices.Count == MostVoices) _voices.RemoveAt(0);
+            if (_voices.Count == MaxVoices) _voices.RemoveAt(0);
             _voices.Add(++_lastVoice, pieces);
             Broadcast(new GS2U_VoiceChatInfo
             {

@@ -11,7 +11,7 @@ namespace Mirad;
 /// </summary>
 public sealed class ConfigBinaryReader(byte[] buffer)
 {
-    private const int MostUnits = 16384;
+    private const int MaxUnits = 16384;
 
     /// <summary>The position, relative to the first byte.</summary>
     public int Current { get; set; }
@@ -80,8 +80,8 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     public string ReadString()
     {
         int count = ReadUInt16();
-        if (count > MostUnits)
-            throw new InvalidDataException($"A text of {count} characters is too long: {MostUnits} fit.");
+        if (count > MaxUnits)
+            throw new InvalidDataException($"A text of {count} characters is too long: {MaxUnits} fit.");
         var units = Take(count * 2);
         return string.Create(count, units, static (text, units) =>
         {
@@ -94,7 +94,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     {
         var units = Take(ReadUInt16() * 2);
         var count = units.Length / 2;
-        if (count is 0 or >= MostUnits) return "";
+        if (count is 0 or >= MaxUnits) return "";
         Span<byte> bytes = count <= 1024 ? stackalloc byte[count] : new byte[count];
         Narrow(units, bytes);
         return Encoding.UTF8.GetString(bytes);

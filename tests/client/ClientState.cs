@@ -25,7 +25,7 @@ internal static class ClientState
     internal static void Connect()
     {
         GameTest.Ending = End;
-        GameTest.Ended = Forget;
+        GameTest.Ended = Reset;
         Dice.Seed = AnySeed;
         LayerUtils.Initialize();
         // The file log is off in most tests, and every test listens to the engine's.
@@ -50,7 +50,7 @@ internal static class ClientState
     }
 
     /// <summary>Gives the fields of the process their first values again.</summary>
-    public static void Forget()
+    public static void Reset()
     {
         // The last objects of the game may have asked for a manager or a table while they ended.
         Singletons.DestroyAll();

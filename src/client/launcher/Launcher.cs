@@ -24,7 +24,7 @@ public sealed partial class Launcher : Behaviour
     private static bool bSkipTrans;
 
     private const int DesignWidth = 1280, DesignHeight = 720;
-    private const int LeastWidthToLower = 1900;
+    private const int MinWidthToLower = 1900;
     private const float WideScreen = 16f / 9f;
 
     /// <summary>Phones with a larger aspect ratio have a cut-out, even if they don't report it.</summary>
@@ -79,9 +79,9 @@ public sealed partial class Launcher : Behaviour
     {
         m_isVideoCtrl = true;
         LocalVersion.Destroy();
-        BuildVersion.Forget();
-        LanguageSelector.Forget();
-        UpdateTexts.Forget();
+        BuildVersion.Reset();
+        LanguageSelector.Reset();
+        UpdateTexts.Reset();
     }
 
     private static void InitSDK() => Host.Receiver.GetOrAdd<PlatformToolPlugin>();
@@ -145,7 +145,7 @@ public sealed partial class Launcher : Behaviour
     public static (int Width, int Height)? Lowered(int width, int height, string graphicsName, int designWidth = DesignWidth,
         int designHeight = DesignHeight)
     {
-        if (width < LeastWidthToLower || height < designHeight || FastGraphics().IsMatch(graphicsName)) return null;
+        if (width < MinWidthToLower || height < designHeight || FastGraphics().IsMatch(graphicsName)) return null;
         var (newWidth, newHeight) = width * designHeight > height * designWidth
             ? (width * designHeight / height, designHeight)
             : (designWidth, height * designWidth / width);

@@ -9,12 +9,12 @@ namespace Network;
 /// </summary>
 internal sealed class FrameQueue
 {
-    private const int UsualSize = 1 << 16;
+    private const int DefaultSize = 1 << 16;
 
     // When the queue is full, further data stays in the socket's buffer, so TCP flow control slows the server down.
-    private const int MostBytes = 1 << 22;
+    private const int MaxBytes = 1 << 22;
 
-    private byte[] _bytes = new byte[UsualSize];
+    private byte[] _bytes = new byte[DefaultSize];
     private int _start; // first byte of the oldest frame
     private int _cut;   // everything before it is whole frames
     private int _end;
@@ -31,7 +31,7 @@ internal sealed class FrameQueue
     /// <summary>Reads the received data from the transport.</summary>
     public void Fill(SocketClient net)
     {
-        if (_end - _start > MostBytes) return;
+        if (_end - _start > MaxBytes) return;
         lock (net.recvBufferLock)
         {
             var count = net.recvBuffer.Count;
@@ -45,8 +45,8 @@ internal sealed class FrameQueue
     {
         var held = _end - _start;
         if (_bytes.Length - _end >= count && (held > 0 || IsRead)) return;
-        var bytes = IsRead || held + count > _bytes.Length || (_bytes.Length > UsualSize && (held + count) * 4 < _bytes.Length)
-            ? new byte[Math.Max(UsualSize, (held + count) * 2)]
+        var bytes = IsRead || held + count > _bytes.Length || (_bytes.Length > DefaultSize && (held + count) * 4 < _bytes.Length)
+            ? new byte[Math.Max(DefaultSize, (held + count) * 2)]
             : _bytes;
         Buffer.BlockCopy(_bytes, _start, bytes, 0, held);
         _bytes = bytes;

@@ -20,7 +20,7 @@ public sealed class SocketClient
     private const int BufferCheckInterval = 900;
 
     // Reading pauses while more bytes than this are unread.
-    private const int MostUnreadBytes = 16 << 20;
+    private const int MaxUnreadBytes = 16 << 20;
 
     // The status lock may be taken while holding the buffer lock, never the other way round.
     private readonly Lock m_bufferLock = new();
@@ -211,7 +211,7 @@ public sealed class SocketClient
         {
             if (m_tcpClient != connection) return false;
             m_recvBuffer.Write(connection.m_byteBuffer, count);
-            connection.Held = m_recvBuffer.Count > MostUnreadBytes;
+            connection.Held = m_recvBuffer.Count > MaxUnreadBytes;
             return !connection.Held;
         }
     }
@@ -296,7 +296,7 @@ public sealed class SocketClient
         if (m_tcpClient is not { } connection) return;
         lock (m_bufferLock)
         {
-            if (!connection.Held || m_recvBuffer.Count > MostUnreadBytes / 2) return;
+            if (!connection.Held || m_recvBuffer.Count > MaxUnreadBytes / 2) return;
             connection.Held = false;
         }
         _ = OnRead(connection);

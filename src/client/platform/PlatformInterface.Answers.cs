@@ -8,7 +8,7 @@ namespace Mirad;
 public sealed partial class PlatformInterface
 {
     private const int LoginArrivedPoint = 20051, LoginLostPoint = 20060;
-    private const int MostPayListRetries = 3;
+    private const int MaxPayListRetries = 3;
 
     // The login server requires a time stamp but ignores its value.
     private const long LoginStamp = 123123456;
@@ -77,7 +77,7 @@ public sealed partial class PlatformInterface
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             Log.Error($"{text}\n{e}");
-            if (tryGetPayListTimes <= MostPayListRetries) GetPayList(false, "");
+            if (tryGetPayListTimes <= MaxPayListRetries) GetPayList(false, "");
         }
     }
 

@@ -93,11 +93,11 @@ public sealed partial class ResourcesManager
 
     private void ShowDiskInsufficientTip()
     {
-        const double Gigabyte = 1 << 30, LeastNeeded = 0.1;
+        const double Gigabyte = 1 << 30, MinNeeded = 0.1;
         var (total, minimum) = PackageContents.ReadSizes(ResourcesUtils.GetAssetRealPath(PackageContents.SizesFile));
         double needed;
         lock (_disk)
-            needed = Math.Max(LeastNeeded, (total * PackageContents.RoomForUnpacking - m_hasTransitionAssetsSize - minimum) / Gigabyte);
+            needed = Math.Max(MinNeeded, (total * PackageContents.RoomForUnpacking - m_hasTransitionAssetsSize - minimum) / Gigabyte);
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed),
             LuaCallCS.String0("ContinueGame"), LuaCallCS.String0("QuitClear"), null, () => Launcher.PlatformToolPlugin.jumpToClearStorege(false),
                 true);

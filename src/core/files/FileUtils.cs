@@ -7,7 +7,7 @@ namespace Common;
 /// <summary>Access to files on disk, and to packaged assets that only exist in the package.</summary>
 public static partial class FileUtils
 {
-    private const int MostReadTries = 3;
+    private const int MaxReadTries = 3;
 
     private static readonly Lock s_package = new();
     private static string? m_jarFilePath;
@@ -85,7 +85,7 @@ public static partial class FileUtils
         if (stream is null) return;
         using var source = stream;
         stream = null;
-        for (var left = MostReadTries - 1; left >= 0; left--)
+        for (var left = MaxReadTries - 1; left >= 0; left--)
         {
             try
             {

@@ -8,8 +8,8 @@ public sealed partial class LogFile
     /// <summary>The queue and the file of a group.</summary>
     private sealed class Group(LogFile log, string groupName, string suffix) : IDisposable
     {
-        private const int MostWaitingWithoutFile = 1000;
-        private const int MostReportedFailures = 10;
+        private const int MaxWaitingWithoutFile = 1000;
+        private const int MaxReportedFailures = 10;
 
         private readonly record struct Entry(int Number, DateTime Time, string Text);
 
@@ -32,7 +32,7 @@ public sealed partial class LogFile
             {
                 // Dropped entries are numbered too, so that they are visible as gaps in the file.
                 var number = totalCount++;
-                if (!mayDrop || m_content.Count < MostWaitingWithoutFile) m_content.Add(new(number, time, text));
+                if (!mayDrop || m_content.Count < MaxWaitingWithoutFile) m_content.Add(new(number, time, text));
             }
         }
 
@@ -88,7 +88,7 @@ public sealed partial class LogFile
             {
                 _unreachable = true;
                 // Outside of the lock, because listeners of the engine's log may write to this one.
-                if (m_ioErrorCount++ < MostReportedFailures) Engine.Log.Exception(e);
+                if (m_ioErrorCount++ < MaxReportedFailures) Engine.Log.Exception(e);
             }
         }
     }

@@ -5,17 +5,17 @@ namespace ZuzOzidi;
 public sealed partial class Navigator
 {
     // How much longer a path over waypoints may be than one over the cells.
-    private const float MostDetour = 1.1f;
+    private const float MaxDetour = 1.1f;
 
     // Limits the duration of a search. Larger mazes need waypoints.
-    private const int MostCells = 10_000;
+    private const int MaxCells = 10_000;
 
     /// <summary>The path between two points, including both; null if there is none.</summary>
     public List<Vector2>? GetPath(Vector2 start, Vector2 end, bool checkDynamic)
     {
         if (m_wayPointWorld is null || m_wayPointPlanner is null) return null;
         var path = GetPathOverWayPoints(start, end, checkDynamic);
-        var longest = path is null ? float.PositiveInfinity : Length(path) / MostDetour;
+        var longest = path is null ? float.PositiveInfinity : Length(path) / MaxDetour;
         if (Vector2.Distance(start, end) >= longest || GetPathOverCells(start, end, longest, checkDynamic) is not { } shorter) return path;
         Path2dPool.sharedInstance.Free(ref path);
         return shorter;
@@ -48,7 +48,7 @@ public sealed partial class Navigator
         cells.CheckDynamic = checkDynamic;
         if (from == -1 || to == -1 || !cells.IsReachable(from, to)) return null;
         planner.StartANewPlan(from, to);
-        planner.Update(MostCells);
+        planner.Update(MaxCells);
         if (!planner.HasPlanSucceeded()) return null;
         m_pathPoints2d.Clear();
         m_pathPoints2d.Add(start);

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Reports of the exceptions that ended earlier runs, kept until <see cref="TakeAll"/> reads them.</summary>
 public static class CrashReports
 {
-    private const int MostKept = 10;
+    private const int MaxKept = 10;
 
     private static string Folder => Path.Combine(AppPaths.PersistentData, "Crashes");
 
@@ -14,7 +14,7 @@ public static class CrashReports
     {
         Directory.CreateDirectory(Folder);
         File.WriteAllText(Path.Combine(Folder, $"{DateTime.UtcNow.Ticks}.txt"), text);
-        foreach (var file in Files().SkipLast(MostKept)) Take(file);
+        foreach (var file in Files().SkipLast(MaxKept)) Take(file);
     }
 
     /// <summary>Oldest first. Deletes the files that it returns, where it can.</summary>

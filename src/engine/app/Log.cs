@@ -57,7 +57,7 @@ public static class Log
             s_queued.Enqueue((text, stack, type));
     }
 
-    internal static void Forget() => s_queued.Clear();
+    internal static void Reset() => s_queued.Clear();
 
     internal static void DeliverQueued()
     {

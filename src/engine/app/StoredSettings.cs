@@ -87,7 +87,7 @@ public static class StoredSettings
     }
 
     /// <summary>For a new game, which may use another player folder: the next access reads the file again.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         s_values = null;
         s_changed = false;

@@ -38,7 +38,7 @@ public static class PackagedResources
     }
 
     /// <summary>For a new game, which may have other packaged files.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         s_store?.Dispose();
         s_store = null;

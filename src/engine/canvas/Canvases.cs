@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 internal sealed class Canvases
 {
     /// <summary>Building one text may evict another's glyphs from a full atlas; that text is then rebuilt in the next pass.</summary>
-    private const int MostPasses = 3;
+    private const int MaxPasses = 3;
 
     private readonly List<Canvas> _all = [];
     private bool _orderDirty = true;
@@ -36,7 +36,7 @@ internal sealed class Canvases
         }
         Update();
         Layout.PlaceMarked();
-        for (var pass = 0; pass < MostPasses; pass++)
+        for (var pass = 0; pass < MaxPasses; pass++)
         {
             Update();
             if (_atlasVersion != GlyphAtlas.Shared.Version)

@@ -24,7 +24,7 @@ public static class Gestures
     /// <summary>Raised once while a finger is held still, before it is released.</summary>
     public static Action<int, Vector2>? LongPress { get; set; }
 
-    internal static void Forget()
+    internal static void Reset()
     {
         (FingerDown, FingerUp, Tap, LongPress) = (null, null, null, null);
         _fingers.Clear();

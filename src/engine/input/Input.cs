@@ -92,7 +92,7 @@ public static partial class Input
     }
 
     /// <summary>For a new game: clears held keys and pending events.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         _events.Clear();
         _touches.Clear();

@@ -8,7 +8,7 @@ namespace Mirad.Engine;
 /// </summary>
 internal sealed class ColumnGrid
 {
-    private const int MostCellsInRow = 256;
+    private const int MaxCellsInRow = 256;
 
     private readonly int _side;
     private readonly Vector3 _corner;
@@ -20,7 +20,7 @@ internal sealed class ColumnGrid
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public ColumnGrid(Bounds whole, Bounds[] boxes)
     {
-        _side = Math.Clamp((int)MathF.Sqrt(boxes.Length), 1, MostCellsInRow);
+        _side = Math.Clamp((int)MathF.Sqrt(boxes.Length), 1, MaxCellsInRow);
         _corner = whole.Min;
         (_cellsPerX, _cellsPerZ) = (CellsPerMetre(whole.Size.x), CellsPerMetre(whole.Size.z));
         _starts = new int[_side * _side + 1];

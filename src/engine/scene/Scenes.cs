@@ -80,5 +80,5 @@ public static class Scenes
     }
 
     /// <summary>For a new game: drops pending loads.</summary>
-    internal static void Forget() => s_loads.Clear();
+    internal static void Reset() => s_loads.Clear();
 }

@@ -112,7 +112,7 @@ public sealed partial class UpdateTests
         Offer(NewWorld);
         Update();
         LanguageSelector.SetPlayerPrefLanguage("ZH_CN");
-        LanguageSelector.Forget();
+        LanguageSelector.Reset();
         LanguageSelector.SaveLanguageSetting();
         GameLocalVersion.Destroy();
         Assert.Equal(("ZH_CN", LanguageType.ZH_CN), (LanguageSelector.FirstLanguage, GameLocalVersion.Instance.CurLanguage));

@@ -110,8 +110,8 @@ public sealed partial class UpdateTests : GameTest
     private static void ForgetStart()
     {
         LocalVersion.Destroy();
-        BuildVersion.Forget();
-        LanguageSelector.Forget();
+        BuildVersion.Reset();
+        LanguageSelector.Reset();
         BaseFlow.SetDownloadNoticeCallback(null);
     }
 

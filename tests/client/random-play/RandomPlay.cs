@@ -20,7 +20,7 @@ internal interface IPlayground : IDisposable
 /// <summary>Plays random deeds, and finds the fewest of them that show a fault.</summary>
 internal static class RandomPlay
 {
-    private const int DeedsBetweenRests = 8, MostTries = 60;
+    private const int DeedsBetweenRests = 8, MaxTries = 60;
 
     // Even a busy machine needs only seconds for a deed, and half a minute for a long rest.
     private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
@@ -31,7 +31,7 @@ internal static class RandomPlay
         if (Fault(open, seed, chosen) is not { } fault) return;
         for (int size = chosen.Length / 2, tries = 0; size > 0; size /= 2)
         {
-            for (int from = 0; from + size <= chosen.Length && tries < MostTries; tries++)
+            for (int from = 0; from + size <= chosen.Length && tries < MaxTries; tries++)
             {
                 int[] fewer = [.. chosen[..from], .. chosen[(from + size)..]];
                 if (Fault(open, seed, fewer) is { } same) (chosen, fault) = (fewer, same);

@@ -13,7 +13,7 @@ namespace Mirad.Tests;
 /// <summary>A map with an honest server that has bad luck: whatever it says is valid, but it comes at the worst moment.</summary>
 internal sealed class UnluckyMap : MapScreenTest, IPlayground
 {
-    private const int Shape = 1, Stun = 2, Size = 3, Root = 4, Boss = 32, MostSecondsToEnd = 60, Crowd = 30;
+    private const int Shape = 1, Stun = 2, Size = 3, Root = 4, Boss = 32, MaxSecondsToEnd = 60, Crowd = 30;
     private const int Herb = 5, Spring = 13, Wagon = 1, Leaf = 1002;
     private const uint Storm = 1002;
     private const string Pan = "camera\n0 place 0 5 0\n60 place 10 5 0\n";
@@ -233,7 +233,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         // What waits for the screen begins only a frame after it is free.
         for (int seconds = 0, calm = 0; calm < 2; seconds++, calm = IsCalm ? calm + 1 : 0)
         {
-            Assert.True(seconds < MostSecondsToEnd, $"Something never ends: {State}");
+            Assert.True(seconds < MaxSecondsToEnd, $"Something never ends: {State}");
             Script("over = true");
             CSGuideManager.Instance.FinishCur();
             Pass(1);
@@ -273,7 +273,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         ConfigManager.UnLoad();
         Requests<U2GS_EnterMap>();
         Scene.LoadScene(Field, false, x, z);
-        for (int tenths = 0; tenths < 10 * MostSecondsToEnd; tenths++)
+        for (int tenths = 0; tenths < 10 * MaxSecondsToEnd; tenths++)
         {
             Pass(0.1);
             if (Requests<U2GS_EnterMap>().Count == 0) continue;

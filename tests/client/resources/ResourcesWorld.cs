@@ -68,7 +68,7 @@ public sealed class ResourcesWorld : IDisposable
     {
         ClientState.End();
         Game.Dispose();
-        ClientState.Forget();
+        ClientState.Reset();
         Log.MessageAnyThread -= Listen;
         Directory.Delete(_folder, true);
         if (Errors.Count > 0) throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));

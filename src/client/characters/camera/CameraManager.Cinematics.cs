@@ -58,7 +58,7 @@ public sealed partial class CameraManager
         EnableAssistCamera(Holder.Cinematic, false);
         TakeCameraBack();
         ShowLayers();
-        SetCameraLayerCullDistances(UsualCullDistance);
+        SetCameraLayerCullDistances(DefaultCullDistance);
         ShowPanels(true);
         SetSceneEffects(true);
         StopAllCameraShake();

@@ -16,7 +16,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public const int AssistCameraType_HightLightPlayer = 0;
 
     private const string MainCameraTag = "MainCamera", SkillEditorCameraName = "Camera";
-    private const float UsualCullDistance = 40;
+    private const float DefaultCullDistance = 40;
 
     private static readonly int People =
         LayerUtils.VFX_Mask | LayerUtils.HightLightPlayer_Mask | LayerUtils.Players_Mask | LayerUtils.GlowEffect_Mask;
@@ -51,7 +51,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
             Common.KivoUtils.CopyCamera(own.Get<Camera>(), m_mainCamera, includeBackground: true);
             EngineObject.Destroy(own);
         }
-        SetCameraLayerCullDistances(UsualCullDistance);
+        SetCameraLayerCullDistances(DefaultCullDistance);
     }
 
     public override void Uninitialize()

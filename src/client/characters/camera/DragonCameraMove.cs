@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The camera of a panel that shows the player with a dragon. It has a pose for the player alone, and one for both.</summary>
 public sealed class DragonCameraMove : Behaviour
 {
-    private const int UsualMilliseconds = 800;
+    private const int DefaultMilliseconds = 800;
 
     public Vector3 mBeforePos = new(32.39001f, 1.589996f, 0.7000122f), mAfterPos = new(33.44f, 2.2f, 1.7f);
     public Quaternion mBeforeR = Quaternion.Euler(-10.543f, 0, 0), mAfterR = Quaternion.Euler(-5, 0, 0.35f);
@@ -11,7 +11,7 @@ public sealed class DragonCameraMove : Behaviour
     public bool begin;
     public bool bPlayReverse;
 
-    private float mTransTime = UsualMilliseconds / 1000f, goneTime;
+    private float mTransTime = DefaultMilliseconds / 1000f, goneTime;
     private Transform? mCameraTrans;
 
     // Keeps the horizontal field of view on narrow screens.
@@ -26,7 +26,7 @@ public sealed class DragonCameraMove : Behaviour
         mCameraTrans = Get<Camera>()?.Transform;
         if (LuaCallCS.GetGlobalSetupTextParam2("Godrotate") is [[var x, var y, var z, ..], not null, ..])
             mBeforeR = Quaternion.Euler(new Vector3(x, y, z) / 1000);
-        mTransTime = LuaCallCS.GetGlobalSetupParam("Godshexiang", UsualMilliseconds) / 1000f;
+        mTransTime = LuaCallCS.GetGlobalSetupParam("Godshexiang", DefaultMilliseconds) / 1000f;
     }
 
     public void SetOriginTrans()

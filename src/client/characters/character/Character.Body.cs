@@ -187,14 +187,14 @@ public partial class Character
         if (root != null)
         {
             if (!render) layer = LayerUtils.Hide;
-            else if (layer == -1) layer = UsualLayer;
+            else if (layer == -1) layer = DefaultLayer;
             KivoUtils.SetLayer(root, layer, recursive: true);
             HideParts();
         }
         TryEnableSimpleShadow(render && BodyLOD == ModelLODLevel.Default);
     }
 
-    private int UsualLayer => IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
+    private int DefaultLayer => IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
 
     /// <summary>Only an active character is updated.</summary>
     public virtual void SetActive(bool actived) => SetFlag(ECharacterFlag.Active, actived);

@@ -157,7 +157,7 @@ public partial class Character
         worn.hide = !enbale;
         int layer = !enbale || !HasFlag(ECharacterFlag.Render) ? LayerUtils.Hide
             : !IsCinematicEnd() ? LayerUtils.Cinematic
-            : showLayer == -1 ? UsualLayer : showLayer;
+            : showLayer == -1 ? DefaultLayer : showLayer;
         if (worn.equip != null) KivoUtils.SetLayer(worn.equip, layer, recursive: true);
         HideParts();
     }
@@ -175,7 +175,7 @@ public partial class Character
     public void EnableWingVisual(bool enable)
     {
         var wing = WingId < 1 ? null : characterSkin?.TryGet(EquipmentType.Wing)?.equip;
-        if (wing != null) KivoUtils.SetLayer(wing, enable ? UsualLayer : LayerUtils.Hide, recursive: true);
+        if (wing != null) KivoUtils.SetLayer(wing, enable ? DefaultLayer : LayerUtils.Hide, recursive: true);
     }
 
     public void EnableHideWeapon(bool enabled)

@@ -15,7 +15,7 @@ public partial class Character
         skin.Initialize(info.m_dataId, model);
         // Needed for a body that is loaded already; one that replaces a placeholder later brings its own animation player.
         skin.InitAnimationPlayer(CullingType.AlwaysAnimate);
-        KivoUtils.SetLayer(model.transform, UsualLayer, recursive: true);
+        KivoUtils.SetLayer(model.transform, DefaultLayer, recursive: true);
         return skin;
     }
 

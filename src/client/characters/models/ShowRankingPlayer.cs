@@ -9,7 +9,7 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 {
     private const int Arena = 0, KingGuild = 66;
     private const string kingGuildPosName = "KingGuildEffigy";
-    private const float UsualNameHeight = 1.5f;
+    private const float DefaultNameHeight = 1.5f;
 
     private static readonly string[] posName = ["StatueTable01", "StatueTable02", "StatueTable03"];
 
@@ -21,7 +21,7 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
     private static List<int>? ArenaTitleList => Setting("JJCdiaoxiang");
 
     /// <summary>The height of the name above the statue's feet.</summary>
-    private static float m_hudHigh => Setting("KingGuildEffigyHUD") is [var height, ..] ? height / 100f : UsualNameHeight;
+    private static float m_hudHigh => Setting("KingGuildEffigyHUD") is [var height, ..] ? height / 100f : DefaultNameHeight;
 
     public void RequireRankingData()
     {

@@ -7,7 +7,7 @@ namespace VeRazov;
 public class UIPatternGodWeapon : UIPatternObject
 {
     // Until the panel sets them, the weapon is shown at its best.
-    private const uint MostStars = 20, HighestLevel = 10;
+    private const uint MaxStars = 20, HighestLevel = 10;
 
     /// <summary>Should it repeat its show animation? Otherwise it plays once.</summary>
     public bool IsActived { get; set; }
@@ -15,7 +15,7 @@ public class UIPatternGodWeapon : UIPatternObject
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         (dataId, EquipmentGodWeaponId) = (baseInfo.m_dataId, (uint)baseInfo.m_dataId);
-        SetGodWeaponStarAndLeveL(MostStars, HighestLevel);
+        SetGodWeaponStarAndLeveL(MaxStars, HighestLevel);
     }
 
     public void SetGodWeaponStarAndLeveL(uint star, uint level) => (EquipmentGodWeaponStar, EquipmentGodWeaponLevel) = (star, level);

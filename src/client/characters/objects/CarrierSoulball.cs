@@ -6,7 +6,7 @@ namespace VeRazov;
 /// <summary>The ball of light as which a player flies to its convoy car.</summary>
 public sealed class CarrierSoulball
 {
-    private const float UsualSpeed = 10;
+    private const float DefaultSpeed = 10;
     private static readonly Vector3 defaultOffset = new(0, 0.5f, 0);
 
     private Player? host;
@@ -17,7 +17,7 @@ public sealed class CarrierSoulball
 
     private static globalSetupTextData? Setup => globalSetupTextData.Get("Car_soulball");
     private static string m_soulballvfxPath => Setup?.Param ?? "";
-    private static float m_soulballSpeed => Setup?.Param2 is [[> 0 and var speed, ..], ..] ? speed : UsualSpeed;
+    private static float m_soulballSpeed => Setup?.Param2 is [[> 0 and var speed, ..], ..] ? speed : DefaultSpeed;
 
     public CarrierSoulball(Player player)
     {

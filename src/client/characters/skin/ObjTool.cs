@@ -6,7 +6,7 @@ namespace ZuzOzidi;
 public static class ObjTool
 {
     // Objects that refer to each other would otherwise recurse forever.
-    private const int MostLevels = 8;
+    private const int MaxLevels = 8;
 
     /// <summary>The names from the root of the tree down to the object, separated by "/".</summary>
     public static string GetObjectFullPath(GameObject reference) =>
@@ -15,7 +15,7 @@ public static class ObjTool
     /// <summary>The object's short name and its public fields.</summary>
     public static string ToString(object? obj) => obj is null ? "{null}" : $"{obj.ToString()?.Split('.')[^1]}{{{Obj2Str(obj)}}}";
 
-    public static string Obj2Str(object? obj) => Dump(obj, MostLevels);
+    public static string Obj2Str(object? obj) => Dump(obj, MaxLevels);
 
     private static string Dump(object? value, int levels) => value switch
     {

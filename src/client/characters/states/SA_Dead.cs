@@ -8,7 +8,7 @@ namespace Mirad;
 /// <summary>Dies as its row of the death table says: a clip, a flight, an effect, and the body dissolves. It stays dead until revived.</summary>
 public class SA_Dead : CharacterAutomatState
 {
-    private const int UsualDeath = 999;
+    private const int DefaultDeath = 999;
 
     private DieEffectData? m_dieEffectData;
     private uint m_dieVFX, m_deadVFX;
@@ -44,7 +44,7 @@ public class SA_Dead : CharacterAutomatState
         ReferenceHost(host);
         RemoveEffect(ref m_deadVFX);
         (m_curve, m_time, m_hitFloatCurve, m_hitFloatTime, m_isHit, m_dissolveTime, m_dissolvePercent) = (null, 0, null, 0, false, 0, 0);
-        m_dieEffectData = DieEffectData.Get((m_owner as Monster)?.MonsterBaseData?.DieEffect ?? UsualDeath);
+        m_dieEffectData = DieEffectData.Get((m_owner as Monster)?.MonsterBaseData?.DieEffect ?? DefaultDeath);
         // Without a row there is no death animation.
         if (m_owner.SpecDead || m_dieEffectData == null) Dead();
         else InitNormalDead(m_dieEffectData);

@@ -13,7 +13,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     // Indices into the career's row, which lists the frames of its clips.
     private const int JumpStartEventIndex = 0, JumpLandEventIndex = 2;
-    private const int UsualSpeed = 10;
+    private const int DefaultSpeed = 10;
     private const float m_aniamtionCrossTime = 0.05f;
     private const string TakeOffClip = "jump1", FlightClip = "jump2", LandingClip = "jump3", LentWings = "common/Fx_Common_jumpwing_slot_wing";
 
@@ -52,7 +52,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
         if (m_owner.IsLocalPlayer()) SceneLoader.Instance.DoUpdateSceneBlock(m_targetPosition);
     }
 
-    private static float m_jumpSpeed => LuaCallCS.GetGlobalSetupParam("JumpSpeed", UsualSpeed) is > 0 and var speed ? speed : UsualSpeed;
+    private static float m_jumpSpeed => LuaCallCS.GetGlobalSetupParam("JumpSpeed", DefaultSpeed) is > 0 and var speed ? speed : DefaultSpeed;
 
     private void PlayJumpStartAnimation() => Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
 

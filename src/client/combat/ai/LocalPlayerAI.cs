@@ -88,7 +88,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
             Candidates.Clear();
             if (Owner.TransformID != 0) AddReady(skills, SkillShowType.ActiveSkill, SkillIndexType.Transform);
             else AddBoundSkills(skills);
-            if (MostWanted(skills) is not 0 and var chosen) return chosen;
+            if (MaxWanted(skills) is not 0 and var chosen) return chosen;
         }
         return BaseSkill(skills);
     }
@@ -110,7 +110,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     }
 
     // The order that the player has set has priority, then the table's, then the skill's strength.
-    private uint MostWanted(SkillComponent skills)
+    private uint MaxWanted(SkillComponent skills)
     {
         (uint Skill, int Value) byPlayer = default, byTable = default;
         foreach (uint skill in Candidates)

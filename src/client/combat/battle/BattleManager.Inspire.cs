@@ -7,7 +7,7 @@ public sealed partial class BattleManager
 {
     // Indices in a player's counts and in the map's rows. Messages count them from 1.
     private const int Money = 0, Gold = 1;
-    private const int MostPurchases = 4;
+    private const int MaxPurchases = 4;
 
     private sealed partial class OfMap
     {
@@ -98,7 +98,7 @@ public sealed partial class BattleManager
     {
         var counts = PurchasesOf(player);
         if (kind is not (Money or Gold)) return;
-        counts[kind] = (byte)(Map?.InspireConsume?.ElementAtOrDefault(kind)?.ElementAtOrDefault(MostPurchases) ?? 0);
+        counts[kind] = (byte)(Map?.InspireConsume?.ElementAtOrDefault(kind)?.ElementAtOrDefault(MaxPurchases) ?? 0);
         InspireAdditionAll[player] = AdditionOf(counts);
     }
 

@@ -23,7 +23,7 @@ public static partial class CombatUtils
     private static double BaseCure(in Blow blow)
     {
         long attack = blow.Own(CharacterBattleAttribute.Attack);
-        return Roll(LeastPercent, MostPercent + 1) / 100f * Math.Max(attack, attack * 0.1f);
+        return Roll(MinPercent, MaxPercent + 1) / 100f * Math.Max(attack, attack * 0.1f);
     }
 
     private static double FinalCureRevise(in Blow blow) => Math.Max((blow.Own(CharacterBattleAttribute.FinalTreat) + Whole) / (float)Whole, 0);

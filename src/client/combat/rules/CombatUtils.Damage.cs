@@ -11,7 +11,7 @@ namespace Mirad;
 public static partial class CombatUtils
 {
     internal const int Whole = 10000;
-    private const int BuffDeadly = 5 * Whole, BuffExcellent = 4 * Whole, LeastPercent = 95, MostPercent = 105;
+    private const int BuffDeadly = 5 * Whole, BuffExcellent = 4 * Whole, MinPercent = 95, MaxPercent = 105;
     private const uint SureKill = 999999999;
 
     /// <summary>The random numbers for all formulas; the upper limit is exclusive. Tests replace them.</summary>
@@ -164,7 +164,7 @@ public static partial class CombatUtils
             elements += Math.Max(blow.Own(Attribute.EleAttack1 + i) - blow.Their(Attribute.EleDefence1 + i), 0);
         long sum = Whole + blow.Own(Attribute.AmpDamage) - blow.Their(Attribute.RedDamage);
         double factor = Math.Max((GetAmpForCharacterType(blow) - GetRedForCharacterType(blow) + sum) / (double)Whole, 0);
-        int roll = Roll(LeastPercent, MostPercent + 1);
+        int roll = Roll(MinPercent, MaxPercent + 1);
         float least = (float)((attack + blow.Their(Attribute.BreakArmor)) * 10) / 100;
         return roll * Math.Max((physical + armour + elements) * factor, least) / 100;
     }

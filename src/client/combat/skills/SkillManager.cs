@@ -24,7 +24,7 @@ public sealed partial class SkillManager : Singleton<SkillManager>
     public override void Uninitialize()
     {
         Release();
-        SkillConfigData.Forget();
+        SkillConfigData.Reset();
     }
 
     /// <summary>Clears the shared prototypes; existing references stay valid.</summary>

@@ -17,5 +17,5 @@ public static class BuildVersion
         }
     }
 
-    internal static void Forget() => m_Appver = "";
+    internal static void Reset() => m_Appver = "";
 }

@@ -16,7 +16,7 @@ public sealed partial class UIUpdateForm
     private const int MinDownloadSpeed = 3;
 
     /// <summary>After more stalls than this, the player is asked to restart instead of retrying.</summary>
-    private const int MostStops = 2;
+    private const int MaxStops = 2;
 
     private const double Gigabyte = 1 << 30;
 
@@ -103,7 +103,7 @@ public sealed partial class UIUpdateForm
 
     private void OpenUIMsgBoxWithError(string msg)
     {
-        if (_invalidDownloadCount > MostStops)
+        if (_invalidDownloadCount > MaxStops)
             UIMsgBoxForm.Open(Texts.UpDateText21, Texts.UpDateText32, Texts.UpDateText6, PlatformToolPlugin.restarAPP, ExitGame);
         else
             UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText6, Retry, ExitGame);

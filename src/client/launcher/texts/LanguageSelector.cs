@@ -87,7 +87,7 @@ public static class LanguageSelector
     /// <summary>Keeps the current language, since the files of the chosen one are unavailable. The next start tries again.</summary>
     internal static void Postpone() => m_xmlDataModel = new();
 
-    internal static void Forget() => (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (null, DefaultLanguage, false);
+    internal static void Reset() => (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (null, DefaultLanguage, false);
 
     private static void SelectLanguage(string[] offered)
     {

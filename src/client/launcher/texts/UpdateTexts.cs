@@ -10,7 +10,7 @@ public static class UpdateTexts
     /// <summary>The texts in the language of the first access.</summary>
     public static TextArrars MyTextArray => myTextArray ??= new(LanguageSelector.FirstLanguage);
 
-    internal static void Forget() => myTextArray = null;
+    internal static void Reset() => myTextArray = null;
 
     /// <summary>The texts of one language.</summary>
     public sealed class TextArrars

@@ -11,8 +11,8 @@ public static partial class WebTools
 
     internal const string FormType = "application/x-www-form-urlencoded";
 
-    private static readonly TimeSpan MostWait = TimeSpan.FromSeconds(10);
-    private static readonly HttpClient Client = new() { Timeout = MostWait, DefaultRequestHeaders = { { "User-Agent", DefaultUserAgent } } };
+    private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(10);
+    private static readonly HttpClient Client = new() { Timeout = MaxWait, DefaultRequestHeaders = { { "User-Agent", DefaultUserAgent } } };
 
     /// <summary>True if the player uses a partner's account.</summary>
     public static bool bIsVaSkiYYBQQLogin;

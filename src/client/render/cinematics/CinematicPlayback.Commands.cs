@@ -9,7 +9,7 @@ namespace UniCinematic;
 // What commands do at their key frame. A command whose actor, effect or panel is missing does nothing.
 public abstract partial class CinematicPlayback
 {
-    private const int UsualLayer = -1;
+    private const int DefaultLayer = -1;
 
     /// <summary>All frames up to a later start are being executed at once.</summary>
     protected bool _isCatchingUp;
@@ -52,7 +52,7 @@ public abstract partial class CinematicPlayback
             case CMD_CUSTOM_FREEZING_ANIMATION: actor?.FreezingAnimation(p.Flag()); break;
             case CMD_CUSTOM_SET_ACTIVE_TRIGGER: FireTrigger(p.Int()); break;
             case CMD_CUSTOM_SLOT_TRACK_OBJECT: actor?.Carry(cue.Clip.Get(p.Text()), p.Text(), (ModelDataType)p.Int()); break;
-            case CMD_CUSTOM_ENABLE_EQUIPMENT: actor?.pattern?.EnableEquipment(p.Int(), p.Flag(), UsualLayer); break;
+            case CMD_CUSTOM_ENABLE_EQUIPMENT: actor?.pattern?.EnableEquipment(p.Int(), p.Flag(), DefaultLayer); break;
             case CMD_CUSTOM_SYNC_TRANSFORM_TO_LOCAL when p.Flag(): PutPlayerInPlaceOf(actor?.pattern?.transform); break;
             case CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX: SetLayer(Scene.SceneDynamicVFXEffects, LayerOfSceneEffects(p.Flag())); break;
             case CMD_CUSTOM_HIDE_SCENE_ATTACKABLE_OBJECTS: Show(Scene.attackableObjects, p.Flag()); break;
@@ -132,13 +132,13 @@ public abstract partial class CinematicPlayback
 
     protected virtual void ShowCharacters(bool show, int range)
     {
-        if (range is HideRange_LocalPlayer or HideRange_AllPlayers) Scene.localPlayer?.SetRender(show, UsualLayer);
+        if (range is HideRange_LocalPlayer or HideRange_AllPlayers) Scene.localPlayer?.SetRender(show, DefaultLayer);
         if (range == HideRange_AllPlayers)
             Show(Scene.remotePlayers.Where(player => player.BodyLOD == ModelLODLevel.Default), show);
         if (range == HideRange_AllMonsters) Show(Scene.monsters, show);
     }
 
-    protected static void Show(IEnumerable<Character> characters, bool show, int layer = UsualLayer)
+    protected static void Show(IEnumerable<Character> characters, bool show, int layer = DefaultLayer)
     {
         foreach (var character in characters) character.SetRender(show, layer);
     }

@@ -8,7 +8,7 @@ public sealed class Curves : Behaviour
     public List<CurvesNodeScript> curvesNodesArray = [];
     public InterpolationMode interpolationMode;
     public bool perNodeTension;
-    public float tension = HermiteInterpolator.UsualTension;
+    public float tension = HermiteInterpolator.DefaultTension;
     public bool autoClose;
     public Curve speedScale = CurvesData.EvenSpeed();
 

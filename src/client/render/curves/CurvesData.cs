@@ -6,7 +6,7 @@ public sealed class CurvesData
     public List<CurveNode> curvesNodesInternal = [];
     public InterpolationMode interpolationMode;
     public bool perNodeTension;
-    public float tension = HermiteInterpolator.UsualTension;
+    public float tension = HermiteInterpolator.DefaultTension;
     public bool autoClose;
     public string name = "";
 

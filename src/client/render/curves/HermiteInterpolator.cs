@@ -10,12 +10,12 @@ public sealed class HermiteInterpolator() : CurvesInterpolator(
     ],
     [0, 1, -1, 2])
 {
-    public const float UsualTension = 0.5f;
+    public const float DefaultTension = 0.5f;
 
     public override Vector3 InterpolateVector(double t, int index, bool autoClose, IReadOnlyList<Vector3> points, int derivationOrder)
     {
         var (from, to, before, after) = GetNodeData(points, index, autoClose);
-        var (leaving, arriving) = RecalcVectors(from, to, before, after, UsualTension, UsualTension);
+        var (leaving, arriving) = RecalcVectors(from, to, before, after, DefaultTension, DefaultTension);
         return InterpolateVector(t, from, to, leaving, arriving, derivationOrder);
     }
 

@@ -32,7 +32,7 @@ public class VFXForUI : VFXffect
     /// <summary>Adapts the effect to the canvas size. Calling it twice has no further effect.</summary>
     public override void AdaptCanvasScale(float factor)
     {
-        factor = Math.Max(factor, LeastFactor);
+        factor = Math.Max(factor, MinFactor);
         if (factor != m_canvasFactor && transform.OrNull() is { } place) place.LocalScale *= factor / m_canvasFactor;
         m_canvasFactor = factor;
         RefreshVfxTextScale(factor);
@@ -40,7 +40,7 @@ public class VFXForUI : VFXffect
 
     public override void SetScaleSizeInLua(float factor)
     {
-        float growth = Math.Max(factor, LeastFactor) / ScaleSize;
+        float growth = Math.Max(factor, MinFactor) / ScaleSize;
         _objectScale *= growth;
         base.SetScaleSizeInLua(factor);
         if (transform.OrNull() is not { } place) return;

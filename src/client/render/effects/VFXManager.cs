@@ -6,7 +6,7 @@ namespace ZuzOzidi;
 /// <summary>All live effects. A removed one stays in the list until the next tick returns its object to the pool.</summary>
 public sealed partial class VFXManager : Singleton<VFXManager>
 {
-    private const int MostTries = 10;
+    private const int MaxTries = 10;
     private const int Forever = int.MaxValue;
     private static readonly Vector3 FarAway = new(1000, 1000, 1000);
 
@@ -75,7 +75,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
             m_defferCache.Add(effect);
             return false;
         }
-        for (var i = 0; i < MostTries; i++)
+        for (var i = 0; i < MaxTries; i++)
         {
             if (m_vfxContainer.TryAdd(effect.id, effect))
             {

@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>Plays the layers of its object, or otherwise its particles, animators and clips, and ends when all of them have finished.</summary>
 public class VFXffect : VFXBase
 {
-    protected const float LeastFactor = 0.001f;
+    protected const float MinFactor = 0.001f;
 
     private ParticleSystem[] m_effectSystems = [];
     private PSController[] m_psControllers = [];
@@ -205,7 +205,7 @@ public class VFXffect : VFXBase
     }
 
     /// <summary>The size that scripts give an effect.</summary>
-    public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, LeastFactor));
+    public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, MinFactor));
 
     /// <summary>The scale of the particles relative to the template, in addition to their object's scale.</summary>
     protected virtual float ParticleScale => ScaleSize;

@@ -6,7 +6,7 @@ namespace HUD.NHUD;
 /// <summary>Shows a character's state on its display. Changes are read when they happen; each frame only updates the position.</summary>
 public sealed partial class HUDData
 {
-    private const float UsualBossHeight = 2;
+    private const float DefaultBossHeight = 2;
     private const eHUDUnitType UnderEmoji = eHUDUnitType.AchiTitle | eHUDUnitType.DropOwn;
 
     // Limits the height, since numbers over a tall boss would be off the screen.
@@ -34,7 +34,7 @@ public sealed partial class HUDData
         ReadHost();
         RefrashWholeUI();
         if (m_maxCombatHUDHeight < 0)
-            m_maxCombatHUDHeight = globalSetupData.Get("BossDamageHUD") is { } row ? row.Param / 100f : UsualBossHeight;
+            m_maxCombatHUDHeight = globalSetupData.Get("BossDamageHUD") is { } row ? row.Param / 100f : DefaultBossHeight;
     }
 
     /// <summary>Set when the same character was created again.</summary>

@@ -106,7 +106,7 @@ public static class AssetBundleHandler
     {
         if (block.StoredSize > source.Length - source.Position)
             throw new InvalidDataException("A bundle ends inside a block.");
-        if (block.Size > block.MostSize)
+        if (block.Size > block.MaxSize)
             throw new InvalidDataException($"A block of {block.StoredSize} bytes claims to hold {block.Size}.");
         var stored = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.StoredSize), 0, (int)block.StoredSize);
         var content = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.Size), 0, (int)block.Size);
@@ -138,7 +138,7 @@ public static class AssetBundleHandler
         public BundleCompression Compression => (BundleCompression)(Flags & AssetBundleHeader.CompressionBits);
 
         /// <summary>The largest size that the stored bytes could possibly decompress to.</summary>
-        public long MostSize => StoredSize * (Compression == BundleCompression.Lzma ? 10_000L : IsCompressed(Compression) ? 256 : 1);
+        public long MaxSize => StoredSize * (Compression == BundleCompression.Lzma ? 10_000L : IsCompressed(Compression) ? 256 : 1);
 
         public void WriteAsDecompressed(Span<byte> info)
         {

@@ -9,7 +9,7 @@ namespace Mirad;
 public static class BackDownload
 {
     private const int _RETRAY_TIMES = 3;
-    private const int MostKeptMemory = 6_291_456;
+    private const int MaxKeptMemory = 6_291_456;
 
     private static readonly List<HttpDownload> _httpInsList = [];
     private static readonly Lock m_locker = new();
@@ -34,7 +34,7 @@ public static class BackDownload
         _finishDownloadCallback = callback;
         HttpDownload.ResetDownloadedSize();
         ThreadPool = new(cpuCoreCount, DownloadAction);
-        ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MostKeptMemory);
+        ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MaxKeptMemory);
     }
 
     /// <summary>Stops the download, and waits until no thread is writing.</summary>

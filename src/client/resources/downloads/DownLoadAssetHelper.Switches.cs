@@ -16,7 +16,7 @@ public static partial class DownLoadAssetHelper
     private const int MinSpeed = 2, MaxStallTime = 20;
 
     /// <summary>After this many attempts for one map, the player is offered a restart instead of another attempt.</summary>
-    private const int MostSceneRetries = 4;
+    private const int MaxSceneRetries = 4;
 
     private static int m_downloadAssetFailCount;
     private static float m_invalidDownloadSpeedTime;
@@ -158,7 +158,7 @@ public static partial class DownLoadAssetHelper
 
     private static void OfferRetry()
     {
-        if (++m_gameloadingDownloadFailTipCount <= MostSceneRetries)
+        if (++m_gameloadingDownloadFailTipCount <= MaxSceneRetries)
             Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null, false);
         else
             Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"),

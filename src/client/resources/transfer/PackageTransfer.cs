@@ -8,7 +8,7 @@ public sealed class PackageTransfer
 {
     private const string strAssetsRoot = "assets/";
     private const string Unfinished = ".new";
-    private const int MostTries = 3;
+    private const int MaxTries = 3;
 
     private readonly ConcurrentQueue<StreamInfo> fileStreamInfoList = new();
     private readonly IEnumerable<string> _names;
@@ -103,7 +103,7 @@ public sealed class PackageTransfer
                 // "Error while writing data"
                 ULogFile.sharedInstance.LogErrorEx(LogFile.PatchsLog, "{0} 写入数据异常: {1} fileName {2}", Environment.CurrentManagedThreadId, e,
                     file.name);
-                if (file.Tries < MostTries) fileStreamInfoList.Enqueue(file with { Tries = file.Tries + 1 });
+                if (file.Tries < MaxTries) fileStreamInfoList.Enqueue(file with { Tries = file.Tries + 1 });
             }
         }
     }

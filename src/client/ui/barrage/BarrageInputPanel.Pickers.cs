@@ -5,7 +5,7 @@ public sealed partial class BarrageInputPanel
 {
     private const string Phrases = "InputPanel/StringPanel", Colors = "InputPanel/ColorPanel";
     private const string m_colorPicPath = "Atlas64/64_bb_YanSe", m_normalPicPath = "Atlas64/64_btn_YanSe";
-    private const int UsualColor = 1;
+    private const int DefaultColor = 1;
 
     // The table's kinds of phrase, and of speaker.
     private const int AtWedding = 1, AtBanquet = 2, ByCouple = 1, ByGuest = 2;
@@ -20,7 +20,7 @@ public sealed partial class BarrageInputPanel
     [Child(Colors + "/Panel/Mask/Group/Item")] private readonly Transform m_colorItem = null!;
 
     private RowList m_stringGroup = null!, m_colorGroup = null!;
-    private int m_curColorIndex = UsualColor;
+    private int m_curColorIndex = DefaultColor;
 
     private void InitPickers()
     {
@@ -95,7 +95,7 @@ public sealed partial class BarrageInputPanel
     {
         m_curColorIndex = id;
         var picture = m_colorButton.Get<Image>()!;
-        SpriteLoader.SetSprite(picture, id == UsualColor ? m_normalPicPath : m_colorPicPath);
+        SpriteLoader.SetSprite(picture, id == DefaultColor ? m_normalPicPath : m_colorPicPath);
         picture.Color = shown;
         OnClickCloseColorPanel();
     }

@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>Wide banners that tell everybody of a grand gift, one behind the other. Their button asks the groom for an invitation.</summary>
 public sealed class SuperBarragePanel : ActivityPanel
 {
-    private const string UsualGround = "64_bb_DanMuDiBan002";
+    private const string DefaultGround = "64_bb_DanMuDiBan002";
     private const float Margin = 40;
 
     // So far above the panel its effects are drawn.
@@ -79,7 +79,7 @@ public sealed class SuperBarragePanel : ActivityPanel
     /// <summary>The setting names the grounds as {gift,sprite}|{gift,sprite}; the last one of a gift holds.</summary>
     private static string GroundOf(Gift gift) => (globalSetupTextData.Get("DanMu_HuojianDiban")?.Param ?? "").Split('|')
         .Select(entry => entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries))
-        .LastOrDefault(entry => entry is [var id, _] && int.TryParse(id, out var number) && number == gift.Id)?[1] ?? UsualGround;
+        .LastOrDefault(entry => entry is [var id, _] && int.TryParse(id, out var number) && number == gift.Id)?[1] ?? DefaultGround;
 
     private sealed record SuperBarrageCache(Gift Gift, string m_content);
 

@@ -5,7 +5,7 @@ namespace Mirad;
 // What the player can buy for a dungeon: courage, experience, and courage for its helpers.
 public sealed partial class BattleBasePanel
 {
-    private const int GlowOrder = 91, MostPurchases = 4;
+    private const int GlowOrder = 91, MaxPurchases = 4;
     private const float GlowScale = 300;
 
     /// <summary>A button that glows and shows a hint until it is used.</summary>
@@ -78,7 +78,7 @@ public sealed partial class BattleBasePanel
     {
         var map = Scene.mapsettingData;
         if (LuaCallCS.UseKoreanPrefab()) m_inspireVfxPath = "UI/Fx_UI_fubenjingyan_1";
-        m_inspireMaxCount = map?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MostPurchases)) ?? 0;
+        m_inspireMaxCount = map?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MaxPurchases)) ?? 0;
         _inspire = new(this, m_guwuBtn, Text("DemonSquare_Desc47"), Text("DemonSquare_Desc45"), OpenGuWuPanel);
         _experience = new(this, m_expBuffBtn, Text("BranchAuto3000"), Text("DemonSquare_Desc46"), OpenUseExpBuffPanel);
         // "Tap here to make your helpers stronger"

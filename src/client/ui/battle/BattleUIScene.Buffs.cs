@@ -5,7 +5,7 @@ namespace Mirad;
 // Small pictures of buffs with the time that they have left.
 public partial class BattleUIScene
 {
-    private const int MostBuffs = 6;
+    private const int MaxBuffs = 6;
 
     private readonly List<BuffObject> m_buffList = [];
 
@@ -20,7 +20,7 @@ public partial class BattleUIScene
     /// <param name="buffItem">The template: an image with the texts "Text" and "Layout".</param>
     public void AddBuffItem(ulong instanceID, ulong targetID, int buffID, BuffBaseData data, GameObject buffItem, Transform buffGrid)
     {
-        if (m_buffList.Count >= MostBuffs || GameSceneManager.Instance.FindEntity(targetID) is not Character target || target.IsDead())
+        if (m_buffList.Count >= MaxBuffs || GameSceneManager.Instance.FindEntity(targetID) is not Character target || target.IsDead())
             return;
         var icon = AddCopy(buffItem, buffGrid);
         icon.Name = $"{buffID}";

@@ -10,7 +10,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
 
     public const int DefaultWeightRadius = 1;
 
-    private const int MostWeightRadius = 16;
+    private const int MaxWeightRadius = 16;
 
     private PathGridComponent? m_gird;
     private int m_weightRadius = DefaultWeightRadius;
@@ -30,7 +30,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     public int weightRadius
     {
         get => m_weightRadius;
-        set => m_weightRadius = value is >= 1 and <= MostWeightRadius ? value : DefaultWeightRadius;
+        set => m_weightRadius = value is >= 1 and <= MaxWeightRadius ? value : DefaultWeightRadius;
     }
 
     public int numberOfRows => m_bakePathGridOutput.GetLength(0);

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Convex hulls of the visible parts of sprites, for masks.</summary>
 internal static class ConvexOutline
 {
-    private const int LeastAlpha = 128;
+    private const int MinAlpha = 128;
 
     /// <summary>The hull of a sprite's opaque pixels, in pixels.</summary>
     public static List<Vector2> Of(Sprite sprite)
@@ -13,9 +13,9 @@ internal static class ConvexOutline
         for (var row = bottom; row < (int)sprite.Rect.YMax; row++)
         {
             int first = left, last = right - 1;
-            while (first < right && sprite.Texture.GetPixel(first, row).a < LeastAlpha) first++;
+            while (first < right && sprite.Texture.GetPixel(first, row).a < MinAlpha) first++;
             if (first == right) continue;
-            while (sprite.Texture.GetPixel(last, row).a < LeastAlpha) last--;
+            while (sprite.Texture.GetPixel(last, row).a < MinAlpha) last--;
             foreach (var y in (ReadOnlySpan<int>)[row, row + 1])
             {
                 points.Add(new Vector2(first - left, y - bottom));

@@ -17,5 +17,5 @@ public sealed record QualityLevel(string Name, float ParticleShare, bool Smooths
         return true;
     }
 
-    internal static void Forget() => Current = All[^1];
+    internal static void Reset() => Current = All[^1];
 }

@@ -14,7 +14,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     public const int MaxAreaPointNum = 6;
     public const int MoveType_Random = 0, MoveType_Queue = 1;
     private const int HideArea = MaxAreaPointNum - 1;
-    private const float UsualLeaveRate = 0.1f;
+    private const float DefaultLeaveRate = 0.1f;
 
     /// <summary>A robot, and the point at which it stands or to which it walks.</summary>
     private sealed class PointInfo(RobotPlayer robot)
@@ -39,7 +39,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         public readonly List<PointInfo> Robots = [], Leaving = [], Moving = [];
         public readonly AreaPoints[] Areas = row == null ? []
             : [new(row.Area1Points), new(row.Area2Points), new(row.Area3Points), new(row.Area4Points), new(row.Area5Points), new(row.AreaHidePoints)];
-        public float LeaveRate = row?.LeaveBaseRate ?? UsualLeaveRate;
+        public float LeaveRate = row?.LeaveBaseRate ?? DefaultLeaveRate;
         public int Used, Requested;
     }
 
@@ -51,8 +51,8 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
 
     /// <summary>-1 on a map without robots.</summary>
     public int RequestRobotNum => _map.Row == null ? -1 : _map.Row.ShowNum + _map.Row.HideNum;
-    public float RobotLeaveUpRate => _map.Row?.LeaveUpRate ?? UsualLeaveRate;
-    public float RobotLeaveBaseRate => _map.Row?.LeaveBaseRate ?? UsualLeaveRate;
+    public float RobotLeaveUpRate => _map.Row?.LeaveUpRate ?? DefaultLeaveRate;
+    public float RobotLeaveBaseRate => _map.Row?.LeaveBaseRate ?? DefaultLeaveRate;
 
     /// <summary>Has this map asked for robots that are still wanted?</summary>
     public bool WantsRobots => _map.Requested > 0;

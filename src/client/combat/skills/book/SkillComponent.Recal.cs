@@ -7,7 +7,7 @@ namespace VeRazov;
 // One skill marks a position, and another one jumps back to it.
 public sealed partial class SkillComponent
 {
-    private const float UsualSeconds = 3;
+    private const float DefaultSeconds = 3;
 
     private RecalData? m_recal;
 
@@ -36,7 +36,7 @@ public sealed partial class SkillComponent
         if (GameSceneManager.Instance.navigator?.Raycast2d(owner.position2d, pos.ToVector2(), out var hit, true) == true)
             pos = hit.GetTerrainPosition();
         ClearRecalData();
-        float seconds = proto.m_combSkills is [_, var window, ..] ? window / 1000f : UsualSeconds;
+        float seconds = proto.m_combSkills is [_, var window, ..] ? window / 1000f : DefaultSeconds;
         m_recal = new RecalData(pos, WallClock.Now.AddSeconds(seconds));
         if (proto.m_recalVFX.Length == 0) return;
         m_recal.m_vfx = owner.PlayPointVFX(proto.m_recalVFX, pos, owner.GetFacingDirection(), 1, 1, false, true);

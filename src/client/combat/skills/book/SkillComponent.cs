@@ -34,7 +34,7 @@ public sealed partial class SkillComponent : EntityComponent
     public void Initialize(List<int> skills)
     {
         ClearSkill();
-        foreach (int id in skills) Take((uint)id, 1, UsualIndex);
+        foreach (int id in skills) Take((uint)id, 1, DefaultIndex);
         Order();
     }
 
@@ -57,7 +57,7 @@ public sealed partial class SkillComponent : EntityComponent
         ClearSkill();
         bool mirror = m_owner?.GetCharacterType() == (int)CharacterType.MirrorPlayer;
         foreach (var skill in skills)
-            Take(skill.m_skillID, (int)skill.m_level, proto => mirror ? (SkillIndex)skill.m_skill_index : UsualIndex(proto));
+            Take(skill.m_skillID, (int)skill.m_level, proto => mirror ? (SkillIndex)skill.m_skill_index : DefaultIndex(proto));
         Order();
     }
 
@@ -92,7 +92,7 @@ public sealed partial class SkillComponent : EntityComponent
         RefreshUse();
     }
 
-    private static SkillIndex UsualIndex(SkillProtoClient proto) => proto.m_showType switch
+    private static SkillIndex DefaultIndex(SkillProtoClient proto) => proto.m_showType switch
     {
         SkillShowType.BaseSkill => SkillIndex.Base,
         SkillShowType.ActiveSkill => SkillIndex.Active1,

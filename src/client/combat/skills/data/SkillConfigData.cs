@@ -71,7 +71,7 @@ public sealed class SkillConfigData
 
     public static IReadOnlyDictionary<int, SkillConfigData?> GetAll() => m_config;
 
-    internal static void Forget() => m_config.Clear();
+    internal static void Reset() => m_config.Clear();
 
     internal static SkillConfigData? Find(int actionID) => m_config.TryGetValue(actionID, out var known) ? known : ReadBinary(actionID);
 

@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>Opens when the player walks up to it, and drops gold. The server isn't involved.</summary>
 public sealed class Chest : PassiveDungeon
 {
-    private const int FewestCoins = 3, MostCoins = 5;
+    private const int FewestCoins = 3, MaxCoins = 5;
     private const float SecondsBetweenCoins = 0.12f;
 
     public override MachineType GetDungeonType() => MachineType.Chest;
@@ -31,7 +31,7 @@ public sealed class Chest : PassiveDungeon
 
     private IEnumerator ChestDrop()
     {
-        for (int left = Dice.Range(FewestCoins, MostCoins + 1); left > 0 && !IsGone; left--)
+        for (int left = Dice.Range(FewestCoins, MaxCoins + 1); left > 0 && !IsGone; left--)
         {
             DropGold();
             yield return Wait.Seconds(SecondsBetweenCoins);

@@ -9,7 +9,7 @@ namespace Tamsik.Update.Flow;
 /// <summary>Downloads the expansion package if the store did not install it completely.</summary>
 public sealed class Flow0_5DownLoadObb : PackageFlow
 {
-    private const long LeastToAskFor = 1024;
+    private const long MinToAskFor = 1024;
 
     private double _diskSpaceSize;
     private long appSize;
@@ -46,7 +46,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
 
     private int Download(VersionModel step)
     {
-        var missing = Math.Max(LeastToAskFor, appSize - FileDownload.LengthOf(PartialPathOf(_obbfilePath)));
+        var missing = Math.Max(MinToAskFor, appSize - FileDownload.LengthOf(PartialPathOf(_obbfilePath)));
         if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing)) return CodeDefine.RET_SKIP_BY_CANCEL;
         isInitSuccess = true;
         _diskSpaceSize = LauncherUpdate.GetDiskSpace();

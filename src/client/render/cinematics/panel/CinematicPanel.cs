@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>What a cinematic shows over its picture: black bars, the skip button, and a dialogue, a narration or a boss's name.</summary>
 public sealed partial class CinematicPanel : UIScene
 {
-    private const float UsualMargin = 150;
+    private const float DefaultMargin = 150;
 
     [Child("ButtonSkip", Optional = true)] private GameObject? m_skipButton = null;
     [Child("ButtonSkip/Text", Optional = true)] private Text? _skipLabel = null;
@@ -127,7 +127,7 @@ public sealed partial class CinematicPanel : UIScene
     public void Close()
     {
         StopAll();
-        EnableMargin(false, UsualMargin);
+        EnableMargin(false, DefaultMargin);
         HideUIScene();
     }
 

@@ -16,8 +16,8 @@ internal sealed class SpeakerHeads
     public const float ModelRorateAngle = 30;
 
     // For a model without that child: shows head and shoulders at usual height.
-    private const float UsualViewSize = 0.45f;
-    private static readonly Vector3 UsualViewpoint = new(0, 1.5f, 3);
+    private const float DefaultViewSize = 0.45f;
+    private static readonly Vector3 DefaultViewpoint = new(0, 1.5f, 3);
     private static readonly Vector3 FarAway = new(0, -500, 0);
 
     private readonly Dictionary<int, Transform> m_models = [];
@@ -78,9 +78,9 @@ internal sealed class SpeakerHeads
 
     private RenderTexture? Aim(Camera? advice, bool isLeft)
     {
-        var viewpoint = advice?.Transform.LocalPosition ?? UsualViewpoint;
+        var viewpoint = advice?.Transform.LocalPosition ?? DefaultViewpoint;
         _camera!.Transform.LocalPosition = isLeft ? viewpoint : viewpoint with { x = -viewpoint.x };
-        _camera.OrthographicSize = advice?.OrthographicSize ?? UsualViewSize;
+        _camera.OrthographicSize = advice?.OrthographicSize ?? DefaultViewSize;
         if (advice != null) advice.Enabled = false;
         return _camera.Target;
     }

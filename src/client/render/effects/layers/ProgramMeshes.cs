@@ -3,14 +3,14 @@ namespace Mirad;
 /// <summary>Generates the meshes of mesh layers from a few parameters. All but the tube are flat. Effects are drawn double-sided.</summary>
 public static class ProgramMeshes
 {
-    private const int DegreesOfASector = 10, LeastSides = 3;
+    private const int DegreesOfASector = 10, MinSides = 3;
 
     /// <summary>Null for a type that brings its own mesh.</summary>
     public static Mesh? Make(MeshType type, Vector4 p) => type switch
     {
         MeshType.MT_PATCH => Card(halfWidth: p.x / 2, from: -p.y / 2, to: p.y / 2),
         MeshType.MT_RECT_PATCH => Card(halfWidth: p.x, from: 0, to: 2 * p.y),
-        MeshType.MT_CYLINDER => Tube(upperRadius: p.x, lowerRadius: p.y, height: p.z, sides: Math.Max((int)p.w, LeastSides)),
+        MeshType.MT_CYLINDER => Tube(upperRadius: p.x, lowerRadius: p.y, height: p.z, sides: Math.Max((int)p.w, MinSides)),
         MeshType.MT_CIRCLE_PATCH => Disc(radius: p.x),
         MeshType.MT_FAN_PATCH => Fan(radius: p.x, degrees: p.y),
         _ => null,

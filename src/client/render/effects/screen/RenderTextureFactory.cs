@@ -3,14 +3,14 @@ namespace VisualEffect;
 /// <summary>Rents temporary render textures, and keeps track of them.</summary>
 public static class RenderTextureFactory
 {
-    private const string UsualName = "FactoryTempTexture";
+    private const string DefaultName = "FactoryTempTexture";
 
     private static readonly HashSet<RenderTexture> m_TemporaryRTs = [];
 
     /// <summary>Is at least one pixel large, and still contains what its last user has drawn.</summary>
     public static RenderTexture Get(
         int width, int height, int depthBuffer = 0, RenderFormat format = RenderFormat.Default,
-        TextureFilter filterMode = TextureFilter.Bilinear, TextureWrap wrapMode = TextureWrap.Clamp, string name = UsualName)
+        TextureFilter filterMode = TextureFilter.Bilinear, TextureWrap wrapMode = TextureWrap.Clamp, string name = DefaultName)
     {
         var texture = RenderTexture.Rent(Math.Max(width, 1), Math.Max(height, 1), depthBuffer, format);
         (texture.Filter, texture.Wrap, texture.Name) = (filterMode, wrapMode, name);

@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>The moving glow on enhanced equipment.</summary>
 public static partial class EquipUtils
 {
-    private const int MostOrders = 30;
+    private const int MaxOrders = 30;
     internal const string SwipeTexture = "Textures/tga/liuguangTexture";
 
     public static SkinnedRenderer[] GetSkinMeshRenders(Transform? transform, int depth) =>
@@ -68,7 +68,7 @@ public static partial class EquipUtils
     /// <summary>The effect for a weapon's order; empty for none.</summary>
     public static string GetWeaponSlotVFX(int careerID, EquipmentType type, int order, Transform? weapon, EquipStreamerNewData? streamerData)
     {
-        if (streamerData == null || weapon == null || order is < 1 or > MostOrders) return "";
+        if (streamerData == null || weapon == null || order is < 1 or > MaxOrders) return "";
         int effect = careerID switch
         {
             Sword => streamerData.SwordEffect,

@@ -5,12 +5,12 @@ namespace Mirad;
 /// <summary>Shows a glow over a model in a panel, and can dissolve it.</summary>
 public sealed class CubeMaterialDeal
 {
-    private const int UsualGlowRow = 103, UsualDissolveRow = 104, UsualMilliseconds = 1000;
+    private const int DefaultGlowRow = 103, DefaultDissolveRow = 104, DefaultMilliseconds = 1000;
 
-    private readonly CharacterShaderData? surfaceData = CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipColorShader", UsualGlowRow));
+    private readonly CharacterShaderData? surfaceData = CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipColorShader", DefaultGlowRow));
     private readonly CharacterShaderData? dissolveData =
-        CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipDissolveShader", UsualDissolveRow));
-    private readonly float mDissolveTime = LuaCallCS.GetGlobalSetupParam("EquipDissolveTime", UsualMilliseconds) / 1000f;
+        CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipDissolveShader", DefaultDissolveRow));
+    private readonly float mDissolveTime = LuaCallCS.GetGlobalSetupParam("EquipDissolveTime", DefaultMilliseconds) / 1000f;
     private Material? mOriMaterial, mAddMaterail;
     private MeshRenderer? mMeshRender;
     private Texture? _noise;

@@ -10,7 +10,7 @@ namespace Mirad;
 public sealed partial class MaterialRender
 {
     /// <summary>Renderers beyond these keep their own material.</summary>
-    private const int MostRenderers = 6;
+    private const int MaxRenderers = 6;
     private const float FadeMatCapIntensity = 1.5f;
 
     private static readonly PropertyBlock m_materialPropertyBlock = new();
@@ -18,9 +18,9 @@ public sealed partial class MaterialRender
     private readonly Dictionary<int, Material?[]> m_visualMulitMaterials = [];
     /// <summary>Maps a replacement material to its original.</summary>
     private readonly Dictionary<Material, Material> m_switchMaterials = [];
-    private readonly Material?[] m_materials = new Material?[MostRenderers];
+    private readonly Material?[] m_materials = new Material?[MaxRenderers];
     /// <summary>The model's original materials, which are restored before it returns to its pool.</summary>
-    private readonly Material?[] _ownOfModel = new Material?[MostRenderers];
+    private readonly Material?[] _ownOfModel = new Material?[MaxRenderers];
     private Material?[]? m_curMaterials;
     private int m_visualType = VisualMaterialConfig.Default;
     private Character? m_owner;
@@ -55,7 +55,7 @@ public sealed partial class MaterialRender
         m_renderers = [];
     }
 
-    private int Count => Math.Min(Renderers.Length, MostRenderers);
+    private int Count => Math.Min(Renderers.Length, MaxRenderers);
 
     /// <param name="material">For all renderers; null keeps what the model has.</param>
     /// <param name="extendVisualTypes">The looks to prepare, as a combination of their bits.</param>
@@ -96,7 +96,7 @@ public sealed partial class MaterialRender
     private Material?[]? Prepare(int wanted, int visualType, string keyword, string? shader = null)
     {
         if ((wanted & visualType) == 0) return null;
-        var set = new Material?[MostRenderers];
+        var set = new Material?[MaxRenderers];
         if (shader == null) CloneMaterials(set, m_materials);
         else CopyProperiesMaterials(set, m_materials, shader);
         EnableKeyword(set, keyword, true);
@@ -151,7 +151,7 @@ public sealed partial class MaterialRender
                 MaterialManager.Instance.Free(material);
             }
         }
-        for (var i = 0; i < MostRenderers; i++)
+        for (var i = 0; i < MaxRenderers; i++)
         {
             var shown = m_materials[i];
             UnloadTextures(shown);

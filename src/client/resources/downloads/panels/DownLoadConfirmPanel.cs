@@ -6,7 +6,7 @@ namespace Mirad;
 public sealed class DownLoadConfirmPanel : UIScene
 {
     private const string Offer = "ComUI_Dialog_03/bgBox/", SecondQuestion = "SecondConfirmUI/bgBox/";
-    private const float Megabyte = 1 << 20, LeastShown = 0.1f;
+    private const float Megabyte = 1 << 20, MinShown = 0.1f;
 
     private static readonly (string Child, string Key)[] Labels =
     [
@@ -38,7 +38,7 @@ public sealed class DownLoadConfirmPanel : UIScene
         if (!GameObject.ActiveSelf) SetActive(true);
         if (assetSize == _shownSize) return;
         _shownSize = assetSize;
-        _size.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadString011"), Math.Max(LeastShown, assetSize / Megabyte));
+        _size.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadString011"), Math.Max(MinShown, assetSize / Megabyte));
     }
 
     public void ResetPanel() => AskAgain(false);

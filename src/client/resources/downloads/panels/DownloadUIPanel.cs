@@ -14,7 +14,7 @@ public sealed class DownloadUIPanel : UIScene
 
     private const string Base = "Top/BaseResProgress";
     private const float Megabyte = 1 << 20;
-    private const int MostKilobytesShown = 1000;
+    private const int MaxKilobytesShown = 1000;
 
     [Child("Center")] private readonly Transform _centerTrans = null!;
     [Child("Center/OkBtn")] private readonly Button _okBtn = null!;
@@ -131,7 +131,7 @@ public sealed class DownloadUIPanel : UIScene
     private void SetBaseProgressInfo()
     {
         var (downloaded, total) = (Manager.GetTotalDownloadedSize() / Megabyte, Manager.GetTotalBaseResSize() / Megabyte);
-        _basePgrLabel.Value = _speedPerS > MostKilobytesShown
+        _basePgrLabel.Value = _speedPerS > MaxKilobytesShown
             ? string.Create(CultureInfo.InvariantCulture, $"{downloaded:F1}MB/{total:F1}MB ({_speedPerS / 1024:F1}MB/s)")
             : string.Create(CultureInfo.InvariantCulture, $"{downloaded:F1}MB/{total:F1}MB ({_speedPerS:F0}KB/s)");
         _basePgrBar.FillAmount = DownLoadAssetHelper.GetDownloadAssetProgress();

@@ -18,7 +18,7 @@ public sealed partial class ObjectSerializer : Behaviour
     }
 
     // Maps are downloaded, so without these limits a damaged file could overflow the stack or use up the memory.
-    private const int DeepestLevel = 200, MostMissingItems = 100;
+    private const int DeepestLevel = 200, MaxMissingItems = 100;
 
     /// <summary>Creates an element's object and all its children. Throws for anything that isn't valid.</summary>
     public static GameObject? DeserializeGameObject(XElement? se, GameObject? aCurObject)
@@ -105,7 +105,7 @@ public sealed partial class ObjectSerializer : Behaviour
     private static Array DeserializeArray(XElement se)
     {
         var count = int.Parse(Text(se, "count"), CultureInfo.InvariantCulture);
-        if (count - MostMissingItems > se.Elements().Count())
+        if (count - MaxMissingItems > se.Elements().Count())
             throw new InvalidDataException($"An array claims to have {count} items, and lacks most of them.");
         var items = Array.CreateInstance(MapTypes.Find(Text(se, "valueType").Split('[')[0]), count);
         foreach (var (i, child) in se.Elements().Index()) items.SetValue(Deserialize(child), i);

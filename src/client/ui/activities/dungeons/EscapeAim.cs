@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>A boss on the run: a bar over its whole route, with a dot for each place where it makes a stand.</summary>
 internal sealed class EscapeAim : DungeonAim
 {
-    private const float BarWidth = 236, LeastShown = 0.05f;
+    private const float BarWidth = 236, MinShown = 0.05f;
     private const string State = "Panel/Panel/BossHead/Text";
 
     private readonly Slider m_proSlider;
@@ -105,6 +105,6 @@ internal sealed class EscapeAim : DungeonAim
         var target = m_pointList[m_index];
         var leg = Vector2.Distance(m_curCounterAttackPos, target);
         var covered = leg > 0 ? 1 - Math.Min(leg, Vector2.Distance(m_curBoss.position2d, target)) / leg : 1;
-        m_proSlider.Value = Math.Max(LeastShown, (m_index + covered) / m_pointList.Count);
+        m_proSlider.Value = Math.Max(MinShown, (m_index + covered) / m_pointList.Count);
     }
 }

@@ -5,7 +5,7 @@ namespace Mirad;
 // Words that rise from characters: what they got, and what they cast.
 public sealed partial class BattleTipPanel
 {
-    private const int MostSkillTips = 10;
+    private const int MaxSkillTips = 10;
 
     [Child("Panel/BuffItem")] private readonly GameObject m_buffItem = null!;
 
@@ -21,7 +21,7 @@ public sealed partial class BattleTipPanel
     /// <param name="path">The key of the word.</param>
     public void AddSkillTip(string path, string png, Character user)
     {
-        if (path.Length > 0 && m_buffItemList.Count <= MostSkillTips) AddItem(path, png, user, 0);
+        if (path.Length > 0 && m_buffItemList.Count <= MaxSkillTips) AddItem(path, png, user, 0);
     }
 
     private void AddItem(string key, string? png, Character character, float wait)

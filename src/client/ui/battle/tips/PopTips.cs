@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>A short notice. It ends when its time on the server's clock is over, or when somebody deletes it.</summary>
 public sealed class PopTips
 {
-    private const float UsualSeconds = 1.5f;
+    private const float DefaultSeconds = 1.5f;
     private const string Comes = "PopTipsIn";
 
     /// <summary>The notice ends when its time is over, also when that time had already passed at the start.</summary>
@@ -35,7 +35,7 @@ public sealed class PopTips
         m_text = notice.Transform.Find("Image/Text")!.Get<Text>()!;
         m_closeButton = notice.Transform.Find("Image/Text/Button")!.Get<Button>()!;
         m_closeButton.GameObject.SetActive(false);
-        SetTime(UsualSeconds);
+        SetTime(DefaultSeconds);
     }
 
     /// <summary>The closing has been shown to its end.</summary>

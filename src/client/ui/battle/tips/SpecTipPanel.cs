@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>One line that stays for a few seconds, such as a blessing that the player got.</summary>
 public sealed class SpecTipPanel : BattleUIScene
 {
-    private const float UsualSeconds = 2.5f, ClosingSeconds = 1;
+    private const float DefaultSeconds = 2.5f, ClosingSeconds = 1;
 
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
     [Child("Panel/Tips/Text")] private readonly Text m_tip = null!;
@@ -17,7 +17,7 @@ public sealed class SpecTipPanel : BattleUIScene
     protected override void InitBattleUI() => m_animation.GameObject.SetActive(false);
 
     public void ShowSpecTips(string text, string sprite = "") =>
-        ShowTips(text, sprite == "" ? null : SpriteLoader.CreateSprite(sprite, false), UsualSeconds);
+        ShowTips(text, sprite == "" ? null : SpriteLoader.CreateSprite(sprite, false), DefaultSeconds);
 
     public void ShowTextTips(string text, float seconds) => ShowTips(text, null, seconds);
 
@@ -27,7 +27,7 @@ public sealed class SpecTipPanel : BattleUIScene
         if (BuffBaseData.Get(buffID) is not { buffDescribeIsVisable: not 0, BUFF_ICON: { Length: > 0 } icon } row)
             return;
         ShowTips($"{LuaCallCS.GetBuffInfoString(buffID)}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>",
-            KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
+            KivoUtils.LoadSprite("Atlas995/" + icon), DefaultSeconds);
     }
 
     public void HideTips()

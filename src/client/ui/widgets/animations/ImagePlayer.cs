@@ -5,10 +5,10 @@ namespace Mirad;
 /// <summary>An image that plays all sprites of an atlas. It is off, and unseen, while it doesn't play.</summary>
 public sealed class ImagePlayer : Image
 {
-    private const float UsualSpeed = 24;
+    private const float DefaultSpeed = 24;
 
     /// <summary>Sprites a second.</summary>
-    public float speed = UsualSpeed;
+    public float speed = DefaultSpeed;
     public bool once;
 
     /// <summary>It has no sprites, or has lost them.</summary>
@@ -18,7 +18,7 @@ public sealed class ImagePlayer : Image
     private int curFrame;
     private float mCurTime, mLastPlayTime;
 
-    public void LoadDefaultAnim() => LoadAnim("UI/Atlas/Sprites/animTexture/TudiReconnect", UsualSpeed, false);
+    public void LoadDefaultAnim() => LoadAnim("UI/Atlas/Sprites/animTexture/TudiReconnect", DefaultSpeed, false);
 
     /// <param name="path">The atlas's picture.</param>
     public void LoadAnim(string path, float curSpeed, bool one)

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The shape of the round pictures.</summary>
 internal static class Disc
 {
-    public const int UsualSegments = 20;
+    public const int DefaultSegments = 20;
 
     private const int FewestSegments = 3;
 

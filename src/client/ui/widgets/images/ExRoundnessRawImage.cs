@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>Shows a round piece of a texture, and keeps its rectangle square.</summary>
 public sealed class ExRoundnessRawImage : RawImage
 {
-    public int m_segements = Disc.UsualSegments;
+    public int m_segements = Disc.DefaultSegments;
 
     public void ModifyRectTranform() => Disc.Square(RectTransform);
 
