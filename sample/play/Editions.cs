@@ -14,7 +14,7 @@ public static class Editions
     public static bool Take(List<string> words, out string edition, out string problem)
     {
         (edition, problem) = ("", "");
-        int at = words.IndexOf("--edition");
+        var at = words.IndexOf("--edition");
         if (at < 0) return true;
         edition = at + 1 < words.Count ? words[at + 1] : "";
         words.RemoveRange(at, Math.Min(2, words.Count - at));

@@ -40,7 +40,7 @@ try
     world.Welcome(seat.PlayerFolder);
     game = Process.Start(program, ["--assets", world.Assets, .. options, .. data == null ? new[] { "--data", seat.PlayerFolder } : []]);
     await game.WaitForExitAsync();
-    int result = game.ExitCode;
+    var result = game.ExitCode;
     // A game that restarts itself, such as after a repair, still needs the servers.
     while ((game = SuccessorIn(seat.PlayerFolder)) != null) await game.WaitForExitAsync();
     seat.Dispose();
@@ -83,7 +83,7 @@ static Process? SuccessorIn(string player)
 {
     var note = Path.Combine(player, "data", "successor");
     if (!File.Exists(note)) return null;
-    int id = int.Parse(File.ReadAllText(note));
+    var id = int.Parse(File.ReadAllText(note));
     File.Delete(note);
     return Array.Find(Process.GetProcesses(), process => process.Id == id);
 }

@@ -95,7 +95,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
         var units = Take(ReadUInt16() * 2);
         var count = units.Length / 2;
         if (count is 0 or >= MaxUnits) return "";
-        Span<byte> bytes = count <= 1024 ? stackalloc byte[count] : new byte[count];
+        var bytes = count <= 1024 ? stackalloc byte[count] : new byte[count];
         Narrow(units, bytes);
         return Encoding.UTF8.GetString(bytes);
     }

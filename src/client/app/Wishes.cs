@@ -13,7 +13,7 @@ public sealed class Wishes<T>(T defaultValue, Func<T, T, T>? combine = null)
             if (_all.Count == 0) return defaultValue;
             if (combine == null) return _all[^1].Wish;
             var value = _all[0].Wish;
-            for (int i = 1; i < _all.Count; i++) value = combine(value, _all[i].Wish);
+            for (var i = 1; i < _all.Count; i++) value = combine(value, _all[i].Wish);
             return value;
         }
     }
@@ -22,7 +22,7 @@ public sealed class Wishes<T>(T defaultValue, Func<T, T, T>? combine = null)
     /// <param name="one">Distinguishes settings of the same holder, such as those of two buffs.</param>
     public void Set(Holder who, T wish, object? one = null)
     {
-        for (int i = _all.Count - 1; i >= 0; i--)
+        for (var i = _all.Count - 1; i >= 0; i--)
             if (_all[i].Who == who && _all[i].One == one) _all.RemoveAt(i);
         if (!EqualityComparer<T>.Default.Equals(wish, defaultValue)) _all.Add((who, one, wish));
     }

@@ -78,9 +78,9 @@ public sealed partial class SFXManager
         SFXSystem.Instance.Reserve(source, play);
         ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(type), (asset, _) =>
         {
-            bool isWanted = SFXSystem.Instance.EndReservation(source, play) & m_loadingClip.Remove(path);
+            var isWanted = SFXSystem.Instance.EndReservation(source, play) & m_loadingClip.Remove(path);
             if (asset is not SoundClip clip) return;
-            bool isFirst = m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type });
+            var isFirst = m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type });
             // A file that is requested several times at once is played once.
             if (isWanted && (isFirst || !IsPlayingSound(clip.Name))) play(clip);
         });

@@ -24,7 +24,7 @@ internal static class ExperienceNotice
 
     public static string TextOf(GS2U_AddExp msg)
     {
-        string gain = $"{LuaCallCS.String0("MainGetExp")}+{LuaCallCS.GetExpAdditionNumberString(msg.m_exp)}";
+        var gain = $"{LuaCallCS.String0("MainGetExp")}+{LuaCallCS.GetExpAdditionNumberString(msg.m_exp)}";
         float? percent = (Reason)msg.m_reason switch
         {
             Reason.Kill when BattleManager.Instance.GetExpAddition(msg.m_reason) is > 0 and var addition => addition + msg.m_add_multi * 100,

@@ -46,7 +46,7 @@ public sealed class GameLoadingState : gxGameState
         if (!Scene.IsChangedSceneAsset)
         {
             m_gameLoadingPanel.OrNull()?.SetLoadingProgress(1);
-            bool replay = Scene.IsPlayedEndCinematic;
+            var replay = Scene.IsPlayedEndCinematic;
             if (!replay)
             {
                 CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 1);
@@ -135,8 +135,8 @@ public sealed class GameLoadingState : gxGameState
 
     private void LoadStepCheck(float dt)
     {
-        bool connecting = Scene.HeartBeater?.IsConnecting() == true;
-        bool onlyAnswer = Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult;
+        var connecting = Scene.HeartBeater?.IsConnecting() == true;
+        var onlyAnswer = Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult;
         m_checkTime += dt;
         if (m_checkTime > DefaultCheckTime)
         {

@@ -20,7 +20,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
     /// <summary>The position of a tower; the origin if the map doesn't have it.</summary>
     public static Vector3 GetTowerTransform(int index)
     {
-        string number = index.ToString(CultureInfo.InvariantCulture);
+        var number = index.ToString(CultureInfo.InvariantCulture);
         foreach (var element in GameSceneManager.Instance.MapObjects)
             if (element is Trigger { m_inArgs: [var first, ..] } area && area.GetElementType() == ESceneElementType.Trigger && first == number)
                 return area.Transform.Position;
@@ -63,7 +63,7 @@ public sealed class GhostGoManager : Singleton<GhostGoManager>
     public void ShowUpLevelVfx(int index, bool IsShow)
     {
         if (index is < 0 or >= Towers) return;
-        ref uint sign = ref upLevelVfxIDList[index];
+        ref var sign = ref upLevelVfxIDList[index];
         if (!IsShow) Remove(ref sign);
         // The effect of an earlier game was removed with its map.
         else if (!VFXManager.Instance.Contains(sign)) sign = VFXManager.Instance.Play("UI/Fx_UI_tashengji", GetTowerTransform(index) + s_overTower);

@@ -34,7 +34,7 @@ public partial class GameSceneManager
 
         private void Put(CharacterUtils.EntityInfo entity, int place)
         {
-            int known = IndexOf(entity.m_id);
+            var known = IndexOf(entity.m_id);
             if (known >= 0) m_toCreateEntirys[known] = new(entity);
             else m_toCreateEntirys.Insert(place, new(entity));
         }
@@ -44,7 +44,7 @@ public partial class GameSceneManager
         // Called for every movement message, so a plain loop avoids allocating a closure.
         private int IndexOf(ulong code)
         {
-            for (int i = 0; i < m_toCreateEntirys.Count; i++)
+            for (var i = 0; i < m_toCreateEntirys.Count; i++)
                 if (m_toCreateEntirys[i].Record.m_id == code) return i;
             return -1;
         }
@@ -53,7 +53,7 @@ public partial class GameSceneManager
         /// <param name="handler">Takes them when the object is there.</param>
         public bool EnCache<T>(ulong code, Action<T> handler, T news)
         {
-            int known = IndexOf(code);
+            var known = IndexOf(code);
             if (known < 0) return false;
             m_toCreateEntirys[known].Hear(handler, news);
             return true;
@@ -65,7 +65,7 @@ public partial class GameSceneManager
         /// <summary>Removes an object from the queue; false when it isn't in it.</summary>
         public bool Remove(ulong code)
         {
-            int known = IndexOf(code);
+            var known = IndexOf(code);
             if (known >= 0) m_toCreateEntirys.RemoveAt(known);
             return known >= 0;
         }

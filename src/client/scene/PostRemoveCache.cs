@@ -36,7 +36,7 @@ public partial class GameSceneManager
 
         public void Remove(List<ulong>? codeList)
         {
-            foreach (ulong code in codeList ?? []) Remove(code);
+            foreach (var code in codeList ?? []) Remove(code);
         }
 
         /// <summary>Passes the queued objects to the handler, or just clears them.</summary>

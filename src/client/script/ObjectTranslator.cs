@@ -83,7 +83,7 @@ public sealed unsafe partial class ObjectTranslator
             return;
         }
         var most = value.Length * 3;
-        Span<byte> bytes = most <= 512 ? stackalloc byte[512] : new byte[most];
+        var bytes = most <= 512 ? stackalloc byte[512] : new byte[most];
         Push(L, bytes[..Encoding.UTF8.GetBytes(value, bytes)]);
     }
 

@@ -53,7 +53,7 @@ public sealed partial class UIManager
     public void GiveScreenBack(Holder who)
     {
         ScreenHold.Set(who, false);
-        bool returns = false;
+        var returns = false;
         foreach (var (name, (scene, hold)) in m_dicHideUIScenes)
         {
             hold.Set(who, false);

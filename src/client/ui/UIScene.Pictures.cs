@@ -113,7 +113,7 @@ public partial class UIScene
     /// <summary>Gives back what the panel has taken for its widgets.</summary>
     protected void DisposeAllTexture()
     {
-        foreach (string path in m_iconPathCache) TextureLoader.UnloadTexture(path);
+        foreach (var path in m_iconPathCache) TextureLoader.UnloadTexture(path);
         m_iconPathCache.Clear();
         foreach (var texture in m_texturesCache)
         {

@@ -170,8 +170,8 @@ public class Image : Graphic
         var border = Vector4.Max(_sprite!.Border, Vector4.Zero);
         var pixels = _sprite.Rect.Size;
         // Borders shrink if the rectangle is smaller than they are.
-        float scaleX = Math.Min(UnitsPerPixel, rect.Width / Math.Max(1, border.x + border.z));
-        float scaleY = Math.Min(UnitsPerPixel, rect.Height / Math.Max(1, border.y + border.w));
+        var scaleX = Math.Min(UnitsPerPixel, rect.Width / Math.Max(1, border.x + border.z));
+        var scaleY = Math.Min(UnitsPerPixel, rect.Height / Math.Max(1, border.y + border.w));
         ReadOnlySpan<float> x = [rect.XMin, rect.XMin + border.x * scaleX, rect.XMax - border.z * scaleX, rect.XMax];
         ReadOnlySpan<float> y = [rect.YMin, rect.YMin + border.y * scaleY, rect.YMax - border.w * scaleY, rect.YMax];
         float perX = (uv.Right - uv.Left) / pixels.x, perY = (uv.Top - uv.Bottom) / pixels.y;

@@ -192,7 +192,7 @@ public sealed class GameObject : EngineObject
     /// <summary>Searches the object itself first, then upwards.</summary>
     public T? GetInParent<T>(bool inactiveToo = false) where T : class
     {
-        for (Transform? transform = Transform; transform is not null; transform = transform.Parent)
+        for (var transform = Transform; transform is not null; transform = transform.Parent)
             if ((inactiveToo || transform.GameObject.ActiveInHierarchy) && transform.GameObject.Get<T>() is { } found)
                 return found;
         return null;

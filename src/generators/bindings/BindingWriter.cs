@@ -143,7 +143,7 @@ internal sealed class BindingWriter
     private List<ISymbol> Members(string name)
     {
         var found = new List<ISymbol>();
-        for (INamedTypeSymbol? type = _type; type != null; type = type.BaseType)
+        for (var type = _type; type != null; type = type.BaseType)
             foreach (var member in type.GetMembers(name))
                 if (member.DeclaredAccessibility == Accessibility.Public && (member.IsStatic || !_type.IsStatic)
                     && !found.Any(known => Hides(known, member)))

@@ -13,7 +13,7 @@ public sealed class BossTalkTests : MapScreenTest
         Kind(EMapAI.WildMap, "MonsterTalk", "11");
         var (player, wolf) = (Arrive(), Wolf(1, 12, 10));
         wolf.InitSkillList([(int)Bite]);
-        for (int cast = 0; cast < 2; cast++)
+        for (var cast = 0; cast < 2; cast++)
         {
             Pass(3);
             Assert.Equal("", Said);

@@ -41,7 +41,7 @@ public sealed class BossTests : CinematicTest
         Rules("Success,Failed,TimeLimit,CinematicBin,FinishCinematic,MonsterTalk,MapAi1_Type",
             $"{(int)ECopySuccessType.BossDead},{GotAway},300,field.byte,{GotAway}|Flee,{Farewell},{(bossSurrenders ? 1 : 0)}");
         var player = Fighter();
-        foreach (int kind in MonsterBaseData.Keys()!) Monster.PreloadCinematics(MonsterBaseData.Get(kind)!);
+        foreach (var kind in MonsterBaseData.Keys()!) Monster.PreloadCinematics(MonsterBaseData.Get(kind)!);
         return player;
     }
 
@@ -50,14 +50,14 @@ public sealed class BossTests : CinematicTest
     {
         var player = Begin();
         var boss = Wolf(1, 6, 2, kind: Star);
-        int births = 0;
+        var births = 0;
         boss.BirthEnd += () => births++;
         Assert.Equal((true, false, LayerUtils.Cinematic), (Battle.Pause, boss.HasFlag(ECharacterFlag.Render), player.Layer));
         Fight(1.5);
         Assert.Equal((false, true, LayerUtils.LocalPlayer), (Battle.Pause, boss.HasFlag(ECharacterFlag.Render), player.Layer));
         Assert.Equal((1, new Vector2(6, 2)), (births, boss.position2d));
 
-        int ends = 0;
+        var ends = 0;
         GameSig.Dymic.slot_OnFeatureEnd += () => ends++;
         CombatUtils.TriggerDead(boss, player);
         Fight(0.5);
@@ -72,7 +72,7 @@ public sealed class BossTests : CinematicTest
         Cinematic("field", otherClip == null ? "" : Second(otherClip));
         Begin();
         var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = Star, m_x = 6, m_z = 2, m_camp = 2, m_hp = 1000, m_maxHP = 1000 })!;
-        int births = 0;
+        var births = 0;
         boss.BirthEnd += () => births++;
         Fight(1);
         Assert.Equal((1, false, new Vector2(6, 2)), (births, Battle.Pause, boss.position2d));
@@ -87,7 +87,7 @@ public sealed class BossTests : CinematicTest
         GameSettingManager.Instance.HideDeadCinematic = hides;
         var (player, boss) = (Begin(), Wolf(1, 6, 2, kind: Star));
         Fight(1.5);
-        int ends = 0;
+        var ends = 0;
         GameSig.Dymic.slot_OnFeatureEnd += () => ends++;
         CombatUtils.TriggerDead(boss, player);
         Fight(2);
@@ -123,7 +123,7 @@ public sealed class BossTests : CinematicTest
         var (player, boss) = (Begin(), Wolf(1, 4, 2, kind: Runner));
         boss.InitSkillList([(int)Slash, (int)Bite]);
         Rule(boss, EAITriggerType.SkillEndTalk, (int)Bite);
-        int talks = 0;
+        var talks = 0;
         GameSig.Dymic.slot_OnTalkEnd += _ => talks++;
         foreach (var (skill, before, after) in (ReadOnlySpan<(uint, int, int)>)[(Slash, 0, 0), (Bite, 0, 1), (Bite, 1, 1)])
         {
@@ -210,7 +210,7 @@ public sealed class BossTests : CinematicTest
         Table("MonsterBase",
             $"ID,Name,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,pillar,{(int)EMonsterType.ManorPillar},1,1,2,999,1 1000");
         Table("globalSetupText", "Index,Param,Param2\nPillarVFXRed,red,0 30\nPillarVFXGreen,green,");
-        foreach (string colour in (string[])["red", "green"])
+        foreach (var colour in (string[])["red", "green"])
             Write($"resources/Prefabs/VFX/{colour}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         var player = Begin();

@@ -53,7 +53,7 @@ public sealed class CharacterScriptTests : PanelModelTest
     {
         VFXManager.Create();
         var actor = Known(Figure().Clone(true));
-        uint id = Convert.ToUInt32(Run($"return who:PlayVFX('Buffs/blessing', {place})"));
+        var id = Convert.ToUInt32(Run($"return who:PlayVFX('Buffs/blessing', {place})"));
         Shown(actor);
         Assert.Equal(follows, VFXManager.Instance.Get(id)!.transform!.IsChildOf(actor.transform!));
     }

@@ -46,7 +46,7 @@ public sealed class CommandTests
         command.onFinish = command.onTimeOver = _ => ended++;
         command.onDestory = _ => returned++;
         _queue.QueueAction(command);
-        for (int i = 0; i < 6; i++) _queue.Update(0.1f);
+        for (var i = 0; i < 6; i++) _queue.Update(0.1f);
         Assert.Equal((1, 1, 1, 4), (started, ended, returned, _translator.Translated));
         Assert.Equal([ActionCmdState.Running, end], _translator.States);
         Assert.Equal(0, _queue.GetActionNum());
@@ -59,20 +59,20 @@ public sealed class CommandTests
     {
         _translator.NewestOnly = newestOnly;
         var run = new List<string>();
-        foreach (string name in (ReadOnlySpan<string>)["first", "second"])
+        foreach (var name in (ReadOnlySpan<string>)["first", "second"])
         {
             var command = Command(0.05f);
             command.onActive = _ => run.Add(name);
             _queue.QueueAction(command);
         }
-        for (int i = 0; i < 6; i++) _queue.Update(0.1f);
+        for (var i = 0; i < 6; i++) _queue.Update(0.1f);
         Assert.Equal(expected, run);
     }
 
     [Fact]
     public void A_stopped_command_is_killed_once_and_may_be_stopped_by_its_own_callback()
     {
-        int killed = 0;
+        var killed = 0;
         var command = Command(9);
         command.onActive = _ => _queue.StopAction();
         command.onKill = _ => killed++;
@@ -97,8 +97,8 @@ public sealed class CommandTests
     [Fact]
     public void Commands_are_found_from_both_ends_and_discarded_without_callbacks()
     {
-        int words = 0;
-        foreach (int seconds in (int[])[1, 2, 3, 4, 5])
+        var words = 0;
+        foreach (var seconds in (int[])[1, 2, 3, 4, 5])
         {
             var command = Command(seconds);
             (command.onKill, command.onDestory) = (_ => words++, _ => words++);
@@ -119,7 +119,7 @@ public sealed class CommandTests
     {
         var queue = _queue.imp;
         Assert.Equal((false, 7), (queue.SetInt(0, 3), queue.GetInt(0, 7)));
-        for (int life = 0; life < 2; life++)
+        for (var life = 0; life < 2; life++)
         {
             _queue.PostAction(Command(9), true);
             Assert.Equal((0, default), (queue.GetInt(0, 7), queue.GetVector2(1, new(7, 7))));
@@ -133,18 +133,18 @@ public sealed class CommandTests
     {
         var command = Command(1);
         var writer = command.CreateWriter();
-        for (int i = 0; i < 500; i++) writer.Write((float)i);
+        for (var i = 0; i < 500; i++) writer.Write((float)i);
         var copy = ActionCmd.New();
         copy.CopyFrom(command);
         var reader = copy.CreateReader()!.Value;
-        for (int i = 0; i < 500; i++) Assert.Equal(i, reader.Read<float>());
+        for (var i = 0; i < 500; i++) Assert.Equal(i, reader.Read<float>());
     }
 
     [Fact]
     public void A_command_that_gives_way_to_a_newer_one_may_replace_the_whole_queue()
     {
         _translator.NewestOnly = true;
-        bool replaced = false;
+        var replaced = false;
         var old = Command(9);
         old.onKill = _ =>
         {
@@ -164,7 +164,7 @@ public sealed class CommandTests
         var command = Command(9);
         command.m_startTime = 0.25f;
         _queue.QueueAction(command);
-        for (int i = 0; i < 5; i++) _queue.Update(0.1f);
+        for (var i = 0; i < 5; i++) _queue.Update(0.1f);
         Assert.Equal(2, _translator.Translated);
     }
 }

@@ -19,7 +19,7 @@ public sealed class DoorNoticeTests : MapScreenTest
         Table("dcitywar", $"ID,Connect2\n{Field},{Field}");
         Fighter(10, 10).Level = 5;
         BattleManager.Instance.SetManorData(Field, 0, 0);
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
         Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = code, m_dataId = 1, m_x = 11, m_z = 10 }, null);
         Pass(0.5);
         Assert.Equal(Say(text, kind == EMapAI.Heavy ? 50 : Say("MapField"), level), Floating);

@@ -26,7 +26,7 @@ public sealed class DoorTests() : FightTest(clientRun: false)
             {Gate},5,2,10000,{Town},,
             """);
         var player = Fighter(10, 10);
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
         Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = code, m_dataId = door, m_x = 11, m_z = 10 }, null);
         return player;
     }

@@ -40,7 +40,7 @@ public sealed class HoldTests() : FightTest(clientRun: false)
         var (player, other) = (Fighter(), Stranger(8, 2, 9));
         player.UpdateFlag(EServerFlag.Fear | EServerFlag.DisableMove);
         other.UpdateFlag(EServerFlag.Fear);
-        for (int step = 0; step < 30; step++)
+        for (var step = 0; step < 30; step++)
         {
             Fight(0.1);
             Assert.InRange(player.position.x, 0, 3);
@@ -157,7 +157,7 @@ public sealed class HoldTests() : FightTest(clientRun: false)
         var player = Fighter();
         player.Speed = 500;
         BuffManager.Instance.AddLocalBuff(player.code, player.code, 1);
-        long buffed = player.GetBattleProp(CharacterBattleAttribute.Attack);
+        var buffed = player.GetBattleProp(CharacterBattleAttribute.Attack);
         Assert.NotEqual(100, buffed);
         player.TransformID = 7;
         player.InitTransformAttribute();

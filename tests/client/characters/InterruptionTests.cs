@@ -14,7 +14,7 @@ public sealed class InterruptionTests : FightTest
 
     public InterruptionTests() : base(clientRun: false)
     {
-        foreach (string model in (string[])["Hero", "Stone"])
+        foreach (var model in (string[])["Hero", "Stone"])
             Write($"resources/Prefabs/{model}.tree.xml", """<Animation><Clip name="idle"><K v="scale" k="0:1 1:1"/></Clip></Animation>""");
         Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
         PackagedResources.Refresh();
@@ -68,7 +68,7 @@ public sealed class InterruptionTests : FightTest
         if (ordered == 's')
             Receive(new GS2U_MoveInfo { m_id = walker.code, m_posInfos = way.ConvertAll(point => new PosInfo { m_x = (int)(point.x * 100), m_y = (int)(point.y * 100) }) });
         else walker.MoveTo(way, 0);
-        for (int stun = 0; stun < 2; stun++)
+        for (var stun = 0; stun < 2; stun++)
         {
             while (walker.position.x < 9 + stun) Fight(0.1);
             walker.UpdateFlag(EServerFlag.Dizzy);
@@ -123,7 +123,7 @@ public sealed class InterruptionTests : FightTest
         var (player, friend) = (Fighter(), Stranger(8, 3, 2));
         player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
         Fight(1);
-        foreach (string step in order.Split(' '))
+        foreach (var step in order.Split(' '))
         {
             if (step == "mount") Ride(player);
             if (step == "answer") Receive(new GS2U_ThreeHeavenRescueEventRet { m_objectId = player.code, m_targetId = friend.code, m_state = 1 });
@@ -142,7 +142,7 @@ public sealed class InterruptionTests : FightTest
         Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n5,{Stone},10000,2,1000,1");
         var player = Fighter();
         player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
-        ulong herb = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        var herb = CharacterUtils.GenerateCode(1, ObjectType.Collection);
         Scene.LoadCollection(new(new LookInfoCollection { m_id = herb, m_dataID = 5, m_x = 3, m_y = 2 }));
         Fight(2);
         Ride(player);
@@ -166,9 +166,9 @@ public sealed class InterruptionTests : FightTest
         Rules("CorpseRemain,Show", "1,1 1 1 1", EMapAI.Heavy);
         Fighter();
         // Once with a new object, and once with one that was somebody else before.
-        foreach (int id in (int[])[8, 9])
+        foreach (var id in (int[])[8, 9])
         {
-            ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
+            var code = CharacterUtils.GenerateCode(id, ObjectType.Player);
             Receive(new GS2U_PlayerList
             {
                 m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = isDead ? 0ul : 1000, m_maxhp = 1000,

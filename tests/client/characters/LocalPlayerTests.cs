@@ -53,7 +53,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         var own = Fighter();
         Player player = isOwn ? own : Stranger(8, 5, 5);
         NewClothes();
-        string alive = Body();
+        var alive = Body();
         player.TransformID = 7;
         Assert.Equal("Dragon", Body());
         player.SpecDead = true;
@@ -78,7 +78,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
 
         string Body()
         {
-            for (int step = 0; step < 10; step++)
+            for (var step = 0; step < 10; step++)
             {
                 Fight(0.1);
                 AvatarManager.Instance.Update(0.1f);
@@ -91,7 +91,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
     public void A_death_is_finished_once_also_when_the_states_begin_anew()
     {
         var player = Fighter();
-        int ends = 0;
+        var ends = 0;
         player.DeadCallBack += () => ends++;
         player.SpecDead = true;
         player.HandleDeadMsg(new GS2U_Dead());
@@ -123,7 +123,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
         Rules("TimeLimit", "300", EMapAI.WildMap);
         var (player, other) = (Fighter(), Stranger(8, 5, 2));
-        foreach (byte status in (byte[])[1, 0])
+        foreach (var status in (byte[])[1, 0])
         {
             Receive(new GS2U_fight_back_status { m_target_player_id = other.code, m_status = status });
             Assert.Equal(status == 1, player.GetRelation(other, (int)Force.Enemy));
@@ -155,7 +155,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         Character[] players = [Fighter(), Stranger(8, 5, 2)];
         var queue = players[isOwn ? 0 : 1].QueueActionCmdController!;
         var taken = new List<string>();
-        foreach (string name in (string[])["1", "a", "2", "b"])
+        foreach (var name in (string[])["1", "a", "2", "b"])
         {
             var command = ActionCmd.New();
             ActionCmdEx.SetId(command, EActionCmdId.Idle);

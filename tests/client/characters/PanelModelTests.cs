@@ -92,7 +92,7 @@ public sealed class PanelModelTests : PanelModelTest
     public void A_piece_that_is_put_on_while_the_body_is_being_made_is_on_it_in_the_end()
     {
         HaveOrnaments();
-        for (int step = 0; step < 8; step++)
+        for (var step = 0; step < 8; step++)
         {
             var figure = OrnamentFigure();
             figure.EquipWithOrnamentEquipment(50, true);
@@ -164,9 +164,9 @@ public sealed class PanelModelTests : PanelModelTest
         Table("MonsterBase", $"ID,Model,ModelScal\n1,{Servant},1");
         var monster = Shown(Panel.CreatePatternMonster(1, At("Stand"), 1, modelControl: true));
         var seen = new List<string>();
-        for (int step = 0; step < 48; step++)
+        for (var step = 0; step < 48; step++)
         {
-            string clip = Shown(monster, 0.25f).IsPlaying("show") ? "show" : monster.IsPlaying("idle") ? "idle" : "nothing";
+            var clip = Shown(monster, 0.25f).IsPlaying("show") ? "show" : monster.IsPlaying("idle") ? "idle" : "nothing";
             if (seen.LastOrDefault() != clip) seen.Add(clip);
         }
         Assert.Equal(["idle", "show", "idle"], seen);
@@ -181,7 +181,7 @@ public sealed class PanelModelTests : PanelModelTest
         GameConfigManager.Instance.SwipeLightCurves = [Curve.Linear((0, 9), (1, 9)), Curve.Linear((0, 0), (4, 1))];
         var figure = OrnamentFigure();
         figure.EquipWithOrnamentEquipment(50, true);
-        float before = Sweep(Shown(figure, 1));
+        var before = Sweep(Shown(figure, 1));
         Assert.Equal(before + 0.25f, Sweep(Shown(figure, 1)), 0.01f);
         Assert.Equal(before + 0.25f, Sweep(Shown(figure, 4)), 0.02f);
 

@@ -17,7 +17,7 @@ public sealed class SlotEffectTests : SceneTest
         Write("resources/Prefabs/Wolf.tree.xml", """
             <Node><Node name="chest"><Node name="slot_hit" pos="0 1 0"/></Node><Node name="hand"><Node name="slot_handR01"/></Node><Node name="slot_w_t"/></Node>
             """);
-        foreach (string effect in (ReadOnlySpan<string>)["hit", "glow", "edge", "late"])
+        foreach (var effect in (ReadOnlySpan<string>)["hit", "glow", "edge", "late"])
             Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<ParticleSystem/>");
         PackagedResources.Refresh();
         Table("MonsterBase", """
@@ -48,7 +48,7 @@ public sealed class SlotEffectTests : SceneTest
         Assert.Equal("slot_hit", PlaceOf(_wolf.PlayVFX("hit", "slot_hit", true)));
         Assert.Equal(_wolf.transform!.Name, PlaceOf(_wolf.PlayVFX("hit", "slot_tail", true)));
         Assert.Equal(0u, _wolf.PlayVFX("", "slot_hit"));
-        uint point = _wolf.PlayPointVFX("hit", new Vector3(7, 0, 3));
+        var point = _wolf.PlayPointVFX("hit", new Vector3(7, 0, 3));
         Assert.True(VFXManager.Instance.Get(point)!.transform!.Position == new Vector3(7, 0, 3));
     }
 

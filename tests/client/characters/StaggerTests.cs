@@ -100,7 +100,7 @@ public sealed class StaggerTests : FightTest
         CombatUtils.TriggerDead(puppet, player);
         Fight(0.8);
         Assert.Equal(5.8f, puppet.position.x, 0.3f);
-        float lying = puppet.position.y;
+        var lying = puppet.position.y;
         Hit(puppet);
         Fight(0.2);
         Assert.Equal(lying + 1, puppet.position.y, 0.1f);

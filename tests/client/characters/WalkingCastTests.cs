@@ -65,7 +65,7 @@ public sealed class WalkingCastTests : FightTest
         if (cause == EntityState.Dead) _player.HandleDeadMsg(new GS2U_Dead());
         else if (cause == EntityState.HardControl) _player.SetHardControl(EHardControlType.Dizzy, true);
         else _player.UseSkill(Roll, _wolf);
-        float stopsAt = _player.position.x;
+        var stopsAt = _player.position.x;
         Fight(0.4);
         Assert.Equal(cause, State);
         Fight(2);
@@ -78,7 +78,7 @@ public sealed class WalkingCastTests : FightTest
     {
         _player.UseSkill(Whirl);
         Fight(0.2);
-        for (int frame = 0; frame < 4; frame++)
+        for (var frame = 0; frame < 4; frame++)
         {
             PlayerControlManager.Instance.Write_JoystickCmd(Vector2.Up, false);
             Fight(0.1);

@@ -39,10 +39,10 @@ public sealed class AttackerTests : FightTest
     public void Unseen_attackers_are_asked_for_and_in_a_crowd_others_make_room(int others, int dropped, int refreshes)
     {
         Fighter();
-        for (int i = 0; i < others; i++) Stranger(10 + i, 4, 2);
+        for (var i = 0; i < others; i++) Stranger(10 + i, 4, 2);
         Requests<U2GS_AppearUpdate>();
         ulong[] unseen = [CharacterUtils.GenerateCode(98, ObjectType.Player), CharacterUtils.GenerateCode(99, ObjectType.Player)];
-        foreach (ulong attacker in (ulong[])[.. unseen, unseen[0]]) StruckBy(attacker);
+        foreach (var attacker in (ulong[])[.. unseen, unseen[0]]) StruckBy(attacker);
         Fight(3.1);
 
         var requests = Requests<U2GS_AppearUpdate>();
@@ -62,7 +62,7 @@ public sealed class AttackerTests : FightTest
         Scene.currentMapAI = EMapAI.Expedition;
         (BattleManager.Instance.CurBossAreaIDClient, BattleManager.Instance.CurBossAreaIDServer) = (client, server);
         BattleManager.Instance.CheakAreaWhenReConnet();
-        int entered = Requests<U2GS_enterDemonArea>().Count;
+        var entered = Requests<U2GS_enterDemonArea>().Count;
         BattleManager.Instance.CheakAreaWhenReConnet();
         Assert.Equal((entries, exits), (entered, Requests<U2GS_exitDemonArea>().Count));
     }

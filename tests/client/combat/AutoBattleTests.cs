@@ -27,7 +27,7 @@ public sealed class AutoBattleTests : FightTest
     private List<uint> Casts(Character fighter, int count)
     {
         var casts = new List<(uint Instance, uint Skill)>();
-        for (int i = 0; i < 100 && casts.Count < count; i++)
+        for (var i = 0; i < 100 && casts.Count < count; i++)
         {
             Fight(0.1);
             if (fighter.CurrentSkill is { } cast && !casts.Contains((cast.InstID, cast.SkillID)))
@@ -73,7 +73,7 @@ public sealed class AutoBattleTests : FightTest
         chosen.SetBattleHP(100, HPUpdateType.Normal);
         SwitchOn(player);
         player.AI!.SetSuperTarget(chosen.code);
-        for (int i = 0; i < 100 && !chosen.IsDead(); i++) Fight(0.1);
+        for (var i = 0; i < 100 && !chosen.IsDead(); i++) Fight(0.1);
         Assert.Equal((true, 1000), (chosen.IsDead(), near.BattleHp));
         Fight(6);
         Assert.InRange(near.BattleHp, 0, 900);

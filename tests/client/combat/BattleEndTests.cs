@@ -42,7 +42,7 @@ public sealed class BattleEndTests : FightTest
         var player = Fighter();
         var wolves = new Queue<Monster>([Wolf(1, 8, 2), Wolf(2, 8, 4)]);
         var (chief, ward) = (Wolf(3, 8, 6, kind: Chief), Scene.monsters.Single(monster => monster.dataId == Ward));
-        foreach (char step in story)
+        foreach (var step in story)
         {
             if (step != '.')
                 CombatUtils.TriggerDead(step switch { 'w' => wolves.Dequeue(), 'c' => chief, 'f' => ward, _ => player }, player);
@@ -100,7 +100,7 @@ public sealed class BattleEndTests : FightTest
         var player = Fighter();
         Fight(seconds);
         player.SetBattleHP(health, HPUpdateType.Normal);
-        for (int i = 0; i < traps; i++) Battle.UpdateStarCondition(EStarType.DungeonHit, 0);
+        for (var i = 0; i < traps; i++) Battle.UpdateStarCondition(EStarType.DungeonHit, 0);
         Assert.Equal(stars, string.Concat(Enumerable.Range(0, 3).Select(star => Battle.IsStarFinish(star) ? '*' : '-')));
     }
 
@@ -193,7 +193,7 @@ public sealed class BattleEndTests : FightTest
         Table("Item", "ID,UseParam1\n40,1");
         Rules("UseExpWater", "0 40");
         Fighter();
-        foreach (int buff in (int[])[1, 1, 2]) Battle.OnUseExpBuffBack(buff);
+        foreach (var buff in (int[])[1, 1, 2]) Battle.OnUseExpBuffBack(buff);
         Assert.Equal((0.5f, "potion"), (Battle.ExpMedicineBuffAddition, Noted));
         Battle.DeleteExpBuff(1);
         Assert.Equal((0, "potion potion"), (Battle.ExpMedicineBuffAddition, Noted));

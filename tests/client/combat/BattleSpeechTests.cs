@@ -29,7 +29,7 @@ public sealed class BattleSpeechTests : FightTest
         writer.Write(36 + Rate * seconds);
         writer.Write("WAVEfmt "u8);
         // Plain samples of one byte, in one channel.
-        foreach (int word in (int[])[16, 0x10001, Rate, Rate, 0x80001]) writer.Write(word);
+        foreach (var word in (int[])[16, 0x10001, Rate, Rate, 0x80001]) writer.Write(word);
         writer.Write("data"u8);
         writer.Write(Rate * seconds);
         writer.Write(new byte[Rate * seconds]);

@@ -50,7 +50,7 @@ public sealed class BehaviorTreeTests : SceneTest
     [Fact]
     public void A_tree_is_written_as_it_is_read()
     {
-        byte[] file = Convert.FromHexString("000000000000000001000000" + "0100000000000000" + "0000000000000000" + "02000000"
+        var file = Convert.FromHexString("000000000000000001000000" + "0100000000000000" + "0000000000000000" + "02000000"
             + "0600000009000000" + "0000000000000000" + "00" + "0700000007000000" + "0000000000000000" + "0000C03F" + "05000000" + "02006162");
         Assert.Equal(77, file.Length);
         var root = new BTRoot();
@@ -65,7 +65,7 @@ public sealed class BehaviorTreeTests : SceneTest
     [Fact]
     public void A_too_deeply_nested_tree_is_refused()
     {
-        byte[] selector = Convert.FromHexString("0100000000000000" + "0000000000000000" + "01000000");
+        var selector = Convert.FromHexString("0100000000000000" + "0000000000000000" + "01000000");
         byte[] file = [.. Convert.FromHexString("000000000000000001000000"), .. Enumerable.Repeat(selector, 100_000).SelectMany(node => node)];
         Assert.Throws<InvalidDataException>(() => new BTRoot().Deserialize(new BinaryReader(new MemoryStream(file))));
     }
@@ -89,7 +89,7 @@ public sealed class BehaviorTreeTests : SceneTest
         tree.AddChild(new Act_MoveToOwnerPos());
         var file = new MemoryStream();
         tree.Serialize(new BinaryWriter(file));
-        string path = PathUtils.STREAMINGASSETS_PATH + "/AIConfig/1.bin";
+        var path = PathUtils.STREAMINGASSETS_PATH + "/AIConfig/1.bin";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path, file.ToArray());
 

@@ -176,10 +176,10 @@ public sealed class BlowTests : FightTest
     {
         var player = Caster("freeze\n3 FrameFreeze 1\n12 FrameFreeze 0\n14 Hit\narea Circle 4", "SkillType", "1");
         player.UseSkill(Slash, null, 0);
-        for (int i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
+        for (var i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
         Assert.Equal(0, Clock.Scale);
         // The event that would end it never comes while the cast stands still.
-        for (int i = 0; i < 30; i++)
+        for (var i = 0; i < 30; i++)
         {
             StateMachine.Instance.Update(0);
             Step();
@@ -192,7 +192,7 @@ public sealed class BlowTests : FightTest
     {
         var player = Caster("freeze\n3 FrameFreeze 1\n12 FrameFreeze 0\n14 Hit\narea Circle 4", "SkillType", "1");
         player.UseSkill(Slash, null, 0);
-        for (int i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
+        for (var i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
         Scene.CameraScaleEffect(Wolf(1, 4, 2), "1,0.25,1.5,0,0,0");
         Fight(1);
         Assert.Equal((0.25f, null), (Clock.Scale, player.CurrentSkill));
@@ -203,11 +203,11 @@ public sealed class BlowTests : FightTest
     [Fact]
     public void A_damaged_timeline_is_logged_once_and_its_casts_end()
     {
-        string file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/1001.bin";
+        var file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/1001.bin";
         System.IO.File.WriteAllBytes(file, System.IO.File.ReadAllBytes(file)[..14]);
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             player.UseSkill(Slash, null, 0);
             Fight(2);

@@ -14,7 +14,7 @@ public sealed class BuffTests : FightTest
 
     private LocalPlayer Holder(string columns, string values, long health = 500)
     {
-        int empty = columns.Count(letter => letter == ',');
+        var empty = columns.Count(letter => letter == ',');
         Table("BuffBase", $"""
             ID,BuffType,type,level,groupID,TimePara,AttrPara,{columns}
             1,0 0 0,1,1,1,3250 3250 1 1,,{values}
@@ -47,7 +47,7 @@ public sealed class BuffTests : FightTest
     {
         var player = Holder("EffectType", "0 0");
         var attack = new List<long>();
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
             Give(player, Strength);
             attack.Add(player.GetBattleProp(Attack));
@@ -150,7 +150,7 @@ public sealed class BuffTests : FightTest
             4,0 {own} 0,4,3000 3000 1 1,{(int)EBuffEffectType.ClearBuffWithType} 2
             """);
         var player = Fighter();
-        for (int buff = 1; buff <= 4; buff++) Give(player, buff);
+        for (var buff = 1; buff <= 4; buff++) Give(player, buff);
         Assert.False(player.HasHardControl(EHardControlType.Dizzy));
         Fight(2);
         Assert.False(player.HasHardControl(EHardControlType.Dizzy));

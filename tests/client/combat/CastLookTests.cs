@@ -67,7 +67,7 @@ public sealed class CastLookTests : FightTest
             """);
         var player = Caster("3 PostProcess 15 0 0 0 0 1 0.2 1 1");
         Learn(player, Slash, 3001);
-        int layer = player.Layer;
+        var layer = player.Layer;
         player.UseSkill(Slash, null, 0);
         Fight(0.7);
         Assert.Equal((LayerUtils.HightLightPlayer, 2), (player.Layer, player.skillComponent!.SkillCache.Skills.Count));
@@ -117,7 +117,7 @@ public sealed class CastLookTests : FightTest
         var player = Fighter(5, 5);
         var wolf = Wolf(1, 7, 5);
         wolf.vfxLOD = VFXLODLevel.Hide;
-        for (int cast = 0; cast < 3; cast++)
+        for (var cast = 0; cast < 3; cast++)
         {
             wolf.UseSkill(Bite, [player.code], 0);
             Fight(3);
@@ -159,7 +159,7 @@ public sealed class CastLookTests : FightTest
     public void Hits_on_a_crowd_show_as_many_effects_as_are_allowed_and_no_empty_ones()
     {
         var player = Caster("3 Hit", "BeAtkVfxs,BeAtkVfxsScal,BeAtkSlots", "spark,1,slot_hit");
-        for (int i = 1; i <= 14; i++) Wolf(i, 7, 4 + i / 10f);
+        for (var i = 1; i <= 14; i++) Wolf(i, 7, 4 + i / 10f);
         player.UseSkill(Slash, null, 0);
         Fight(0.5);
         Assert.InRange(Effects("spark").Count, 6, 10);

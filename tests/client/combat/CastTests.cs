@@ -67,7 +67,7 @@ public sealed class CastTests() : FightTest(clientRun: false)
             ['f'] = Wolf(2, 4, 3, camp: 1)
         };
         Requests<U2GS_SkillHit>();
-        uint skill = all[user].IsMonster() ? Bite : Slash;
+        var skill = all[user].IsMonster() ? Bite : Slash;
         if (user == 'p') all[user].UseSkill(skill, null, 0);
         else Receive(Cast(all[user], skill, [.. targets.Select(letter => all[letter])]));
         Fight(1.5);
@@ -140,7 +140,7 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Skills("1001,1001,0 0 1,2 0 0 3,0 2000 0 2 0,0 3,1 10000 0,10000,1,1,,");
         var player = Fighter();
         var skills = player.skillComponent!;
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             Assert.Equal(EUseSkillError.None, skills.IsCanUseSkill(Slash));
             skills.UseSkillSuccess(Slash);

@@ -72,7 +72,7 @@ public abstract class FightTest : SceneTest
         _actions.Add(action);
         Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove\n"
             + string.Join('\n', _actions.Distinct().Select(id => $"{id},1,\"attack,1,1\",1,1,0")));
-        string file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/{action}.bin";
+        var file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/{action}.bin";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         System.IO.File.WriteAllBytes(file, SkillFile.FromText($"{action}.skill", "length 30\n" + text));
     }
@@ -80,7 +80,7 @@ public abstract class FightTest : SceneTest
     /// <summary>Lets the game run with all its clocks, in tenths of a second.</summary>
     protected void Fight(double seconds)
     {
-        for (int i = (int)Math.Round(seconds * 10); i > 0; i--)
+        for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
         {
             GameTime.CurTime += 0.1f;
             Now = Now.AddSeconds(0.1);
@@ -112,7 +112,7 @@ public abstract class FightTest : SceneTest
     /// <summary>Writes these models, and dresses the players in model 11: a skeleton that wears a coat.</summary>
     protected void HaveBodies(params ReadOnlySpan<string> models)
     {
-        foreach (string model in (string[])["Players/Bones", "PaddedCoat", .. models])
+        foreach (var model in (string[])["Players/Bones", "PaddedCoat", .. models])
             Write($"resources/Prefabs/{model}.tree.xml", "<Node><Node name=\"hip\"/><SkinnedRenderer bones=\"@hip\" material=\"Materials/skin\"/></Node>");
         Write("resources/Materials/skin.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
         PackagedResources.Refresh();
@@ -124,7 +124,7 @@ public abstract class FightTest : SceneTest
 
     protected RemotePlayer Stranger(int id, float x, float z, byte vehicleState = VeRazov.Player.DefaultUnCarrierAttributeState, int career = 1)
     {
-        ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
+        var code = CharacterUtils.GenerateCode(id, ObjectType.Player);
         var look = new LookInfoPlayer
         {
             m_id = code, m_career = (byte)career, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000,
@@ -143,7 +143,7 @@ public abstract class FightTest : SceneTest
         var (root, steps) = (new CharacterBT.BTRoot(), new CharacterBT.Sequence());
         root.AddChild(steps);
         foreach (var node in nodes) steps.AddChild(node);
-        string path = $"{PathUtils.STREAMINGASSETS_PATH}/AIConfig/{id}.bin";
+        var path = $"{PathUtils.STREAMINGASSETS_PATH}/AIConfig/{id}.bin";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var writer = new BinaryWriter(System.IO.File.Create(path));
         root.Serialize(writer);

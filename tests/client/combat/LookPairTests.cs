@@ -55,7 +55,7 @@ public sealed class LookPairTests : FightTest
         Cast(Bite);
         if (isReplaced) Cast(Slash);
         Fight(0.5);
-        string during = $"casts: {Glows()}";
+        var during = $"casts: {Glows()}";
         Fight(3);
         Assert.Equal(glows, $"{during}, ends: {Glows()}");
         Rage(EBossNotifyType.End);
@@ -106,11 +106,11 @@ public sealed class LookPairTests : FightTest
         Pass();
         object[] looks = [Big, Small, Faint, Fainter, Bright, Brighter, Dragon, Ghost, Dwarf, Stun, Silence, Holder.Rage, Holder.Settings, Holder.Photo,
             "unseen", EquipmentType.Clothing];
-        string usual = LookOf(who);
+        var usual = LookOf(who);
         var alone = looks.ToDictionary(look => look, look =>
         {
             After(look, true);
-            string shown = LookOf(who);
+            var shown = LookOf(who);
             After(look, false);
             return shown;
         });
@@ -139,7 +139,7 @@ public sealed class LookPairTests : FightTest
         void Pass()
         {
             Fight(0.3);
-            for (int step = 0; step < 8; step++) AvatarManager.Instance.Update(0.1f);
+            for (var step = 0; step < 8; step++) AvatarManager.Instance.Update(0.1f);
             Fight(0.1);
         }
 

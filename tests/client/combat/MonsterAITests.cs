@@ -71,9 +71,9 @@ public sealed class MonsterAITests : FightTest
         Table("BossAi", $"ID,KB_AI,KB_time,KB_cd,KB_buff,KB_last\n{Chief},1,3000,5000,{Fury},2000");
         Fighter();
         var chief = Wolf(1, 4, 2, fights: true, kind: Chief);
-        string seen = "";
+        var seen = "";
         Fight(0.3);
-        for (int second = 0; second < 9; second++)
+        for (var second = 0; second < 9; second++)
         {
             seen += chief.GetBuffWithConfig(Fury) != null ? '!' : '.';
             Fight(1);
@@ -94,7 +94,7 @@ public sealed class MonsterAITests : FightTest
         Fight(7);
         Assert.Equal(new Vector2(16, 2), runner.position2d);
 
-        int ends = 0;
+        var ends = 0;
         GameSig.Dymic.slot_MonsterCounterAttackEnd += (_, point) => ends += point;
         runner.CurAI.Escape(false);
         runner.CurAI.InCounterAttack(1000, 3, 300, 0);

@@ -74,7 +74,7 @@ public sealed class MonsterRuleTests : FightTest
     [Fact]
     public void Gold_falls_from_a_wolf_lies_there_and_comes_to_the_player()
     {
-        foreach (string effect in (string[])["glint", "grey", "violet"]) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
+        foreach (var effect in (string[])["glint", "grey", "violet"]) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         var player = Fighter();
         var wolf = Wolf(1, 5, 2);

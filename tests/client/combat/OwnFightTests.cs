@@ -56,7 +56,7 @@ public sealed class OwnFightTests : FightTest
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);
         var times = new List<float>();
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             BuffManager.Instance.AddLocalBuff(wolf.code, player.code, 1);
             times.Add(Assert.Single(wolf.BuffList).m_lifeTime);
@@ -93,7 +93,7 @@ public sealed class OwnFightTests : FightTest
         var player = Fighter();
         Learn(player, 3001);
         var wolf = Wolf(1, 4, 2);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             CombatUtils.CalcHP(wolf, player, new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit }, false,
                 false);
@@ -154,7 +154,7 @@ public sealed class OwnFightTests : FightTest
     {
         Fighter();
         var battle = BattleManager.Instance;
-        float left = battle.CountDown;
+        var left = battle.CountDown;
         battle.Pause = true;
         Fight(2);
         Assert.Equal(left, battle.CountDown);
@@ -167,7 +167,7 @@ public sealed class OwnFightTests : FightTest
     public void A_wolf_that_is_made_anew_turns_to_where_it_looked_in_its_last_life()
     {
         var player = Fighter();
-        for (int life = 1; life <= 2; life++)
+        for (var life = 1; life <= 2; life++)
         {
             var wolf = Wolf(life, 4, 2);
             wolf.UseSkill(Bite, [player.code], 0);

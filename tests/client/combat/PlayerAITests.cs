@@ -129,7 +129,7 @@ public sealed class PlayerAITests : FightTest
         (string, float, float)[] way = [("WayPoint1", 14, 12), ("WayPoint2", 6, 18), ("StartPoint2", 12, 14), ("WayPoint3", 9, 14)];
         Ways("field", [("StartPoint1", 2, 10), .. points == 1 ? way[..1] : way]);
         var player = Fighter(2, 10);
-        int ends = 0;
+        var ends = 0;
         Assert.Equal(points > 1, player.SetMoveTarget(new Vector2(12, 14), () => ends++));
         Fight(6);
         Assert.Equal((new Vector2(x, z), 1, false), (Rounded(player.position), ends, player.AI!.Operation));
@@ -155,7 +155,7 @@ public sealed class PlayerAITests : FightTest
                 m_x = 4, m_y = 2 }]
             });
         Fight(0.5);
-        int ends = 0;
+        var ends = 0;
         Assert.True(player.SetMoveTarget(new Vector2(18, 10), () => ends++));
         Fight(15);
         Assert.Equal((new Vector2(18, 10), 1), (Rounded(player.position), ends));

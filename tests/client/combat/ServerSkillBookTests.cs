@@ -29,7 +29,7 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
             2,3,0 -200 0 0,2 0 0 4,1 500 7
             """);
         var player = Fighter();
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
             Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash, m_fixIDList = [1, 2] }] });
         var (own, shared) = (player.skillComponent!.GetSkillProto(Slash, 1)!, SkillManager.Instance.GetSkillProto(Slash)!);
         Assert.Equal([[2, 0, 0, 3], [1, 0, 0, 5]], own.Target);

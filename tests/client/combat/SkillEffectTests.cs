@@ -53,7 +53,7 @@ public sealed class SkillEffectTests : FightTest
     public void Damage_heals_the_caster(string extra, long health)
     {
         var player = Caster(TwoHits, "SpeEffect", extra, 2);
-        for (int i = 1; i <= 3; i++) Wolf(i, 7, 3 + i);
+        for (var i = 1; i <= 3; i++) Wolf(i, 7, 3 + i);
         player.SetBattleHP(500, HPUpdateType.Normal);
         Cast(player);
         Assert.Equal(health, player.BattleHp);
@@ -219,7 +219,7 @@ public sealed class SkillEffectTests : FightTest
         CameraManager.Create();
         var player = Caster("3 PostProcess 15 0 0 0 0 1 0.2 1 1" + Circle);
         CameraManager.Instance.SetCameraTarget(player, true);
-        int layer = player.Layer;
+        var layer = player.Layer;
         Cast(player, 0.5);
         Assert.Equal(LayerUtils.HightLightPlayer, player.Layer);
         Fight(1);
@@ -237,7 +237,7 @@ public sealed class SkillEffectTests : FightTest
         var player = Caster($"5 HitLight {light}\n5 Hit\nshake Vertical 1 0.5 on-hit" + Circle);
         CameraManager.Instance.EnableCameraControl(false);
         Wolf(1, x, 5);
-        float height = CameraManager.Instance.mainCamera!.Transform.LocalPosition.y;
+        var height = CameraManager.Instance.mainCamera!.Transform.LocalPosition.y;
         Cast(player, 0.8);
         Assert.Equal((isLit, shakes), (player.IsLightInfoValid(), CameraManager.Instance.mainCamera.Transform.LocalPosition.y != height));
     }

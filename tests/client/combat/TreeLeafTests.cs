@@ -104,7 +104,7 @@ public sealed class TreeLeafTests : FightTest
 
         VeRazov.DropItem Drop(int id, float x, float z, ulong owner)
         {
-            ulong code = CharacterUtils.GenerateCode(id, ObjectType.MonsterDrop);
+            var code = CharacterUtils.GenerateCode(id, ObjectType.MonsterDrop);
             Scene.LoadDropItem(new(new Network.Messages.DropItem { m_uid = code, m_id = Leaf, m_num = 1, m_x = x, m_y = z, m_playerid = owner }));
             return (VeRazov.DropItem)Scene.FindEntity(code)!;
         }

@@ -287,7 +287,7 @@ public sealed class DownloadGateTests : EndToEndTest
         Assert.False(IsHere(Mount));
         var pack = File.ReadAllBytes(Pack);
         File.WriteAllBytes(Pack, new byte[pack.Length]);
-        float onFoot = hero.Speed;
+        var onFoot = hero.Speed;
         Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
         Until(() => hero.Speed > onFoot);
         if (!isWanted)

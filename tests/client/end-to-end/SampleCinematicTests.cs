@@ -126,7 +126,7 @@ public sealed class SampleCinematicTests : EndToEndTest
 
     private static void Play(string cinematic)
     {
-        string file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "test.byte");
+        var file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "test.byte");
         File.WriteAllBytes(file, CinematicFile.FromText("test", cinematic));
         Assert.True(Cinematics.LoadCinematic(file));
         LuaCallCS.PlayCinematic("A", null);

@@ -97,7 +97,7 @@ public sealed class SampleCityTests : EndToEndTest
     public async Task A_player_who_revives_is_seen_by_the_others_again()
     {
         await using var servers = await StartServers();
-        ulong code = ArriveAsSecond(servers).code;
+        var code = ArriveAsSecond(servers).code;
         var player = servers.Ask(world => world.Players.Single(player => player.Code == code));
         servers.Tell(_ => player.Map.Send(new GS2U_Dead { m_deadActorCode = code }));
         Until(() => Scene.remotePlayers.Count == 0);
@@ -139,7 +139,7 @@ public sealed class SampleCityTests : EndToEndTest
         Tap("HeroPanel", "Box/Close");
         Until(() => All<UIPatternPlayer>().Count == 0);
 
-        float onFoot = Hero.Speed;
+        var onFoot = Hero.Speed;
         Network.Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
         Until(() => Hero.IsOnMount() && Hero.IsPlaying("idle_mount"));
         Assert.True(Hero.Speed > onFoot);
@@ -241,7 +241,7 @@ public sealed class SampleCityTests : EndToEndTest
         var (caster, camera) = (Assert.Single(All<CreatePlayer>().Concat<Character>(All<UIPatternDragon>())),
             GameObject.Find("skill/Camera")!.Get<Camera>()!);
         Assert.Same(picture, camera.Target);
-        for (int round = 0; round < 2; round++)
+        for (var round = 0; round < 2; round++)
         {
             Until(() => caster.CurrentSkill?.SkillID == skill);
             Until(() => caster.CurrentSkill == null);

@@ -85,7 +85,7 @@ public sealed class SampleTaskTests : EndToEndTest
         Step(10);
         Tap(Menu, "Task");
         Listen("Old Wen");
-        string cinematic = Path.Combine(Common.PathUtils.STREAMINGASSETS_PATH, "aside.byte");
+        var cinematic = Path.Combine(Common.PathUtils.STREAMINGASSETS_PATH, "aside.byte");
         File.WriteAllBytes(cinematic, Sample.CinematicFile.FromText("aside", "clip A\ncamera\n15 zoom 30"));
         Assert.True(UniCinematic.CinematicManager.Instance.LoadCinematic(cinematic));
         Assert.True(GameSceneManager.Instance.TryStartCinematic("A", 0, null));
@@ -100,7 +100,7 @@ public sealed class SampleTaskTests : EndToEndTest
     private void Listen(params string[] speakers)
     {
         Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is DialogueAction);
-        foreach (string speaker in speakers)
+        foreach (var speaker in speakers)
         {
             Step(3);
             Assert.Equal(speaker, Find<Text>(Dialogue, "Box/Name").Value);

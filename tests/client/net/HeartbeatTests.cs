@@ -85,7 +85,7 @@ public sealed class HeartbeatTests : SessionTest
         PumpUntil(() => !Session.isConnected);
         Assert.True(Session.SendMessage(new U2GS_RequestSettleAccounts_info { m_info = [1] }));
         Pass(DefaultHeartInternalTime);
-        foreach (uint map in (uint[])[5, 6]) Assert.True(Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map }));
+        foreach (var map in (uint[])[5, 6]) Assert.True(Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map }));
         Session.SendMessage(new U2GS_UseHpItem());
 
         ConnectWithKeys();

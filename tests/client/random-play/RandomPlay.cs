@@ -31,7 +31,7 @@ internal static class RandomPlay
         if (Fault(open, seed, chosen) is not { } fault) return;
         for (int size = chosen.Length / 2, tries = 0; size > 0; size /= 2)
         {
-            for (int from = 0; from + size <= chosen.Length && tries < MaxTries; tries++)
+            for (var from = 0; from + size <= chosen.Length && tries < MaxTries; tries++)
             {
                 int[] fewer = [.. chosen[..from], .. chosen[(from + size)..]];
                 if (Fault(open, seed, fewer) is { } same) (chosen, fault) = (fewer, same);
@@ -62,7 +62,7 @@ internal static class RandomPlay
         {
             patience.CancelAfter(s_patience);
             using var game = open();
-            for (int i = 0; i < chosen.Length; i++)
+            for (var i = 0; i < chosen.Length; i++)
             {
                 // Each deed has dice of its own, so that it stays the same when others are left out.
                 var dice = new Random(HashOf(seed, chosen[i]));
@@ -82,7 +82,7 @@ internal static class RandomPlay
     // Neighbouring seeds begin with much the same numbers.
     private static int HashOf(int seed, int deed)
     {
-        uint hash = unchecked((uint)(seed * 31 + deed) * 2654435761);
+        var hash = unchecked((uint)(seed * 31 + deed) * 2654435761);
         return (int)(hash ^ hash >> 15);
     }
 }

@@ -27,7 +27,7 @@ public sealed class RandomPlayTests
     public void What_is_asked_for_is_played()
     {
         if (Environment.GetEnvironmentVariable("RANDOM_PLAY")?.Split(' ') is not { } wish) return;
-        if (double.TryParse(wish[0], out double minutes))
+        if (double.TryParse(wish[0], out var minutes))
         {
             PlayFor(minutes, wish.Length > 1 ? [wish[1]] : [.. s_places.Keys]);
             return;
@@ -40,10 +40,10 @@ public sealed class RandomPlayTests
     {
         var end = DateTime.UtcNow.AddMinutes(minutes);
         List<string> faults = [];
-        int bursts = 0;
-        for (int seed = Environment.TickCount & 0xFFFFF; DateTime.UtcNow < end; seed++)
+        var bursts = 0;
+        for (var seed = Environment.TickCount & 0xFFFFF; DateTime.UtcNow < end; seed++)
         {
-            foreach (string place in places)
+            foreach (var place in places)
             {
                 bursts++;
                 if (Record.Exception(() => RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)])) is { } fault)

@@ -41,7 +41,7 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
     private IEnumerable<Deed> Taps()
     {
         // More often than anything else.
-        for (int i = 0; i < 6; i++) yield return new("tap a button", TapAnyButton);
+        for (var i = 0; i < 6; i++) yield return new("tap a button", TapAnyButton);
         yield return new("tap anywhere", dice => Press(new Vector2(dice.Next(1280), dice.Next(720))));
         yield return new("pad", dice =>
         {
@@ -101,7 +101,7 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
         Wait(3);
         // A wish to leave that waited for a cut line may only now be granted.
         GoHome();
-        foreach (string panel in (string[])["HeroPanel", "SettingsPanel", "ChatPanel", "WorldMapPanel"]) LuaCallCS.TryCloseUIScene(panel);
+        foreach (var panel in (string[])["HeroPanel", "SettingsPanel", "ChatPanel", "WorldMapPanel"]) LuaCallCS.TryCloseUIScene(panel);
         Wait(1);
         Check();
         Assert.Equal(1, Clock.Scale);
@@ -116,7 +116,7 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
 
     private void GoHome()
     {
-        int frames = 0;
+        var frames = 0;
         Until(() =>
         {
             // Asked again from time to time, since the line may take a wish with it.

@@ -202,7 +202,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         yield return new("cast broken", dice => Receive(new GS2U_BreakSkill { m_userCode = Anybody(dice).code, m_skillId = Slash }));
         yield return new("buff", dice =>
         {
-            ulong holder = Anybody(dice).code;
+            var holder = Anybody(dice).code;
             Receive(new GS2U_AddBuff
             {
                 m_id = (ulong)dice.Next(70, 74), m_actor_id = holder, m_caster_id = holder, m_buff_data_id = dice.Next(1, 5), m_allValidTime = 3,
@@ -245,7 +245,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         Assert.Equal(_atFirst, WhatIsThere);
         Assert.Equal(1, Clock.Scale);
         Assert.True(Me.HasFlag(ECharacterFlag.Active) && !Me.IsDead(), "The player can't act.");
-        foreach (string panel in (string[])["InputControlPanel", "UseSkillPanel"]) Assert.True(Shows(panel), $"{panel} is gone.");
+        foreach (var panel in (string[])["InputControlPanel", "UseSkillPanel"]) Assert.True(Shows(panel), $"{panel} is gone.");
         Walks();
         Strikes();
     }
@@ -273,7 +273,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         ConfigManager.UnLoad();
         Requests<U2GS_EnterMap>();
         Scene.LoadScene(Field, false, x, z);
-        for (int tenths = 0; tenths < 10 * MaxSecondsToEnd; tenths++)
+        for (var tenths = 0; tenths < 10 * MaxSecondsToEnd; tenths++)
         {
             Pass(0.1);
             if (Requests<U2GS_EnterMap>().Count == 0) continue;

@@ -73,7 +73,7 @@ public sealed class LoadQueueTests : IDisposable
     [Fact]
     public void Two_sounds_that_load_side_by_side_get_a_source_each()
     {
-        foreach (string name in (string[])["hit", "cry"]) Add(ClassesType.AUDIOCLIP, name, ".mp3");
+        foreach (var name in (string[])["hit", "cry"]) Add(ClassesType.AUDIOCLIP, name, ".mp3");
         Start();
         SoundSource? hit = SFXManager.Instance.Play2DSound(Folder + "hit"), cry = SFXManager.Instance.Play2DSound(Folder + "cry");
         Assert.NotNull(hit);

@@ -90,19 +90,19 @@ public sealed class ComingTests : MapScreenTest
         ulong[] there = [.. s_changes.Select((_, i) => Code(100 + i))], late = [.. s_changes.Select((_, i) => Code(200 + i))];
         Announce([.. there.Select(Look), Look(Code(99))]);
         Fight(5);
-        string unchanged = Seen(Code(99));
+        var unchanged = Seen(Code(99));
 
         Assert.True(Scene.TryStartCinematic("Pan"));
         Fight(0.2);
         Announce([.. late.Select(Look)]);
         foreach (var crowd in (ulong[][])[there, late])
-            for (int i = 0; i < crowd.Length; i++)
+            for (var i = 0; i < crowd.Length; i++)
                 foreach (var message in s_changes[i].News(crowd[i])) Receive(message);
         Fight(0.2);
         Assert.Null(Scene.FindEntity(late[0]));
         Fight(12);
 
-        for (int i = 0; i < late.Length; i++)
+        for (var i = 0; i < late.Length; i++)
         {
             string what = s_changes[i].What, seen = Seen(late[i]);
             Assert.Equal($"{what}: {Seen(there[i])}", $"{what}: {seen}");
@@ -114,7 +114,7 @@ public sealed class ComingTests : MapScreenTest
     public void A_newer_record_ends_what_was_heard_since_the_older_one()
     {
         Fighter();
-        ulong who = Code(99);
+        var who = Code(99);
         Announce(Look(who));
         foreach (var (_, news) in s_changes)
             foreach (var message in news(who).Where(message => message is not GS2U_AddBuff)) Receive(message);
@@ -129,7 +129,7 @@ public sealed class ComingTests : MapScreenTest
     public void Who_leaves_or_falls_before_it_was_there_comes_again_without_its_buffs(bool falls)
     {
         Fighter();
-        ulong who = Code(99);
+        var who = Code(99);
         Announce(Look(who));
         Receive(new GS2U_AddBuff { m_id = 1, m_actor_id = who, m_caster_id = who, m_buff_data_id = 1, m_allValidTime = 90 });
         Receive(falls ? new GS2U_Dead { m_deadActorCode = who } : new GS2U_ActorDisapearList { m_info_list = [who] });
@@ -158,7 +158,7 @@ public sealed class ComingTests : MapScreenTest
     {
         Table("DieEffect", "ID,DieAnimation,DeadVFXDelay\n999,dead,2");
         Fighter();
-        ulong who = CharacterUtils.GenerateCode(97, kind);
+        var who = CharacterUtils.GenerateCode(97, kind);
         Come();
         Fight(1);
         Receive(new GS2U_Dead { m_deadActorCode = who });

@@ -117,7 +117,7 @@ public sealed class CutSceneTests : MapScreenTest
         Action(2001, warp + "\n25 Hit\narea Circle 4");
         Arrive();
         Wolf(1, 12, 10).UseSkill(Bite, null, 0);
-        for (int i = 0; i < 5 && Clock.Scale == 1; i++) Pass(0.1);
+        for (var i = 0; i < 5 && Clock.Scale == 1; i++) Pass(0.1);
         Assert.Equal(scale, Clock.Scale);
         Scene.DoWaitDialogue([5, 6]);
         Pass(1);
@@ -197,7 +197,7 @@ public sealed class CutSceneTests : MapScreenTest
             for (; seconds > 0; seconds -= 0.1)
             {
                 Pass(0.1);
-                string now = Global("settled") != null ? "result" : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
+                var now = Global("settled") != null ? "result" : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
                     : UniCinematic.CinematicManager.Instance.currentCinematicClip?.clipName ?? ClipOf(31) ?? ClipOf(31 * 65537) ?? (Me.IsCinematicEnd() ? "" : "Cheer");
                 if (now.Length > 0 && seen.LastOrDefault() != now) seen.Add(now);
             }
@@ -260,7 +260,7 @@ public sealed class CutSceneTests : MapScreenTest
         Script("FBInfo = { Settlement = function(kind) settled = kind end }");
         Arrive();
         Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead);
-        for (int i = 0; i < 80 && Me.IsCinematicEnd(); i++) Pass(0.1);
+        for (var i = 0; i < 80 && Me.IsCinematicEnd(); i++) Pass(0.1);
         Assert.Equal((false, null), (Me.IsCinematicEnd(), Global("settled")));
         Enter(Town, 6, 6);
         Pass(1);

@@ -61,7 +61,7 @@ public sealed class ElementTests : SceneTest
         var roof = GameObject.Find("Roof")!;
         StandAt(6, 10, 60);
         Assert.Equal(LayerUtils.Hide, roof.Layer);
-        foreach (float x in (float[])[9.5f, 13])
+        foreach (var x in (float[])[9.5f, 13])
         {
             StandAt(x, 10);
             Assert.Equal(LayerUtils.Hide, roof.Layer);
@@ -99,7 +99,7 @@ public sealed class ElementTests : SceneTest
         var other = new GameObject("Other") { Layer = LayerUtils.RemotePlayer }.Add<CapsuleCollider>();
         other.Transform.Position = Scene.TriggerObjects[0].Transform.Position;
         Scene.localPlayer!.SetPosition(new Vector3(10, 0, 10), true);
-        for (int i = 0; i < frames; i++)
+        for (var i = 0; i < frames; i++)
         {
             StateMachine.Instance.Update(frame);
             Step(1, frame);
@@ -121,13 +121,13 @@ public sealed class ElementTests : SceneTest
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,4");
         Map("field", Element("Trigger", "Lair", 10, 10, Number("m_id", 4) + Number("m_totalTriggerCount", 1) + Word("m_inMessageId", "EnterXOXArea")));
         Enter(Field, 2, 2);
-        foreach (int messages in (int[])[atOnce, 1 - atOnce])
+        foreach (var messages in (int[])[atOnce, 1 - atOnce])
         {
             StandAt(10, 10);
             StandAt(2, 2);
             StandAt(10, 10);
             Assert.Equal(messages, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
-            for (int frame = 0; frame < 20; frame++)
+            for (var frame = 0; frame < 20; frame++)
             {
                 ZuzOzidi.VFXManager.Instance.Update(Common.GameTime.CurTime += 0.1f);
                 Play(1);

@@ -82,7 +82,7 @@ public sealed class MapEntryTests : SceneTest
     {
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,WaypointID\n{Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1");
         Ways("field", ("WayPoint0", 5, 6), ("WayPoint1", 9, 6));
-        for (int visit = 0; visit < 2; visit++)
+        for (var visit = 0; visit < 2; visit++)
         {
             Scene.ForceLoadSceneAssets();
             var player = Enter(Field, 5, 6);

@@ -126,14 +126,14 @@ public sealed class MapFileTests : SceneTest
     public void The_header_finds_each_kind_of_record()
     {
         const int Common = 69, Header = 124;
-        foreach (int kind in (int[])[5, 7, 5]) Put<MonsterStub>("Wolf").m_dataId = kind;
+        foreach (var kind in (int[])[5, 7, 5]) Put<MonsterStub>("Wolf").m_dataId = kind;
         Put<SpawnPoint>("Here", 4, 8);
         Put<WayPoint>("WayPoint");
         var namesake = Put<WayPoint>("WayPoint");
         Assert.True(MapInfoData.SaveScene(Folder, "Maps/Town.scene", _map, "2"));
         Assert.True(MapInfoData.SavePreLoadMapInfo(Folder, "Town", _map, ""));
 
-        byte[] file = File.ReadAllBytes(Folder + "/Town_2_MapInfo.bytes");
+        var file = File.ReadAllBytes(Folder + "/Town_2_MapInfo.bytes");
         int At(int offset) => BitConverter.ToInt32(file, offset);
         Assert.Equal((file.Length, "WayPoint_1"), (At(12), namesake.m_name));
         Assert.Equal((1, Header, 8f), (At(52), At(56), BitConverter.ToSingle(file, Header + 8)));
@@ -150,7 +150,7 @@ public sealed class MapFileTests : SceneTest
         (box.m_name, box.m_outArgs) = ("box", ["x"]);
         (ball.m_name, ball.m_inArgs, ball.m_volumeType) = ("ball", ["4", "5"], TriggerVolume.VolumeType.Sphere);
         ball.Transform.Rotation = Quaternion.Euler(0, -90, 0);
-        foreach (string name in (string[])["wolf", "", "bear"]) Put<MonsterStub>("Stub").m_name = name;
+        foreach (var name in (string[])["wolf", "", "bear"]) Put<MonsterStub>("Stub").m_name = name;
         Put<WayPoint>("WayPoint").m_neighbors.Add(Put<WayPoint>("WayPoint"));
         Put<MachineTrap>("Trap").m_name = "blade";
         MapInfoData.SaveScene(Folder, "Town", _map, "");
@@ -163,7 +163,7 @@ public sealed class MapFileTests : SceneTest
         Assert.Equal(["WayPoint_1", "WayPoint"], map.mapWayPoints.Select(point => point.m_name).OrderDescending());
         Assert.Equal("blade", Assert.Single(map.mapMachineObjs).m_name);
 
-        byte[] file = File.ReadAllBytes(Folder + "/Town_MapInfo.bytes");
+        var file = File.ReadAllBytes(Folder + "/Town_MapInfo.bytes");
         File.WriteAllBytes(Folder + "/cut", file[..^40]);
         File.WriteAllBytes(Folder + "/other", [0, .. file]);
         var cut = MapInfoData.LoadSceneMsg_ForWorldMap(Folder, "Maps/cut")!;

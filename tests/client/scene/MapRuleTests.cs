@@ -46,7 +46,7 @@ public sealed class MapRuleTests : CinematicTest
             + Element("MonsterStub", "Other", 10, 15, Number("m_id", 102) + Number("m_dataId", 31)));
         Fighter();
         if (pooled) Scene.PostRemove(Wolf(1, 18, 18).code);
-        foreach (int id in (int[])[101, 102]) Receive(new GS2U_Trigger { m_id = id });
+        foreach (var id in (int[])[101, 102]) Receive(new GS2U_Trigger { m_id = id });
         Fight(0.5);
         foreach (var monster in Scene.monsters) monster.SetAIControl(false);
         Walk((Character)Scene.FindEntity(MonsterCode(walker))!, 10, 10);
@@ -117,7 +117,7 @@ public sealed class MapRuleTests : CinematicTest
         var player = Fighter(10, 6);
         Receive(new GS2U_Trigger { m_id = 4, m_op = 0 });
         Scene.OpenTeleport(4);
-        int ends = 0;
+        var ends = 0;
         player.SetMoveTarget(new Vector2(10, 10), () => ends++);
         Fight(8);
         Assert.Equal((16, 1), (player.position.x, ends));

@@ -42,7 +42,7 @@ public sealed class ObjectListTests : SceneTest
         Receive(Monsters(1, 2));
         Assert.Empty(Here());
         var order = new List<int>();
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
         {
             Play(1);
             order.Add(Here().Count);

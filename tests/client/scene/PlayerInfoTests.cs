@@ -60,7 +60,7 @@ public sealed class PlayerInfoTests : SceneTest
     public void The_own_player_keeps_its_level_and_takes_its_health()
     {
         var player = Enter(Field, 2, 2);
-        int level = player.Level;
+        var level = player.Level;
         Receive(Changes(player.code, (EPlayerInfoType.Level, 7, "63"), (EPlayerInfoType.BattleState, 7, "01"), (EPlayerInfoType.Maxhp, 8, "E803")));
         Assert.Equal((level, false, 1000L), (player.Level, player.IsBattleState, player.MaxHP));
     }

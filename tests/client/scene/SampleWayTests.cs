@@ -25,7 +25,7 @@ public sealed class SampleWayTests : SceneTest
         // Nobody answers it, and a lost session would stop the player.
         Networker.Instance.HeartBeater!.Pause();
         var grid = Scene.navigator!.GetPathGridData()!;
-        for (int i = 0; i < Walks; i++)
+        for (var i = 0; i < Walks; i++)
         {
             var start = player.position2d;
             float shortest;
@@ -40,7 +40,7 @@ public sealed class SampleWayTests : SceneTest
 
             Assert.True(player.SetMoveTarget(goal, null), $"There is no way from {start} to {goal}.");
             float walked = 0;
-            for (int frame = 0; frame < 300 && player.position2d != goal; frame++)
+            for (var frame = 0; frame < 300 && player.position2d != goal; frame++)
             {
                 var before = player.position2d;
                 Play(1);
@@ -56,17 +56,17 @@ public sealed class SampleWayTests : SceneTest
     {
         var lengths = new Dictionary<int, float> { [start] = 0 };
         var open = new PriorityQueue<int, float>([(start, 0)]);
-        while (open.TryDequeue(out int cell, out float length))
+        while (open.TryDequeue(out var cell, out var length))
         {
             if (cell == goal) return length * grid.cellSize;
             if (length > lengths[cell]) continue;
-            PathGirdData.GetCellCoord(cell, out int column, out int row);
-            for (int y = row - 1; y <= row + 1; y++)
-                for (int x = column - 1; x <= column + 1; x++)
+            PathGirdData.GetCellCoord(cell, out var column, out var row);
+            for (var y = row - 1; y <= row + 1; y++)
+                for (var x = column - 1; x <= column + 1; x++)
                 {
                     if (grid._IsBlock(x, y, true) || grid._IsBlock(x, row, true) || grid._IsBlock(column, y, true)) continue;
-                    float next = length + (x != column && y != row ? MathF.Sqrt(2) : 1);
-                    int id = PathGirdData.GetCellID(x, y);
+                    var next = length + (x != column && y != row ? MathF.Sqrt(2) : 1);
+                    var id = PathGirdData.GetCellID(x, y);
                     if (next >= lengths.GetValueOrDefault(id, float.PositiveInfinity)) continue;
                     lengths[id] = next;
                     open.Enqueue(id, next);

@@ -12,7 +12,7 @@ public sealed class SceneBlockTests : SceneTest
 {
     public SceneBlockTests()
     {
-        foreach (string name in (string[])["Near", "Far"])
+        foreach (var name in (string[])["Near", "Far"])
             Write($"resources/Scenery/Blocks/{name}.tree.xml", $"""<MeshRenderer name="{name}" mesh="Stock/Cube" material="Blocks/stone"/>""");
         Write("resources/Blocks/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
         PackagedResources.Refresh();
@@ -24,7 +24,7 @@ public sealed class SceneBlockTests : SceneTest
     {
         var bytes = new MemoryStream();
         using var writer = new BinaryWriter(bytes);
-        foreach (object value in values)
+        foreach (var value in values)
         {
             if (value is string text) MessageSerializer.Write_String(writer, text);
             else if (value is int count) writer.Write(count);

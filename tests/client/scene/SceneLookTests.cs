@@ -88,7 +88,7 @@ public sealed class SceneLookTests : FightTest
 
         void Pass()
         {
-            for (int frame = 0; frame < 100; frame++)
+            for (var frame = 0; frame < 100; frame++)
             {
                 Fight(0.1);
                 LightingManager.Instance.Update(0.1f);
@@ -109,7 +109,7 @@ public sealed class SceneLookTests : FightTest
     [Fact]
     public void Of_two_pieces_asked_for_in_a_row_the_second_plays_a_little_later()
     {
-        foreach (string piece in (string[])["first", "second"])
+        foreach (var piece in (string[])["first", "second"])
             Write($"resources/Sounds/Music/{piece}.wav", BattleSpeechTests.Silence(seconds: 5));
         PackagedResources.Refresh();
         SFXManager.Create();

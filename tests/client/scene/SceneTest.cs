@@ -26,13 +26,13 @@ public abstract class SceneTest : ClientTest
             2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
             """);
-        foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"])
+        foreach (var level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"])
             Write($"resources/Scenes/{level}.scene.xml", "<Scene/>");
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
         Write("Scripts/gamestate/MainCityState.lua", "return {}");
         Write("Scripts/gamestate/BattleSceneState.lua", "return {}");
         string[] open = [.. Enumerable.Repeat(new string('.', 40), 40)];
-        foreach (string level in (ReadOnlySpan<string>)["town", "field"]) Map(level, "");
+        foreach (var level in (ReadOnlySpan<string>)["town", "field"]) Map(level, "");
         Ground("town", open);
         Ground("field", open);
         Root.Initialize();
@@ -89,7 +89,7 @@ public abstract class SceneTest : ClientTest
     /// <param name="corner">Where the ground begins.</param>
     protected static void Ground(string level, Vector3 corner, string[] lines)
     {
-        string path = $"{PathUtils.STREAMINGASSETS_PATH}/PathGrid/{level}_PathGrid.bytes";
+        var path = $"{PathUtils.STREAMINGASSETS_PATH}/PathGrid/{level}_PathGrid.bytes";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var stream = File.Create(path);
         new PathGirdData { position = corner }.SaveNecessaryData(new(stream), new Drawing(lines));
@@ -101,7 +101,7 @@ public abstract class SceneTest : ClientTest
 
     private static void Data(string path, string text)
     {
-        string file = $"{PathUtils.STREAMINGASSETS_PATH}/{path}";
+        var file = $"{PathUtils.STREAMINGASSETS_PATH}/{path}";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
     }
@@ -125,7 +125,7 @@ public abstract class SceneTest : ClientTest
     /// <summary>Makes effects that show nothing, for <see cref="Effects"/> to find.</summary>
     protected void HaveEffects(params string[] paths)
     {
-        foreach (string path in paths.Select(path => "VFX/" + path).Append("PlaceHolder/PlaceHolder_VFXffect"))
+        foreach (var path in paths.Select(path => "VFX/" + path).Append("PlaceHolder/PlaceHolder_VFXffect"))
             Write($"resources/Prefabs/{path}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         GameObjectPoolManager.Instance.CreatePool("VFX");
@@ -173,7 +173,7 @@ public abstract class SceneTest : ClientTest
     /// <summary>Lets the game run as its main loop does.</summary>
     protected void Play(int frames)
     {
-        for (int i = 0; i < frames; i++)
+        for (var i = 0; i < frames; i++)
         {
             StateMachine.Instance.Update(0.1f);
             Step();
@@ -195,15 +195,15 @@ public abstract class SceneTest : ClientTest
     /// <summary>Writes the points of a level's graph, each linked to the next.</summary>
     protected static void Ways(string level, params (string name, float x, float z)[] points)
     {
-        string path = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/{level}_wayPoint.bytes";
+        var path = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/{level}_wayPoint.bytes";
         using var writer = new BinaryWriter(File.Create(path));
         writer.Write(2);
         writer.Write(points.Length);
-        for (int i = 0; i < points.Length; i++)
+        for (var i = 0; i < points.Length; i++)
         {
             writer.Write(i);
             MessageSerializer.Write_String(writer, points[i].name);
-            foreach (float number in (ReadOnlySpan<float>)[points[i].x, points[i].z, 0, 0, 1]) writer.Write(number);
+            foreach (var number in (ReadOnlySpan<float>)[points[i].x, points[i].z, 0, 0, 1]) writer.Write(number);
             MessageSerializer.WriteList_Int32(writer, [.. new[] { i - 1, i + 1 }.Where(next => next >= 0 && next < points.Length)]);
         }
     }
@@ -212,7 +212,7 @@ public abstract class SceneTest : ClientTest
     protected static void MonsterWays(params (string name, float x, float z)[] points)
     {
         Ways("route", points);
-        string folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
+        var folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
         System.IO.File.Move(folder + "route_wayPoint.bytes", folder + "field_monsterWayPoint.bytes");
     }
 

@@ -37,7 +37,7 @@ public sealed class ServerNewsTests : FightTest
     public void What_is_announced_twice_is_there_once_until_it_goes(string kind, ObjectType type)
     {
         Fighter();
-        ulong code = CharacterUtils.GenerateCode(50, type);
+        var code = CharacterUtils.GenerateCode(50, type);
         Receive(List(kind, code));
         Fight(0.2);
         var first = Scene.FindEntity(code);
@@ -133,7 +133,7 @@ public sealed class ServerNewsTests : FightTest
         var picture = Scene.TestPatternSkill(64, 32, Slash);
         var caster = Scene.entities!.FindAll<CreatePlayer>().Single();
         var (casts, casting) = (0, false);
-        for (int frame = 0; frame < 80; frame++)
+        for (var frame = 0; frame < 80; frame++)
         {
             Fight(0.1);
             if (!casting && caster.CurrentSkill != null) casts++;

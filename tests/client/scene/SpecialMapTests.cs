@@ -198,12 +198,12 @@ public sealed class SpecialMapTests : SceneTest
         player.Speed = 300;
         player.MoveTo(new Vector3(5, 0, 2), 0);
         var way = new List<Vector3>();
-        for (int frame = 0; frame < 50; frame++)
+        for (var frame = 0; frame < 50; frame++)
         {
             Play(1);
             if (player.IsJumpState()) way.Add(player.position);
         }
-        float length = 15 - way[0].x;
+        var length = 15 - way[0].x;
         Assert.InRange(way.Max(place => place.y), length / 2 - 0.1f, length / 2 + 0.01f);
         Assert.InRange(way.Count, length / 5 * 10, length / 5 * 10 + 5);
         Assert.Equal(new Vector3(15, 0, 2), player.position);

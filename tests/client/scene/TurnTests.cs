@@ -98,7 +98,7 @@ public sealed class TurnTests : MapScreenTest
         Watch(after);
         Begin(second);
         HashSet<Event> wanted = second == Event.ChangeOfMap ? [] : [first, second];
-        for (int tenths = 0; tenths < 250 && !(_seen.IsSupersetOf(wanted) && Scene.IsScreenFree); tenths++) Watch(0.1);
+        for (var tenths = 0; tenths < 250 && !(_seen.IsSupersetOf(wanted) && Scene.IsScreenFree); tenths++) Watch(0.1);
         if (second != Event.ChangeOfMap && (EndsFight(first) || EndsFight(second)))
         {
             Assert.Equal(_seen.Contains(Event.Victory), Global("settled") != null);
@@ -149,9 +149,9 @@ public sealed class TurnTests : MapScreenTest
     {
         Requests<U2GS_EnterMap>();
         Scene.LoadScene(MapId, false, Place, Place);
-        for (int tenths = 0; tenths < 150 && Requests<U2GS_EnterMap>().Count == 0; tenths++) Pass(0.1);
+        for (var tenths = 0; tenths < 150 && Requests<U2GS_EnterMap>().Count == 0; tenths++) Pass(0.1);
         Scene.EnterMapResult(Place, Place, 1);
-        for (int tenths = 0; tenths < 100 && !(Manager.isInitFinished() && Scene.IsScreenFree); tenths++) Pass(0.1);
+        for (var tenths = 0; tenths < 100 && !(Manager.isInitFinished() && Scene.IsScreenFree); tenths++) Pass(0.1);
         Pass(0.5);
     }
 

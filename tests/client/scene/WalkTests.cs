@@ -41,7 +41,7 @@ public sealed class WalkTests : SceneTest
         player.MoveTo(new Vector3(12, 0, 2), 0);
         Receive(Move(Other, (200, 200), (1200, 200)));
         Play(3);
-        int barrier = Scene.navigator!.AddAABBBlocker(new Vector2(8, 2), new Vector2(2, 4));
+        var barrier = Scene.navigator!.AddAABBBlocker(new Vector2(8, 2), new Vector2(2, 4));
         Assert.True(Scene.navigator.EnableBlocker(barrier));
         Play(50);
         Assert.InRange(player.position2d.x, 6, 7.1f);
@@ -59,7 +59,7 @@ public sealed class WalkTests : SceneTest
         player.Speed = 1000;
         Assert.NotNull(player.MoveTo(new Vector3(18, 0, 2), 0));
         float top = 0;
-        for (int i = 0; i < 80; i++)
+        for (var i = 0; i < 80; i++)
         {
             Play(1);
             top = MathF.Max(top, player.position2d.y);
@@ -80,10 +80,10 @@ public sealed class WalkTests : SceneTest
             m_hp = 1, m_maxhp = 1, m_move_speed = 10 })]
         });
         Play(61);
-        foreach (int id in crowd) Receive(Move(Code(id), (200, 200), (1800, 200 + id)));
+        foreach (var id in crowd) Receive(Move(Code(id), (200, 200), (1800, 200 + id)));
         Play(20);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 100; i++) Scene.entities!.Update(0.02f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Scene.entities!.Update(0.02f);
         // Some things happen every few seconds. A single object for each of them in each frame would be 144,000 bytes.
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 40_000);
     }
@@ -143,7 +143,7 @@ public sealed class WalkTests : SceneTest
 
     private static Npc MeetPerson(float x, float z)
     {
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Npc);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Npc);
         Receive(new GS2U_NpcList { m_info_list = [new() { m_id = code, m_dataID = 60, m_x = x, m_y = z }] });
         return Assert.IsType<Npc>(Scene.FindEntity(code));
     }

@@ -45,9 +45,9 @@ public sealed class CacheTests
         var cache = new DataCacheLit<string, string>();
         Assert.True(cache.Add("text", "a"));
         Assert.True(cache.Add("number", (object)5));
-        Assert.Equal((true, "a"), (cache.TryGetValue("text", out string? text), text));
-        Assert.Equal((true, null), (cache.TryGetValue("number", out string? number), number));
-        Assert.False(cache.TryGetValue("absent", out string? _));
+        Assert.Equal((true, "a"), (cache.TryGetValue("text", out var text), text));
+        Assert.Equal((true, null), (cache.TryGetValue("number", out var number), number));
+        Assert.False(cache.TryGetValue("absent", out var _));
         Assert.Equal(0, cache.Clear((_, _, _) => true));
         Assert.Equal((2, 0), (cache.Clear((_, _, _) => false), cache.Count));
     }

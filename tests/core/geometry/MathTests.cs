@@ -197,10 +197,10 @@ public class MathTests
         Near(new(9, 9, 5), MathLib.TransformCoord(matrix, point));
         Near(new(5, 9, 5), MathLib.TransformCoordXY(matrix, point));
         MathLib.ToMatrix4(out var quarter, turn);
-        MathLib.Mul(out Matrix4x4 half, quarter, quarter);
+        MathLib.Mul(out var half, quarter, quarter);
         Near(new(-1, 1, -1), MathLib.TransformCoord(half, point));
         MathLib.ToMatrix3(out var small, turn);
-        MathLib.Mul(out MathLib.Matrix3x3 smallHalf, small, small);
+        MathLib.Mul(out var smallHalf, small, small);
         Assert.Equal((-1, 1, -1), (MathF.Round(smallHalf.m00), MathF.Round(smallHalf.m11), MathF.Round(smallHalf.m22)));
     }
 

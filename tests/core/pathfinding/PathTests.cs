@@ -355,7 +355,7 @@ public class PathTests
         var neighbors = new int[points.Length];
         for (var start = 0; start < points.Length; start++)
         {
-            float[] shortest = Distances(start);
+            var shortest = Distances(start);
             for (var goal = 0; goal < points.Length; goal++)
             {
                 planner.StartANewPlan(start, goal);

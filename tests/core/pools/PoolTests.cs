@@ -84,7 +84,7 @@ public class PoolTests
         Assert.Equal([64, 64, 64, 64], blocks.Take(4).Select(block => block!.Length));
         Assert.Null(blocks[4]);
         Assert.Equal((4, 0), (fixedClass.allocatedCount, fixedClass.freeCount));
-        byte[]? stranger = new byte[300];
+        var stranger = new byte[300];
         Assert.False(pool.Free(ref stranger));
         var first = blocks[0]!;
         Assert.True(pool.Free(ref blocks[0]));

@@ -170,7 +170,7 @@ public class PictureTests
         var photo = Photo.Of(() =>
         {
             MakeCamera();
-            foreach (int strength in (int[])[0, 1])
+            foreach (var strength in (int[])[0, 1])
             {
                 var material = new Material(Shader.Find("Carvane/Character/Character-MapCapMask")!) { Color = Color.Black };
                 material.Set("_FlowParam", new Vector4(0, strength, 0, 0));

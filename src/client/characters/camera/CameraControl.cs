@@ -193,7 +193,7 @@ public sealed partial class CameraControl : Behaviour
         }
         else m_linearQuaternion.SetInitial(kept.rotation, kept.rotation, KDefualtInterpolaterTimeSec);
         // The stored distance already includes the scale, which the next frame applies again.
-        float distance = kept.followDistanceScale == 0 ? kept.followDistance : kept.followDistance / kept.followDistanceScale;
+        var distance = kept.followDistanceScale == 0 ? kept.followDistance : kept.followDistance / kept.followDistanceScale;
         m_linearDistance.SetInitial(distance, distance, KDefualtInterpolaterTimeSec);
     }
 

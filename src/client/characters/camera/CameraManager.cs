@@ -206,10 +206,10 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public void ShowLayers()
     {
         if (m_mainCamera == null) return;
-        int seen = IsLent ? _layersOfCinematic
+        var seen = IsLent ? _layersOfCinematic
             : UIManager.Instance.HasHideCharactersSceneOpen ? LayerUtils.None_Mask : LayerUtils.Scene3DObjectMask;
         // The weather changes the colours of a cinematic's actors too.
-        bool apart = m_topCamera != null && (IsLent ? _peopleApart.IsHeldBy(Holder.Cinematic | Holder.Cast) : _peopleApart.IsHeld);
+        var apart = m_topCamera != null && (IsLent ? _peopleApart.IsHeldBy(Holder.Cinematic | Holder.Cast) : _peopleApart.IsHeld);
         m_mainCamera.CullingMask = apart ? seen & ~People : seen;
         if (m_topCamera == null) return;
         m_topCamera.CullingMask = seen == LayerUtils.None_Mask ? seen : seen & People | LayerUtils.HightLightPlayer_Mask;

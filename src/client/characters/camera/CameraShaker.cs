@@ -22,7 +22,7 @@ public sealed class CameraShaker(Transform camera)
         // A cinematic may let the camera stand where the last shake has left it.
         if (camera.LocalPosition == _shaken) camera.LocalPosition = _still;
         _still = camera.LocalPosition;
-        bool shakes = m_shakeTaskStack.TryPeek(out var task);
+        var shakes = m_shakeTaskStack.TryPeek(out var task);
         if (task?.HasFinished() == true) m_shakeTaskStack.Pop();
         else if (task != null) camera.LocalPosition += task.Update(delta);
         _shaken = camera.LocalPosition;

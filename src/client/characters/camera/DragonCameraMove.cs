@@ -51,7 +51,7 @@ public sealed class DragonCameraMove : Behaviour
     {
         if (!begin) return;
         goneTime += Clock.Delta;
-        float done = goneTime < mTransTime ? goneTime / mTransTime : 1;
+        var done = goneTime < mTransTime ? goneTime / mTransTime : 1;
         Pose(bPlayReverse ? 1 - done : done);
         if (goneTime >= mTransTime) (begin, goneTime) = (false, 0);
     }

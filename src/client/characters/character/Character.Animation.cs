@@ -60,7 +60,7 @@ public partial class Character
     public float GetAnimationTime(string animationName, float scale)
     {
         if (animationName.Length == 0 || animation == null) return 0;
-        float length = animation.GetClipLength(animationName);
+        var length = animation.GetClipLength(animationName);
         return scale == 0 ? length : length / scale;
     }
 
@@ -83,7 +83,7 @@ public partial class Character
     /// <summary>Plays the queued clips one after another. Only NPCs and the models in panels have a queue.</summary>
     public virtual void UpdateQueueAnimation()
     {
-        bool model = IsPatternEntity() && characterSkin?.IsAsyncLoading(EquipmentType.Clothing) != true;
+        var model = IsPatternEntity() && characterSkin?.IsAsyncLoading(EquipmentType.Clothing) != true;
         if (!model && !IsNpc()) return;
         if (_life.QueuedClips is not { Count: > 0 } queue)
         {

@@ -76,7 +76,7 @@ public partial class Character
     {
         if (!_life.IsScaling) return;
         _life.ScaleTime += dt;
-        float wanted = _life.FullScale * _life.Size.Value;
+        var wanted = _life.FullScale * _life.Size.Value;
         _life.IsScaling = _life.ScaleTime < _life.ScaleSeconds;
         BodyScale = _life.IsScaling ? Numbers.Lerp(_life.ScaleFrom, wanted, _life.ScaleTime / _life.ScaleSeconds) : wanted;
     }

@@ -93,13 +93,13 @@ public partial class Character
     {
         var ended = _life.Buffs.FindAll(which);
         _life.Buffs.RemoveAll(which);
-        for (int i = ended.Count - 1; i >= 0; i--) End(ended[i], makesRoom);
+        for (var i = ended.Count - 1; i >= 0; i--) End(ended[i], makesRoom);
     }
 
     private static void End(BuffInstance buff, bool makesRoom)
     {
         BattleUIManager.Instance.OnDeleteBuff(buff);
-        foreach (uint effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
+        foreach (var effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
         buff.m_vfxIdList.Clear();
         buff.ReleaseBuffEffect(makesRoom);
     }
@@ -119,7 +119,7 @@ public partial class Character
 
     protected void UpdateBuff(float dt)
     {
-        for (int i = _life.Buffs.Count - 1; i >= 0; i--)
+        for (var i = _life.Buffs.Count - 1; i >= 0; i--)
         {
             // The end of one buff may have removed others.
             if (i >= _life.Buffs.Count) continue;
@@ -176,8 +176,8 @@ public partial class Character
         if (BuffBaseData.Get(buffID) is not { } row) return 0;
         if (OwnBuff(buffID) is { } own && row.TimePara != null)
         {
-            int fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
-            bool tooLong = BuffManager.Instance.FixTimePara(fixType, row.TimePara) is [var time, var longest, ..]
+            var fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
+            var tooLong = BuffManager.Instance.FixTimePara(fixType, row.TimePara) is [var time, var longest, ..]
                 && own.m_lifeTime * 1000 + (float)count * time > longest;
             return tooLong ? 1 : 2;
         }

@@ -96,7 +96,7 @@ public partial class Character
             NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target);
             return;
         }
-        bool helps = HasMoveBreak(EMoveBreakType.HelpPlayer);
+        var helps = HasMoveBreak(EMoveBreakType.HelpPlayer);
         if (target != 0 || !helps) _life.HelpedID = target;
         if (!helps) StartMoveBreak(EMoveBreakType.HelpPlayer, target, 0);
     }

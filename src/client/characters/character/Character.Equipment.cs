@@ -114,7 +114,7 @@ public partial class Character
     private void OnBodyChanged(EntitySkin.EquipInfo e)
     {
         UpdateBodyInfo(0, 1, 0);
-        bool full = e.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI);
+        var full = e.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI);
         if (full || TransformID != 0 || IsMonsterBoss())
         {
             SyncBodySlotVfxs();
@@ -155,7 +155,7 @@ public partial class Character
     {
         if (m_skin?.TryGet(type) is not { } worn) return;
         worn.hide = !enbale;
-        int layer = !enbale || !HasFlag(ECharacterFlag.Render) ? LayerUtils.Hide
+        var layer = !enbale || !HasFlag(ECharacterFlag.Render) ? LayerUtils.Hide
             : !IsCinematicEnd() ? LayerUtils.Cinematic
             : showLayer == -1 ? DefaultLayer : showLayer;
         if (worn.equip != null) KivoUtils.SetLayer(worn.equip, layer, recursive: true);
@@ -165,7 +165,7 @@ public partial class Character
     // The body carries the other parts, which follow its layer.
     private void HideParts()
     {
-        for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++)
+        for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++)
             if (m_skin?.TryGet(slot) is { hide: true, equip: { } hidden } && hidden != null) KivoUtils.SetLayer(hidden, LayerUtils.Hide, recursive: true);
     }
 
@@ -226,7 +226,7 @@ public partial class Character
     /// <summary>Refreshes all slots at once, instead of one each frame.</summary>
     public void ReflushAllSkin()
     {
-        for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++) characterSkin?.Reflush();
+        for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++) characterSkin?.Reflush();
     }
 
     public void DirtyAllSkin() => characterSkin?.DirtyAll(false);

@@ -119,7 +119,7 @@ public partial class Character
         }
         if (IsLocalPlayer())
         {
-            bool fights = IsBattleState;
+            var fights = IsBattleState;
             IsBattleState = true;
             // The hit that starts a fight doesn't stagger the player.
             if (!fights) return;
@@ -157,7 +157,7 @@ public partial class Character
         if (effect.Length == 0 || index >= skill.m_beAttackedVfxSlots.Count || !(index < skill.m_beAttackedVfxScal?.Count))
             return;
         // One of each kind at a time.
-        int known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
+        var known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
         if (known >= 0)
         {
             // Several hits in one frame would look the same as one.
@@ -167,7 +167,7 @@ public partial class Character
         }
         // The placeholder for an omitted effect would serve no purpose here, and a crowd takes hundreds of hits at once.
         if (!ShowsEffects) return;
-        uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null,
+        var id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null,
             skill.m_beAttackedVfxIsScaleForBody);
         if (id == 0) return;
         _life.HitVFXs.Add(new HitVFX(id, effect, Common.GameTime.CurTime));
@@ -177,7 +177,7 @@ public partial class Character
 
     private int IndexOfHitEffect(string path)
     {
-        for (int i = 0; i < _life.HitVFXs.Count; i++)
+        for (var i = 0; i < _life.HitVFXs.Count; i++)
             if (_life.HitVFXs[i].m_vfxPath == path) return i;
         return -1;
     }
@@ -200,7 +200,7 @@ public partial class Character
             return;
         }
         // A boss's hit can interrupt whatever the character is doing.
-        bool forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && _life.Skill is (null or { SkillDef.m_canBreak: true });
+        var forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && _life.Skill is (null or { SkillDef.m_canBreak: true });
         if (forced) BreakSkill();
         else if (!IsCanToState(SA_Condition.BeAttacked)) return;
         var action = ActionCmd.New();

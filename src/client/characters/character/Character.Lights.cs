@@ -48,7 +48,7 @@ public partial class Character
             EnableRimColorBlink(Vector3.One, 1, 0, false);
             return;
         }
-        float done = Math.Clamp(1 - _life.BlinkLeft / _life.BlinkSeconds, 0, 1);
+        var done = Math.Clamp(1 - _life.BlinkLeft / _life.BlinkSeconds, 0, 1);
         EnableRimColorBlink(RimColor, _life.BlinkPower, Math.Clamp(BlinkCurve.Evaluate(done * BlinkCurveTime) * _life.BlinkIntensity, 0, 1), true);
     }
 
@@ -144,7 +144,7 @@ public partial class Character
         if (_life.SwipeCurve != null || GameConfigManager.Instance.SwipeLightCurves is not { } curves) return;
         foreach (var render in _life.MaterialRenderers)
         {
-            int id = render.GetSwipLightDirCurveID();
+            var id = render.GetSwipLightDirCurveID();
             if (id < 0 || id >= curves.Length) continue;
             render.SetSwipLightDirTexture();
             _life.SwipeCurve = curves[id];
@@ -158,7 +158,7 @@ public partial class Character
         if (_life.SwipeCurve == null) return;
         _life.SwipeTime += dt;
         if (_life.SwipeTime > _life.SwipeCurve.Length) _life.SwipeTime = 0;
-        float direction = _life.SwipeCurve.Evaluate(_life.SwipeTime);
+        var direction = _life.SwipeCurve.Evaluate(_life.SwipeTime);
         foreach (var render in _life.MaterialRenderers) render.SetSwipeLightDirControl(direction);
     }
 

@@ -39,12 +39,12 @@ public partial class Character
         UnloadMaterials(type);
         if (WornModel(type) is not { } model || EquipUtils.GetModelId(this, type) < 1 && !ClientProxy.UseSkillEditor)
             return;
-        bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
-        int looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters
+        var isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
+        var looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters
             : IsCinematicCharacter ? VisualMaterialConfig.Fade : VisualMaterialConfig.Default;
         if (IsMonsterBoss()) looks |= VisualMaterialConfig.MixRimColor;
-        int queue = type == EquipmentType.Wing ? RenderQuequeConfig.SceneTranparent : RenderQuequeConfig.RemotePlayer;
-        bool thunders = WeatherManager.Instance.CurWeatherType is WeatherManager.WeatherType.Thunder or WeatherManager.WeatherType.ThunderRain;
+        var queue = type == EquipmentType.Wing ? RenderQuequeConfig.SceneTranparent : RenderQuequeConfig.RemotePlayer;
+        var thunders = WeatherManager.Instance.CurWeatherType is WeatherManager.WeatherType.Thunder or WeatherManager.WeatherType.ThunderRain;
         if (TakeController(type, isHeld ? EquipUtils.GetMeshRenders(model, ModelDepth)
             : EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render)
             return;
@@ -132,7 +132,7 @@ public partial class Character
     private void ShowLastingLook()
     {
         // Only bosses have materials that glow.
-        bool glows = _life.Glow.Value != null && IsMonsterBoss();
+        var glows = _life.Glow.Value != null && IsMonsterBoss();
         ActiveMaterials(glows ? VisualMaterialConfig.MixRimColor
             : _life.Transparency.Value < 1 ? VisualMaterialConfig.Fade : VisualMaterialConfig.Default, true);
     }

@@ -88,7 +88,7 @@ public partial class Character
                     if (_life.Skill.IsChanged) return true;
                     if (!_life.Skill.CanMove()) return false;
                 }
-                uint skill = front.CreateReader()?.Read<uint>() ?? 0;
+                var skill = front.CreateReader()?.Read<uint>() ?? 0;
                 if (skillComponent?.GetSkillProto(skill, 1)?.m_canMove is not { Count: > 0 } canMove || canMove[0] == 0)
                     return false;
             }

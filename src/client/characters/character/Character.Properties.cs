@@ -45,9 +45,9 @@ public partial class Character
     /// </param>
     public long GetBattleProp(CharacterBattleAttribute type, AttributeParamType userType, List<List<int>>? attrParam)
     {
-        long value = GetBattleProp(type);
+        var value = GetBattleProp(type);
         if (attrParam == null) return value;
-        long corrected = value;
+        var corrected = value;
         foreach (var correction in attrParam)
             if (correction[0] == (int)userType && correction[1] == (int)type)
                 corrected += (long)(correction[2] + (float)(value * correction[3]) / 10000);
@@ -66,7 +66,7 @@ public partial class Character
     public virtual void SetBattleHP(long value, HPUpdateType type)
     {
         _listeners.HPUpdate?.Invoke(value, type);
-        long before = BattleHp;
+        var before = BattleHp;
         SetBattleProp(CharacterBattleAttribute.CurrentHP, value);
         if (value != before) GameSig.Scene.emit_CharacterHPUpdate(this, value, before, type);
     }
@@ -84,7 +84,7 @@ public partial class Character
         if (TransformModelData.Get((int)TransformID) is not { } row) return;
         if (row.Type == OwnLife)
         {
-            for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
+            for (var id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
                 if (_life.OwnAttributes.TryGet(id, out long value)) SetBattleProp((CharacterBattleAttribute)id, value);
             MaxHP = Saved(CharacterBattleAttribute.MaxHp);
             SetBattleHP(Saved(CharacterBattleAttribute.CurrentHP), HPUpdateType.Normal);
@@ -216,7 +216,7 @@ public partial class Character
     {
         get
         {
-            float speed = _life.BaseSpeed * GetBattleProp(CharacterBattleAttribute.Speed) / 100;
+            var speed = _life.BaseSpeed * GetBattleProp(CharacterBattleAttribute.Speed) / 100;
             return speed > 0 ? speed : BaseMoveSpeed;
         }
         set

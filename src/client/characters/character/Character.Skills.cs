@@ -128,7 +128,7 @@ public partial class Character
             return true;
         if (!IsInState(EntityState.UseSkill) || m_actionController?.GetCmdType() != (int)EActionCmdId.UseSkill)
             return false;
-        uint ordered = m_actionController.GetCmd().CreateReader()?.Read<uint>() ?? 0;
+        var ordered = m_actionController.GetCmd().CreateReader()?.Read<uint>() ?? 0;
         return skillComponent?.GetSkillProto(ordered, 1) is { } next && (next.m_showType == first || next.m_showType == second);
     }
 
@@ -144,9 +144,9 @@ public partial class Character
         if (skillComponent is not { } skills) return 0;
         var candidates = skills.GetSkills(type, SkillIndexType.Self);
         uint found = 0;
-        foreach (uint candidate in candidates)
+        foreach (var candidate in candidates)
         {
-            uint next = skills.GetNextSkillID(candidate);
+            var next = skills.GetNextSkillID(candidate);
             if (skills.IsCanUseSkill(next) != EUseSkillError.None) continue;
             found = next;
             break;

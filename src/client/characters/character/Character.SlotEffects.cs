@@ -46,7 +46,7 @@ public partial class Character
         var root = transform;
         if (BodyLOD != ModelLODLevel.Default || root == null) return;
         _life.Slots.Clear();
-        bool crowded = !IsLocalPlayer() && GameSceneManager.Instance.IsCityScene;
+        var crowded = !IsLocalPlayer() && GameSceneManager.Instance.IsCityScene;
         if (crowded || IsNpc() || IsCinematicObject() || IsRobotEntity() || IsPatternEntity() || IsCreateCharacter())
             return;
         Keep("slot_hit", SlotTool.GetSlotTransform(root, "slot_hit"));
@@ -77,7 +77,7 @@ public partial class Character
     private uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
     {
         if (string.IsNullOrEmpty(path) || VfxPlayer is not { } player) return 0;
-        bool shown = ShowsEffects;
+        var shown = ShowsEffects;
         return Counted(shown, player.Play(shown ? path : NoEffect, bind, place, direction, VFXHelper.GetVFXLayer(this), speedScale, scale,
             offset, withRootPath: shown, async, UseHighQualitySkillVFX()));
     }
@@ -86,7 +86,7 @@ public partial class Character
         bool async = false, bool useHighQuality = false)
     {
         if (string.IsNullOrEmpty(realPath) || VfxPlayer is not { } player) return 0;
-        bool shown = ShowsEffects;
+        var shown = ShowsEffects;
         return Counted(shown, player.Play(shown ? realPath : NoEffect, position, direction, VFXHelper.GetVFXLayer(this), speedScale, scaleSize,
             withRootPath: shown, async, useHighQuality));
     }
@@ -129,7 +129,7 @@ public partial class Character
     public void PlayMarryVFX()
     {
         var row = globalSetupTextData.Get(DatingActionManager.Instance.GetPlayerRelationship(code) == 1 ? "LoverVFX" : "MarriedVFX");
-        int map = (int)GameSceneManager.Instance.currentMapAI;
+        var map = (int)GameSceneManager.Instance.currentMapAI;
         if (row?.Param2?.Exists(entry => entry is [var kind, ..] && kind == map) == true) PlaySpecVFX(row.Param);
     }
 

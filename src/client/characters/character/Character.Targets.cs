@@ -43,7 +43,7 @@ public partial class Character
     public void CheckCamp(Character? target)
     {
         if (target == null || target.code == m_code || TargetList == null) return;
-        int relation = CombatUtils.GetRelation(this, target);
+        var relation = CombatUtils.GetRelation(this, target);
         if (relation >= 0) SetCharacterRelation(target, relation);
     }
 
@@ -58,7 +58,7 @@ public partial class Character
     public void RemoveCharacter(ulong tarCode)
     {
         if (TargetList is not { } lists) return;
-        for (int relation = 0; relation < Relations; relation++) lists[relation].Remove(tarCode);
+        for (var relation = 0; relation < Relations; relation++) lists[relation].Remove(tarCode);
     }
 
     public bool GetRelation(Character tar, int relation) => TargetList is { } lists && lists[relation].Contains(tar.code);
@@ -84,7 +84,7 @@ public partial class Character
     {
         var scene = GameSceneManager.Instance;
         if (scene.mapsettingData?.Safe is not { } areas) return;
-        bool safe = false;
+        var safe = false;
         foreach (var area in areas)
             safe |= area.Count == 4 && MathF.Abs(position.x - area[0]) < area[2] && MathF.Abs(position.z - area[1]) < area[3];
         if (safe == HasFlag(ECharacterFlag.PKProtect)) return;
@@ -103,7 +103,7 @@ public partial class Character
     /// <summary>Is its name red, as a killer of other players? Only some maps show that.</summary>
     public bool IsRedName()
     {
-        int threshold = globalSetupData.Get("Redname2")?.Param ?? 0;
+        var threshold = globalSetupData.Get("Redname2")?.Param ?? 0;
         if (threshold >= 0 && RedValue < threshold) return false;
         return GameSceneManager.Instance.mapsettingData?.Redname == 1;
     }
@@ -143,7 +143,7 @@ public partial class Character
     /// <summary>Characters that may be attacked back stay enemies after the relations were updated.</summary>
     public void RefreshFightBackList()
     {
-        foreach (ulong code in _life.FightBackList)
+        foreach (var code in _life.FightBackList)
             if (GameSceneManager.Instance.FindEntity(code) is Character attacker && !attacker.IsDead())
                 SetCharacterRelation(attacker, (int)Force.Enemy);
     }

@@ -97,7 +97,7 @@ public partial class Character
                 SetBattleProp((CharacterBattleAttribute)id, Remember((CharacterBattleAttribute)id) + value);
         }
         if (rate < 1 && flat < 1) return;
-        long life = Math.Max(1, most * rate / 10000 + flat);
+        var life = Math.Max(1, most * rate / 10000 + flat);
         MaxHP = life;
         SetBattleHP(life, HPUpdateType.Normal);
     }
@@ -106,7 +106,7 @@ public partial class Character
     public ulong GetTransformDamage(ulong damage)
     {
         if (Shape is not { } shape) return damage;
-        ulong changed = (ulong)(damage * (shape.DamageCorr / 10000f));
+        var changed = (ulong)(damage * (shape.DamageCorr / 10000f));
         if (shape.MinRangeDamage != 0) changed = Math.Max(changed, (ulong)shape.MinRangeDamage);
         return shape.MaxRangeDamage != 0 ? Math.Min(changed, (ulong)shape.MaxRangeDamage) : changed;
     }
@@ -115,7 +115,7 @@ public partial class Character
     public void DeadTransformBody()
     {
         if (characterSkin == null || GameSceneManager.Instance.currentMapAI != EMapAI.Heavy) return;
-        bool friend = CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Team;
+        var friend = CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Team;
         if (globalSetupData.Get(friend ? "HeavenTomb2" : "Heaven_Tomb") is not { } grave) return;
         _life.Gravestone = grave.Param;
         DirtyAllSkin();

@@ -136,12 +136,12 @@ public partial class Character
         if (!IsLocalPlayer() && OptimizeManager.Instance.OnLowMemory()) return;
         if (string.IsNullOrEmpty(vfxPrefabPath) || compulsion.Length > 0 && !compulsion.Contains(slot, StringComparison.Ordinal))
             return;
-        bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
+        var isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
         if (isHeld && IsHideWeapon()) return;
         var root = transform;
         if (root == null) return;
         var worn = characterSkin?.TryGet(type)?.equip;
-        bool hasItsOwn = isHeld ? EquipmentGodWeaponId != 0 : type is EquipmentType.Wing or EquipmentType.Mount;
+        var hasItsOwn = isHeld ? EquipmentGodWeaponId != 0 : type is EquipmentType.Wing or EquipmentType.Mount;
         if (hasItsOwn && worn != null) root = worn;
         else if (hasItsOwn && isHeld) return;
         AsyncLoadSlotVFX(SlotTool.FindSlotTransform(root, slot), "Prefabs/VFX/" + vfxPrefabPath, (int)type, highQualityVFX);
@@ -150,7 +150,7 @@ public partial class Character
     public void AsyncLoadSlotVFX(Transform? transSlot, string vfxPrefabPath, int type, bool highQualityVFX)
     {
         if (transSlot == null) return;
-        int round = _slotRounds[type];
+        var round = _slotRounds[type];
         VFXManager.Instance.PreAsyncLoad(vfxPrefabPath, withPathRoot: false, lifeTrimTimes: IsLocalPlayer() ? 1 : 0, () =>
         {
             if (round == _slotRounds[type]) PlaySlotVFX(transSlot, vfxPrefabPath, type, highQualityVFX);
@@ -183,7 +183,7 @@ public partial class Character
     {
         _slotRounds[(int)type]++;
         if (GetSlotVfxIDs((int)type) is not { } playing) return;
-        foreach (uint id in playing) VFXManager.Instance.RemoveImmediate(id);
+        foreach (var id in playing) VFXManager.Instance.RemoveImmediate(id);
         playing.Clear();
     }
 

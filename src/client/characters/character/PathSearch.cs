@@ -20,7 +20,7 @@ internal readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
         if (!IsBlocked(goal)) return Go(start, goal, center, targetRadius);
 
         var hit = Vector2.Zero;
-        bool startFree = !IsBlocked(start);
+        var startFree = !IsBlocked(start);
         if (!startFree || !navigator.Raycast2d(start, goal, out hit, checkDynamicBlock))
             return Go(start, goal, center, targetRadius);
         if ((hit - start).LengthSquared > Zero)
@@ -59,7 +59,7 @@ internal readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
             Path2dPool.sharedInstance.Free(ref route);
             return null;
         }
-        for (int i = 1; radius > 0 && i < route.Count; i++)
+        for (var i = 1; radius > 0 && i < route.Count; i++)
         {
             if (!Meets(center, radius, route[i - 1], route[i], out var edge)) continue;
             route[i] = edge;
@@ -101,7 +101,7 @@ internal readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
     private static bool Meets(Vector2 center, float radius, Vector2 from, Vector2 to, out Vector2 edge)
     {
         var hits = Math2d.Intersect_LineSegment_Circle(new Math2d.Circle(center, radius), new Math2d.LineSegment(from, to));
-        bool meets = hits is { Length: > 0 };
+        var meets = hits is { Length: > 0 };
         edge = meets ? hits![0] : default;
         return meets;
     }

@@ -31,7 +31,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
     {
         if (type == CharacterBaseAttribute.Hp)
         {
-            ulong most = GetBattleProp<ulong>(CharacterBattleAttribute.MaxHp);
+            var most = GetBattleProp<ulong>(CharacterBattleAttribute.MaxHp);
             if (most != 0 && most < value) value = (uint)most;
         }
         if (GetBaseProp<uint>(type) == value) return;

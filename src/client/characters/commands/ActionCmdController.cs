@@ -48,7 +48,7 @@ public class ActionCmdController : Controller
         // Only the queue is cleared: commands that a derived controller still holds in its inbox will follow.
         DropCommands();
         m_holdCmd = false;
-        bool running = m_imp.IsRunning();
+        var running = m_imp.IsRunning();
         m_imp.Stop();
         return running;
     }

@@ -72,7 +72,7 @@ public sealed class ActionCmdManager
     // Other code may still hold the removed instances, so they don't return to the pool.
     public int Discard(Predicate<ActionCmdInstance> predicate)
     {
-        int before = m_cmdList.Count;
+        var before = m_cmdList.Count;
         for (var node = m_cmdList.First; node != null;)
         {
             var instance = node.Value;
@@ -124,7 +124,7 @@ public sealed class ActionCmdManager
     public void PopFront()
     {
         if (GetCurrent() is not { } head) return;
-        uint life = head.serial;
+        var life = head.serial;
         if (!head.HasEnded) SetActionState(head, ActionCmdState.Killed);
         // The callback may have cleared the queue and refilled it with the same pooled instance.
         if (head.serial == life) Release(head);
@@ -171,7 +171,7 @@ public sealed class ActionCmdManager
     public bool Update(float deltaTime)
     {
         m_cmd.Clear();
-        bool processed = false;
+        var processed = false;
         while (m_cmdTranslator != null && m_running)
         {
             PopAllFront();
@@ -197,7 +197,7 @@ public sealed class ActionCmdManager
     private bool Process(ActionCmdInstance instance, float deltaTime)
     {
         var cmd = instance.m_cmd!;
-        bool another = false;
+        var another = false;
         if (!cmd.IsValid())
         {
             SetActionState(instance, ActionCmdState.Finished);
@@ -219,7 +219,7 @@ public sealed class ActionCmdManager
 
     private bool Run(ActionCmdInstance instance, ActionCmd cmd, float deltaTime)
     {
-        bool another = false;
+        var another = false;
         if (instance.state == ActionCmdState.New) SetActionState(instance, ActionCmdState.Running);
         if (m_cmdTranslator!.ActionCmd_Translate(cmd, m_cmd))
         {
@@ -239,7 +239,7 @@ public sealed class ActionCmdManager
         m_cmdList.Remove(instance.Node);
         var cmd = instance.m_cmd;
         ActionCmd.Delete(ref cmd);
-        ActionCmdInstance? released = instance;
+        var released = instance;
         ActionCmdInstance.Delete(ref released);
         return true;
     }

@@ -24,7 +24,7 @@ public readonly struct DataWriter
 
     public DataWriter Write(string value)
     {
-        int count = Encoding.UTF8.GetByteCount(value);
+        var count = Encoding.UTF8.GetByteCount(value);
         if (count > DataPayload.CtrCmd_MaxStringLen)
             throw new ArgumentException($"A command's text has at most {DataPayload.CtrCmd_MaxStringLen} bytes, not {count}.");
         BinaryPrimitives.WriteUInt16LittleEndian(m_data.Append(2), (ushort)count);

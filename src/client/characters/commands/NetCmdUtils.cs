@@ -28,7 +28,7 @@ public static class NetCmdUtils
     {
         var cleaned = usePool ? Path2dPool.sharedInstance.Allocate(path!.Count)! : new List<Vector2>(path!.Count);
         cleaned.Add(path[0]);
-        for (int i = 1; i < path.Count; i++)
+        for (var i = 1; i < path.Count; i++)
             if ((path[i] - path[i - 1]).LengthSquared >= Epsilon_DisSq) cleaned.Add(path[i]);
         if (usePool) Path2dPool.sharedInstance.Free(ref path);
         return cleaned;
@@ -63,7 +63,7 @@ public static class NetCmdUtils
     public static Character? CheckCollide(Character owner, Vector2 dir, bool containNormal, float offset)
     {
         if (CombatUtils.IsMutilMap()) return null;
-        foreach (ulong code in owner.GetTargetList((int)Force.Enemy))
+        foreach (var code in owner.GetTargetList((int)Force.Enemy))
         {
             if (GameSceneManager.Instance.FindEntity(code) is not Character enemy || enemy.IsDead()) continue;
             if (!containNormal && enemy.IsMonster() && !enemy.IsMonsterBoss() && enemy is not Monster { IsMonsterGoblin: true })
@@ -79,7 +79,7 @@ public static class NetCmdUtils
     /// <summary>Is each point outside the other's radius?</summary>
     public static bool CheckCollide(float ownerRadius, Vector2 pos, float tarRadius, Vector2 tarPos)
     {
-        float distance = Vector2.Distance(pos, tarPos);
+        var distance = Vector2.Distance(pos, tarPos);
         return distance > tarRadius && distance > ownerRadius;
     }
 

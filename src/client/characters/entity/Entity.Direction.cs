@@ -37,10 +37,10 @@ public partial class Entity
         if ((direction - m_movingDirection).LengthSquared >= SameDirection)
         {
             m_movingDirection = direction;
-            float target = MathF.Acos(Math.Clamp(direction.z, -1, 1));
+            var target = MathF.Acos(Math.Clamp(direction.z, -1, 1));
             if (direction.x < 0) target = -target;
-            float current = MathLib.NormalizeRadian(m_roter.Get());
-            float wanted = MathLib.NormalizeRadian(target);
+            var current = MathLib.NormalizeRadian(m_roter.Get());
+            var wanted = MathLib.NormalizeRadian(target);
             // Turns the shorter way.
             if (wanted - current < -MathF.PI) wanted += MathF.Tau;
             else if (wanted - current > MathF.PI) wanted -= MathF.Tau;
@@ -86,7 +86,7 @@ public partial class Entity
     public float SetRotationSpeed(float speed)
     {
         if (m_roter == null) return BaseRotationSpeed;
-        float before = m_roter.GetSpeed();
+        var before = m_roter.GetSpeed();
         m_roter.SetSpeed(speed > 0 ? speed : BaseRotationSpeed);
         return before;
     }
@@ -105,7 +105,7 @@ public partial class Entity
     public virtual void UpdateRotation(float elapsedTime)
     {
         if (m_roter == null) return;
-        float before = m_roter.Get();
+        var before = m_roter.Get();
         m_roter.Update(elapsedTime);
         if (m_roter.Get() == before) return;
         var moved = MoveTransform;

@@ -36,7 +36,7 @@ public sealed class EntityContainer
     {
         if (m_root == null) return null;
         if (m_typeRootDict.TryGetValue(typeof(T), out var root) && root != null) return root;
-        string name = $"[{typeof(T).Name}]";
+        var name = $"[{typeof(T).Name}]";
         var known = ClientProxy.UseSkillEditor ? GameObject.Find(name) : null;
         root = (known != null ? known : new GameObject(name)).Transform;
         root.SetParent(m_root);
@@ -82,7 +82,7 @@ public sealed class EntityContainer
     // Swaps the last entity into the gap, so that removing one doesn't shift the others.
     private bool TakeFromList(Entity entity)
     {
-        int index = m_entityList.IndexOf(entity);
+        var index = m_entityList.IndexOf(entity);
         if (index < 0) return false;
         m_entityList[index] = m_entityList[^1];
         m_entityList.RemoveAt(m_entityList.Count - 1);
@@ -124,7 +124,7 @@ public sealed class EntityContainer
     {
         if (actived)
         {
-            foreach (ulong code in _stopped) (Find(code) as Character)?.SetActive(true);
+            foreach (var code in _stopped) (Find(code) as Character)?.SetActive(true);
             _stopped.Clear();
             return;
         }
@@ -140,7 +140,7 @@ public sealed class EntityContainer
     public void Update(float deltaTime)
     {
         m_localPlayer?.FrameUpdate(deltaTime);
-        for (int i = 0; i < m_entityList.Count; i++)
+        for (var i = 0; i < m_entityList.Count; i++)
             if (m_entityList[i] != m_localPlayer) m_entityList[i].FrameUpdate(deltaTime);
     }
 
@@ -148,7 +148,7 @@ public sealed class EntityContainer
     public void UpdateSkin(float deltaTime, bool updateAutomat)
     {
         if (m_localPlayer != null) UpdateSkin(m_localPlayer, deltaTime, updateAutomat);
-        for (int i = 0; i < m_entityList.Count; i++)
+        for (var i = 0; i < m_entityList.Count; i++)
             if (m_entityList[i] != m_localPlayer && IsActive(m_entityList[i]))
                 UpdateSkin(m_entityList[i], deltaTime, updateAutomat);
     }

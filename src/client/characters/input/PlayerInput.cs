@@ -86,7 +86,7 @@ public sealed partial class PlayerInput
 
     private void UpdateJoystick()
     {
-        bool changed = m_joystickCmdList.Count > 0;
+        var changed = m_joystickCmdList.Count > 0;
         // There are several after a time in which the player couldn't act. Only the pad's current state counts then.
         foreach (var (state, degree) in m_joystickCmdList)
         {
@@ -140,7 +140,7 @@ public sealed partial class PlayerInput
         var from = player.position2d;
         if (CheckCollide(player, ref direction) || !IsBlocked(from, from + wanted)) return true;
         // Usually one of the grid's axes is free, which looks like sliding along the wall.
-        int quarter = (int)(YawOf(wanted) / (MathF.PI / 2)) % _dirRemapX.Length;
+        var quarter = (int)(YawOf(wanted) / (MathF.PI / 2)) % _dirRemapX.Length;
         direction = IsBlocked(from, from + _dirRemapX[quarter]) ? _dirRemapZ[quarter] : _dirRemapX[quarter];
         return !IsBlocked(from, from + direction);
     }

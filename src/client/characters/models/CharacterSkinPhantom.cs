@@ -62,7 +62,7 @@ public sealed class CharacterSkinPhantom : Character
 
     public override void Update(float elapsedTime)
     {
-        int frames = GameConfigManager.Instance.MaxFadeFrame;
+        var frames = GameConfigManager.Instance.MaxFadeFrame;
         if (m_fadeFrame++ < frames) SetMaterialColorAlpha((float)(frames - m_fadeFrame) / frames * MaxFadeAlphaValue);
         else GameSceneManager.Instance.entities?.Remove(m_code);
     }

@@ -18,7 +18,7 @@ public class GeneralCharacter : Character
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
-        bool done = base.InitializeCustom(baseInfo);
+        var done = base.InitializeCustom(baseInfo);
         characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
         UserModelLOD = ModelLODLevel.Default;
         DirtyAllSkin();

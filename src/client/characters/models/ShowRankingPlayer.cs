@@ -60,9 +60,9 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 
     private void ShowFighter(topPlayer entry)
     {
-        int place = (int)entry.m_rank - 1;
+        var place = (int)entry.m_rank - 1;
         if (place < 0 || place >= posName.Length) return;
-        uint title = ArenaTitleList is { Count: >= 3 } titles ? (uint)titles[place] : entry.m_titleID;
+        var title = ArenaTitleList is { Count: >= 3 } titles ? (uint)titles[place] : entry.m_titleID;
         if (Erect(entry, title, posName[place], Arena) is not { } statue) return;
         statue.EquipWithGodWeapon(entry.m_weapon_id, entry.m_weapon_level, entry.m_weapon_star, entry.m_weapon_vfx == 1);
         Label(statue, statue.LogicBodyHeight);

@@ -143,7 +143,7 @@ public class UIPatternPlayer : Player
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0)
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { } asked) return 0;
-        uint next = skills.GetNextSkillID(id);
+        var next = skills.GetNextSkillID(id);
         if (asked.m_showType == SkillShowType.BaseSkill) skills.SaveLastSkill(id);
         if (CurrentSkill is not { } running) return base.UseSkill(next, null, 0);
         switch (asked.m_showType)

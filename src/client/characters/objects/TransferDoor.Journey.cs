@@ -28,7 +28,7 @@ public sealed partial class TransferDoor
 
     private void GoOtherMap(LocalPlayer player, Dungeon_TeleportData data)
     {
-        int target = data.TargetMap;
+        var target = data.TargetMap;
         if (player.props == null || player.IsDead()) return;
         if (player.Level < data.LVmin)
         {
@@ -62,7 +62,7 @@ public sealed partial class TransferDoor
 
     private static int? ScoreThatLacks(int stage)
     {
-        foreach (int key in HeavenBaseData.Keys() ?? [])
+        foreach (var key in HeavenBaseData.Keys() ?? [])
             if (HeavenBaseData.Get(key) is { } row && row.Stage == stage && row.EntryCond is [_, >= 0 and var score]
                 && BattleManager.Instance.HeavyScore < score)
                 return (int)score;
@@ -73,13 +73,13 @@ public sealed partial class TransferDoor
     private static void EnterManor(int target)
     {
         var battle = BattleManager.Instance;
-        int open = (int)(target != 0 ? battle.m_attackID : battle.m_defenceID);
+        var open = (int)(target != 0 ? battle.m_attackID : battle.m_defenceID);
         if (open != 0 && (target == 0 || target == open))
         {
             NetSender.Instance.SendRequestEnterManorWar((uint)open);
             return;
         }
-        int shown = (int)battle.m_curManorID;
+        var shown = (int)battle.m_curManorID;
         if (target == 0)
         {
             if (dcitywarData.Get(shown)?.Connect2 is not [var next, ..]) return;
@@ -90,7 +90,7 @@ public sealed partial class TransferDoor
 
     private void EnterMap(LocalPlayer player, int target)
     {
-        uint door = (uint)GetTransferIndex();
+        var door = (uint)GetTransferIndex();
         if (player.IsMarryCruiseState())
         {
             Scene.TeleportMapId = (uint)target;

@@ -72,7 +72,7 @@ public sealed partial class TransferDoor : PlacedObject
         base.Update(dt);
         if (m_data == null || GameSceneManager.Instance.localPlayer is not { } player || player.IsDead()) return;
         if (DownLoadAssetHelper.IsHighPriorityDownloadSceneAssets) return;
-        bool inside = Vector2.Distance(player.position2d, position2d) < m_distance + player.LogicBodyRadius;
+        var inside = Vector2.Distance(player.position2d, position2d) < m_distance + player.LogicBodyRadius;
         if (IsBorderGate && BorderGate.HasChoice(GetTransferIndex()))
         {
             OfferChoice(inside);

@@ -270,7 +270,7 @@ public static partial class CharacterUtils
         public override string GetResourcePath()
         {
             if (m_dataId == NoData) return Placeholder;
-            int model = GetUIPatternObjectModelID(m_type, m_dataId);
+            var model = GetUIPatternObjectModelID(m_type, m_dataId);
             return model > 0 ? PathOf(model) : "";
         }
     }

@@ -253,7 +253,7 @@ public static partial class CharacterUtils
 
         public new static string GetResourcePath(int dataId, int fateLevel, int flag, uint transformID)
         {
-            int statue = dataId - FirstStatue;
+            var statue = dataId - FirstStatue;
             var models = globalSetupTextData.Get("Proid")?.Param2;
             return models != null && statue >= 0 && statue < models.Count && models[statue].Count > 1 ? PathOf(models[statue][1]) : "";
         }

@@ -34,7 +34,7 @@ public static partial class CharacterUtils
         if (root == null) return Vector3.Zero;
         if (owner is Dungeon { ColloderAABB: var box }) return Vector3.Up * (box.max.y - box.min.y);
 
-        float height = owner.BodyInfo.height;
+        var height = owner.BodyInfo.height;
         if (maxHeight > 0) height = Math.Min(height, maxHeight);
         var head = Vector3.Up * (height * root.LocalScale.y * owner.HudHeightScale);
         if (owner.IsPlayer() && owner.IsInFlyState() && CharacterSwitchData.Get(owner.dataId) is { } career)

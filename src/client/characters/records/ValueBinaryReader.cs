@@ -36,7 +36,7 @@ public sealed class ValueBinaryReader(byte[] buffer)
         var units = Take(ReadUInt16() * sizeof(ushort));
         if (units.IsEmpty) return null;
         var bytes = new byte[units.Length / sizeof(ushort)];
-        for (int i = 0; i < bytes.Length; i++) bytes[i] = units[i * sizeof(ushort)];
+        for (var i = 0; i < bytes.Length; i++) bytes[i] = units[i * sizeof(ushort)];
         return bytes;
     }
 

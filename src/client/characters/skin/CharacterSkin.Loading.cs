@@ -34,14 +34,14 @@ public partial class CharacterSkin
     {
         info.asyncId = 0;
         var avatar = Host?.UseAvatarController() == true ? Host.AvatarController : null;
-        string path = avatar?.SkeletonPath ?? PathOf(info);
+        var path = avatar?.SkeletonPath ?? PathOf(info);
         if (path.Length == 0)
         {
             info.Reset(false);
             Host?.UnEquip(EquipmentType.Clothing);
             return;
         }
-        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        var real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
         if (avatar is not { AvatarMeshCombined: false } && Keeps(info, real) || WaitsForDownload(info, real)) return;
         info.asyncId = GenAsyncId();
         if (avatar != null && m_userModelLOD == ModelLODLevel.Default)
@@ -81,7 +81,7 @@ public partial class CharacterSkin
             return;
         }
         // Keeps the mark if something else was requested while this body was being built.
-        bool isOutdated = info.dirty;
+        var isOutdated = info.dirty;
         Take(info, model, body);
         DoModelSwitch(info, model);
         info.dirty |= isOutdated;
@@ -91,16 +91,16 @@ public partial class CharacterSkin
     {
         info.asyncId = 0;
         if (Host is not Player player || !EquipUtils.IsPlayerWeaponType(player, info.type)) return;
-        string path = PathOf(info);
+        var path = PathOf(info);
         if (path.Length == 0 || player.IsHideWeapon())
         {
             // Remembers the weapon, so that showing it again doesn't bring back the career's default one.
-            int hidden = info.modelId;
+            var hidden = info.modelId;
             TakeOff(info);
             info.modelId = hidden;
             return;
         }
-        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        var real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
         if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         player.UnEquip(info.type);
         Request(info, real, _ => Attach(info, slot));
@@ -111,13 +111,13 @@ public partial class CharacterSkin
         info.asyncId = 0;
         if (Host is not { } host) return;
         info.modelId = EquipUtils.GetWingModelId(host);
-        string path = info.modelId >= 1 ? PathOf(info) : "";
+        var path = info.modelId >= 1 ? PathOf(info) : "";
         if (path.Length == 0 || !host.ShowsOwnBody || !GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing))
         {
             TakeOff(info);
             return;
         }
-        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        var real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
         if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         host.UnEquip(EquipmentType.Wing);
         if (!host.HasFlag(ECharacterFlag.UseHighQualityModel))
@@ -137,14 +137,14 @@ public partial class CharacterSkin
         info.asyncId = 0;
         if (Host is not { } host) return;
         info.modelId = EquipUtils.GetMountModelId(host);
-        string path = info.modelId >= 1 ? PathOf(info) : "";
+        var path = info.modelId >= 1 ? PathOf(info) : "";
         if (path.Length == 0)
         {
             host.UnMount();
             TakeOff(info);
             return;
         }
-        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        var real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
         if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         var old = info.equip;
         Request(info, real, _ =>
@@ -161,7 +161,7 @@ public partial class CharacterSkin
 
     private string PathOf(EquipInfo info)
     {
-        string name = info.model.Length > 0 ? info.model : EquipUtils.GetModelPathFromData(Host, info.type, info.modelId);
+        var name = info.model.Length > 0 ? info.model : EquipUtils.GetModelPathFromData(Host, info.type, info.modelId);
         return name.Length == 0 ? "" : EquipUtils.GetResourcePath(name, info.type, Host);
     }
 
@@ -183,7 +183,7 @@ public partial class CharacterSkin
 
     private void Request(EquipInfo info, string path, Action<Transform> arrived)
     {
-        uint id = info.asyncId = GenAsyncId();
+        var id = info.asyncId = GenAsyncId();
         EquipUtils.LoadModelAsync(path, m_enablePlaceholder, m_userModelLOD, info.type, holder =>
         {
             if (id != info.asyncId || Root == null || holder.transform.OrNull() is not { } model)
@@ -255,7 +255,7 @@ public partial class CharacterSkin
         {
             if (Root.OrNull() is not { } old || SlotTool.FindSlotTransform(old, slot) is not { } from) return;
             if (SlotTool.FindSlotTransform(newModel, slot) is not { } to) return;
-            for (int i = from.ChildCount - 1; i >= 0; i--)
+            for (var i = from.ChildCount - 1; i >= 0; i--)
             {
                 var child = from.Child(i);
                 child.SetParent(to, false);

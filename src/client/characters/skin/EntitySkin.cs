@@ -302,7 +302,7 @@ public partial class EntitySkin
         {
             if (CreateAnimPlayer(newModel) is { } player)
             {
-                bool inPanel = character?.IsPatternEntity() ?? false;
+                var inPanel = character?.IsPatternEntity() ?? false;
                 if (m_ownerAnimPlayer != null) player.PlayFrom(m_ownerAnimPlayer.animationState, "idle", inPanel ? 0 : -1);
                 else player.Play("idle", WrapMode.Loop, true, 0.2f, 1, 0);
                 m_ownerAnimPlayer = player;

@@ -58,8 +58,8 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     private bool RefreshAttackInfo()
     {
         if (m_controlCmd?.CreateReader() is not { } hit) return false;
-        int index = hit.Read<int>();
-        uint skill = hit.Read<uint>();
+        var index = hit.Read<int>();
+        var skill = hit.Read<uint>();
         if (index == m_skillHitCount && skill == m_skillId) return false;
         (m_skillHitCount, m_skillId, m_horizontalDir) = (index, skill, hit.Read<Vector3>());
         if (DropEffect()) return true;
@@ -109,7 +109,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     private void ChoseAnimation()
     {
-        string clip = "hit_1";
+        var clip = "hit_1";
         if (m_owner.IsPlayer() && m_owner.IsInFlyState()) clip = "hit_fly";
         else if (m_owner.IsPlayer() && Dice.Range(1, 4) == 1) clip = "hit_2";
         m_owner.PlayAnimation(clip, WrapMode.Once);
@@ -132,7 +132,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     private bool CalcRepel(ref Vector3 finalPosition)
     {
         if (m_offset == 0) return false;
-        float way = m_time > 0 ? Math.Min(m_repelTime / m_time, 1) : 1;
+        var way = m_time > 0 ? Math.Min(m_repelTime / m_time, 1) : 1;
         finalPosition += m_horizontalDir * (m_offset * way);
         if (!ClientProxy.UseSkillEditor && Scene.navigator is { } grid
             && grid.Raycast2d(m_owner.position2d, finalPosition.ToVector2(), out var wall, true))

@@ -34,7 +34,7 @@ public sealed class SA_Birth : CharacterAutomatState
     {
         if (TransformModelData.Get((int)m_owner.TransformID) is not { } shape) return;
         PlayOnce(shape.BornAction);
-        bool affordable = Root.SupportFeatureHighPerformance || ClientProxy.UseSkillEditor;
+        var affordable = Root.SupportFeatureHighPerformance || ClientProxy.UseSkillEditor;
         if (affordable && !m_owner.HasFlag(ECharacterFlag.UsePerformanceCheck) && ModelData.Get(shape.Model) is { } model)
             StartEffect(model.bornEffect);
     }
@@ -59,7 +59,7 @@ public sealed class SA_Birth : CharacterAutomatState
     private static (string Text, int Number) Split(string? text)
     {
         var parts = (text ?? "").Split('|');
-        return (parts[0], parts.Length > 1 && int.TryParse(parts[1], out int number) ? number : 0);
+        return (parts[0], parts.Length > 1 && int.TryParse(parts[1], out var number) ? number : 0);
     }
 
     private void StartEffect(string? effect)
@@ -67,7 +67,7 @@ public sealed class SA_Birth : CharacterAutomatState
         var (path, delay) = Split(effect);
         if (path.Length == 0) return;
         // The data is in milliseconds, but only whole seconds are waited.
-        ulong born = m_owner.code;
+        var born = m_owner.code;
         if (delay > 0) KivoUtils.WaitDo(Start, delay / 1000);
         else Start();
 

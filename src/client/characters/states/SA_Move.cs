@@ -87,7 +87,7 @@ public class SA_Move : CharacterAutomatState
         m_moveEnd = false;
         if (m_controlCmd?.CreateReader() is { } data)
         {
-            for (int left = data.Read<int>(); left > 0; left--) m_pointList.Add(data.Read<Vector2>());
+            for (var left = data.Read<int>(); left > 0; left--) m_pointList.Add(data.Read<Vector2>());
             m_height = data.Read<float>();
         }
         if (m_curPathIndex < m_pointList.Count) m_target = m_pointList[m_curPathIndex];
@@ -113,10 +113,10 @@ public class SA_Move : CharacterAutomatState
         }
         var at = m_owner.position2d;
         var way = (m_target - at).Normalized;
-        float step = m_owner.Speed * dt;
+        var step = m_owner.Speed * dt;
         var next = at + way * step;
         // What lies behind the target is not stepped on, and may be blocked.
-        bool arrives = Vector2.Dot((m_target - next).Normalized, way) <= 0;
+        var arrives = Vector2.Dot((m_target - next).Normalized, way) <= 0;
         if (arrives) next = m_target;
         if (!CanStepOn(next))
         {
@@ -135,7 +135,7 @@ public class SA_Move : CharacterAutomatState
     private bool CanStepOn(Vector2 point)
     {
         if (Nav is not { } navigator) return true;
-        bool checkDynamic = !m_owner.IsFollowObject();
+        var checkDynamic = !m_owner.IsFollowObject();
         if ((m_owner.IsLocal() || m_owner.IsRobotPlayer()) && navigator.IsBlocked(point.x, point.y, checkDynamic))
             return false;
         var ground = navigator.GetCellFlag(point.x, point.y, checkDynamic);
@@ -190,7 +190,7 @@ public class SA_Move : CharacterAutomatState
     public virtual void PlayMoveAnimation()
     {
         if (m_owner?.animation is not { } clips) return;
-        string clip = "run";
+        var clip = "run";
         if (m_owner.IsCarrier() && !m_owner.IsConvoy() && m_owner.Speed <= m_owner.WalkSpeed) clip = "walk";
         if (m_owner.IsRelic()) clip = "idle";
         if (m_owner.IsWeddingCar()) clip = "run";

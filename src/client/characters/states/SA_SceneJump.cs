@@ -72,7 +72,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     private float SecondsOf(int jumpEvent, string clip)
     {
-        int rate = GameSceneManager.Instance.GameFPS;
+        var rate = GameSceneManager.Instance.GameFPS;
         if (rate > 0 && CharacterSwitchData.Get(m_owner.dataId)?.JumpEvent is { } frames && jumpEvent < frames.Count)
             return (float)frames[jumpEvent] / rate;
         return m_owner.animation?.GetClipLength(clip) ?? 0;
@@ -94,7 +94,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
             if (m_owner.IsAnimationEnd() || m_curTime >= m_startJumpTime) TakeOff();
             return;
         }
-        bool flies = m_curTime < m_jumpTime;
+        var flies = m_curTime < m_jumpTime;
         m_owner.SetPosition(flies ? OnArc(m_curTime / m_jumpTime) : m_targetPosition, true);
         if (m_jumpState == JumpState.JumpLand)
         {
@@ -126,7 +126,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     private static JumpVFXInfo EffectOf(string setting)
     {
-        string[] parts = LuaCallCS.GetGlobalSetupTextParam(setting).Split('|');
+        var parts = LuaCallCS.GetGlobalSetupTextParam(setting).Split('|');
         return new(parts[0], parts.Length > 1 ? parts[1] : "");
     }
 

@@ -75,7 +75,7 @@ public class SA_UseSkill : CharacterAutomatState
             return;
         }
         _served = m_controlCmd.action?.serial ?? 0;
-        uint id = reader.Read<uint>();
+        var id = reader.Read<uint>();
         var direction = reader.Read<Vector2>();
         var targets = m_controlCmd.GetUserData() as List<ulong>;
         m_skill = skills.Create(m_owner, id);
@@ -98,7 +98,7 @@ public class SA_UseSkill : CharacterAutomatState
 
     private void Tell(SkillProtoClient proto, List<ulong>? targets)
     {
-        bool hasCinematic = !string.IsNullOrEmpty(proto.m_cinematic);
+        var hasCinematic = !string.IsNullOrEmpty(proto.m_cinematic);
         if (m_owner is Monster monster)
         {
             if (monster.MonsterBaseData is { IsCinematics: not 0 } && proto.m_showType == SkillShowType.ActiveSkill)
@@ -122,7 +122,7 @@ public class SA_UseSkill : CharacterAutomatState
     {
         // The cast continues while its caster walks.
         if (nextState?.stateID() == (uint)EntityState.MoveWithSkill) return;
-        bool drops = !HasNewOrder || nextState?.stateID() == (uint)EntityState.HardControl;
+        var drops = !HasNewOrder || nextState?.stateID() == (uint)EntityState.HardControl;
         if (m_owner.actionCmdController is { } controller && IsOrdered && drops && m_controlCmd!.action is { } action)
             controller.StopAction(action);
         (m_owner as Player)?.ResetFlyStateDelayTime();

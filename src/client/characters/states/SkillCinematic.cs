@@ -51,7 +51,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
     {
         if (Scene.navigator is not { } navigator) return;
         var facing = boss.GetFacingDirection();
-        for (int degrees = 0; degrees < 360; degrees += 30)
+        for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var place = boss.position + Quaternion.AngleAxis(degrees, Vector3.Up) * facing * (boss.CollideRadius + BesideBoss);
             var ground = place.ToVector2();
@@ -135,7 +135,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         foreach (var target in Characters(allTargets)) target.ReturnToLayer();
         // The pooled skill may belong to another character once the cast has ended.
         if (skill.Owner != owner) return;
-        int layer = owner.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
+        var layer = owner.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
         foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs))
             KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, layer, recursive: true);
     }

@@ -52,7 +52,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
 
     private void CheckTransitions(StateAutomatState state)
     {
-        for (int i = 0; i < state.numTransitions(); i++)
+        for (var i = 0; i < state.numTransitions(); i++)
         {
             var (condition, target) = state.TransitionAt(i);
             if (!CheckCondition(state, condition)) continue;

@@ -25,7 +25,7 @@ public abstract class StateAutomatState
     /// </summary>
     protected void RegisterTransition(int condition, EntityState target)
     {
-        int known = m_transitions.FindIndex(transition => transition.Condition == condition);
+        var known = m_transitions.FindIndex(transition => transition.Condition == condition);
         if (known < 0) m_transitions.Add((condition, (uint)target));
         else m_transitions[known] = (condition, (uint)target);
     }

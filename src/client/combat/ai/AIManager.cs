@@ -26,7 +26,7 @@ public sealed class AIManager(Character owner)
     public void Initialize()
     {
         m_posListEx.Clear();
-        for (int row = 1; row <= Rows; row++) m_posListEx.Add(new Vector3(0, 0, -m_space * row));
+        for (var row = 1; row <= Rows; row++) m_posListEx.Add(new Vector3(0, 0, -m_space * row));
         if (globalSetupTextData.Get("HeroHpResTime")?.Param2 is [[var player, var partner, ..], ..])
             m_cureHPRes = (player, partner);
     }
@@ -53,7 +53,7 @@ public sealed class AIManager(Character owner)
     /// <summary>The row behind the player that is free for this partner; the player's own position when all are taken.</summary>
     public Vector3 GetHoleEx(Character partner)
     {
-        if (!m_allotListEx.TryGetValue(partner.code, out int row))
+        if (!m_allotListEx.TryGetValue(partner.code, out var row))
         {
             while (row < Rows && m_allotListEx.ContainsValue(row)) row++;
             if (row == Rows) return Vector3.Zero;
@@ -107,7 +107,7 @@ public sealed class AIManager(Character owner)
     {
         var fighter = ai.Owner;
         if (target == null) return m_attackPos.GetValueOrDefault(ai, fighter.position);
-        float distance = fighter.GetDistance2d(target.position);
+        var distance = fighter.GetDistance2d(target.position);
         if (CombatUtils.IsMutilMap() || GameSceneManager.Instance.IsYanMoGuide)
         {
             // On crowded maps other fighters are ignored.
@@ -155,12 +155,12 @@ public sealed class AIManager(Character owner)
     {
         var fighter = ai.Owner;
         if (Skill.IsBlocked(point) || IsPromised(ai, point)) return false;
-        foreach (ulong code in fighter.GetTargetList((int)Force.Enemy))
+        foreach (var code in fighter.GetTargetList((int)Force.Enemy))
         {
             if (GameSceneManager.Instance.FindEntity(code) is not Character enemy || enemy.IsDead()) continue;
             if (!NetCmdUtils.CheckCollide(fighter, point, enemy, enemy.position2d)) return false;
         }
-        foreach (ulong code in fighter.GetTargetList((int)Force.Friend))
+        foreach (var code in fighter.GetTargetList((int)Force.Friend))
         {
             if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead())
                 continue;

@@ -129,8 +129,8 @@ public abstract class AIState
 
     protected virtual bool IsCanCombat()
     {
-        bool anywhere = GameSceneManager.Instance.IsBattleFieldGuide;
-        foreach (ulong code in Owner.GetTargetList((int)Force.Enemy))
+        var anywhere = GameSceneManager.Instance.IsBattleFieldGuide;
+        foreach (var code in Owner.GetTargetList((int)Force.Enemy))
         {
             if (GameSceneManager.Instance.FindEntity(code) is not Character enemy) continue;
             if (!anywhere && Owner.GetDistance2d(enemy.position) > CombatUtils.m_searchViewDistance) continue;
@@ -144,7 +144,7 @@ public abstract class AIState
 
     protected bool Attack()
     {
-        uint skill = FindSkill();
+        var skill = FindSkill();
         if (skill == 0 || FindAttackableTarget(skill) is not { } target) return false;
         AttackTarget(target, skill);
         return true;
@@ -180,7 +180,7 @@ public abstract class AIState
             if (FindForCode(m_superTarget) is { } wanted && CombatUtils.IsEnemy(Owner, wanted) && IsWanted(wanted)) return wanted;
             m_superTarget = 0;
         }
-        ulong main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isWanted);
+        var main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isWanted);
         return GameSceneManager.Instance.FindEntity(main) is Character target && !target.IsDungeon() ? target : null;
     }
 

@@ -43,7 +43,7 @@ internal sealed class AttackPlaces<T>(int tries, float degrees, Func<T, Vector2,
 
     private Vector2? OnCircle(T asker, Vector2 centre, Vector2 spoke)
     {
-        for (int i = 0; i < tries; i++)
+        for (var i = 0; i < tries; i++)
         {
             // Alternates between both sides: straight ahead, slightly clockwise, as far the other way, and so on.
             var (sin, cos) = MathF.SinCos((i + 1) / 2 * degrees * (i % 2 == 0 ? -1 : 1) * Numbers.DegreesToRadians);

@@ -89,11 +89,11 @@ public sealed partial class LocalPlayerAI
 
     private bool FindTargetPos(Vector2 position, int findCount)
     {
-        int left = findCount - 1;
+        var left = findCount - 1;
         if (Scene.navigator is not { } navigator || left <= 0) return false;
         if (navigator.IsBlocked(position.x, position.y, true)) return FindPointBeside(position, left);
         Owner.SearchPath(position.GetTerrainPosition(), 0, true, out var path);
-        bool direct = CheckPosList(path);
+        var direct = CheckPosList(path);
         if (direct) MoveTo(path!);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
         return direct || FindTeleport(position, left) || FindJumpTrigger(position) && FindTargetPos(m_targetPos, left);
@@ -165,7 +165,7 @@ public sealed partial class LocalPlayerAI
     private static bool Leads(Vector2 from, Vector2 to)
     {
         var path = Scene.navigator!.GetPath(from, to, true);
-        bool leads = CheckPosList(path);
+        var leads = CheckPosList(path);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
         return leads;
     }
@@ -175,7 +175,7 @@ public sealed partial class LocalPlayerAI
     {
         if (Owner.IsDead() || Owner.IsBattleState || Owner.TransformID != 0 || Owner.IsOnMount()) return;
         if (SinglePanelManger.Instance.inputControlPanel.OrNull()?.IsMountButtonActive() != true) return;
-        int farther = globalSetupData.Get("BattleMountDistance")?.Param ?? 0;
+        var farther = globalSetupData.Get("BattleMountDistance")?.Param ?? 0;
         if (farther < 1 || Vector2.Distance(Owner.position2d, target) <= farther) return;
         if (Scene.isLocalMode)
         {

@@ -57,12 +57,12 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (!Owner.IsCanRunAI() || m_isOperation) return true;
         if (Scene.IsBattleFieldGuide ? IsCanCombat() : Owner.IsBattleState) return false;
         if (Scene.collections.Count == 0 || !MapLetsCollect) return false;
-        (Collection? nearest, float distance) = (null, Scene.IsBattleFieldGuide ? float.MaxValue : m_clientView);
+        (Collection? nearest, var distance) = (null, Scene.IsBattleFieldGuide ? float.MaxValue : m_clientView);
         foreach (var character in Scene.collections)
         {
             if (character is not Collection point || point.IsForOtherCamp(Owner) || IsLeftAlone(point)) continue;
             if (point.State == CollectionState.Opening && point.PlayerID == Owner.code) return true;
-            float away = Owner.GetDistance2d(point.position);
+            var away = Owner.GetDistance2d(point.position);
             if (point.State == CollectionState.Idle && away < distance) (nearest, distance) = (point, away);
         }
         if (nearest == null) return false;
@@ -104,7 +104,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     {
         foreach (var bound in skills.BindList ?? [])
         {
-            uint skill = skills.GetSkill(SkillShowType.ActiveSkill, (SkillIndex)bound.m_skill_index);
+            var skill = skills.GetSkill(SkillShowType.ActiveSkill, (SkillIndex)bound.m_skill_index);
             if (skills.GetSkillData(skill) is { m_isAutoUse: true }) AddReady(skills, skill);
         }
     }
@@ -113,7 +113,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     private uint MaxWanted(SkillComponent skills)
     {
         (uint Skill, int Value) byPlayer = default, byTable = default;
-        foreach (uint skill in Candidates)
+        foreach (var skill in Candidates)
         {
             if (skills.GetSkillData(skill) is not { m_proto: { } proto } data) continue;
             if (data.m_usePriority > byPlayer.Value) byPlayer = (skill, data.m_usePriority);
@@ -135,7 +135,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss)
             return false;
         if (Owner.IsMoveState()) return false;
-        float reach = skill.FirstRange + Owner.CollideRadius;
+        var reach = skill.FirstRange + Owner.CollideRadius;
         if (Owner.GetDistance2d(boss.position) >= reach) return true;
         Player.LeadTo(boss.position2d + (Owner.position2d - boss.position2d).Normalized * (reach + EscapeMargin));
         return true;
@@ -145,7 +145,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     {
         if (Scene.mapsettingData is not { } map) return false;
         if (map.AutoWayPoints == null) return map.FollowFriend == 1 && FollowFriendMonster();
-        int point = Player.CurAutoWayIndex < Player.CurAutoWayList?.Count ? Player.CurAutoWayList[Player.CurAutoWayIndex] : -1;
+        var point = Player.CurAutoWayIndex < Player.CurAutoWayList?.Count ? Player.CurAutoWayList[Player.CurAutoWayIndex] : -1;
         if (Scene.FindWayPointById(point) is { } next) CreateMoveAction(next.pos);
         if (Scene.MapVariant != EMapAI1.Boom) return true;
         m_autoMoveTime += Clock.Delta;

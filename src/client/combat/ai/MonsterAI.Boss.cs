@@ -60,7 +60,7 @@ public sealed partial class MonsterAI
     private void CallForHelp(BossAiData row)
     {
         var called = new List<int>();
-        foreach (short id in row.Call_monster ?? [])
+        foreach (var id in row.Call_monster ?? [])
             if (Scene.FindSceneObject((uint)id) is MonsterStub place && Scene.CreateMonster((uint)id, place))
                 called.Add(id);
         // Without this the boss would wait forever for nobody.
@@ -68,7 +68,7 @@ public sealed partial class MonsterAI
         m_isCalling = true;
         if (row.Call_buff != 0) AddBuff(row.Call_buff);
         Notify(EBossState.Call, EBossNotifyType.Start);
-        ulong caller = Owner.code;
+        var caller = Owner.code;
         Scene.AddDeadTrigger(called, () =>
         {
             // The pooled object may have become another monster.
@@ -113,7 +113,7 @@ public sealed partial class MonsterAI
         m_isCounterAttack = false;
         if (m_blockId > 0 && Scene.FindSceneObject((uint)m_blockId) is DynamicBlocker barrier) barrier.Close();
         var monster = (Monster)Owner;
-        int point = m_curPoint;
+        var point = m_curPoint;
         if (monster.IsEntityState((uint)EntityState.Idle)) Over();
         else monster.Idle += WhenIdle;
 

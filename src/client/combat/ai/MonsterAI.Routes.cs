@@ -64,7 +64,7 @@ public sealed partial class MonsterAI
     private void WalkOn(WayPointNode? here, float near, bool passivity)
     {
         if (here == null) return;
-        bool arrived = Owner.GetDistance2d(here.pos) <= near;
+        var arrived = Owner.GetDistance2d(here.pos) <= near;
         if (arrived && Scene.FindMonsterWayPointById(GetNextIndex(here.index)) is { } next) MoveToPoint(next.pos, passivity);
         else if (!Owner.IsMoveState()) MoveToPoint(here.pos, passivity);
     }
@@ -72,18 +72,18 @@ public sealed partial class MonsterAI
     /// <param name="passivity">Monsters out of sight are moved to the point at once.</param>
     private void MoveToPoint(Vector3 point, bool passivity)
     {
-        bool jumps = passivity && !CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(Owner.LogicBodyBounds);
+        var jumps = passivity && !CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(Owner.LogicBodyBounds);
         if (jumps) Owner.SetPosition(point.GetTerrainPosition(), true);
         else CreateMoveAction(point);
     }
 
     private void CheckChat(WayPointNode point)
     {
-        int place = GetCurIndex(point.index) + 1;
+        var place = GetCurIndex(point.index) + 1;
         if (place < 1 || Owner.GetDistance2d(point.pos) >= TalkDistance || !m_chated.Add(place)) return;
         if (MonsterChatData.Get($"{Owner.dataId}_{place}") is not { } row || Owner.transform.OrNull() is not { } body)
             return;
-        string line = TextManager.Instance.GetStringByName(row.StringID);
+        var line = TextManager.Instance.GetStringByName(row.StringID);
         PopDialogManager.Instance.TryGetFreeText(body.GameObject, Owner.code, line, Color.White, TalkSeconds);
     }
 

@@ -121,7 +121,7 @@ public sealed partial class MonsterAI : AIState
     private static Character? GetFriendMonster(List<ulong> targets, bool isPassivity)
     {
         var kind = isPassivity ? MonsterAIType.Passivity : MonsterAIType.Active;
-        foreach (ulong code in targets)
+        foreach (var code in targets)
             if (Scene.FindEntity(code) is Monster monster && monster.MonsterBaseData?.MonsterAI == (int)kind
                 && CombatUtils.IsFriend(Scene.localPlayer, monster)) return monster;
         return null;

@@ -31,7 +31,7 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
     public Vector3 GetAttackPos(MonsterAI ai, Character target, float range)
     {
         var monster = ai.Owner;
-        float distance = monster.GetDistance2d(target.position);
+        var distance = monster.GetDistance2d(target.position);
         if (distance <= range)
         {
             if (CheckPos(ai, monster.position2d)) return m_attackPos[ai] = monster.position;
@@ -65,7 +65,7 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
     /// <summary>A monster may overlap its enemies, as long as neither covers the other's centre.</summary>
     internal static bool IsFreeOfEnemies(Character monster, Vector2 point)
     {
-        foreach (ulong code in monster.GetTargetList((int)Force.Enemy))
+        foreach (var code in monster.GetTargetList((int)Force.Enemy))
             if (GameSceneManager.Instance.FindEntity(code) is Character enemy && !enemy.IsDead()
                 && Vector2.Distance(point, enemy.position2d) <= Math.Max(monster.CollideRadius, enemy.CollideRadius))
                 return false;

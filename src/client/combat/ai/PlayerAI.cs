@@ -31,14 +31,14 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     protected uint ReadyXPSkill(SkillComponent skills)
     {
-        uint great = skills.XPSkill;
-        bool may = great != 0 && Owner.TransformID == 0 && Owner.AIManager?.IsUsingSpecSkill() != true;
+        var great = skills.XPSkill;
+        var may = great != 0 && Owner.TransformID == 0 && Owner.AIManager?.IsUsingSpecSkill() != true;
         return may && skills.IsCanUseSkill(great) == EUseSkillError.None ? great : 0;
     }
 
     protected uint BaseSkill(SkillComponent skills)
     {
-        uint skill = skills.GetNextSkillID(skills.GetBaseSkillID(Places));
+        var skill = skills.GetNextSkillID(skills.GetBaseSkillID(Places));
         return skill != 0 && skills.IsCanUseSkill(skill) == EUseSkillError.None ? skill : 0;
     }
 
@@ -65,7 +65,7 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     protected void LeaveAlone(Character thing, float seconds) => _leftAlone[thing.code] = Clock.Time + seconds;
 
-    protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out float until) && Clock.Time < until;
+    protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out var until) && Clock.Time < until;
 
     /// <summary>Continues along the map's route when there is nobody to fight.</summary>
     protected bool ToWayPoint(float dt)
@@ -86,7 +86,7 @@ public class PlayerAI(Player owner) : AIState(owner)
     {
         var scene = GameSceneManager.Instance;
         if (scene.FindNearestWayPointDoNotStart(Owner.position) is not { } here) return;
-        foreach (int next in here.neighbors)
+        foreach (var next in here.neighbors)
         {
             if (next <= here.index) continue;
             CreateMoveAction((scene.FindWayPointById(next) ?? here).pos);
@@ -105,12 +105,12 @@ public class PlayerAI(Player owner) : AIState(owner)
         var drops = GameSceneManager.Instance.dropItems;
         if (Owner is Player { HasGuard: true } && BattleManager.Instance.DropItemCount <= LeftToGuard && drops.Count <= LeftToGuard)
             return null;
-        (Character? nearest, float distance) = (null, m_clientView);
+        (Character? nearest, var distance) = (null, m_clientView);
         foreach (var drop in drops)
         {
             if (drop.IsDead() || drop is not DropItem { IsClient: false } item || item.PlayerID != 0 && item.PlayerID != Owner.code
                 || IsLeftAlone(drop)) continue;
-            float away = Owner.GetDistance2d(drop.position);
+            var away = Owner.GetDistance2d(drop.position);
             if (away < distance) (nearest, distance) = (drop, away);
         }
         return nearest;

@@ -36,7 +36,7 @@ public sealed partial class BattleManager
     public void AddAttackMe(ulong code)
     {
         if (!IsMutilMap) return;
-        bool isNew = !_map.AttackMe.ContainsKey(code);
+        var isNew = !_map.AttackMe.ContainsKey(code);
         _map.AttackMe[code] = WallClock.Now;
         if (isNew) ShowAnew(code);
     }

@@ -48,7 +48,7 @@ public sealed partial class BattleManager
     public void OnUseExpBuffBack(int buff)
     {
         if (!CheckIsExpWater(buff)) return;
-        int value = BuffBaseData.Get(buff)?.AttrPara?.Find(row => row is [_, KillMonsterExpAddCorr, _, ..])?[2] ?? 0;
+        var value = BuffBaseData.Get(buff)?.AttrPara?.Find(row => row is [_, KillMonsterExpAddCorr, _, ..])?[2] ?? 0;
         SetExpAddition(value / 10000f);
     }
 

@@ -75,7 +75,7 @@ public sealed partial class BattleManager
 
     private bool IsGameFailed(Character dead, out ECopySuccessType type)
     {
-        foreach (sbyte reason in Map?.Failed ?? [])
+        foreach (var reason in Map?.Failed ?? [])
             if (CheckFailed(dead, type = (ECopySuccessType)reason)) return true;
         type = ECopySuccessType.None;
         return false;
@@ -132,7 +132,7 @@ public sealed partial class BattleManager
     {
         const int Boss = 4;
         var player = Scene.localPlayer;
-        bool won = type switch
+        var won = type switch
         {
             ECopySuccessType.BossDead => dead.IsMonsterBoss() && (dead as Monster)?.MonsterBaseData is null or { MonsterType: Boss },
             ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && Scene.IsLastMonsterWave
@@ -156,7 +156,7 @@ public sealed partial class BattleManager
 
     private static bool IsAnyEnemyLeft(Character? player, Character dead)
     {
-        foreach (ulong code in player?.GetTargetList((int)Force.Enemy) ?? [])
+        foreach (var code in player?.GetTargetList((int)Force.Enemy) ?? [])
             if (Scene.FindEntity(code) is Character enemy && enemy != dead && !enemy.IsDead()) return true;
         return false;
     }
@@ -180,7 +180,7 @@ public sealed partial class BattleManager
         NetSender.Instance.SendRequestSettleAccounts(new SettleAccountInfo
         {
             settleType = (byte)endType, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
-            m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out ulong instance)
+            m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out var instance)
             ? instance : 0,
         });
     }
@@ -217,7 +217,7 @@ public sealed partial class BattleManager
         var facing = player.GetFacingDirection2d();
         var chest = player.position2d + facing;
         VFXManager.Instance.Play("common/Fx_Common_baoxiang", chest.GetTerrainPosition());
-        int map = Scene.mapId;
+        var map = Scene.mapId;
         KivoUtils.WaitDo(() =>
         {
             if (Scene.mapId == map) OpenChest(chest, facing);

@@ -80,7 +80,7 @@ public sealed partial class BattleManager
     private void CheckPlayerDeadTime()
     {
         if (_map.OmenDeaths.Count == 0) return;
-        int gone = _map.OmenRanking.RemoveAll(entry =>
+        var gone = _map.OmenRanking.RemoveAll(entry =>
             _map.OmenDeaths.TryGetValue(entry.m_playerID, out var death) && WallClock.SecondsSince(death) >= MournSeconds);
         if (gone == 0 || _map.HasMourned) return;
         _map.HasMourned = true;
@@ -93,7 +93,7 @@ public sealed partial class BattleManager
         var ranking = _map.OmenRanking;
         OmenEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
-        for (int i = 0; i < ranking.Count; i++)
+        for (var i = 0; i < ranking.Count; i++)
             (ranking[i].m_isAward, ranking[i].m_rank) = ((byte)(i == 0 ? 1 : 0), (ushort)(i + 1));
         if (ranking.Find(static entry => entry.m_playerID == Self) is { } mine)
             BattleUIManager.Instance.UpdateTheOmenRank(mine.m_damage, mine.m_rank, ranking);
@@ -118,7 +118,7 @@ public sealed partial class BattleManager
         var (ranking, mine) = (_map.YanMoRanking, YanMoEntry(self));
         YanMoEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
-        for (int i = 0; i < ranking.Count; i++) ranking[i].m_rank = (ushort)(i + 1);
+        for (var i = 0; i < ranking.Count; i++) ranking[i].m_rank = (ushort)(i + 1);
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("YanMoGuideManager.SetRankInfo", mine.m_damage, mine.m_rank, ranking);
     }
 
@@ -142,7 +142,7 @@ public sealed partial class BattleManager
         if (ranking.Count == 0) ScoreEntry(self);
         ScoreEntry(player).m_value += (ulong)score;
         ranking.Sort(static (a, b) => b.m_value.CompareTo(a.m_value));
-        for (int i = 0; i < ranking.Count; i++) ranking[i].m_rank = (byte)(i + 1);
+        for (var i = 0; i < ranking.Count; i++) ranking[i].m_rank = (byte)(i + 1);
         var mine = FindScore(self);
         if (ranking.Count > ShownScores) ranking.RemoveRange(ShownScores, ranking.Count - ShownScores);
         if (mine != null)

@@ -76,7 +76,7 @@ public sealed partial class BattleManager
     private static void Talk(int type, ReadOnlySpan<int> moment)
     {
         if (Map?.MonsterTalk is not { } talks) return;
-        foreach (int id in talks)
+        foreach (var id in talks)
         {
             if (MonsterTalkData.Get(id) is not { PlayParam: [{ } param, ..] } row || row.PlayType != type) continue;
             if (!CollectionsMarshal.AsSpan(param).StartsWith(moment)) continue;

@@ -25,7 +25,7 @@ public sealed partial class BattleManager
         set
         {
             if (value == null) return;
-            bool grew = value.Count > _map.SuccessStages.Count;
+            var grew = value.Count > _map.SuccessStages.Count;
             _map.SuccessStages = value;
             if (!grew) return;
             BattleUIManager.Instance.StageUpAnim(Difficulty);
@@ -55,7 +55,7 @@ public sealed partial class BattleManager
         {
             if (value == _map.Stage || MapStageData.Get((int)value) is not { } row) return;
             _map.Stage = value;
-            bool ends = row.StageTarget is [[LastsUntil or HoldsUntil, _, _, ..], ..];
+            var ends = row.StageTarget is [[LastsUntil or HoldsUntil, _, _, ..], ..];
             _map.StageFinishTime = ends ? (LuaScriptManager.Instance.OrNull()?.serverTime ?? 0) + row.StageTarget![0][2] / 1000 : 0;
             BattleUIManager.Instance.RefreshStagePanel();
         }

@@ -30,8 +30,8 @@ public sealed partial class BattleManager
     {
         if (_map.StarRows == null || FBEndType != ECopySuccessType.None) return;
         // Called for every hit, so texts are only rebuilt for the stars concerned, and when the clock changes.
-        bool shows = type == EStarType.TotalTime;
-        for (int i = 0; i < _map.Stars.Count; i++)
+        var shows = type == EStarType.TotalTime;
+        for (var i = 0; i < _map.Stars.Count; i++)
         {
             var star = _map.Stars[i];
             if (star.m_addType != (byte)type || RowOf(i) is not [_, var first, _]) continue;
@@ -94,8 +94,8 @@ public sealed partial class BattleManager
     {
         if (index < 0 || index >= _map.Stars.Count || RowOf(index) is not [var type, var first, var needed])
             return "";
-        uint value = _map.Stars[index].m_addValue;
-        int health = (int)(HealthShare * 100);
+        var value = _map.Stars[index].m_addValue;
+        var health = (int)(HealthShare * 100);
         object[] values = (EStarType)type switch
         {
             EStarType.TotalTime => [SecondsLeft(_map.CountDown), needed],

@@ -79,7 +79,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         get
         {
             if (Map?.Failed is not { } reasons) return false;
-            foreach (sbyte type in reasons)
+            foreach (var type in reasons)
             {
                 if (type == (int)ECopySuccessType.TimeOut) return false;
                 if (type == (int)ECopySuccessType.BossTimeOut) return true;

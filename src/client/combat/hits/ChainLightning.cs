@@ -54,7 +54,7 @@ public sealed class ChainLightning : Melee
         if (Owner is not { } owner) return 0;
         if (SkillDef is not { m_missileVfx: [var path, ..], m_missileSfxScale: [var size, ..], m_missileSfxSlots: [var slot, ..] })
             return 0;
-        uint id = owner.PlayVFX(path, slot, false, null, 1, size * BodyFactor(owner));
+        var id = owner.PlayVFX(path, slot, false, null, 1, size * BodyFactor(owner));
         if (id == 0) return 0;
         m_skill!.VFXs.Add(new(0, id));
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);

@@ -17,7 +17,7 @@ public sealed class Collide : Melee
 
     public override uint OnVFX(int index, bool isTarget)
     {
-        uint id = base.OnVFX(index, isTarget);
+        var id = base.OnVFX(index, isTarget);
         if (m_skill is { } skill && ZuzOzidi.VFXManager.Instance.Get(id) is { } effect && skill.BindCollisionHandler(effect))
             effect.m_hitCount = ++skill.HitCount;
         return id;

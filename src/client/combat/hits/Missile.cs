@@ -126,7 +126,7 @@ public class Missile : SkillState
     // Without a slot to start from, the missile starts in front of the caster instead of inside it.
     private void ResetVFXPosition(VFXMissile vfx, int index)
     {
-        float ahead = SlotName(index).Length == 0 ? m_boxSize.z * SkillDef!.m_missileSfxScale![index] / 2 : 0;
+        var ahead = SlotName(index).Length == 0 ? m_boxSize.z * SkillDef!.m_missileSfxScale![index] / 2 : 0;
         vfx.SetPosition(vfx.myPos + m_attackDir.ToVector3() * ahead);
     }
 
@@ -157,7 +157,7 @@ public class Missile : SkillState
     protected override void Uninitialize()
     {
         // Missiles still in flight must not call back to a cast that has ended.
-        foreach (uint id in m_vfxCache)
+        foreach (var id in m_vfxCache)
             if (VFXManager.Instance.Get(id) is { } missile) missile.OnFinish = null;
         m_vfxCache.Clear();
         m_boxSize = Vector3.Zero;

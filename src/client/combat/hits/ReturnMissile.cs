@@ -40,7 +40,7 @@ public sealed class ReturnMissile : Missile
         if (m_skill is not { } skill || Config is not { } data || Owner is not { } owner || SkillDef is not { } proto || m_vfx == null)
             return;
         // The last hit is reserved for the way back.
-        int hits = data.HitCount - 2;
+        var hits = data.HitCount - 2;
         if (m_runtime <= m_castTime || skill.HitCount >= hits) return;
         m_castTime += proto.m_missileStayTime / hits / 1000;
         m_vfx.m_hitCount = ++skill.HitCount;

@@ -32,7 +32,7 @@ public abstract partial class SkillState
     {
         m_calcTarget.Clear();
         if (m_skill is not { } skill || Owner is not { } owner) return;
-        for (int i = 0; i < targets?.Count && m_skill == skill; i++)
+        for (var i = 0; i < targets?.Count && m_skill == skill; i++)
         {
             var target = targets[i];
             if (checkRange && !CanAttack(owner, target)) continue;
@@ -52,7 +52,7 @@ public abstract partial class SkillState
             m_hitCharacters.Add(target);
             TellOfReward(owner, target);
         }
-        int hit = GetHitCount(vfxID);
+        var hit = GetHitCount(vfxID);
         if (!skill.CalculateAttackResult(target, hit) || m_skill != skill) return;
         (_hit.serial, _hit.skillid, _hit.index, _hit.vfxID) = (skill.InstID, skill.SkillID, hit - 1, vfxID);
         (_hit.targetCode, _hit.skillTarget) = (target.code, skill.Target?.code ?? 0);
@@ -64,8 +64,8 @@ public abstract partial class SkillState
     protected int GetHitCount(uint vfxID)
     {
         if (m_skill is not { ConfigData: { } data } skill) return 1;
-        int hit = skill.HitCount;
-        bool byEffect = SkillDef?.m_effectType is SkillEffectType.Missile or SkillEffectType.Collide;
+        var hit = skill.HitCount;
+        var byEffect = SkillDef?.m_effectType is SkillEffectType.Missile or SkillEffectType.Collide;
         if (byEffect && ZuzOzidi.VFXManager.Instance.Get(vfxID) is { } effect) hit = effect.m_hitCount;
         return hit > data.HitCount ? 1 : Math.Max(hit, 1);
     }

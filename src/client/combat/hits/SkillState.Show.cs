@@ -25,8 +25,8 @@ public abstract partial class SkillState
     // The first animation of a boss's warning is followed by one that lasts for the rest of the warning.
     private static float TimeOf(Character owner, SkillProtoClient proto, int index)
     {
-        bool loop = proto.m_animationLoop![index];
-        float seconds = proto.m_animationLoopTime![index];
+        var loop = proto.m_animationLoop![index];
+        var seconds = proto.m_animationLoopTime![index];
         if (loop && proto is { m_bossEarly: true, m_bossEarlyTime: > 0 })
             seconds = proto.m_bossEarlyTime - owner.GetAnimationTime(owner.SwitchAnimation(proto.m_animations[0]), 1);
         return owner.GetDurationTime(owner.SwitchAnimation(proto.m_animations[index]), loop, seconds, 1);
@@ -40,10 +40,10 @@ public abstract partial class SkillState
             skill.PlayNormalSfx();
             return;
         }
-        int index = AnimationIndex;
+        var index = AnimationIndex;
         if (index == 0 && proto.m_readyParam is [var stages, var time, ..] && owner.IsLocal())
             owner.skillComponent?.StartReady(skill.SkillID, owner.GetAnimationTime(proto.m_animations[0], 1), stages, time);
-        bool loop = proto.m_animationLoop![index];
+        var loop = proto.m_animationLoop![index];
         if (proto.m_animations.Count == 1)
         {
             skill.PlayNormalSfx();
@@ -63,8 +63,8 @@ public abstract partial class SkillState
         if (Owner is not { animation: not null } owner || SkillDef is not { } proto || AnimationIndex == 0
             || AnimationIndex >= proto.m_animations.Count) return;
         m_loopTime += dt - m_runtime;
-        int playing = AnimationIndex - 1;
-        bool over = proto.m_animationLoop![playing]
+        var playing = AnimationIndex - 1;
+        var over = proto.m_animationLoop![playing]
             ? m_loopTime >= TimeOf(owner, proto, playing) && owner.IsPlaying(owner.SwitchAnimation(proto.m_animations[playing]))
             : owner.IsPlayEnd();
         if (over) PlayAnimation();
@@ -88,8 +88,8 @@ public abstract partial class SkillState
 
     protected void Warn(Character owner, TargetSearchType type, float angle, float range, Vector3 position)
     {
-        float body = BodyFactor(owner);
-        float speed = m_earlyTime > 0 ? 1 / m_earlyTime : 1;
+        var body = BodyFactor(owner);
+        var speed = m_earlyTime > 0 ? 1 / m_earlyTime : 1;
         // The warning must be visible, so it is exempt from the limit on effects.
         owner.vfxLOD = VFXLODLevel.Default;
         uint id = type switch
@@ -108,7 +108,7 @@ public abstract partial class SkillState
 
     private void StopWarnings()
     {
-        foreach (uint id in m_earlyVFX) VFXManager.Instance.Get(id)?.Stop(true);
+        foreach (var id in m_earlyVFX) VFXManager.Instance.Get(id)?.Stop(true);
         m_earlyVFX.Clear();
     }
 
@@ -120,9 +120,9 @@ public abstract partial class SkillState
         if (GameSettingManager.Instance.HideOthersPlayerSkillVFX && owner.IsRemotePlayer()) return 0;
         if (sfxIndex < 0 || sfxIndex >= proto.m_vfxsName.Count || sfxIndex >= proto.m_vfxsSlot.Count || sfxIndex >= proto.m_vfxBind.Count
             || !(sfxIndex < proto.m_vfxsScale?.Count)) return 0;
-        bool bind = proto.m_vfxBind[sfxIndex] == 1;
-        float scale = proto.m_vfxsScale![sfxIndex] * (bind ? 1 : BodyFactor(owner));
-        uint id = isTarget && skill.TargetPos is [var point, ..]
+        var bind = proto.m_vfxBind[sfxIndex] == 1;
+        var scale = proto.m_vfxsScale![sfxIndex] * (bind ? 1 : BodyFactor(owner));
+        var id = isTarget && skill.TargetPos is [var point, ..]
             ? owner.PlayPointVFX(proto.m_vfxsName[sfxIndex], point.GetTerrainPosition(), null, 1, scale, false, true)
             : owner.PlayVFX(proto.m_vfxsName[sfxIndex], proto.m_vfxsSlot[sfxIndex], bind, null, 1, scale);
         if (id == 0) return 0;
@@ -144,7 +144,7 @@ public abstract partial class SkillState
             return;
         // The empty placeholder effect would never end.
         if (!owner.ShowsEffects) return;
-        uint id = owner.PlayPointVFX(effect, (owner.position2d + m_attackDir * data.LimitRange).GetTerrainPosition(), null, 1, 1, false, true);
+        var id = owner.PlayPointVFX(effect, (owner.position2d + m_attackDir * data.LimitRange).GetTerrainPosition(), null, 1, 1, false, true);
         Character.RotateAtRandom(id, proto.m_beAttackedVFXRotation);
     }
 
@@ -188,13 +188,13 @@ public abstract partial class SkillState
     {
         const int Push = 1, Pull = 2;
         if (SkillDef?.Displacement is not [var kind, var distance, ..] || kind == 0) return;
-        bool round = Config?.IsRepelledFromCentre == true;
+        var round = Config?.IsRepelledFromCentre == true;
         var centre = GetSkillCenterPos(owner);
         foreach (var target in m_calcTarget)
         {
             if (!CanBeMoved(target)) continue;
             float strength = owner.GetBattleProp(CharacterBattleAttribute.WeiYiQH) - target.GetBattleProp(CharacterBattleAttribute.WeiYiDK);
-            float way = distance * Math.Max(strength / 10000 + 1, 0);
+            var way = distance * Math.Max(strength / 10000 + 1, 0);
             var away = target.position2d - centre;
             var dir = !round ? m_attackDir : away.Normalized;
             if (kind == Pull)
@@ -223,7 +223,7 @@ public abstract partial class SkillState
     {
         if (!owner.IsLocalPlayer() || !target.IsMonsterBoss()) return;
         var battle = BattleManager.Instance;
-        string? text = GameSceneManager.Instance.currentMapAI switch
+        var text = GameSceneManager.Instance.currentMapAI switch
         {
             EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen when battle.IsRewardFull =>
                 "Demon_Desc57",

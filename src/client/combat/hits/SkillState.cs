@@ -81,7 +81,7 @@ public abstract partial class SkillState
         if (Owner is not { } owner || SkillDef is not { } proto) return;
         if (Config is { } data)
         {
-            for (int i = 0; i < proto.m_animations.Count; i++) m_stateTime += TimeOf(owner, proto, i);
+            for (var i = 0; i < proto.m_animations.Count; i++) m_stateTime += TimeOf(owner, proto, i);
             m_castTime = data.DelayTime / 1000;
             m_period = Math.Max(m_stateTime, (data.DelayTime + data.IntervalTime * data.HitCount) / 1000 + proto.m_bossEarlyTime);
         }
@@ -142,7 +142,7 @@ public abstract partial class SkillState
     // Each hit has its own area; without one it uses the first.
     private SkillRangeData Area(SkillConfigData data)
     {
-        int hit = m_skill!.HitCount;
+        var hit = m_skill!.HitCount;
         return data.RangeData![hit >= 1 && hit <= data.RangeData.Count ? hit - 1 : 0];
     }
 
@@ -157,7 +157,7 @@ public abstract partial class SkillState
 
     protected bool CalcCanAttack(Character owner, Character tar, float range, float angle, Vector2 pos, TargetSearchType type)
     {
-        float body = BodyFactor(owner);
+        var body = BodyFactor(owner);
         return Reaches(type, pos, m_attackDir, range * body, angle * body, tar.position2d, tar.CollideRadius);
     }
 

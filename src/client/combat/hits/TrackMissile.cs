@@ -13,8 +13,8 @@ public sealed class TrackMissile : Missile
     private void NormalMissile(int index)
     {
         if (m_skill is not { allTargets: var targets } skill || Owner is not { } owner) return;
-        bool thrown = false;
-        for (int i = 0; i < targets?.Count; i++)
+        var thrown = false;
+        for (var i = 0; i < targets?.Count; i++)
         {
             if (!CanAttack(owner, targets[i])) continue;
             if (MissileTo(targets[i], index) is { } missile) skill.BindCollisionHandler(missile, targets[i]);

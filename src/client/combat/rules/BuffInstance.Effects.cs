@@ -62,7 +62,7 @@ public sealed partial class BuffInstance
         LoadNormalVFX(holder);
         ChangeLook(holder, row, true);
         // A buff isn't applied if its parameter matches the class of a clearing buff that the caster already has.
-        bool kept = caster.BuffList.Find(buff => buff != this && buff.m_effectType == EBuffEffectType.ClearBuffWithType)
+        var kept = caster.BuffList.Find(buff => buff != this && buff.m_effectType == EBuffEffectType.ClearBuffWithType)
             ?.BuffType is [_, var kind, ..] && kind == m_effectParam;
         if (!kept) CreateBuffEffect();
         if (HasTriggerType(BuffTriggerType.Create)) TriggerBuffEffect();
@@ -142,7 +142,7 @@ public sealed partial class BuffInstance
     private void ChangeShape(Character holder)
     {
         var row = TransformModelData.Get(m_effectParam);
-        bool guide = GameSceneManager.Instance.IsGuideScene;
+        var guide = GameSceneManager.Instance.IsGuideScene;
         if (row != null && (holder.IsLocalPlayer() || holder.IsPatternEntity()))
         {
             if (holder.IsXPTransform() && holder.skillComponent is { } skills) skills.UpdateEnough(skills.XPSkill);
@@ -162,7 +162,7 @@ public sealed partial class BuffInstance
     {
         _controls = false;
         var other = holder.BuffList.FindLast(IsSameControl);
-        bool isReplaced = other != null && holder.TransformID == other.m_effectParam;
+        var isReplaced = other != null && holder.TransformID == other.m_effectParam;
         if (_ranFight && !isReplaced) holder.ResetAttribute();
         if (BringsSkills && !(isReplaced && other!.BringsSkills)) holder.skillComponent?.Reset();
         if (isReplaced) return;

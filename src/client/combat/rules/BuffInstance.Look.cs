@@ -58,7 +58,7 @@ public sealed partial class BuffInstance
         if (index >= paths.Length || paths.Length != slots.Length || paths.Length != row.VfxScal?.Count) return 0;
         if (holder.GetSlot(slots[index]) is not { } place) return 0;
         var above = row.VfxIsOnHead == 1 ? Quaternion.Inverse(place.LocalRotation) * new Vector3(0, holder.LogicBodyHeight, 0) : Vector3.Zero;
-        float model = ModelData.Get(holder.ModelId) is { BuffVfxScal: > 0 and var factor } ? factor : 1;
+        var model = ModelData.Get(holder.ModelId) is { BuffVfxScal: > 0 and var factor } ? factor : 1;
         return VFXManager.Instance.Play(paths[index], place, holder.GetLayer(), scale: model * row.VfxScal[index], localPosition: above);
     }
 

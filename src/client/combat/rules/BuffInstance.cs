@@ -60,7 +60,7 @@ public sealed partial class BuffInstance
     private void InitMember(BuffBaseData row)
     {
         (_row, m_buffType) = (row, row.BuffType);
-        int fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
+        var fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
         var manager = BuffManager.Instance;
         m_attrPara = manager.FixAttrPara(fixType, row.AttrPara);
         if (manager.FixTimePara(fixType, row.TimePara) is [var time, var longest, var layers, var most, ..])
@@ -86,7 +86,7 @@ public sealed partial class BuffInstance
         foreach (var row in m_attrPara)
         {
             if (row is not [_, var attribute, var value, var rate, ..]) continue;
-            long own = m_target.GetBattleProp((CharacterBattleAttribute)attribute, false);
+            var own = m_target.GetBattleProp((CharacterBattleAttribute)attribute, false);
             m_attributeValue[attribute] = (int)(m_layoutNum * (value + (float)(own * rate) / 10000));
         }
     }
@@ -103,7 +103,7 @@ public sealed partial class BuffInstance
     /// <summary>The buff's current effect on a property.</summary>
     public long GetAttributeValue(CharacterBattleAttribute type)
     {
-        if (m_attributeValue == null || !m_attributeValue.TryGetValue((int)type, out int value)) return 0;
+        if (m_attributeValue == null || !m_attributeValue.TryGetValue((int)type, out var value)) return 0;
         if (m_effectType != EBuffEffectType.HolyShieldState) return value;
         return m_target != null && m_target.BattleHolyShield > 0 == m_effectParam >= WhileShielded ? value : 0;
     }
@@ -127,7 +127,7 @@ public sealed partial class BuffInstance
     private void UpdateBuffEffect(float dt)
     {
         if (IsLocalMode && HasTriggerType(BuffTriggerType.Delta)) UpdateTrigger(dt);
-        bool spent = IsLocalMode && m_triggerEffectType == BuffTriggerEffectType.Shield && m_shieldValue == 0;
+        var spent = IsLocalMode && m_triggerEffectType == BuffTriggerEffectType.Shield && m_shieldValue == 0;
         if (!m_isForever) m_lifeTime -= dt;
         if (spent || !m_isForever && m_lifeTime <= 0) (m_lifeTime, m_canDestroy) = (0, true);
     }

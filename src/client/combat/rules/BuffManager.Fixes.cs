@@ -30,10 +30,10 @@ public sealed partial class BuffManager
     {
         if (timePara == null || !m_buffCorr.TryGetValue(fixType, out var fixes)) return timePara;
         var fixedTimes = new List<int>(timePara);
-        foreach (int fix in fixes)
+        foreach (var fix in fixes)
         {
             if (BuffCorrData.Get(fix) is not { TimePara: { } change } row) continue;
-            for (int i = 0; i < fixedTimes.Count && i < change.Count; i++)
+            for (var i = 0; i < fixedTimes.Count && i < change.Count; i++)
                 fixedTimes[i] = Change(row.CorrWay, fixedTimes[i], change[i]);
         }
         return fixedTimes;
@@ -61,7 +61,7 @@ public sealed partial class BuffManager
     {
         if (!m_buffCorr.TryGetValue(fixType, out var fixes)) return rows;
         var copy = rows?.Where(row => row != null).Select(row => new List<int>(row)).ToList();
-        foreach (int fix in fixes)
+        foreach (var fix in fixes)
         {
             if (BuffCorrData.Get(fix) is not { } correction) continue;
             foreach (var change in column(correction) ?? [])
@@ -69,7 +69,7 @@ public sealed partial class BuffManager
                 if (change is not { Count: > 0 }) continue;
                 if (correction.CorrWay == AppendWay) (copy ??= []).Add([.. change]);
                 if (correction.CorrWay is not (AddWay or PercentWay) || copy == null) continue;
-                int place = change[0] - 1;
+                var place = change[0] - 1;
                 if (place >= 0 && place < copy.Count) apply(correction.CorrWay, copy[place], change);
                 else Log.Error($"BuffFixID = {fix},the {name} Index Error!!!");
             }
@@ -115,7 +115,7 @@ public sealed partial class BuffManager
             foreach (var buff in holder.BuffList)
                 if (buff.m_shieldValue > 0 && (first == null || buff.m_priority < first.m_priority)) first = buff;
             if (first == null) break;
-            uint taken = (uint)Math.Min(first.m_shieldValue, finalDamage);
+            var taken = (uint)Math.Min(first.m_shieldValue, finalDamage);
             first.m_shieldValue -= taken;
             finalDamage -= taken;
         }
@@ -126,7 +126,7 @@ public sealed partial class BuffManager
     {
         if (Find(actor) is not { } holder || Find(caster) == null || BuffBaseData.Get(buffid) is not { BuffEffect: [_, var rate, var value, ..] })
             return;
-        uint added = CombatUtils.ToDamage((float)(holder.MaxHolyShield * rate) / Whole + value);
+        var added = CombatUtils.ToDamage((float)(holder.MaxHolyShield * rate) / Whole + value);
         holder.SetBattleHolyShield(Math.Min(holder.MaxHolyShield, holder.BattleHolyShield + added));
     }
 }

@@ -109,7 +109,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     /// <summary>Adds the buffs that were waiting for a new character.</summary>
     public void HandleCharacterCachedBuff(Character character)
     {
-        for (int i = 0; i < m_cachedBuffInstance.Count;)
+        for (var i = 0; i < m_cachedBuffInstance.Count;)
         {
             var buff = m_cachedBuffInstance[i];
             if (buff.m_targetId != character.code)
@@ -131,7 +131,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     {
         if (Find(actor) is not { } holder || Find(caster) is not { } giver || BuffBaseData.Get(buffid) is not { } row)
             return;
-        float time = FixBuffLifeTime(row, giver, holder);
+        var time = FixBuffLifeTime(row, giver, holder);
         if (row.TimePara is [not 0, ..] && time == 0) return;
         var buff = new BuffInstance
         {

@@ -16,13 +16,13 @@ public static partial class CombatUtils
     private static void FinalCure(in Blow blow, Object_Damage cure, double ratio, float share)
     {
         SetCureResultType(ref cure.m_type, DamageType.Hit);
-        double value = (SkillAddDamage(blow) + (GetSkillValue(blow) + BaseCure(blow) * ratio)) * share;
+        var value = (SkillAddDamage(blow) + (GetSkillValue(blow) + BaseCure(blow) * ratio)) * share;
         cure.m_value = ToDamage(FinalCureRevise(blow) * value * (Whole + blow.Own(CharacterBattleAttribute.JZSHXiuZheng)) / Whole);
     }
 
     private static double BaseCure(in Blow blow)
     {
-        long attack = blow.Own(CharacterBattleAttribute.Attack);
+        var attack = blow.Own(CharacterBattleAttribute.Attack);
         return Roll(MinPercent, MaxPercent + 1) / 100f * Math.Max(attack, attack * 0.1f);
     }
 

@@ -62,9 +62,9 @@ public static partial class CombatUtils
     {
         var (critical, block) = (MultiplierRevise(blow), BlockRevise(blow));
         kind = critical.m_sucess ? critical.m_type : block.m_type;
-        float factor = critical.m_result / (float)Whole * (block.m_result / (float)Whole);
-        double revise = blow.Skill != null ? SkillRevise(blow, blow.Skill) : BuffRevise(blow.Attacker, blow.Buff!);
-        double value = share * (SkillAddDamage(blow) + factor * (revise * BaseDamage(blow) + SkillFixedDamage(blow))) * FinalRevise(blow)
+        var factor = critical.m_result / (float)Whole * (block.m_result / (float)Whole);
+        var revise = blow.Skill != null ? SkillRevise(blow, blow.Skill) : BuffRevise(blow.Attacker, blow.Buff!);
+        var value = share * (SkillAddDamage(blow) + factor * (revise * BaseDamage(blow) + SkillFixedDamage(blow))) * FinalRevise(blow)
             * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole;
         if (blow.Skill == null) return Shields(blow, ToDamage(value + blow.Their(Attribute.CSGuDingGj)));
         value = Math.Max(value + share * blow.Their(Attribute.CSGuDingGj), 1);
@@ -75,9 +75,9 @@ public static partial class CombatUtils
 
     private static bool HitRevise(in Blow blow)
     {
-        long hit = blow.Own(Attribute.HitValue);
-        float against = hit + (float)(blow.Their(Attribute.DodgeValue) * Battle.m_dodgeCoeff) / Whole;
-        float rate = Math.Max(against == 0 ? 0 : hit / against, Battle.m_hitBaseMin / (float)Whole);
+        var hit = blow.Own(Attribute.HitValue);
+        var against = hit + (float)(blow.Their(Attribute.DodgeValue) * Battle.m_dodgeCoeff) / Whole;
+        var rate = Math.Max(against == 0 ? 0 : hit / against, Battle.m_hitBaseMin / (float)Whole);
         return Wins((double)(rate * Whole) + blow.Own(Attribute.HitRate) - blow.Their(Attribute.DodgeRate));
     }
 
@@ -103,32 +103,32 @@ public static partial class CombatUtils
     private static ReviseResult KnowingRevise(in Blow blow)
     {
         if (!Wins(blow.Own(Attribute.Knowing) - blow.Their(Attribute.NoKnow))) return ReviseResult.Plain;
-        long factor = (blow.Skill != null ? Battle.m_chushihuixinDamage : 0) + blow.Own(Attribute.AmpKnowing) - blow.Their(Attribute.RedKnowing);
+        var factor = (blow.Skill != null ? Battle.m_chushihuixinDamage : 0) + blow.Own(Attribute.AmpKnowing) - blow.Their(Attribute.RedKnowing);
         return ReviseResult.Won(Math.Max(factor, Whole), DamageType.Knowing);
     }
 
     private static ReviseResult CritRevise(in Blow blow)
     {
-        long crit = blow.Own(Attribute.CritValue);
-        float against = crit + (float)(blow.Their(Attribute.Toughness) * Battle.m_toughCoeff) / Whole;
-        float rate = Math.Min(crit / against, Battle.m_critBaseMax / (float)Whole);
+        var crit = blow.Own(Attribute.CritValue);
+        var against = crit + (float)(blow.Their(Attribute.Toughness) * Battle.m_toughCoeff) / Whole;
+        var rate = Math.Min(crit / against, Battle.m_critBaseMax / (float)Whole);
         // With 0 against 0 the rate is NaN and the comparison false, so there is no critical hit. The die is still rolled.
         if (!Wins((double)(rate * Whole) + blow.Own(Attribute.CritRate) - blow.Their(Attribute.ToughnessRate)))
             return ReviseResult.Plain;
-        long factor = (blow.Skill != null ? Battle.m_chushicritDamage : 0) + blow.Own(Attribute.AmpCrit) - blow.Their(Attribute.RedCrit);
+        var factor = (blow.Skill != null ? Battle.m_chushicritDamage : 0) + blow.Own(Attribute.AmpCrit) - blow.Their(Attribute.RedCrit);
         return ReviseResult.Won(Math.Max(factor, Whole), DamageType.Crit);
     }
 
     private static ReviseResult BlockRevise(in Blow blow)
     {
         if (!Wins(blow.Their(Attribute.Block) - blow.Own(Attribute.NoBlock))) return ReviseResult.Plain;
-        long left = Whole - (blow.Skill != null ? Battle.m_chushiblockAmplify : 0) - blow.Their(Attribute.AmpBlock) + blow.Own(Attribute.RedBlock);
+        var left = Whole - (blow.Skill != null ? Battle.m_chushiblockAmplify : 0) - blow.Their(Attribute.AmpBlock) + blow.Own(Attribute.RedBlock);
         return ReviseResult.Won(Math.Clamp(left, 0, Whole), DamageType.Parry);
     }
 
     private static double SkillRevise(in Blow blow, SkillProtoClient proto)
     {
-        long sum = Whole + blow.Own(GetAmpForSkillType(proto)) - blow.Their(GetRedForSkillType(proto));
+        var sum = Whole + blow.Own(GetAmpForSkillType(proto)) - blow.Their(GetRedForSkillType(proto));
         return Math.Max((SkillThumpRevise(blow) + sum - SkillWeakRevise(blow)) / Whole, 0) * GetSkillRatio(proto);
     }
 
@@ -150,22 +150,22 @@ public static partial class CombatUtils
 
     private static double BuffRevise(Character attacker, BuffBaseData buff)
     {
-        int layers = attacker.GetBuffWithConfig(buff.ID)?.m_layoutNum ?? 1;
+        var layers = attacker.GetBuffWithConfig(buff.ID)?.m_layoutNum ?? 1;
         return buff.BuffEffect is [_, var rate, ..] ? (float)(layers * rate) / Whole : 0;
     }
 
     private static double BaseDamage(in Blow blow)
     {
-        long attack = blow.Own(Attribute.Attack);
-        long physical = Math.Max(attack * attack / Math.Max(attack + blow.Their(Attribute.Defence), 1), 0);
-        long armour = Math.Max(blow.Own(Attribute.BreakArmor) - blow.Their(Attribute.Armor), 0);
+        var attack = blow.Own(Attribute.Attack);
+        var physical = Math.Max(attack * attack / Math.Max(attack + blow.Their(Attribute.Defence), 1), 0);
+        var armour = Math.Max(blow.Own(Attribute.BreakArmor) - blow.Their(Attribute.Armor), 0);
         long elements = 0;
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
             elements += Math.Max(blow.Own(Attribute.EleAttack1 + i) - blow.Their(Attribute.EleDefence1 + i), 0);
-        long sum = Whole + blow.Own(Attribute.AmpDamage) - blow.Their(Attribute.RedDamage);
-        double factor = Math.Max((GetAmpForCharacterType(blow) - GetRedForCharacterType(blow) + sum) / (double)Whole, 0);
-        int roll = Roll(MinPercent, MaxPercent + 1);
-        float least = (float)((attack + blow.Their(Attribute.BreakArmor)) * 10) / 100;
+        var sum = Whole + blow.Own(Attribute.AmpDamage) - blow.Their(Attribute.RedDamage);
+        var factor = Math.Max((GetAmpForCharacterType(blow) - GetRedForCharacterType(blow) + sum) / (double)Whole, 0);
+        var roll = Roll(MinPercent, MaxPercent + 1);
+        var least = (float)((attack + blow.Their(Attribute.BreakArmor)) * 10) / 100;
         return roll * Math.Max((physical + armour + elements) * factor, least) / 100;
     }
 
@@ -190,9 +190,9 @@ public static partial class CombatUtils
     {
         const int Amount = 1, ShareOfHealth = 6;
         if (effect is not [var kind, var source, var value, ..]) return 0;
-        float added = kind == Amount ? value : kind == ShareOfHealth ? value * Health(source) / Whole : 0;
+        var added = kind == Amount ? value : kind == ShareOfHealth ? value * Health(source) / Whole : 0;
         if (limit is not [Amount, var most, var part, ..]) return added;
-        float cap = part * Health(most) / Whole;
+        var cap = part * Health(most) / Whole;
         return cap > 0 ? Math.Min(added, cap) : added;
 
         float Health(int of) => of switch
@@ -215,17 +215,17 @@ public static partial class CombatUtils
     {
         var (attacker, target) = (blow.Attacker, blow.Target);
         var shown = blow.Skill != null ? attacker : target;
-        uint left = BuffManager.Instance.DeductShieldValue(target, damage);
+        var left = BuffManager.Instance.DeductShieldValue(target, damage);
         if (left != damage && target.IsLocalPlayer())
             HUDHelper.SetCombatMsg(shown, target, (byte)DamageType.DamageAbsorb, damage - left);
 
-        float cover = Math.Clamp((target.GetBattleProp(Attribute.ShengDunXSB) - attacker.GetBattleProp(Attribute.ShengDunCSB)) / (float)Whole, 0, 1);
-        float rate = Math.Clamp((Whole - target.GetBattleProp(Attribute.ShengDunSHJM) + attacker.GetBattleProp(Attribute.ShengDunSHJC))
+        var cover = Math.Clamp((target.GetBattleProp(Attribute.ShengDunXSB) - attacker.GetBattleProp(Attribute.ShengDunCSB)) / (float)Whole, 0, 1);
+        var rate = Math.Clamp((Whole - target.GetBattleProp(Attribute.ShengDunSHJM) + attacker.GetBattleProp(Attribute.ShengDunSHJC))
             / (float)Whole, 0, 1);
-        long shield = target.BattleHolyShield;
-        float taken = Math.Min(left * cover * rate, shield);
+        var shield = target.BattleHolyShield;
+        var taken = Math.Min(left * cover * rate, shield);
         target.SetBattleHolyShield(Math.Max(shield - (long)taken, 0));
-        float withstood = rate == 0 ? 0 : taken / rate;
+        var withstood = rate == 0 ? 0 : taken / rate;
         if (withstood > 0) HUDHelper.SetCombatMsg(shown, target, (byte)DamageType.HolyShieldWithstand, (uint)withstood);
         return ToDamage(left - withstood);
     }

@@ -23,7 +23,7 @@ public static partial class CombatUtils
                 continue;
             if (first != 0 && first != kind || second != 0 && second != subkind) continue;
             // The player's level, rounded down to a multiple of the step.
-            int own = Scene.localPlayer?.Level ?? 1;
+            var own = Scene.localPlayer?.Level ?? 1;
             return (mode == 0 ? level : Math.Max(own / Math.Max((int)level, 1) * level, 1), column);
         }
         return (1, 0);
@@ -72,7 +72,7 @@ public static partial class CombatUtils
         foreach (var pair in to ?? [])
         {
             if (pair is not [var id, var value]) continue;
-            int start = from?.Find(other => other is [var same, _] && same == id)?[1] ?? 0;
+            var start = from?.Find(other => other is [var same, _] && same == id)?[1] ?? 0;
             m_cacheAttrs.Add([id, Between(lower, upper, level, start, value)]);
         }
         return m_cacheAttrs;
@@ -111,7 +111,7 @@ public static partial class CombatUtils
     private static (MonsterAttrData? Lower, MonsterAttrData? Upper) Around(int level)
     {
         MonsterAttrData? lower = null;
-        foreach (int key in MonsterAttrData.Keys() ?? [])
+        foreach (var key in MonsterAttrData.Keys() ?? [])
         {
             if (MonsterAttrData.Get(key) is not { } row) continue;
             if (level <= row.ID && lower == null) return (row, null);

@@ -42,7 +42,7 @@ public static partial class CombatUtils
     // The player's setting has priority, then the direction of the control pad, then the distance.
     private static int SortFinal(ulong l, ulong r)
     {
-        int order = GameSettingManager.Instance.TargetSelectSetting switch
+        var order = GameSettingManager.Instance.TargetSelectSetting switch
         {
             GameSettingManager.ETargetSelectSetting.Player => ComparePlayer(l, r) is not 0 and var kind ? kind : CompareMinHP(l, r),
             GameSettingManager.ETargetSelectSetting.Monster => CompareMonster(l, r),
@@ -71,8 +71,8 @@ public static partial class CombatUtils
     // Of equals, the last.
     private static ulong Least<T>(List<ulong> list, T given, Func<T, Character, float> key)
     {
-        (ulong best, float least) = (0, float.MaxValue);
-        foreach (ulong code in list)
+        (ulong best, var least) = (0, float.MaxValue);
+        foreach (var code in list)
             if (Find(code) is { } other && key(given, other) is var value && value <= least)
                 (best, least) = (code, value);
         return best;

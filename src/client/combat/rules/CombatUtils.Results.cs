@@ -14,12 +14,12 @@ public static partial class CombatUtils
     public static void CalcHP(Character user, Character? target, Object_Damage damage, bool isRebound, bool isBuff)
     {
         if (!Scene.isLocalMode || target == null) return;
-        bool hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
+        var hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
         // Poison would otherwise kill the winner among the cheers.
         if (hurts && target.IsLocalPlayer() && Battle.CurState == BattleState.Success) return;
         FillDamageInfo(target, user, damage.m_value, hurts);
         if (hurts && !isRebound && !isBuff) CalcRage(target, damage.m_value);
-        long health = CalcFinalHP(target, damage.m_value, hurts);
+        var health = CalcFinalHP(target, damage.m_value, hurts);
         if (health == 0 && target.BattleHp > 0) CallForRescue(target);
         if (health == 0 && (target.HasHardControl(EHardControlType.LimitDead) || Scene.IsBattleFieldGuide && target.IsLocalPlayer()))
             health = 1;
@@ -63,9 +63,9 @@ public static partial class CombatUtils
     private static void CalcRage(Character target, uint damage)
     {
         if (!target.IsLocalPlayer() || target.MaxHP <= 0) return;
-        float lost = target.BeAttackedHP + damage;
-        float steps = MathF.Floor(lost / (target.MaxHP / 100f));
-        float each = (float)(target.GetBattleProp(CharacterBattleAttribute.BeAttackRestRage)
+        var lost = target.BeAttackedHP + damage;
+        var steps = MathF.Floor(lost / (target.MaxHP / 100f));
+        var each = (float)(target.GetBattleProp(CharacterBattleAttribute.BeAttackRestRage)
             * (target.GetBattleProp(CharacterBattleAttribute.BeAttackAddRage) + Whole)) / Whole;
         target.CurrentRage += ToDamage((double)steps * each * (Scene.mapsettingData?.RageCor ?? 1));
         target.BeAttackedHP = lost - steps * target.MaxHP / 100f;

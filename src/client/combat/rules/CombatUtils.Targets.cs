@@ -23,14 +23,14 @@ public static partial class CombatUtils
         _SearchList.Clear();
         _taken.Clear();
         if (skillProto?.Target is not { } rows || IsHeldBack(user, skillProto)) return _SearchList;
-        for (int i = 0; i < rows.Count && i < _TargetList.Length; i++)
+        for (var i = 0; i < rows.Count && i < _TargetList.Length; i++)
         {
             if (rows[i] is not [var force, var type, var rule, var most]) continue;
             var found = GetSearchList(force, user, (TargetType)type, i, skillProto.m_skillEffect, checkDead, check);
             // On the open hunting maps a hit affects everybody in its area.
             if (Scene.currentMapAI != EMapAI.NormalMain && found.Count > most)
                 Choose(user, (SearchRule)rule, found, Math.Max(most, 0));
-            foreach (ulong code in found)
+            foreach (var code in found)
                 if (_taken.Add(code)) _SearchList.Add(code);
         }
         if (user.IsLocalPlayer()) AddAttackObject(user);
@@ -50,8 +50,8 @@ public static partial class CombatUtils
         var found = _TargetList[index];
         found.Clear();
         var scene = Scene;
-        float view = user.IsLocal() ? globalSetupData.Get("FindTarget")?.Param ?? float.MaxValue : float.MaxValue;
-        foreach (ulong code in user.GetTargetList(forceType))
+        var view = user.IsLocal() ? globalSetupData.Get("FindTarget")?.Param ?? float.MaxValue : float.MaxValue;
+        foreach (var code in user.GetTargetList(forceType))
         {
             // Tested first, because most candidates are outside the area.
             if (scene.FindEntity(code) is not Character target || check?.Invoke(user, target) == false || _taken.Contains(code))
@@ -97,7 +97,7 @@ public static partial class CombatUtils
         _SearchList.Clear();
         _taken.Clear();
         if (user == null || skillProto?.Target is not { } rows || IsHeldBack(user, skillProto)) return 0;
-        for (int i = 0; i < rows.Count && i < _TargetList.Length; i++)
+        for (var i = 0; i < rows.Count && i < _TargetList.Length; i++)
         {
             if (rows[i] is not [var force, var type, _, _]) continue;
             var found = GetSearchList(force, user, (TargetType)type, i, skillProto.m_skillEffect, checkDead, check);
@@ -111,7 +111,7 @@ public static partial class CombatUtils
 
     public static bool FacesBoss(Character fighter)
     {
-        foreach (ulong code in fighter.GetTargetList((int)Force.Enemy))
+        foreach (var code in fighter.GetTargetList((int)Force.Enemy))
             if (Scene.FindEntity(code) is Character enemy && enemy.IsMonsterBoss()) return true;
         return false;
     }
@@ -121,8 +121,8 @@ public static partial class CombatUtils
     {
         if (!user.IsLocalPlayer()) return SortDefault(searchList, GetCheckTarget(user));
         m_sortUser = user;
-        ulong best = searchList[0];
-        foreach (ulong code in searchList)
+        var best = searchList[0];
+        foreach (var code in searchList)
             if (SortFinal(code, best) < 0) best = code;
         return best;
     }
@@ -143,7 +143,7 @@ public static partial class CombatUtils
         if (user.IsCreateCharacter() && user.IsMonster()) return CreatedMonster;
         if (skills.GetSkillProto(id, 1) is not { MaxDistance: { } reach } proto) return 0;
         if (proto.m_isScaleForBody && proto.m_effectType != SkillEffectType.Missile) reach *= user.BodyScale;
-        bool rushes = Scene.currentMapAI == EMapAI.NormalMain && tar.IsMonster() && (user.IsLocalPlayer() || user.IsPet()) && !user.IsUseSkilling()
+        var rushes = Scene.currentMapAI == EMapAI.NormalMain && tar.IsMonster() && (user.IsLocalPlayer() || user.IsPet()) && !user.IsUseSkilling()
             && reach - Margin <= Skill.RushDistance && Skill.IsRushReady && AnimationEventData.GetSkillData(proto.m_actionID)?.IsRush == true
             && !Skill.IsBlocked(Skill.RushPoint(user, tar));
         return (rushes ? Skill.RushDistance : reach) + tar.CollideRadius - Margin;

@@ -75,7 +75,7 @@ public sealed partial class SkillManager
     {
         if (proto == null) return;
         foreach (var effects in (ReadOnlySpan<List<string>>)[proto.m_beAttackedVfxs, proto.m_vfxsName, proto.m_missileVfx])
-            foreach (string effect in effects) Load(effect);
+            foreach (var effect in effects) Load(effect);
         Load(proto.m_recalVFX);
 
         void Load(string effect)
@@ -93,7 +93,7 @@ public sealed partial class SkillManager
 
     public void UnloadSKill(uint skillId)
     {
-        int place = skillId == 0 ? -1 : m_preloadSkillInfos.FindIndex(info => info.skillID == skillId);
+        var place = skillId == 0 ? -1 : m_preloadSkillInfos.FindIndex(info => info.skillID == skillId);
         if (place < 0) return;
         PreloadSkill(false, m_preloadSkillInfos[place].skillProto, 0);
         m_preloadSkillInfos.RemoveAt(place);
@@ -102,7 +102,7 @@ public sealed partial class SkillManager
     /// <summary>Loads one of the queued skills.</summary>
     public void UpdatePreloadSkill()
     {
-        for (int i = 0; i < m_preloadSkillInfos.Count; i++)
+        for (var i = 0; i < m_preloadSkillInfos.Count; i++)
         {
             var info = m_preloadSkillInfos[i];
             if (info.skillProto != null) continue;
@@ -119,17 +119,17 @@ public sealed partial class SkillManager
     {
         if (target?.skillComponent is not { } skills || skills.GetSkillDataByIndex((SkillIndex)index)?.m_proto is not { } proto)
             return;
-        float change = changTime / 1000f;
+        var change = changTime / 1000f;
         if (skills.GetEnergyData(proto.m_id) is { } energy)
         {
             if (energy.m_totalTime <= 0) return;
-            float total = Math.Clamp(energy.m_time + energy.m_totalTime * energy.m_count - change, 0, energy.m_maxCount * energy.m_totalTime);
+            var total = Math.Clamp(energy.m_time + energy.m_totalTime * energy.m_count - change, 0, energy.m_maxCount * energy.m_totalTime);
             energy.m_count = (int)(total / energy.m_totalTime);
             energy.m_time = total - energy.m_totalTime * energy.m_count;
         }
         else if (skills.GetSkillCDItem(proto.m_id) is { } item)
         {
-            float left = Math.Clamp(item.cd + change, 0, Math.Max(proto.m_coolDown, 0));
+            var left = Math.Clamp(item.cd + change, 0, Math.Max(proto.m_coolDown, 0));
             item.ChangeCD(left, proto.m_coolDown);
             if (proto.m_cdTeam > 0) skills.UpdateTeamCD_JustCD(proto.m_id, left);
         }

@@ -10,7 +10,7 @@ public sealed partial class SkillManager
     {
         if (proto == null || fixes == null) return;
         var rows = new List<(uint Id, SkillCorrData Row)>();
-        foreach (uint fix in fixes)
+        foreach (var fix in fixes)
             if (SkillCorrData.Get((int)fix) is { } row) rows.Add((fix, row));
 
         // In this order, because later corrections of a kind refer to entries that earlier ones have added.
@@ -60,13 +60,13 @@ public sealed partial class SkillManager
                 if (fix is not { Count: > 0 }) continue;
                 if (row.CorrWay == AppendWay) (entries ??= []).Add([.. fix]);
                 if (row.CorrWay != AddWay || entries == null) continue;
-                int place = fix[0] - 1;
+                var place = fix[0] - 1;
                 if (place < 0 || place >= entries.Count)
                 {
                     Log.Error($"FixID = {id},the {name} Index Error!!!");
                     continue;
                 }
-                foreach (int value in added)
+                foreach (var value in added)
                     if (value < fix.Count && value < entries[place].Count) entries[place][value] += fix[value];
             }
         }

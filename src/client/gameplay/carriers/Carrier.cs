@@ -98,7 +98,7 @@ public abstract class Carrier : Character
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
-        bool done = base.InitializeCustom(baseInfo);
+        var done = base.InitializeCustom(baseInfo);
         characterSkin?.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
         UserModelLOD = ModelLODLevel.Default;
         EnsureController();
@@ -140,7 +140,7 @@ public abstract class Carrier : Character
     /// <param name="distance">How far along the route the car is.</param>
     protected Vector3? NextPoint(CCruiseCurvesData route, ref float distance, float dt)
     {
-        float next = distance + Speed * dt;
+        var next = distance + Speed * dt;
         if (next >= route.totalCruiseDistance) return null;
         var point = route.PointAt(next);
         if (GetDistance2d(point) < NotePathModifyThreshold) distance += LookAhead;

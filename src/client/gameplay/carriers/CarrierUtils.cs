@@ -15,7 +15,7 @@ public static class CarrierUtils
     public static CCruiseCurvesData CreateMoveCurveData(IReadOnlyList<Vector3> points, float horizontalOffset, float changeDirOfDistance)
     {
         if (horizontalOffset != 0 && points.Count > 1) points = Beside(points, horizontalOffset);
-        float corner = changeDirOfDistance > 0 ? changeDirOfDistance : ChangeDirOfDistance;
+        var corner = changeDirOfDistance > 0 ? changeDirOfDistance : ChangeDirOfDistance;
         List<CurveNode> nodes = [new(points[0], 1), .. Corners(points, corner, corner).Select(point => new CurveNode(point, 0))];
         // Twice, so that the curve is drawn to its end.
         if (points.Count > 1) nodes.AddRange(new(points[^1], 0), new(points[^1], 0));
@@ -26,7 +26,7 @@ public static class CarrierUtils
     public static CCruiseCurvesData CreateApproachCurveData(Vector3 car, IReadOnlyList<Vector3> points)
     {
         List<Vector3> way = [car];
-        float approach = Vector3.Distance(car, points[0]);
+        var approach = Vector3.Distance(car, points[0]);
         if (points.Count > 1)
         {
             if (approach > ChangeDirOfDistance) way.Add(Vector3.MoveTowards(points[0], car, ChangeDirOfDistance));
@@ -61,7 +61,7 @@ public static class CarrierUtils
     /// <summary>Where the turns end and begin on each stretch but the last; a stretch too short for both only gets its middle.</summary>
     private static IEnumerable<Vector3> Corners(IReadOnlyList<Vector3> points, float corner, float shortStretch)
     {
-        for (int i = 1; i < points.Count - 1; i++)
+        for (var i = 1; i < points.Count - 1; i++)
         {
             var (from, to) = (points[i - 1], points[i]);
             if (Vector3.Distance(from, to) > shortStretch)
@@ -76,7 +76,7 @@ public static class CarrierUtils
     private static List<Vector3> Beside(IReadOnlyList<Vector3> points, float offset)
     {
         var beside = new List<Vector3>(points.Count);
-        for (int i = 0; i < points.Count; i++)
+        for (var i = 0; i < points.Count; i++)
         {
             int arriving = Math.Max(i, 1), leaving = Math.Min(i + 1, points.Count - 1);
             var right = (RightOf(points[arriving - 1], points[arriving]) + RightOf(points[leaving - 1], points[leaving])) / 2;

@@ -33,7 +33,7 @@ public sealed partial class Collection
 
     private void Fly(CurvesData curve, float dt)
     {
-        float flown = Math.Min(m_dropUpdateTime / m_dropTime, 1);
+        var flown = Math.Min(m_dropUpdateTime / m_dropTime, 1);
         SetPosition(curve.GetPositionInternal(flown), true);
         m_dropUpdateTime += Math.Max(curve.speedScale.Evaluate(flown), 0) * dt;
         m_isNeedDrop = flown < 1;

@@ -57,7 +57,7 @@ public sealed partial class Collection
             return true;
         }
         var battle = BattleManager.Instance;
-        string? reason = Scene.currentMapAI switch
+        var reason = Scene.currentMapAI switch
         {
             EMapAI.GuildContendHegemony when IsForOtherCamp(local) => "ZMZB_caiji02",
             EMapAI.HolyWarRelics when battle.IsRewardFull => "SZYJText39",

@@ -140,7 +140,7 @@ public sealed partial class Collection : CollectionPoint
         var shake = new HitShake((CameraShaker.Type)Number(type), Number(seconds), Number(power), (int)Number(curve));
         CameraManager.Instance.DoCameraShake(shake, null, 1, 1, 0);
 
-        static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : 0;
+        static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : 0;
     }
 
     private void Vanish()

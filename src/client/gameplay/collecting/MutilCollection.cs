@@ -70,7 +70,7 @@ public sealed class MutilCollection : CollectionPoint
     /// <summary>Shows what the player got from the banquet.</summary>
     public void CollectFinish()
     {
-        foreach (int key in LoveBanquetData.Keys() ?? [])
+        foreach (var key in LoveBanquetData.Keys() ?? [])
         {
             if (LoveBanquetData.Get(key) is not { } banquet || banquet.Col_Id != dataId) continue;
             foreach (var award in banquet.Award ?? [])

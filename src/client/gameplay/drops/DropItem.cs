@@ -124,8 +124,8 @@ public sealed partial class DropItem : Character
 
     private void Fall(float dt)
     {
-        float done = Math.Clamp(1 - m_dropTime / DropTime, 0, 1);
-        float height = DropCurve.Evaluate(done * DropCurveTime) * DropPower + m_startPos.y;
+        var done = Math.Clamp(1 - m_dropTime / DropTime, 0, 1);
+        var height = DropCurve.Evaluate(done * DropCurveTime) * DropPower + m_startPos.y;
         var place = m_startPos + (m_dropPos - m_startPos) * done;
         MoveFlight(new Vector3(place.x, Math.Max(place.GetHeightOnTerrain(), height), place.z));
         m_dropTime -= dt;
@@ -142,7 +142,7 @@ public sealed partial class DropItem : Character
         m_vfxModel = VFXManager.Instance.Play(row.DropGroundVFX, m_dropPos);
         if (HasLabel) HUDSys.AddHUDItem(transform, dataId, (int)m_num, Quality);
         if (row.DropGroundLight != 1) return;
-        string variant = Quality == 2 && Scene.currentMapAI == EMapAI.NormalMain ? "_1" : "";
+        var variant = Quality == 2 && Scene.currentMapAI == EMapAI.NormalMain ? "_1" : "";
         if (globalSetupTextData.Get($"ItemCharacter_DropVFX_{Quality}{variant}")?.Param is { Length: > 0 } light)
             m_vfxCharacter = VFXManager.Instance.Play(light, m_dropPos);
     }
@@ -151,7 +151,7 @@ public sealed partial class DropItem : Character
 
     private void PlaySound(string moment)
     {
-        string kind = IsGold ? "Coin" : Row?.DropGroundLight == 1 && Quality >= 3 ? "Character" + Quality : "Common";
+        var kind = IsGold ? "Coin" : Row?.DropGroundLight == 1 && Quality >= 3 ? "Character" + Quality : "Common";
         if (globalSetupTextData.Get($"{moment}Sound_{kind}")?.Param is { Length: > 0 } sound)
             SFXManager.Instance.Play2DSound(sound);
     }
@@ -159,7 +159,7 @@ public sealed partial class DropItem : Character
     private void Wait(float dt)
     {
         if (Scene.localPlayer is not { } player) return;
-        bool own = PlayerID == 0 || PlayerID == player.code;
+        var own = PlayerID == 0 || PlayerID == player.code;
         if (own)
         {
             m_aotuPickUpTime += dt;
@@ -172,7 +172,7 @@ public sealed partial class DropItem : Character
                 return;
             }
         }
-        bool here = player.GetDistance2d(position) <= Reach;
+        var here = player.GetDistance2d(position) <= Reach;
         if (!here && !(player.Guard?.GetDistance2d(position) <= Reach))
         {
             m_pickTime = 0;

@@ -36,12 +36,12 @@ public class DropManager : Singleton<DropManager>
     /// <summary>Adds the corners, and positions between them as close together as the size of a drop allows.</summary>
     public void FillDropPos(float dis, List<Vector2> list, List<Vector2> resultList)
     {
-        float between = dis / GameConfigManager.Instance.m_dropItemSize - 1;
-        for (int i = 0; i < list.Count; i++)
+        var between = dis / GameConfigManager.Instance.m_dropItemSize - 1;
+        for (var i = 0; i < list.Count; i++)
         {
             var (corner, next) = (list[i], list[(i + 1) % list.Count]);
             resultList.Add(corner);
-            for (int k = 1; k < between + 1; k++) resultList.Add(corner + (next - corner) * (k / (between + 1)));
+            for (var k = 1; k < between + 1; k++) resultList.Add(corner + (next - corner) * (k / (between + 1)));
         }
     }
 
@@ -56,7 +56,7 @@ public class DropManager : Singleton<DropManager>
     private static void Throw(List<DropObject> objects, List<Vector2> places, Func<DropObject, Vector2, CharacterUtils.DropItemInitInfo> record)
     {
         var scene = GameSceneManager.Instance;
-        for (int i = 0; i < objects.Count; i++)
+        for (var i = 0; i < objects.Count; i++)
         {
             var info = record(objects[i], places[i]);
             // Staggered, which looks better than all at once.
@@ -73,7 +73,7 @@ public class DropManager : Singleton<DropManager>
     {
         // The UI always shows the player's gold, so it needs no message.
         if (itemID == VeRazov.DropItem.GoldID || ItemData.Get((int)itemID) is not { } row) return;
-        string name = HUDStringColor.GetQualityString(quality < 1 ? row.Character : quality, TextManager.Instance.GetStringByName(row.Name));
+        var name = HUDStringColor.GetQualityString(quality < 1 ? row.Character : quality, TextManager.Instance.GetStringByName(row.Name));
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String2("ItemDropText", name, num));
     }
 }

@@ -126,7 +126,7 @@ public abstract class Follower : Character
     protected List<float>? ByCareer(params ReadOnlySpan<List<float>?> columns)
     {
         const int FirstCareer = 1004;
-        int column = (Owner?.dataId ?? 0) - FirstCareer;
+        var column = (Owner?.dataId ?? 0) - FirstCareer;
         return column >= 0 && column < columns.Length ? columns[column] : null;
     }
 

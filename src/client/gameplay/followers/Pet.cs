@@ -94,7 +94,7 @@ public sealed class Pet : Follower
         if (skillComponent is not { } skills || Owner is Player { IsAboard: true }) return 0;
         m_skillList.Clear();
         skills.AddReady(m_skillList, SkillShowType.Pet, SkillIndexType.Pet);
-        uint help = skills.GetSkill(SkillShowType.ReforceSkill, SkillIndex.PetHelp);
+        var help = skills.GetSkill(SkillShowType.ReforceSkill, SkillIndex.PetHelp);
         if (MayHelp() && skills.GetSkillProto(help, 1) is { } proto && IsNeeded(proto) && skills.IsCanUseSkill(help) == EUseSkillError.None)
             m_skillList.Add(help);
         return skills.Strongest(m_skillList);
@@ -140,7 +140,7 @@ public sealed class Pet : Follower
         if (skill.m_skillEffect is ESkillEffect.None or ESkillEffect.Cure || Owner is not { } owner || !IsEnemyNear(owner))
             return GetFinalPosition();
         if (owner.CurrentSkill != null) return FindLocalTargetPos(skill);
-        ulong nearest = CombatUtils.SortDefault(GetTargetList((int)Force.Enemy), owner);
+        var nearest = CombatUtils.SortDefault(GetTargetList((int)Force.Enemy), owner);
         return PlaceAt(GameSceneManager.Instance.FindEntity(nearest) as Character, skill);
     }
 
@@ -149,7 +149,7 @@ public sealed class Pet : Follower
     private static bool IsEnemyNear(Character owner)
     {
         if (owner.skillComponent is not { } skills) return false;
-        ulong main = CombatUtils.GetSkillMainTarget(owner, skills.GetBaseSkillID(SkillIndexType.Self), true);
+        var main = CombatUtils.GetSkillMainTarget(owner, skills.GetBaseSkillID(SkillIndexType.Self), true);
         return GameSceneManager.Instance.FindEntity(main) is { } enemy
             && enemy.GetDistance2d(owner.position) <= globalSetupData.Get("Hero_WatchRadius")?.Param;
     }

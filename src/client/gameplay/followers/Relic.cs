@@ -116,7 +116,7 @@ public sealed class Relic : Follower
     private void LoadVFX(bool isUI)
     {
         if (!isUI && !HasSlotVFX(EquipmentType.Clothing)) return;
-        foreach (string effect in Row?.BaseShow?.Split('|') ?? []) Wear(effect, UseHighQualitySlotVFX());
+        foreach (var effect in Row?.BaseShow?.Split('|') ?? []) Wear(effect, UseHighQualitySlotVFX());
     }
 
     // The text has the form "slot,effect".

@@ -78,12 +78,12 @@ public sealed class RelicManager(Character owner)
         if (owner is not Player) return;
         m_time += dt;
         if (m_changeConfig == 0 || m_time < m_changeConfig) return;
-        bool inPanel = m_isUI && owner.IsPatternEntity();
+        var inPanel = m_isUI && owner.IsPatternEntity();
         if (!inPanel && (!owner.IsLocalPlayer() && !IsRobot || owner.IsDead() || Shown?.IsUseSkilling() == true))
             return;
         m_time = 0;
         m_curIndex = (m_curIndex + 1) % RelicMaxCount;
-        uint next = m_curIndex < m_relicList.Count ? (uint)m_relicList[m_curIndex].dataId : m_dataIDs.Count > 0 ? m_dataIDs[0] : 0;
+        var next = m_curIndex < m_relicList.Count ? (uint)m_relicList[m_curIndex].dataId : m_dataIDs.Count > 0 ? m_dataIDs[0] : 0;
         if (inPanel) ChangeTo(next)?.ResetPosition();
         else if (IsRobot || Scene.isLocalMode) ChangeTo(next);
         else NetSender.Instance.SendRequestUpdateMapSutra(owner.code, next);
@@ -122,7 +122,7 @@ public sealed class RelicManager(Character owner)
 
     public void FrameUpdate(float dt)
     {
-        for (int i = 0; i < m_relicList.Count; i++) m_relicList[i].FrameUpdate(dt);
+        for (var i = 0; i < m_relicList.Count; i++) m_relicList[i].FrameUpdate(dt);
     }
 
     public void ResetRelic() => m_relicList.ForEach(static relic => relic.ResetPosition());

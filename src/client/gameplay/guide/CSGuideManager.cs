@@ -80,7 +80,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
             shown.ShowGuideStep(item);
             return true;
         }
-        int chain = _endedChains;
+        var chain = _endedChains;
         GameSceneManager.Instance.WhenScreenIsFree(() =>
         {
             if (chain == _endedChains) panel.OrNull()?.ShowGuideStep(item);
@@ -93,7 +93,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
 
     public void ShowGuideBySomeName(string str)
     {
-        if (CinematicGuide.TryGetValue(str, out int key)) ShowGuide(key);
+        if (CinematicGuide.TryGetValue(str, out var key)) ShowGuide(key);
     }
 
     public void ShowGuideSpace(GuideItem item)

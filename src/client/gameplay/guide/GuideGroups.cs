@@ -32,10 +32,10 @@ public sealed class GuideGroups : Singleton<GuideGroups>
     public void LoadGuideData()
     {
         m_Datas.Clear();
-        string path = ResourcesUtils.GetAssetRealPath(binpath);
+        var path = ResourcesUtils.GetAssetRealPath(binpath);
         if (!FileUtils.Exist(path)) return;
         Read(path);
-        foreach (int id in GuideData.Keys() ?? []) Get(id).next = GuideData.Get(id)!.last_ID > id ? id + 1 : 0;
+        foreach (var id in GuideData.Keys() ?? []) Get(id).next = GuideData.Get(id)!.last_ID > id ? id + 1 : 0;
     }
 
     private void Read(string path)
@@ -61,7 +61,7 @@ public sealed class GuideGroups : Singleton<GuideGroups>
     /// <summary>For authors of guides: saves the records to the packaged assets.</summary>
     public void SaveGuideData()
     {
-        string path = $"{AppPaths.PackagedAssets}/{binpath}";
+        var path = $"{AppPaths.PackagedAssets}/{binpath}";
         Log.Info("保存引导数据:" + path); // "Saving guide data"
         using var writer = new BinaryWriter(File.Create(path));
         writer.Write(checked((ushort)m_Datas.Count));

@@ -20,7 +20,7 @@ public sealed class GuideItem
     /// <summary>Returns the number of bytes read.</summary>
     public int Deserialize(BinaryReader reader)
     {
-        long start = reader.BaseStream.Position;
+        var start = reader.BaseStream.Position;
         (id, chine, end) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
         (ui, com, comEnd) = (MessageSerializer.Read_String(reader), MessageSerializer.Read_String(reader), MessageSerializer.Read_String(reader));
         return (int)(reader.BaseStream.Position - start);
@@ -29,9 +29,9 @@ public sealed class GuideItem
     /// <summary>Returns the number of bytes written.</summary>
     public int Serialize(BinaryWriter writer)
     {
-        long start = writer.BaseStream.Position;
-        foreach (int number in (ReadOnlySpan<int>)[id, chine, end]) writer.Write(number);
-        foreach (string text in (ReadOnlySpan<string>)[ui, com, comEnd]) MessageSerializer.Write_String(writer, text);
+        var start = writer.BaseStream.Position;
+        foreach (var number in (ReadOnlySpan<int>)[id, chine, end]) writer.Write(number);
+        foreach (var text in (ReadOnlySpan<string>)[ui, com, comEnd]) MessageSerializer.Write_String(writer, text);
         return (int)(writer.BaseStream.Position - start);
     }
 }

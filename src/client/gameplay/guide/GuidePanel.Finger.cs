@@ -16,7 +16,7 @@ public sealed partial class GuidePanel
     private void ShowFinger(GuideStep step)
     {
         if (step.FinishType is not (G_FinishType.Four or G_FinishType.PadButton)) return;
-        bool isSkillGuide = step is { FinishType: G_FinishType.Four, Row.ID: SkillGuide };
+        var isSkillGuide = step is { FinishType: G_FinishType.Four, Row.ID: SkillGuide };
         tempVfx = VFXManager.Instance.Load(isSkillGuide ? SkillFinger : Finger);
         if (tempVfx?.transform.OrNull() is { } place)
         {

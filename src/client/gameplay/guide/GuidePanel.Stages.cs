@@ -86,7 +86,7 @@ public sealed partial class GuidePanel
     private void Search(GuideStep step, float dt)
     {
         m_delayTime += dt;
-        float searched = m_delayTime * 1000 - step.Row.delaytime;
+        var searched = m_delayTime * 1000 - step.Row.delaytime;
         if (searched < 0) return;
         if (Check())
         {

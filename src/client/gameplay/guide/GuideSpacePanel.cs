@@ -53,7 +53,7 @@ public sealed class GuideSpacePanel : UIScene
             return;
         }
         runTime += Clock.Delta;
-        bool isOver = runTime > curGuideData!.time * 0.001;
+        var isOver = runTime > curGuideData!.time * 0.001;
         if (lockTransForm == null && !isOver)
             lockTransForm = GuideStep.Widget(UIManager.Instance.FindUISceneByName(item.ui), item.com).OrNull()?.Transform as RectTransform;
         if (lockTransForm != null) _pointer.Follow(lockTransForm, Clock.Delta);

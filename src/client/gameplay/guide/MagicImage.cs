@@ -82,7 +82,7 @@ public sealed class MagicImage : Image, IPointerDown
     /// <summary>Draws the hole as a rectangle, at a multiple of the widget's size.</summary>
     public bool SetRectValue(float value)
     {
-        bool dimsNothing = m_FinishType is G_FinishType.ClickSc or G_FinishType.Four;
+        var dimsNothing = m_FinishType is G_FinishType.ClickSc or G_FinishType.Four;
         if (!dimsNothing && !MeasureHole(m_IsForServerOpen ? 1 : value)) return false;
         if (Shaped(MaterialManager.RectAlphaValueKeyWords) is not { } material) return false;
         material.Set(s_cycle, mShowType);

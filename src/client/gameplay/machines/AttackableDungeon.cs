@@ -90,7 +90,7 @@ public abstract class AttackableDungeon : Dungeon
             return;
         }
         m_dissolveTime += dt;
-        float left = 1 - m_dissolveTime / dungeonData.DissolveTime;
+        var left = 1 - m_dissolveTime / dungeonData.DissolveTime;
         foreach (var material in m_renderMaterials)
             if (material != null) material.Set(MaterialManager.ShaderPropId_DissolvePercent, Math.Max(left, 0));
         if (left <= 0) Scene.PostRemove(code);

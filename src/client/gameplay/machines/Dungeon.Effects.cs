@@ -40,7 +40,7 @@ public abstract partial class Dungeon
     protected void LoadIdleEffect()
     {
         DropIdleEffect();
-        int request = _idleRequest;
+        var request = _idleRequest;
         LoadEffect(dungeonData.IdleEffect, effect =>
         {
             if (effect == null) return;
@@ -87,7 +87,7 @@ public abstract partial class Dungeon
     protected void PlayFallEffect()
     {
         if (string.IsNullOrEmpty(dungeonData.ActiveEffect)) return;
-        uint id = PlayPointVFX(m_EffectPath + dungeonData.ActiveEffect, position, scaleSize: BodyScale);
+        var id = PlayPointVFX(m_EffectPath + dungeonData.ActiveEffect, position, scaleSize: BodyScale);
         KivoUtils.SetLayer(VFXManager.Instance.Get(id)?.transform, LayerUtils.OnTerrainObjs, recursive: true);
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class TaskManager
     /// <summary>A map is being loaded. If it can't be the dungeon that was asked for, that was refused.</summary>
     internal void OnMapLoads(int map)
     {
-        bool isOther = map == GameSceneManager.Instance.mapId || map != _login.DungeonMap && MapsettingData.Get(_login.DungeonMap) != null;
+        var isOther = map == GameSceneManager.Instance.mapId || map != _login.DungeonMap && MapsettingData.Get(_login.DungeonMap) != null;
         if (taskDungeonState == ETaskEnterDungeon.Ready && isOther) ResetTaskDungeonState();
     }
 

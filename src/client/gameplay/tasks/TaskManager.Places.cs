@@ -20,7 +20,7 @@ public sealed partial class TaskManager
     {
         if (IsReached(row)) return IsHaveReward(row) ? Approach(row.rewardtrigerid) : null;
         var scene = GameSceneManager.Instance;
-        bool here = row.scenes == scene.mapId;
+        var here = row.scenes == scene.mapId;
         return row.Target switch
         {
             ETargetType.Dialog or ETargetType.DialogAndDungeon or ETargetType.DialogAndExplore =>
@@ -41,7 +41,7 @@ public sealed partial class TaskManager
     {
         var navigator = GameSceneManager.Instance.navigator;
         var (position, rotation) = (target.Transform.Position, target.Transform.Rotation);
-        for (int turn = 0; turn < 360; turn += DegreesBetweenApproaches)
+        for (var turn = 0; turn < 360; turn += DegreesBetweenApproaches)
         {
             var point = InFrontOf(position, Quaternion.Euler(0, turn, 0) * rotation);
             if (navigator?.IsBlocked(point.x, point.y, true) != true) return point;
@@ -53,7 +53,7 @@ public sealed partial class TaskManager
     public static Vector2 GetOtherMapNpcPositon(int mapid, int npcid)
     {
         if (MapsettingData.Get(mapid) is not { } map) return Vector2.Zero;
-        string path = ResourcesUtils.GetAssetRealPath($"{MapInfoData.MapInfoFolderName}/{map.MapInfo_Loc}");
+        var path = ResourcesUtils.GetAssetRealPath($"{MapInfoData.MapInfoFolderName}/{map.MapInfo_Loc}");
         try
         {
             var root = TarselXmlUtils.LoadXml(path) ?? throw new FormatException("It holds no map.");
@@ -79,7 +79,7 @@ public sealed partial class TaskManager
         var point = GetTaskNextDealPos(taskID);
         if (GameSceneManager.Instance.localPlayer is not { } player || !player.SearchPath(new(point.x, 0, point.y), 0, true, out var path))
             return false;
-        bool hasCorners = path!.Count > 2;
+        var hasCorners = path!.Count > 2;
         Path2dPool.sharedInstance.Free(ref path);
         return hasCorners;
     }
@@ -91,7 +91,7 @@ public sealed partial class TaskManager
 
     private static Vector2 InFrontOf(string transform)
     {
-        float[] numbers = Array.ConvertAll(transform.Split(','), number => float.Parse(number, CultureInfo.InvariantCulture));
+        var numbers = Array.ConvertAll(transform.Split(','), number => float.Parse(number, CultureInfo.InvariantCulture));
         return numbers is [var x, var y, var z, var rx, var ry, var rz, var rw]
             ? InFrontOf(new Vector3(x, y, z), new Quaternion(rx, ry, rz, rw))
             : throw new FormatException($"\"{transform}\" is not a position and a rotation.");

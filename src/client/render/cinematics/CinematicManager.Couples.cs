@@ -24,7 +24,7 @@ public sealed partial class CinematicManager
 
     private CinematicObject? LendPartner(int dataID)
     {
-        int role = m_curModifyFlag ? m_curModifyModelSetting?.Param2?.FindIndex(row => row is [var id, ..] && id == dataID) ?? -1 : -1;
+        var role = m_curModifyFlag ? m_curModifyModelSetting?.Param2?.FindIndex(row => row is [var id, ..] && id == dataID) ?? -1 : -1;
         if (role < 0 || FindPartner(isWoman: role > 0) is not { } partner) return null;
         partner.SyncMountState(0);
         var actor = CinematicObject.Create(partner);

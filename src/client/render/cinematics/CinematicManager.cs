@@ -68,7 +68,7 @@ public sealed partial class CinematicManager : CinematicPlayback
     // The end of one brings back the one that it has interrupted. What follows an end may begin another one, which is none of these.
     private void EndAllBut(CinematicClipData clip)
     {
-        for (int left = m_runningCinematicClip.Count + 1; left > 0 && m_currentCinematicClip is { } other && other != clip; left--) EndCinematic(true);
+        for (var left = m_runningCinematicClip.Count + 1; left > 0 && m_currentCinematicClip is { } other && other != clip; left--) EndCinematic(true);
     }
 
     public override void StartCinematic(int delayFrameTime, bool canSkip)
@@ -95,7 +95,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         if (!TakesTurn()) return;
         _isCatchingUp = skiptime > 0;
         m_frameTime = _isCatchingUp ? skiptime : m_frameTime + (m_useUnscaleDeltaTime ? Clock.UnscaledDelta : deltaTime);
-        int target = previewFrameTime >= 0 ? previewFrameTime : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime);
+        var target = previewFrameTime >= 0 ? previewFrameTime : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime);
         if (previewFrameTime >= 0) m_frameTime = previewFrameTime * CinematicDef.DefaultDelayTime;
         var clip = m_currentCinematicClip!;
         try

@@ -37,11 +37,11 @@ public abstract partial class CinematicPlayback
     protected bool PlayFrame(CinematicClipData clip)
     {
         clip.Update();
-        int frame = Math.Max(clip.cinematicsFrameTime, 0);
+        var frame = Math.Max(clip.cinematicsFrameTime, 0);
         clip.cinematicsFrameTime = frame + 1;
-        bool goesOn = false;
+        var goesOn = false;
         // A command may end the clip, or start another.
-        for (int i = 0; i < clip.clipTrackNum && clip == m_currentCinematicClip; i++)
+        for (var i = 0; i < clip.clipTrackNum && clip == m_currentCinematicClip; i++)
         {
             var track = clip.Tracks[i];
             if (clip.currentFramePos[i] >= track.Frames.Length) continue;
@@ -92,7 +92,7 @@ public abstract partial class CinematicPlayback
     public string CacheToString(byte[] data, ref int position)
     {
         var place = (data, position);
-        if (!m_dicCinematicStrData.TryGetValue(place, out string? text))
+        if (!m_dicCinematicStrData.TryGetValue(place, out var text))
             return m_dicCinematicStrData[place] = ConvetToString(data, ref position);
         position += DefaultWriteStringLength;
         return text;

@@ -14,7 +14,7 @@ public abstract partial class CinematicPlayback
         if (OptimizeManager.Instance.OnLowMemory()) return;
         var type = (CVisualEffectType)p.Int();
         var (a, b, c, d, e, f) = (p.Float(), p.Float(), p.Float(), p.Float(), p.Float(), p.Float());
-        bool on = p.Int() != SwitchOff;
+        var on = p.Int() != SwitchOff;
         var effect = VisualEffectManager.Instance.EnableVisualEffect(type, on);
         if (effect is GrayComponent or FadeComponent) Cameras.EnableAssistCamera(Holder.Cinematic, on && f > 0);
         if (!m_postProcessList.Contains(type)) m_postProcessList.Add(type);

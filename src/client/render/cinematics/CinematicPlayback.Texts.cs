@@ -43,7 +43,7 @@ public abstract partial class CinematicPlayback
     private void Say(in Cue cue, string content, string key, float seconds)
     {
         if (BodyOf(cue).OrNull() is not { } speaker) return;
-        string text = key.Length > 0 ? TextManager.Instance.GetStringByName(key) : content;
+        var text = key.Length > 0 ? TextManager.Instance.GetStringByName(key) : content;
         PopDialogManager.Instance.TryGetFreeText(speaker.GameObject, cue.Actor?.id ?? 0, text, Color.White, seconds);
     }
 

@@ -163,14 +163,14 @@ public abstract partial class CinematicPlayback
 
     public void ReleaseVFX()
     {
-        foreach (uint id in m_vfxList) VFXManager.Instance.Remove(id);
+        foreach (var id in m_vfxList) VFXManager.Instance.Remove(id);
         m_vfxList.Clear();
     }
 
     public void ReleaseSFX(bool skipCinematic)
     {
         if (skipCinematic)
-            foreach (string path in m_sfxList) SFXManager.Instance.StopSound(path);
+            foreach (var path in m_sfxList) SFXManager.Instance.StopSound(path);
         m_sfxList.Clear();
     }
 

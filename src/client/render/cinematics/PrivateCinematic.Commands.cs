@@ -76,7 +76,7 @@ public sealed partial class PrivateCinematic
     private static void SetLayerOfSceneEffects(int layer)
     {
         if (Scene.SceneDynamicVFXEffects.OrNull() is not { } root) return;
-        for (int i = 0; i < root.ChildCount; i++)
+        for (var i = 0; i < root.ChildCount; i++)
             if (root.Child(i).GameObject.ActiveSelf) SetLayer(root.Child(i), layer);
     }
 }

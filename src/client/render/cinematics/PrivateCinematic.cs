@@ -63,7 +63,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     {
         if (!TakesTurn()) return;
         m_frameTime += m_useUnscaleDeltaTime ? Clock.UnscaledDelta : Clock.Delta;
-        int target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime);
+        var target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime);
         var clip = m_currentCinematicClip!;
         while (clip == m_currentCinematicClip && Math.Max(clip.cinematicsFrameTime, 0) < target && (m_isCinematicsSkip || !IsHeld))
         {
@@ -132,7 +132,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     protected override void SetCameraControl(CameraSyncType type, float seconds)
     {
         if (type is not (CameraSyncType.ShotCut or CameraSyncType.SmoothMove or CameraSyncType.Keep)) return;
-        bool cuts = type == CameraSyncType.ShotCut;
+        var cuts = type == CameraSyncType.ShotCut;
         Cameras.ResetCameraControl(cuts, cuts ? 0 : seconds);
         if (cuts) Cameras.SetFollowDefaultTarget(true);
         if (type != CameraSyncType.Keep || Cameras.cameraControl.OrNull() is not { } control) return;

@@ -90,7 +90,7 @@ public sealed class CurvesData
     public void ScaleCurve(Vector3 self, Vector3 target)
     {
         if (!m_needUpdate || curvesNodesInternal.Count == 0) return;
-        float span = Vector3.Distance(GetEndNode().Position, GetStartNode().Position);
+        var span = Vector3.Distance(GetEndNode().Position, GetStartNode().Position);
         Place(self, target, span > 0 ? Vector3.Distance(target, self) / span : 1);
         GetEndNode().Position = target;
         ReparameterizeCurve();
@@ -123,11 +123,11 @@ public sealed class CurvesData
         var end = new SegmentParameter(MaxNodeIndex, 1);
         if (param > 1) return end;
         var (starts, lengths) = (Lengths.subSegmentPosition, Lengths.subSegmentLength);
-        int piece = starts.Length - 1;
+        var piece = starts.Length - 1;
         while (piece >= 0 && starts[piece] >= param) piece--;
         if (piece < 0 || lengths[piece] == 0) return end;
         var (segment, within) = Math.DivRem(piece, interpolationAccuracy);
-        int first = NodesPerSegment * segment;
+        var first = NodesPerSegment * segment;
         return first >= ControlNodeCount - 1 ? end : new(first, (within + (param - starts[piece]) / lengths[piece]) * InvertedAccuracy);
     }
 
@@ -135,7 +135,7 @@ public sealed class CurvesData
     {
         var last = GetPositionInternal(new SegmentParameter(idxFirstPoint, startValue));
         double sum = 0;
-        for (double t = startValue + step; t < endValue + step / 2; t += step)
+        for (var t = startValue + step; t < endValue + step / 2; t += step)
         {
             var next = GetPositionInternal(new SegmentParameter(idxFirstPoint, t));
             double x = (double)next.x - last.x, y = (double)next.y - last.y, z = (double)next.z - last.z;
@@ -153,13 +153,13 @@ public sealed class CurvesData
             var lengths = new double[curve.SegmentCount * interpolationAccuracy];
             var starts = new double[lengths.Length];
             double whole = 0;
-            for (int i = 0; i < lengths.Length; i++)
+            for (var i = 0; i < lengths.Length; i++)
             {
                 var (segment, piece) = Math.DivRem(i, interpolationAccuracy);
                 whole += lengths[i] = curve.GetSegmentLengthInternal(
                     segment * curve.NodesPerSegment, piece * InvertedAccuracy, (piece + 1) * InvertedAccuracy, InvertedAccuracy / ChordsOfAPiece);
             }
-            for (int i = 0; i < lengths.Length && whole > 0; i++)
+            for (var i = 0; i < lengths.Length && whole > 0; i++)
             {
                 lengths[i] /= whole;
                 if (i + 1 < starts.Length) starts[i + 1] = starts[i] + lengths[i];

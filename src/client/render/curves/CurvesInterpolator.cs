@@ -16,12 +16,12 @@ public class CurvesInterpolator(double[] coefficientMatrix, int[] nodeIndices)
         get
         {
             var matrix = Matrix4x4.Zero;
-            for (int i = 0; i < coefficientMatrix.Length; i++) matrix[i] = (float)coefficientMatrix[i];
+            for (var i = 0; i < coefficientMatrix.Length; i++) matrix[i] = (float)coefficientMatrix[i];
             return matrix;
         }
         set
         {
-            for (int i = 0; i < coefficientMatrix.Length; i++) coefficientMatrix[i] = value[i];
+            for (var i = 0; i < coefficientMatrix.Length; i++) coefficientMatrix[i] = value[i];
         }
     }
 

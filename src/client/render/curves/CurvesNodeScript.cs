@@ -17,7 +17,7 @@ public sealed class CurvesNodeScript : Behaviour
         if (camera == null) return 0;
         if (camera.Orthographic) return camera.OrthographicSize * HandleOfFlatView;
         var eye = camera.Transform;
-        new Plane(eye.Forward, eye.Position).Cast(new Ray(Position, eye.Forward), out float distance);
+        new Plane(eye.Forward, eye.Position).Cast(new Ray(Position, eye.Forward), out var distance);
         return distance * HandleOfDistance;
     }
 }

@@ -16,14 +16,14 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
     /// <summary>From a truncated file, the curves before the cut are kept.</summary>
     public void LoadAsset()
     {
-        string path = ResourcesUtils.GetAssetRealPath(StoreFile);
+        var path = ResourcesUtils.GetAssetRealPath(StoreFile);
         using var stream = FileUtilsExtend.FileExist(path) ? FileUtilsExtend.OpenFileStream(path) : null;
         if (stream == null) return;
         m_curvesTable = new();
         using var reader = new BinaryReader(stream);
         try
         {
-            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
+            for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
             {
                 var curve = ReadCurve(reader);
                 m_curvesTable.m_DataTable.TryAdd(curve.name, curve);
@@ -38,7 +38,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
     private static CurvesData ReadCurve(BinaryReader reader)
     {
         var curve = new CurvesData();
-        for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
+        for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
             curve.curvesNodesInternal.Add(new(new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()), reader.ReadSingle()));
         curve.interpolationMode = (InterpolationMode)reader.ReadInt32();
         curve.perNodeTension = reader.ReadBoolean();
@@ -46,7 +46,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
         curve.autoClose = reader.ReadBoolean();
         curve.name = reader.ReadString();
         var keys = new List<CurveKey>();
-        for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
+        for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
         {
             keys.Add(new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()));
             // How the editor made the tangents.
@@ -89,7 +89,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
         ReadOnlySpan<Vector3> round = [Vector3.Back, Vector3.Right, Vector3.Forward, Vector3.Left, Vector3.Back];
         for (float height = 0; height < hight; height += 4 * delta)
         {
-            for (int quarter = 0; quarter < round.Length; quarter++)
+            for (var quarter = 0; quarter < round.Length; quarter++)
                 curve.curvesNodesInternal.Add(new(begin + turn * (round[quarter] * radius + Vector3.Up * (height + quarter * delta)), 1));
         }
         curve.ReparameterizeCurve();

@@ -8,7 +8,7 @@ public sealed class CurvesTable
 
     public void SaveData(CurvesData data)
     {
-        int known = IndexOf(data);
+        var known = IndexOf(data);
         if (known >= 0) m_curvesList[known] = data;
         else m_curvesList.Add(data);
     }

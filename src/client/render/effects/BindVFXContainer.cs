@@ -32,7 +32,7 @@ public sealed class BindVFXContainer
     {
         var known = ListPool<uint>.Get();
         known.AddRange(m_vfxIds);
-        foreach (uint id in known)
+        foreach (var id in known)
             if (Effects.Get(id) is { } effect && stops(effect)) Effects.Remove(id);
         ListPool<uint>.Release(known);
         Update();

@@ -24,7 +24,7 @@ public static class MoveTouch
     public static void StopAll()
     {
         m_curIndex = 0;
-        foreach (uint id in m_clickEffectIds) VFXManager.Instance.Remove(id);
+        foreach (var id in m_clickEffectIds) VFXManager.Instance.Remove(id);
         Array.Clear(m_clickEffectIds);
     }
 }

@@ -15,7 +15,7 @@ public sealed class UIVFXText : Text
     {
         loadText = true;
         if (string.IsNullOrEmpty(Value)) return;
-        string known = TextManager.Instance.GetStringByName(Value);
+        var known = TextManager.Instance.GetStringByName(Value);
         if (known.Length > 0) Value = known;
     }
 }

@@ -51,7 +51,7 @@ public sealed class VFXCameraShaker : Behaviour
 
         internal Vector3 Update(VFXCameraShaker parent, float dt)
         {
-            float value = CameraShaker.Sample(curve, time / totalTime) * power;
+            var value = CameraShaker.Sample(curve, time / totalTime) * power;
             time += dt;
             return value * type switch
             {

@@ -43,7 +43,7 @@ public sealed class VFXColliderHandler
     {
         if (m_host is not { } host) return;
         // A hit may end the cast, and this handler with it.
-        for (int i = 0; i < m_boxColliders?.Count; i++)
+        for (var i = 0; i < m_boxColliders?.Count; i++)
         {
             var (box, id) = m_boxColliders[i];
             if (!IsActive(m_boxColliders[i]) || box.boxCollider.Size == Vector3.Zero) continue;
@@ -63,7 +63,7 @@ public sealed class VFXColliderHandler
     private static Math2d.Obb Shape(BoxCollider box)
     {
         var place = box.Transform;
-        float scale = place.WorldScale.x;
+        var scale = place.WorldScale.x;
         var centre = place.Position + place.Right * (scale * box.Center.x) + place.Forward * (scale * box.Center.z);
         return new Math2d.Obb(centre.ToVector2(), place.Forward.ToVector2().Normalized, scale * box.Size.x, scale * box.Size.z);
     }

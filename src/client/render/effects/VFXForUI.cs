@@ -40,7 +40,7 @@ public class VFXForUI : VFXffect
 
     public override void SetScaleSizeInLua(float factor)
     {
-        float growth = Math.Max(factor, MinFactor) / ScaleSize;
+        var growth = Math.Max(factor, MinFactor) / ScaleSize;
         _objectScale *= growth;
         base.SetScaleSizeInLua(factor);
         if (transform.OrNull() is not { } place) return;
@@ -53,7 +53,7 @@ public class VFXForUI : VFXffect
     {
         if (gameObject.OrNull() is not { } o) return;
         textHolders ??= o.GetAllInChildren<UIVFXTextHolder>(true);
-        float scale = UIManager.Instance.GetCanvasScale() * factor;
+        var scale = UIManager.Instance.GetCanvasScale() * factor;
         foreach (var holder in textHolders) holder.SetScaleSize(scale, scale, scale);
     }
 

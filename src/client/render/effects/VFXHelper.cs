@@ -27,7 +27,7 @@ public static class VFXHelper
     {
         get
         {
-            int count = 0;
+            var count = 0;
             for (var i = 0; i < EntityVfxs.Count; i++) count += EntityVfxs[i].GetParticleCount();
             return count;
         }

@@ -25,7 +25,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
 
     public override void Initialize()
     {
-        foreach (string path in (ReadOnlySpan<string>)[Empty_VFXEffectTraction, Empty_VFXffect, Empty_VFXMissile])
+        foreach (var path in (ReadOnlySpan<string>)[Empty_VFXEffectTraction, Empty_VFXffect, Empty_VFXMissile])
             PreloadPrefab(path, false, false, true, Forever);
     }
 
@@ -56,7 +56,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     private T Search<T>(Predicate<VFXBase> predicate, Func<List<VFXBase>, Predicate<VFXBase>, T> walk)
     {
         // Tick may call this method again while the outer iteration is still running.
-        bool wasLocked = m_locked;
+        var wasLocked = m_locked;
         m_locked = true;
         try
         {

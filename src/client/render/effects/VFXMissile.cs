@@ -51,7 +51,7 @@ public class VFXMissile : VFXffect
     public override bool Finish(bool notify)
     {
         var target = m_targetPosition;
-        bool changed = base.Finish(notify);
+        var changed = base.Finish(notify);
         SetPosition(target);
         return changed;
     }
@@ -123,14 +123,14 @@ public class VFXMissile : VFXffect
     /// <summary>Seconds since the last step.</summary>
     protected float Step()
     {
-        float step = (float)(GameTime.CurTime - _flownUntil);
+        var step = (float)(GameTime.CurTime - _flownUntil);
         _flownUntil = GameTime.CurTime;
         return step;
     }
 
     private Vector3 AlongCurve(float step)
     {
-        float flown = Math.Clamp(m_elapsedTime / m_lifeTime, 0, 1);
+        var flown = Math.Clamp(m_elapsedTime / m_lifeTime, 0, 1);
         m_elapsedTime += step * Math.Max(CurveData!.speedScale.Evaluate(flown), 0);
         m_isCurve = flown < 1;
         return CurveData.GetPositionInternal(flown);

@@ -43,8 +43,8 @@ public sealed class VFXPlayHelper : Behaviour
     protected override void OnFrame()
     {
         if (_type == PlayType.None || _vfx is not { id: not VFXBase.InvalidId }) return;
-        bool ended = _curTime > _time;
-        float done = _time > 0 ? Math.Clamp(_curTime / _time, 0, 1) : 1;
+        var ended = _curTime > _time;
+        var done = _time > 0 ? Math.Clamp(_curTime / _time, 0, 1) : 1;
         _curTime += Clock.Delta;
         if ((_type & PlayType.ChangePosition) != 0) Transform.Position = Vector3.Lerp(_fromPos, _toPos, done);
         if ((_type & PlayType.ChangeScale) != 0)

@@ -40,7 +40,7 @@ public sealed class VFXReturnMissile : VFXMissile
             Finish(true);
             return;
         }
-        float step = Step();
+        var step = Step();
         switch (m_curState)
         {
             case ReturnMissileState.Normal: FlyOut(step); break;
@@ -54,7 +54,7 @@ public sealed class VFXReturnMissile : VFXMissile
 
     private void FlyOut(float step)
     {
-        bool isOnItsWay = CheckPosition(Ahead(step));
+        var isOnItsWay = CheckPosition(Ahead(step));
         SetPosition(isOnItsWay ? Ahead(step) : m_targetPosition);
         if (!isOnItsWay) ChangeStateCall(ReturnMissileState.Deceleration);
     }

@@ -58,7 +58,7 @@ public class VFXffect : VFXBase
     {
         var renderers = ListPool<Renderer>.Get();
         o.GetAllInChildren(renderers, true);
-        bool does = renderers.Exists(static renderer => renderer is not ParticleRenderer);
+        var does = renderers.Exists(static renderer => renderer is not ParticleRenderer);
         ListPool<Renderer>.Release(renderers);
         return does || o.GetInChildren<Graphic>(true) != null;
     }
@@ -87,7 +87,7 @@ public class VFXffect : VFXBase
         CachedVFXComponents();
         (m_playOnce, _playedAt) = (playOnce, GameTime.CurTime);
         Restart();
-        bool starts = m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
+        var starts = m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
         ChangeState(starts ? VFXState.Playing : VFXState.Finished, notify);
         return true;
     }
@@ -98,7 +98,7 @@ public class VFXffect : VFXBase
         UpdateScaleSize();
         SetSpeedScale(SpeedScale);
         foreach (var system in Alive(m_effectSystems)) system.Play(withChildren: false);
-        for (int i = 0; i < m_animator.Length; i++)
+        for (var i = 0; i < m_animator.Length; i++)
             if (m_animator[i].OrNull() is { } animator)
                 animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
         foreach (var player in Alive(m_animation))
@@ -179,7 +179,7 @@ public class VFXffect : VFXBase
     // Restores the template's values before the object returns to its pool.
     private void ReleaseParticleSystem()
     {
-        for (int i = 0; i < m_effectSystems.Length; i++)
+        for (var i = 0; i < m_effectSystems.Length; i++)
         {
             if (m_effectSystems[i].OrNull() is not { } system) continue;
             (system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles) = m_psControllers[i];
@@ -212,7 +212,7 @@ public class VFXffect : VFXBase
 
     public override void UpdateScaleSize()
     {
-        for (int i = 0; i < m_effectSystems.Length; i++)
+        for (var i = 0; i < m_effectSystems.Length; i++)
         {
             if (m_effectSystems[i].OrNull() is not { } system) continue;
             system.StartSpeedMultiplier = m_psControllers[i].initParticleStartSpeed * ParticleScale;
@@ -228,7 +228,7 @@ public class VFXffect : VFXBase
 
     public override int GetParticleCount()
     {
-        int count = 0;
+        var count = 0;
         foreach (var system in Alive(m_effectSystems)) count += system.Count;
         return count;
     }

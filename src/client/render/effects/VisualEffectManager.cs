@@ -38,7 +38,7 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
         enable &= !OptimizeManager.Instance.OnLowMemory();
         if (PostProcessBehaviour.OrNull() is not { } effects || effects.Find(type) is not { } component) return null;
         if (enable) effects.Enabled = true;
-        bool changes = component.active != enable;
+        var changes = component.active != enable;
         // Disabling also applies to an effect that is on but has nothing to show.
         if (changes || !enable) component.Enable(enable);
         if (changes) GameSig.Scene.emit_onVisualEffectEnabled((int)type, enable);

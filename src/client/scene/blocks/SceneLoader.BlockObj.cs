@@ -112,7 +112,7 @@ public sealed partial class SceneLoader
         private void ModifyAlpha(float alpha)
         {
             if (meshRender == null || meshRender.SharedMaterial is not { } solid) return;
-            string shader = solid.HasProperty(MaskName) ? MaskedShader : solid.HasProperty(ColorName) ? solid.Shader.Name : TransparentShader;
+            var shader = solid.HasProperty(MaskName) ? MaskedShader : solid.HasProperty(ColorName) ? solid.Shader.Name : TransparentShader;
             if (MaterialManager.Instance.Get(shader) is not { } fading) return;
             (cachedMaterial, fadeMaterial) = (solid, fading);
             fading.CopyFrom(solid);

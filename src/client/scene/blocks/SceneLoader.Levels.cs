@@ -26,7 +26,7 @@ public sealed partial class SceneLoader
     public void AsyncLoadSceneBundleInfo(string sceneName, Action? action)
     {
         m_levelFileClasses = null;
-        bool queued = FindLevel(sceneName, false) is { } level && ResourcesManager.sharedInstance.AsyncLoadFileAssets(level, (_, bundle) =>
+        var queued = FindLevel(sceneName, false) is { } level && ResourcesManager.sharedInstance.AsyncLoadFileAssets(level, (_, bundle) =>
         {
             if (bundle != null) bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = false;
             action?.Invoke();
@@ -51,7 +51,7 @@ public sealed partial class SceneLoader
         var resources = ResourcesManager.sharedInstance;
         if (resources.LoadMode != GameLoadMode.RESOURCESLOAD || string.IsNullOrEmpty(resources.SelectedAssetsVersion))
             return null;
-        string path = $"{AssetsUtils.MultAssetRoot}{resources.SelectedAssetsVersion}/output/{(copy ? "Copys/" : "")}{sceneName}";
+        var path = $"{AssetsUtils.MultAssetRoot}{resources.SelectedAssetsVersion}/output/{(copy ? "Copys/" : "")}{sceneName}";
         return PackagedResources.Has($"Scenes/{path}") ? path : null;
     }
 
@@ -71,7 +71,7 @@ public sealed partial class SceneLoader
 
     private void TakeLightmap(MeshRenderer renderer, string name, bool listAnyhow)
     {
-        bool known = LightingManager.Instance.SetLightmapIndexScaleOffset(m_levelName, name, renderer);
+        var known = LightingManager.Instance.SetLightmapIndexScaleOffset(m_levelName, name, renderer);
         if ((known || listAnyhow) && !m_listSceneMeshRenders.Contains(renderer)) m_listSceneMeshRenders.Add(renderer);
     }
 

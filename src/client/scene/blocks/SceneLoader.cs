@@ -58,7 +58,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     private void ReadFile(string extension, Action<BinaryReader> read)
     {
-        string path = Navigator.Host.GetAssetRealPath($"SceneInfo/{m_levelName}{extension}");
+        var path = Navigator.Host.GetAssetRealPath($"SceneInfo/{m_levelName}{extension}");
         if (!Navigator.Host.FileExist(path) || Navigator.Host.OpenFileStream(path) is not { } stream) return;
         try
         {
@@ -74,10 +74,10 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     private void ReadBlocks(BinaryReader reader)
     {
         m_sceneBlockInfos.Clear();
-        for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
+        for (var count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var block = new SceneBlockInfo(reader.ReadText(), ReadBounds(reader));
-            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
+            for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
                 block.objs.Add(new(this, reader.ReadText()));
             m_sceneBlockInfos.Add(block);
         }
@@ -95,14 +95,14 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     private void ReadEffects(BinaryReader reader)
     {
-        for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
+        for (var count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
-            string name = reader.ReadText();
+            var name = reader.ReadText();
             var effect = GameObject.Find(reader.ReadText());
             if (effect != null)
                 m_sceneBlockInfos.Find(block => block.blockName == name)?.Add(new VFXActiveController(effect));
         }
-        for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
+        for (var count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var bounds = ReadBounds(reader);
             var effect = GameObject.Find(reader.ReadText());
@@ -143,7 +143,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         foreach (var block in m_sceneBlockInfos) block.enabled = isNear(room, block.bounds);
         foreach (var effect in m_vfxActiveControllers)
         {
-            bool seen = isNear(room, effect.VFXBounds);
+            var seen = isNear(room, effect.VFXBounds);
             if (seen == effect.VFXEnable) continue;
             effect.VFXEnable = seen;
             m_handleVFXControllers.Enqueue(effect);

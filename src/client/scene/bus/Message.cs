@@ -26,14 +26,14 @@ public sealed class Message : BitMsg
 
         public bool TryGet(out string value, int index)
         {
-            bool found = TryGet<string>(DataType.String, index, out var text);
+            var found = TryGet<string>(DataType.String, index, out var text);
             value = text ?? "";
             return found;
         }
 
         private bool TryGet<T>(DataType type, int index, out T? value)
         {
-            bool found = CheckType(type, index);
+            var found = CheckType(type, index);
             value = found ? (T)this[index].value : default;
             return found;
         }
@@ -45,10 +45,10 @@ public sealed class Message : BitMsg
     public static void SendParams(Message msg, Params? values)
     {
         msg.ResetWriter();
-        int room = BUFFER_SIZE;
+        var room = BUFFER_SIZE;
         foreach (var (type, value) in values ?? [])
         {
-            int size = type switch
+            var size = type switch
             {
                 DataType.Bool => 1,
                 DataType.String => 2 + Encoding.UTF8.GetByteCount((string)value),
@@ -116,8 +116,8 @@ public sealed class Message : BitMsg
     private static void Read(Params values, string[] texts, string format)
     {
         var types = Split(format);
-        bool free = types.Length == 0;
-        for (int i = 0; i < texts.Length && (free || i < types.Length); i++)
+        var free = types.Length == 0;
+        for (var i = 0; i < texts.Length && (free || i < types.Length); i++)
         {
             free = free || types[i] == AnyFurther;
             var type = free ? ParseType(texts[i]) : TypeOf(types[i], format);
@@ -158,11 +158,11 @@ public sealed class Message : BitMsg
     {
         switch (type)
         {
-            case DataType.Bool when bool.TryParse(text, out bool truth): return truth;
-            case DataType.Bool when int.TryParse(text, CultureInfo.InvariantCulture, out int number): return number != 0;
-            case DataType.UnsignedInteger when uint.TryParse(text, CultureInfo.InvariantCulture, out uint number): return number;
-            case DataType.Integer when int.TryParse(text, CultureInfo.InvariantCulture, out int number): return number;
-            case DataType.Float when float.TryParse(text, CultureInfo.InvariantCulture, out float number): return number;
+            case DataType.Bool when bool.TryParse(text, out var truth): return truth;
+            case DataType.Bool when int.TryParse(text, CultureInfo.InvariantCulture, out var number): return number != 0;
+            case DataType.UnsignedInteger when uint.TryParse(text, CultureInfo.InvariantCulture, out var number): return number;
+            case DataType.Integer when int.TryParse(text, CultureInfo.InvariantCulture, out var number): return number;
+            case DataType.Float when float.TryParse(text, CultureInfo.InvariantCulture, out var number): return number;
             case DataType.String: return text;
         }
         Log.Error(type switch

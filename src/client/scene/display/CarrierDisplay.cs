@@ -37,7 +37,7 @@ internal sealed class CarrierDisplay(DisplayBudget budget)
     {
         m_sortingDisplayBuffer.Clear();
         m_sortingHideBuffer.Clear();
-        int shown = 0;
+        var shown = 0;
         foreach (var character in carriers)
         {
             if (character is not Carrier carrier) continue;
@@ -63,7 +63,7 @@ internal sealed class CarrierDisplay(DisplayBudget budget)
         if (count < 1) return 0;
         if (hidden.Count > count) hidden.Sort(order);
         count = Math.Min(count, hidden.Count);
-        for (int i = 0; i < count; i++) hidden[i].RenderSelfLOD = ModelLODLevel.Default;
+        for (var i = 0; i < count; i++) hidden[i].RenderSelfLOD = ModelLODLevel.Default;
         return count;
     }
 }

@@ -74,10 +74,10 @@ internal sealed class CharacterWeightData(int type, int weight)
     /// <summary>Moves the visible players to the front, and otherwise keeps the order.</summary>
     public void Sort()
     {
-        for (int i = 1; i < m_players.Count; i++)
+        for (var i = 1; i < m_players.Count; i++)
         {
             var player = m_players[i];
-            int place = i;
+            var place = i;
             for (; place > 0 && CompareLOD(m_players[place - 1], player) > 0; place--)
                 m_players[place] = m_players[place - 1];
             m_players[place] = player;
@@ -104,7 +104,7 @@ internal sealed class CharacterWeightData(int type, int weight)
         m_displayCount = 0;
         if (m_weight != 0 && totalAllWeight != 0 && m_inRangeCount != 0 && displayAllCount != 0)
         {
-            int share = (int)((float)(m_weight * m_inRangeCount) / totalAllWeight * displayAllCount);
+            var share = (int)((float)(m_weight * m_inRangeCount) / totalAllWeight * displayAllCount);
             m_displayCount = Math.Min(Math.Max(1, share), m_inRangeCount);
             totalAllWeight -= m_displayCount * m_weight;
             displayAllCount -= m_displayCount;
@@ -114,12 +114,12 @@ internal sealed class CharacterWeightData(int type, int weight)
 
     private void RefreshDisplay()
     {
-        int shown = 0;
-        bool changed = false;
+        var shown = 0;
+        var changed = false;
         foreach (var player in m_players)
         {
             if (player.IsOnConvoyCar() || player.cruiseState == EMarryCruiseState.MarryCruiseStageEnd) continue;
-            bool show = shown < m_displayCount && player.IsInRange && !IsHiddenBySetting(player);
+            var show = shown < m_displayCount && player.IsInRange && !IsHiddenBySetting(player);
             changed |= ImplementPlayerLOD(player, show ? ModelLODLevel.Default : ModelLODLevel.Hide);
             if (show) shown++;
         }

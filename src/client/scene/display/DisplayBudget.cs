@@ -102,7 +102,7 @@ internal sealed class DisplayBudget
 
     private int GetTotalWeight()
     {
-        int weight = 0;
+        var weight = 0;
         foreach (var group in m_weightContainer.Value) weight += group.CalculateTotalWeight(this);
         return weight;
     }
@@ -110,7 +110,7 @@ internal sealed class DisplayBudget
     /// <summary>The level of detail for a player who has just appeared, until the next regular update.</summary>
     public ModelLODLevel LevelOfNewcomer(Player player)
     {
-        bool isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player)
+        var isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player)
             || DatingActionManager.Instance.GetPlayerRelationship(player.code) > 0;
         return !IsCalculatePlayerLOD() || isSpecial || CalcCharacterLOD(player) ? ModelLODLevel.Default : ModelLODLevel.Hide;
     }
@@ -131,7 +131,7 @@ internal sealed class DisplayBudget
 
     private int GetRealRemoteCharacterNum()
     {
-        int count = 0;
+        var count = 0;
         foreach (var group in m_weightContainer.Value) count += group.DisplayCount;
         return count;
     }
@@ -166,10 +166,10 @@ internal sealed class DisplayBudget
     public List<ulong> Dispensable(int count)
     {
         var codes = new List<ulong>();
-        for (int i = m_weightContainer.Value.Count - 1; i >= 0; i--)
+        for (var i = m_weightContainer.Value.Count - 1; i >= 0; i--)
         {
             var players = m_weightContainer.Value[i].Players;
-            for (int j = players.Count - 1; j >= 0 && codes.Count < count; j--)
+            for (var j = players.Count - 1; j >= 0 && codes.Count < count; j--)
             {
                 var player = players[j];
                 if (player.HasFlag(ECharacterFlag.Active) && player.RenderSelfLOD != ModelLODLevel.Default

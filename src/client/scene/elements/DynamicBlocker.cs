@@ -120,7 +120,7 @@ public class DynamicBlocker : SceneObject
     {
         Show(m_vfxDefalutOpen, false);
         m_state = curState;
-        bool open = curState == State.Enabled;
+        var open = curState == State.Enabled;
         Show(open ? m_vfxClose : m_vfxOpen, false);
         var row = Dungeon_DynamicBlockerData.Get(m_dataId);
         var shown = open ? m_vfxOpen : m_vfxClose;

@@ -33,10 +33,10 @@ public sealed class DynamicMoveBlocker : DynamicBlocker
             m_curDelayTime -= dt;
             return;
         }
-        float whole = m_state == State.Enabled ? m_activeMoveTime : m_deactiveMoveTime;
+        var whole = m_state == State.Enabled ? m_activeMoveTime : m_deactiveMoveTime;
         if (Moving == null || m_curMoveTime >= whole) return;
         m_curMoveTime += dt;
-        float done = MathF.Min(1, m_curMoveTime / whole);
+        var done = MathF.Min(1, m_curMoveTime / whole);
         if (IsShown(Moving)) Slide(m_state == State.Enabled ? done : 1 - done);
     }
 

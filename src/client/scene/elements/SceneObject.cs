@@ -86,7 +86,7 @@ public abstract class SceneObject : Behaviour
     {
         get
         {
-            Transform.Rotation.ToAngleAxis(out float angle, out var axis);
+            Transform.Rotation.ToAngleAxis(out var angle, out var axis);
             return axis.y < 0 ? 360 - angle : angle;
         }
     }
@@ -111,7 +111,7 @@ public abstract class SceneObject : Behaviour
 
     protected static VFXBase? LoadVFX(string path)
     {
-        string name = EffectName(path);
+        var name = EffectName(path);
         if (name.Length == 0 || VFXManager.Instance.Load(name) is not { } effect) return null;
         effect.SetMaxEmitParticleCount(GameConfigManager.Instance.DynamicBlockerParticle);
         return effect;

@@ -13,12 +13,12 @@ public sealed class DeadTriggers
     /// <param name="isDead">Returns whether the dead object has this id.</param>
     public void Report(Predicate<int> isDead)
     {
-        for (int i = _waiting.Count - 1; i >= 0; i--)
+        for (var i = _waiting.Count - 1; i >= 0; i--)
         {
             // An action may have changed the list.
             if (i >= _waiting.Count) continue;
             var (awaited, act) = _waiting[i];
-            int found = awaited.FindIndex(isDead);
+            var found = awaited.FindIndex(isDead);
             if (found >= 0) awaited.RemoveAt(found);
             if (awaited.Count > 0) continue;
             _waiting.RemoveAt(i);

@@ -27,7 +27,7 @@ internal sealed partial class SceneMessageHandler
 
     private int? BossOf(int area)
     {
-        int map = scene.mapId;
+        var map = scene.mapId;
         var rows = scene.currentMapAI switch
         {
             EMapAI.BorderDuoBao => BorderTreasuryBaseData.Get(BorderTreasuryMapId)?.Monster,

@@ -13,8 +13,8 @@ internal sealed partial class SceneMessageHandler
 
     private void ActivateMapObjects(Message message, bool active)
     {
-        bool wave = false;
-        foreach (int id in Ids(message).ToList())
+        var wave = false;
+        foreach (var id in Ids(message).ToList())
         {
             if (scene.FindEntity((ulong)id)?.gameObject is { } body) body.SetActive(active);
             foreach (var element in scene.MapObjects.Where(element => element.m_id == id).ToList())

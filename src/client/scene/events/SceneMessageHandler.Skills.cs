@@ -12,13 +12,13 @@ internal sealed partial class SceneMessageHandler
     private void AddSkills(string text, ulong sender)
     {
         if (scene.localPlayer is not { skillComponent: { } skills } player) return;
-        foreach (string part in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var part in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             if (part.Split('@') is not [var career, var list, ..] || int.Parse(career, CultureInfo.InvariantCulture) != player.dataId)
                 continue;
-            foreach (string id in list.Split('|', StringSplitOptions.RemoveEmptyEntries))
+            foreach (var id in list.Split('|', StringSplitOptions.RemoveEmptyEntries))
             {
-                uint skill = uint.Parse(id, CultureInfo.InvariantCulture);
+                var skill = uint.Parse(id, CultureInfo.InvariantCulture);
                 var kind = skills.AddSkill(skill, 1)?.m_showType;
                 if (kind == SkillShowType.XPSkill) skills.InitSkillIndex(skill, SkillIndex.XP);
                 if (kind == SkillShowType.ActiveSkill) skills.InitSkillIndex(skill, SkillIndex.Active1);

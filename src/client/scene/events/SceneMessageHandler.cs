@@ -68,7 +68,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             case MessageId.ExitXOOArea: NetSender.Instance.SendExitXoArea(SideO); break;
             case MessageId.GuideSceneEquip: DressForGuide(); break;
             case MessageId.AddAIPlayer:
-                foreach (int id in Ids(message)) BattleManager.Instance.CreateGuidePlayer(id);
+                foreach (var id in Ids(message)) BattleManager.Instance.CreateGuidePlayer(id);
                 break;
         }
         return true;
@@ -100,7 +100,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private void ShowFunction(Message message)
     {
-        int function = message.Read<int>();
+        var function = message.Read<int>();
         if (message.toId == LeftReceiver)
         {
             m_hideInMainMenu?.CallV_V();
@@ -120,7 +120,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private void JumpWithCinematic(Message message)
     {
-        string cinematic = message.Read<string>();
+        var cinematic = message.Read<string>();
         int delay = message.Read<int>(), career = message.Read<int>();
         var target = new Vector3(message.Read<float>(), message.Read<float>(), message.Read<float>());
         if (scene.localPlayer is not { } player) return;
@@ -181,10 +181,10 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
     private void DressForGuide()
     {
         if (scene.localPlayer is not { } player) return;
-        foreach (int key in Character_CreateData.Keys() ?? [])
+        foreach (var key in Character_CreateData.Keys() ?? [])
         {
             if (Character_CreateData.Get(key) is not { } row || row.Career != player.dataId) continue;
-            foreach (int item in row.Show_Equip ?? []) player.EquipWithEquipmentAndLevel((uint)item, row.Strengthen);
+            foreach (var item in row.Show_Equip ?? []) player.EquipWithEquipmentAndLevel((uint)item, row.Strengthen);
             player.EquipWithWing((uint)row.Show_Wing);
             player.DoUpdateSkin(0);
         }

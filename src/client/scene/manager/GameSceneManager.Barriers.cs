@@ -35,8 +35,8 @@ public partial class GameSceneManager
     public void KingOfDragonCityHideDynamicBlockerAndNpc()
     {
         if (CityWar is not { } war) return;
-        foreach (int blocker in war.CampingBlocker ?? []) SwitchBlockers(blocker, blocker, false);
-        foreach (int npc in war.CampingNPC ?? [])
+        foreach (var blocker in war.CampingBlocker ?? []) SwitchBlockers(blocker, blocker, false);
+        foreach (var npc in war.CampingNPC ?? [])
             if (FindCharacter(CharacterUtils.GenerateCode(npc, ObjectType.Npc)) is { } found) PostRemove(found.code);
         foreach (var row in war.CampingTeleport ?? [])
             if (row is [_, var door, var x, var z, ..]) PlaceWarDoor((int)door, x, z);
@@ -82,9 +82,9 @@ public partial class GameSceneManager
     // Straight on first, so that the last of a group gets through the gate that closes behind it.
     private Maths.Vector3? FindWayOut(LocalPlayer player)
     {
-        for (int step = 0; step < PushSteps; step++)
+        for (var step = 0; step < PushSteps; step++)
         {
-            float turn = (step + 1) / 2 * (step % 2 == 0 ? -1 : 1) * 360f / PushSteps;
+            var turn = (step + 1) / 2 * (step % 2 == 0 ? -1 : 1) * 360f / PushSteps;
             var onwards = Maths.Quaternion.Euler(0, turn, 0) * player.GetFacingDirection() * m_navigator!.cellSize;
             var place = player.position;
             while (IsBlocked(place) && !m_navigator.IsBlocked(place.x, place.z, false)) place += onwards;

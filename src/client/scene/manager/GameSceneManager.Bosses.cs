@@ -23,7 +23,7 @@ public partial class GameSceneManager
     public bool StartBossTip(int trigger, Action? finish)
     {
         if (trigger == 0 || trigger != m_mapSettingData?.BossTriggerTip || m_battleBossTipVfx != null) return false;
-        uint id = VFXManager.Instance.Play(BattleBossTipVfxPath, Maths.Vector3.Zero, LayerUtils.UI);
+        var id = VFXManager.Instance.Play(BattleBossTipVfxPath, Maths.Vector3.Zero, LayerUtils.UI);
         m_battleBossTipVfx = VFXManager.Instance.Get(id) as VFXffect;
         SFXManager.Instance.PlayMusic(BossMusic, true);
         SFXManager.Instance.Play2DSound(BossSound);
@@ -51,7 +51,7 @@ public partial class GameSceneManager
     /// <summary>Plays the boss's lines for this event on the map.</summary>
     public static void BossTalk(Character monster, BossTalkType type)
     {
-        foreach (int talk in Instance.m_mapSettingData?.MonsterTalk ?? [])
+        foreach (var talk in Instance.m_mapSettingData?.MonsterTalk ?? [])
         {
             if (MonsterTalkData.Get(talk) is { PlayParam: [{ } speakers, ..] } row && row.PlayType == (int)type && speakers.Contains(monster.dataId))
                 BattleUIManager.Instance.BossTalk(row.ID);
@@ -69,7 +69,7 @@ public partial class GameSceneManager
 
     public void ShowBossNotifyText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
     {
-        string text = ((EBossState)msg.m_bossState, (EBossNotifyType)msg.m_type) switch
+        var text = ((EBossState)msg.m_bossState, (EBossNotifyType)msg.m_type) switch
         {
             (EBossState.Rage, _) => ShowBossRageText(msg, data, character),
             (EBossState.WeakNess, EBossNotifyType.Start) => Say(data, "Boss_WeakStart"),
@@ -90,7 +90,7 @@ public partial class GameSceneManager
     public string ShowBossRageText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
     {
         if (character is not Monster { Rage: { } rage } boss || BossAiData.Get(boss.dataId) is not { } ai) return "";
-        string name = LuaCallCS.String0(data.Name);
+        var name = LuaCallCS.String0(data.Name);
         switch ((EBossNotifyType)msg.m_type)
         {
             case EBossNotifyType.Early:
@@ -100,7 +100,7 @@ public partial class GameSceneManager
             case EBossNotifyType.Start:
                 rage.StartRage();
                 RageChanged(boss, true);
-                int strength = RageStrength(ai);
+                var strength = RageStrength(ai);
                 return name + (rage.m_count == 1 ? LuaCallCS.String1("Boss_Rage2", $"{strength}%")
                     : LuaCallCS.String2("Boss_Rage3", rage.m_count, $"{strength * rage.m_count}%"));
             case EBossNotifyType.End:

@@ -17,7 +17,7 @@ public partial class GameSceneManager
     internal List<Vector3>? FindRoute(IEnumerable<int> wayPoints)
     {
         var points = new List<Vector3>();
-        foreach (int id in wayPoints)
+        foreach (var id in wayPoints)
         {
             if (FindMonsterWayPointById(id) is not { } point) return null;
             points.Add(FuncExtend.GetTerrainPosition(point.pos));

@@ -36,7 +36,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_ThreeHeavenRescueEventRet msg)
     {
-        bool granted = msg.m_result == 0;
+        var granted = msg.m_result == 0;
         // The helper may be out of sight by now.
         if (granted && msg.m_state != RescueBegins && msg.m_objectId == _map.HelperID)
         {

@@ -46,8 +46,8 @@ public partial class GameSceneManager
         if (m_mapSettingData is not { } map) return false;
         if (isLocalMode && map.ShowCount >= 1) BattleUIManager.Instance.ShowStartCountDown(map.ShowCount);
         if (map.EnterCinematicPlay is not { Count: CinematicPlayIndexNum } play) return TryStartSimpleAnimationMove();
-        int type = play[CinematicPlayTypeIndex];
-        bool hasCinematic = PlaysEnterCinematic(type, play[CinematicPlayTaskIdIndex]) && StartEnterCinematic(map);
+        var type = play[CinematicPlayTypeIndex];
+        var hasCinematic = PlaysEnterCinematic(type, play[CinematicPlayTaskIdIndex]) && StartEnterCinematic(map);
         // A camera move may follow the cinematic, depending on the type.
         if (hasCinematic && (string.IsNullOrEmpty(map.EnterCameraMove) || type == 0)) return true;
         return StartEnterCameraMove(map) || TryStartSimpleAnimationMove();
@@ -73,7 +73,7 @@ public partial class GameSceneManager
             })) return false;
         var cinematics = CinematicManager.Instance;
         cinematics.UpdateCinematic(Clock.Delta);
-        bool talks = map.EnterCutsenceID is { Count: > 0 };
+        var talks = map.EnterCutsenceID is { Count: > 0 };
         if (talks) AwaitIntroduction(EnterMapSpeakType.DialogueEnd, TaskTargetType.DialogueEnd);
         else if (!cinematics.IsCurrentCinematicLoop()) AwaitIntroduction(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
         if (cinematics.IsCurrentCinematicLoop()) PlayEnterDialogue();
@@ -117,7 +117,7 @@ public partial class GameSceneManager
         if (string.IsNullOrEmpty(name) || !cinematics.IsCinematicEnd(name)) return false;
         cinematics.EndCinematic(false);
         LoadCinematic();
-        bool whole = false;
+        var whole = false;
         if (!cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack),
             pushCurrentCinematic: true))
         {

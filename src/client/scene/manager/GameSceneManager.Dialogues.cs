@@ -69,7 +69,7 @@ public partial class GameSceneManager
     public bool UpdateGuideTalk()
     {
         if (m_Dialogue == null) return false;
-        if (!IsTalkOver(out int line)) return true;
+        if (!IsTalkOver(out var line)) return true;
         ClearDialogueData();
         EndTalk(line);
         ShowGuides(s_guidesWhileWaiting, line);
@@ -82,7 +82,7 @@ public partial class GameSceneManager
     public bool UpdateDialogue()
     {
         if (m_Dialogue == null) return false;
-        if (!IsTalkOver(out int line)) return true;
+        if (!IsTalkOver(out var line)) return true;
         ClearDialogueData();
         EndTalk(line);
         ShowGuides(s_guides, line);

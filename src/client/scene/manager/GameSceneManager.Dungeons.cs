@@ -31,7 +31,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_CopyMapLeftTime msg)
     {
         BattleManager.Instance.CountDown = msg.m_leftTime;
-        bool showsTime = m_currentMapAI is EMapAI.Sprite or EMapAI.Dwarf
+        var showsTime = m_currentMapAI is EMapAI.Sprite or EMapAI.Dwarf
             ? LuaScriptManager.GetInstance().CallPushBInt("FBManager.GetState") <= LastRunningState
             : m_currentMapAI is EMapAI.LoversFB or EMapAI.DemonSquare || MapVariant is EMapAI1.Boom or EMapAI1.DemonSquareGuid;
         if (showsTime) BattleUIManager.Instance.RefreshLeaveTime();
@@ -40,7 +40,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_syncDungeonMergeTimes msg)
     {
         if (msg.m_dungeonID != m_mapId) return;
-        bool merges = m_currentMapAI is not (EMapAI.YanMoBoss or EMapAI.GuardGuild or EMapAI.SeaFight) && !IsYanMoGuide;
+        var merges = m_currentMapAI is not (EMapAI.YanMoBoss or EMapAI.GuardGuild or EMapAI.SeaFight) && !IsYanMoGuide;
         BattleManager.Instance.MergeTimes = merges ? (int)msg.m_mergeTimes : 0;
     }
 

@@ -82,7 +82,7 @@ public partial class GameSceneManager
 
     private void GrieveLater()
     {
-        string? tip = BattleManager.Instance.FBEndType switch
+        var tip = BattleManager.Instance.FBEndType switch
         {
             ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut => TimeOutTip,
             ECopySuccessType.MonsterNumLimit => TipOf("Fight_failed_"),
@@ -96,7 +96,7 @@ public partial class GameSceneManager
     private void CelebrateLater()
     {
         if (!IsNormalMap) return;
-        string? tip = BattleManager.Instance.FBEndType switch
+        var tip = BattleManager.Instance.FBEndType switch
         {
             ECopySuccessType.MonsterNumDead => TipOf("Fight_success"),
             ECopySuccessType.FriendLive => TipOf("Fight_success_FriendLive"),
@@ -106,7 +106,7 @@ public partial class GameSceneManager
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
         SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_countdown321");
         // The next map is already set when the player is taken away during the cheers.
-        int won = KindOfMap;
+        var won = KindOfMap;
         _map.EndCinematic = Later(SecondsToCinematic, () =>
         {
             IsPlayedEndCinematic = false;

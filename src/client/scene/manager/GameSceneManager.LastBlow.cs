@@ -27,7 +27,7 @@ public partial class GameSceneManager
     {
         if (_map.SlowMotion != null || localPlayer?.IsDead() != false) return;
         float[] numbers = [.. paramString.Split(',')
-            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0)];
         if (numbers is not [var offsetScale, var timeScale, var waitTime, var strength, var blurTime, var stayTime])
             return;
         // With a time scale of 0 the effect would never end.
@@ -41,14 +41,14 @@ public partial class GameSceneManager
         EnableRadiaBlurEffect(blow.strength, true);
         cameras.StopAllCameraShake();
         GameSpeed.Set(Holder.LastBlow, blow.timeScale);
-        bool approaches = blow.blurTime > 0 && !BattleManager.Instance.Pause;
+        var approaches = blow.blurTime > 0 && !BattleManager.Instance.Pause;
         for (float scale = 1; approaches && scale > blow.offsetScale; scale -= Clock.UnscaledDelta * (1 - blow.offsetScale) / blow.blurTime)
         {
             cameras.cameraControl.OrNull()?.SetFollowDistanceScale(scale);
             cameras.SetCameraTarget(character, false);
             yield return null;
         }
-        for (float end = Clock.UnscaledTime + blow.waitTime; Clock.UnscaledTime < end;) yield return null;
+        for (var end = Clock.UnscaledTime + blow.waitTime; Clock.UnscaledTime < end;) yield return null;
         GameSpeed.Set(Holder.LastBlow, 1);
         EnableRadiaBlurEffect(blow.strength, false);
         yield return Wait.Seconds(blow.stayTime);

@@ -179,7 +179,7 @@ public partial class GameSceneManager
     {
         foreach (var rift in msg.m_riftList ?? [])
         {
-            int id = (int)rift.m_riftDataID;
+            var id = (int)rift.m_riftDataID;
             while (IsTaken(CharacterUtils.GenerateCode(id, ObjectType.MachineTrap))) id++;
             LoadMachineTrap(new LookInfoMachineTrap
             {
@@ -230,7 +230,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_DropItemNotify msg)
     {
         if (msg.m_items is not { } items) return;
-        for (int i = 0; i < items.Count; i++)
+        for (var i = 0; i < items.Count; i++)
         {
             var record = new CharacterUtils.DropItemInitInfo(items[i]);
             if (StillHere<DropItem>(record.m_id) is { } known)
@@ -257,7 +257,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_ActorDisapearList msg)
     {
-        foreach (ulong code in msg.m_info_list ?? [])
+        foreach (var code in msg.m_info_list ?? [])
         {
             if (IsHeldByFeature(code) || ForgetComing(code) || FindCharacter(code) is not { } character)
                 continue;

@@ -29,7 +29,7 @@ public partial class GameSceneManager
         ResetSceneData();
         m_isChangedSceneAsset = true;
         SceneLoader.Instance.SetPreloadPosition(FuncExtend.GetTerrainPosition(new Maths.Vector2(x, z)));
-        bool wasAskedFor = NetSender.Instance.NoteMapAnswer();
+        var wasAskedFor = NetSender.Instance.NoteMapAnswer();
         if (DownLoadAssetHelper.IsSceneAssetsExist(mapDataId)) EnterLoadingScene(mapDataId, firstEnter);
         else DownloadFirst(wasAskedFor ? NetSender.Instance.ResetEnterMap : () => LoadScene(mapDataId, firstEnter, x, z));
     }
@@ -127,13 +127,13 @@ public partial class GameSceneManager
         {
             player.skillComponent?.Reset();
             VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Dying, false);
-            foreach (int key in Character_CreateData.Keys() ?? [])
+            foreach (var key in Character_CreateData.Keys() ?? [])
             {
                 if (Character_CreateData.Get(key) is not { } row || row.Career != player.dataId) continue;
-                foreach (int item in row.Show_Equip ?? []) player.EquipWithEquipment((uint)item, false);
+                foreach (var item in row.Show_Equip ?? []) player.EquipWithEquipment((uint)item, false);
                 player.EquipWithWing((uint)row.Show_Wing, false);
             }
-            for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
+            for (var id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
                 player.SetBattleProp((CharacterBattleAttribute)id, 0L);
         }
         if (IsPvPGuide)

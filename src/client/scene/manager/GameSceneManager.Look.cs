@@ -37,7 +37,7 @@ public partial class GameSceneManager
         var config = GameConfigManager.Instance;
         if (!paused)
         {
-            bool strong = Root.SupportFeatureHighPerformance;
+            var strong = Root.SupportFeatureHighPerformance;
             if (m_sceneModelLod == SceneModelL0D.LOD1) m_gameFPS = strong ? config.m_targetLod1FPS : config.m_lowPerformaceLod1TargetFPS;
             else m_gameFPS = strong ? config.m_targetFPS : config.m_lowPerformaceTargetFPS;
         }
@@ -74,7 +74,7 @@ public partial class GameSceneManager
 
     private static System.Collections.IEnumerator PlaySceneMusic(string music, int frames)
     {
-        for (int frame = 0; frame < frames; frame++) yield return Wait.EndOfFrame;
+        for (var frame = 0; frame < frames; frame++) yield return Wait.EndOfFrame;
         if (!SFXManager.Instance.IsPlayMusic(music)) SFXManager.Instance.PlayMusic(music, true);
     }
 
@@ -116,7 +116,7 @@ public partial class GameSceneManager
     {
         if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: { Count: > MapChangeParamsSceneBrightnessIndex } look })
             return;
-        for (int pair = 0; pair + 1 < changes.Count; pair += 2)
+        for (var pair = 0; pair + 1 < changes.Count; pair += 2)
         {
             if (changes[pair + MapChangeTriggerTypeIndex] == what && changes[pair + MapChangeMonsterIDIndex] == monster)
                 ChangeLight(look, what == MapChangeTriggerType_MonsterBorn);
@@ -125,7 +125,7 @@ public partial class GameSceneManager
 
     private void ChangeLight(List<float> look, bool born)
     {
-        float seconds = look[MapChangeParamsLightmapSwitchTime];
+        var seconds = look[MapChangeParamsLightmapSwitchTime];
         WeatherManager.Instance.EnableSceneWeather(false);
         LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)look[MapChangeParamsLightmapIndex] : 0, seconds);
         _map.Light = born

@@ -61,8 +61,8 @@ public partial class GameSceneManager
     {
         if (_map.Objects == null) return;
         AutoRobotManager.Instance.placeInfos.Clear();
-        int waves = 0;
-        for (int i = 0; i < _map.Objects.Length; i++)
+        var waves = 0;
+        for (var i = 0; i < _map.Objects.Length; i++)
         {
             var element = _map.Objects[i];
             if (element == null) continue;
@@ -134,7 +134,7 @@ public partial class GameSceneManager
     private void PlaceNpc(NpcStub stub)
     {
         if (NpcData.Get(stub.m_dataId) is not { } row) return;
-        int state = row.type is TaskNpcType or MovingTaskNpcType ? GetTaskNpcState((uint)stub.m_dataId) : -1;
+        var state = row.type is TaskNpcType or MovingTaskNpcType ? GetTaskNpcState((uint)stub.m_dataId) : -1;
         if (state == 0) return;
         var npc = LoadNpc(new CharacterUtils.NpcInitInfo { m_id = CharacterUtils.GenerateCode(stub.m_id, ObjectType.Npc), m_dataId = stub.m_dataId });
         if (npc?.transform is not { } place) return;

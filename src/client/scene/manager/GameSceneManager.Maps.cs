@@ -92,8 +92,8 @@ public partial class GameSceneManager
     /// <summary>Packs the flags into bits, the first one lowest.</summary>
     public static byte ParseDisplayFlag(IReadOnlyList<sbyte>? flags)
     {
-        int bits = 0;
-        for (int i = 0; i < flags?.Count; i++) bits |= flags[i] << i;
+        var bits = 0;
+        for (var i = 0; i < flags?.Count; i++) bits |= flags[i] << i;
         return (byte)bits;
     }
 

@@ -56,7 +56,7 @@ public partial class GameSceneManager
         BindTasks();
         BindCarriers();
         BindSocial();
-        foreach (ushort id in s_ignored) BindId(id, _ => { });
+        foreach (var id in s_ignored) BindId(id, _ => { });
     }
 
     // Messages without any effect in the game.

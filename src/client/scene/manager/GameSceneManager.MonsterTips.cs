@@ -75,7 +75,7 @@ public partial class GameSceneManager
         var way = new Vector3(monster.x - middle.x, monster.y - middle.y, 0).Normalized;
         tip.monsterTip.AnchoredPosition = new Vector2(middle.x + way.x * radius, middle.y + way.y * radius);
         if (tip.monsterTipVfx?.transform.OrNull() is not { } mark) return;
-        float angle = MathF.Atan2(way.y, way.x) * 180 / MathF.PI;
+        var angle = MathF.Atan2(way.y, way.x) * 180 / MathF.PI;
         mark.Rotation = Quaternion.AngleAxis(angle, Vector3.Forward) * Quaternion.AngleAxis(90, Vector3.Right);
     }
 

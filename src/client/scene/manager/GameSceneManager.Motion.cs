@@ -127,7 +127,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_SKillHitRet msg)
     {
-        ulong local = localPlayer?.code ?? 0;
+        var local = localPlayer?.code ?? 0;
         if (FindCharacter(msg.m_attackerid) is not { } attacker)
         {
             if (msg.m_damageList?.Exists(damage => damage.m_objectId == local) != true) return;
@@ -136,7 +136,7 @@ public partial class GameSceneManager
             return;
         }
         if (attacker.skillComponent is not { } skills) return;
-        bool ownPassive = attacker.IsLocalPlayer() && skills.IsPassivitySkill(msg.m_skillid);
+        var ownPassive = attacker.IsLocalPlayer() && skills.IsPassivitySkill(msg.m_skillid);
         var shown = ShownAttacker(attacker, msg.m_skillid);
         foreach (var damage in msg.m_damageList ?? [])
         {
@@ -225,7 +225,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_FWingChangeStatus msg)
     {
         if (FindCharacter(msg.m_playerID) is not { } character) return;
-        bool flies = msg.m_fwingStatus == 1;
+        var flies = msg.m_fwingStatus == 1;
         character.IsFly = flies;
         if (character.IsLocalPlayer())
             CameraManager.Instance.SetCameraControl(flies ? CameraControlModifyType.EquipWing : CameraControlModifyType.None, 0.5f);
@@ -290,7 +290,7 @@ public partial class GameSceneManager
     {
         const uint PickedBefore = 165027;
         if (msg.m_playerID != localPlayer?.code) return;
-        bool inPantheon = msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen;
+        var inPantheon = msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen;
         if (ErrorMessageData.Get((int)msg.m_errorCode) is { } error)
             LuaConfigManager.Instance.ShowPopupText(inPantheon ? LuaCallCS.String0("Pantheon_Desc8") : error.ErrorString);
         if (FindCharacter(msg.m_collectionID) is not { } point || CollectionData.Get(point.dataId) is not { } row)
@@ -306,7 +306,7 @@ public partial class GameSceneManager
 
     private void CollectStart(GS2U_CollectStart msg)
     {
-        bool matters = Array.IndexOf(s_collectMaps, m_currentMapAI) >= 0;
+        var matters = Array.IndexOf(s_collectMaps, m_currentMapAI) >= 0;
         if (FindCharacter(msg.m_playerID) is { } player)
         {
             if (FindCharacter(msg.m_collectionID) is not { } point) return;
@@ -374,7 +374,7 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_DropItemCleanNotify msg)
     {
         var picker = msg.m_playerid == localPlayer?.code ? localPlayer : null;
-        foreach (ulong code in msg.m_uid ?? [])
+        foreach (var code in msg.m_uid ?? [])
         {
             if (picker == null) PostRemove(code);
             else (FindEntity(code) as DropItem)?.Selected(picker);

@@ -43,9 +43,9 @@ public partial class GameSceneManager
         if (FindSceneObject((uint)triggerId) is not { } trigger) return false;
         DestinationTriggerID = triggerId;
         var at = trigger.Transform.Position;
-        bool walks = player.SetMoveTarget(new Vector2(at.x, at.z), static () => UIVFXManager.Instance.StopPathFindingVFX());
+        var walks = player.SetMoveTarget(new Vector2(at.x, at.z), static () => UIVFXManager.Instance.StopPathFindingVFX());
         player.SetFlag(ECharacterFlag.PathFinding, true);
-        float reach = Arrived;
+        var reach = Arrived;
         if (trigger is UITrigger && trigger.Get<SphereCollider>() is { } area && area != null)
             reach = MathF.Pow(area.Radius + player.LogicBodyRadius, 2);
         if (player.GetSqrDistance2d(at) < reach) return false;

@@ -224,7 +224,7 @@ public partial class GameSceneManager
         monster.InitMonsterTalk();
         if (IsGuideScene && monster.dataId == GuideMapMonster)
             CSGuideManager.Instance.DelayShowText(LuaCallCS.String0("guide_move_text3"), SecondsToGuideText);
-        bool friend = CombatUtils.IsFriend(localPlayer, monster);
+        var friend = CombatUtils.IsFriend(localPlayer, monster);
         if (friend)
         {
             BattleManager.Instance.UpdateStarCondition(EStarType.FriendHP, monster.dataId);

@@ -21,7 +21,7 @@ public partial class GameSceneManager
         get
         {
             if (_map.Waves >= 0) return _map.Waves;
-            foreach (string key in MapMonsterData.Keys() ?? [])
+            foreach (var key in MapMonsterData.Keys() ?? [])
                 if (MapMonsterData.Get(key) is { } row && row.ID == mapId)
                     _map.Waves = Math.Max(_map.Waves, row.Born);
             return _map.Waves;
@@ -57,9 +57,9 @@ public partial class GameSceneManager
     public bool LoadTotalWave(Trigger trigger)
     {
         if (trigger.InMsgId != MessageId.ActiveMapObject) return false;
-        foreach (string text in trigger.m_inArgs ?? [])
+        foreach (var text in trigger.m_inArgs ?? [])
         {
-            if (!uint.TryParse(text, CultureInfo.InvariantCulture, out uint id)) continue;
+            if (!uint.TryParse(text, CultureInfo.InvariantCulture, out var id)) continue;
             if (FindSceneObject(id) is not { } element) Log.Error($"Trigger {trigger.m_id} names {id}, which is not on the map.");
             else if (element is MonsterStub) return true;
         }
@@ -80,7 +80,7 @@ public partial class GameSceneManager
     public void CreateFriendMonster(int monster, Vector3? place = null)
     {
         if (monster == 0 || !isLocalMode || MonsterBaseData.Get(monster) is not { } row) return;
-        int id = monster;
+        var id = monster;
         while (IsHereOrComing(CharacterUtils.GenerateCode(id, ObjectType.Monster))) id++;
         var first = row.WayPoint is [var start, ..] ? FindMonsterWayPointById(start)?.pos ?? Vector3.Zero : Vector3.Zero;
         var record = OwnMonster(id, row, place ?? first);

@@ -33,7 +33,7 @@ public partial class GameSceneManager
     public static void Reset()
     {
         m_photoSettings ??= new(SettingIndexCount);
-        for (int i = 0; i < SettingIndexCount; i++)
+        for (var i = 0; i < SettingIndexCount; i++)
             if (i != DragonIndex) m_photoSettings[i] = i is not (MountsIndex or AllHUDIndex);
     }
 
@@ -71,7 +71,7 @@ public partial class GameSceneManager
             case OtherPlayersIndex: ShowInPhotos(remotePlayers, on); break;
             case CombatValueHUDIndex: overHeads?.EnableHUDCanvasType(CombatValueCanvas, on); break;
             case AllHUDIndex:
-                foreach (int canvas in s_nameCanvases) overHeads?.EnableHUDCanvasType(canvas, !on);
+                foreach (var canvas in s_nameCanvases) overHeads?.EnableHUDCanvasType(canvas, !on);
                 break;
             case MountsIndex when on && localPlayer is { MountState: > 0 } rider: rider.OnMount(); return;
             case MountsIndex: localPlayer?.UnMount(); return;
@@ -95,7 +95,7 @@ public partial class GameSceneManager
     /// <summary>Characters that appear during photo mode are hidden according to its settings.</summary>
     private static void PhotoSettingCheck(Character character)
     {
-        bool shown = (CharacterType)character.GetCharacterType() switch
+        var shown = (CharacterType)character.GetCharacterType() switch
         {
             CharacterType.Monster => PhotoSettings[MonstersIndex],
             CharacterType.NPC => PhotoSettings[NpcsIndex],
@@ -119,7 +119,7 @@ public partial class GameSceneManager
 
     private void ShowEverything()
     {
-        for (int i = 0; i < SettingIndexCount; i++) PhotoSetting(i, i != MountsIndex || PhotoSettings[i]);
+        for (var i = 0; i < SettingIndexCount; i++) PhotoSetting(i, i != MountsIndex || PhotoSettings[i]);
         SinglePanelManger.Instance.HudPanel.OrNull()?.EnableAllCanvasType(true);
     }
 

@@ -42,8 +42,8 @@ public partial class GameSceneManager
     private static List<T> Records<T>(LuaTable table, Func<LuaTable, T> read)
     {
         var records = new List<T>();
-        int count = table.Count;
-        for (int i = 1; i <= count; i++)
+        var count = table.Count;
+        for (var i = 1; i <= count; i++)
         {
             if (table[i] is not LuaTable row) continue;
             try
@@ -119,7 +119,7 @@ public partial class GameSceneManager
     private void ForBoundSkills(string setting, Action<SkillData, int> apply)
     {
         if (localPlayer is not { skillComponent: { } skills } player) return;
-        for (int slot = FirstBoundSkill; slot <= LastBoundSkill; slot++)
+        for (var slot = FirstBoundSkill; slot <= LastBoundSkill; slot++)
             if (skills.GetBoundSkill(slot) is { } skill)
                 apply(skill, StoredSettings.GetInt($"{player.code}{setting}{slot - 1}"));
     }
@@ -129,7 +129,7 @@ public partial class GameSceneManager
     {
         if (!isLocalMode) return;
         m_battleRepress = 1;
-        ulong value = localPlayer?.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue) ?? 0;
+        var value = localPlayer?.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue) ?? 0;
         if (value == 0 || DungeonBaseNewData.Get(m_mapId) is not { FightingSuppPara: [var direction, var strength, ..] } dungeon)
             return;
         if (globalSetupTextData.Get("FightingSuppress")?.Param2 is { Count: > 0 } rows)
@@ -141,14 +141,14 @@ public partial class GameSceneManager
     internal static float Suppression(List<List<int>> rows, ulong value, int expected, int direction, int strength)
     {
         // Below the first row, the last row is used.
-        int index = rows.FindIndex(row => row[0] > (long)value);
+        var index = rows.FindIndex(row => row[0] > (long)value);
         var row = rows[index <= 0 ? ^1 : index - 1];
         // Both are divisors; with 0 the monsters would have no health.
         if (expected <= 0 || row[1] <= 0) return 1;
-        bool stronger = value > (ulong)expected;
-        float apart = (stronger ? (float)value / expected : (float)expected / value) - 1;
+        var stronger = value > (ulong)expected;
+        var apart = (stronger ? (float)value / expected : (float)expected / value) - 1;
         if (apart < row[1] / 10000f) return 1;
-        float change = 1 + apart / row[1] * row[2] * strength;
+        var change = 1 + apart / row[1] * row[2] * strength;
         return stronger == (direction == 1) ? 1 / change : change;
     }
 }

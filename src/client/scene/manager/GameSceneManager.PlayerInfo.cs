@@ -62,7 +62,7 @@ public partial class GameSceneManager
 
     private static void SetCharacterInfo(Character character, EPlayerInfoType index, object value)
     {
-        bool isOwn = character.IsLocalPlayer();
+        var isOwn = character.IsLocalPlayer();
         switch (index)
         {
             // For the local player, the client's own values are more recent.
@@ -95,7 +95,7 @@ public partial class GameSceneManager
         switch (index)
         {
             case FashionCfgIDList:
-                foreach (uint id in (List<uint>)value)
+                foreach (var id in (List<uint>)value)
                     if (id != 0) player.EquipWithFashion(id, true);
                 break;
             case CharState: player.UpdateFlag((EServerFlag)(int)value); break;

@@ -24,7 +24,7 @@ public partial class GameSceneManager
         switch (rule.type)
         {
             case EAITriggerType.TalkEndActiveTrigger:
-                int dialogue = int.Parse(rule.active, CultureInfo.InvariantCulture);
+                var dialogue = int.Parse(rule.active, CultureInfo.InvariantCulture);
                 Once<GameSigDef.TalkEnd>(l => talk.slot_OnTalkEnd += l, l => talk.slot_OnTalkEnd -= l,
                     act => id => act(dialogue >= 0 && id == dialogue));
                 break;
@@ -92,7 +92,7 @@ public partial class GameSceneManager
 
     private void AddBuffs(LocalPlayer player, AITriggerData rule)
     {
-        foreach (int buff in Ids(rule.param))
+        foreach (var buff in Ids(rule.param))
         {
             if (buff == GuideBuff && IsGuideScene) GuideSteps.Count(GuideBuffPoint);
             BuffManager.Instance.AddLocalBuff(player.code, player.code, buff);

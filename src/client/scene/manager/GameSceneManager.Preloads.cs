@@ -28,31 +28,31 @@ public partial class GameSceneManager
         {
             if (StateMachine.Instance.CurrentState()?.IsKindOf(GameStateKind.LuaExecState) == true)
             {
-                foreach (string path in Named(assets.m_createCharacterVfxs))
+                foreach (var path in Named(assets.m_createCharacterVfxs))
                 {
                     VFXManager.Instance.PreloadPrefab(path, true, false, true, 1);
                     yield return null;
                 }
-                foreach (string path in Named(assets.m_createCharacterSounds))
+                foreach (var path in Named(assets.m_createCharacterSounds))
                 {
                     SFXManager.Instance.SyncPrepareSFX(path, ESoundType.EST_MP3, false);
                     yield return null;
                 }
             }
-            foreach (string path in Named(assets.m_commonGameVfxs))
+            foreach (var path in Named(assets.m_commonGameVfxs))
             {
                 VFXManager.Instance.PreloadPrefab(path, true, false, true, Forever);
                 resources.UnloadBundle(VFXManager.FixPath(path, true), ".prefab", false);
                 yield return null;
             }
-            foreach (string path in Named(assets.m_commonSounds))
+            foreach (var path in Named(assets.m_commonSounds))
             {
                 SFXManager.Instance.SyncPrepareSFX(path, ESoundType.EST_MP3, true);
                 yield return null;
             }
             if (ImmediatelyUnloadBundle) resources.ReleaseImmediatelyUnloadBundle(true);
             yield return null;
-            foreach (string path in Named(assets.m_proloadVfxs))
+            foreach (var path in Named(assets.m_proloadVfxs))
             {
                 VFXManager.Instance.PreloadPrefab(path, true, false, true, 2);
                 yield return null;
@@ -87,7 +87,7 @@ public partial class GameSceneManager
             using var stream = FileUtilsExtend.OpenFileStream(file);
             if (stream == null) return;
             using var reader = new BinaryReader(stream);
-            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
+            for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
                 if (MonsterBaseData.Get(reader.ReadInt32()) is { } monster) Preload(monster);
         }
         catch (Exception e)
@@ -102,7 +102,7 @@ public partial class GameSceneManager
         if (ModelData.Get(monster.Model)?.Model is { Length: > 0 } model)
             GameAssetsLoader.PreLoadGameAssets("Prefabs/" + model, false, 1);
         VeRazov.Monster.PreloadCinematics(monster);
-        foreach (int skill in monster.ActiveSkills ?? []) Preload((uint)skill);
+        foreach (var skill in monster.ActiveSkills ?? []) Preload((uint)skill);
         foreach (var special in monster.SpecialSkills ?? [])
             if (special.Count == SpecialSkillLength) Preload((uint)special[SkillId]);
     }

@@ -21,7 +21,7 @@ public partial class GameSceneManager
     public void LoadStormDCStatue()
     {
         ReleaseStormDCCharacter();
-        for (int index = 1; index <= StatueCount; index++) LoadStormDCStatueByIndex(index);
+        for (var index = 1; index <= StatueCount; index++) LoadStormDCStatueByIndex(index);
     }
 
     /// <param name="index">From 1; the last one is the lord of the city.</param>
@@ -64,7 +64,7 @@ public partial class GameSceneManager
     private void Label(StormDCCharacter statue, CharacterUtils.StormDCInitInfo record)
     {
         statue.SwitchModelLod(m_sceneModelLod);
-        float height = LuaCallCS.GetGlobalSetupTextParam2ByIndexIJ("Proid", record.m_dataId - FirstCareer, 2) + OverStatue;
+        var height = LuaCallCS.GetGlobalSetupTextParam2ByIndexIJ("Proid", record.m_dataId - FirstCareer, 2) + OverStatue;
         HUDDataManager.Instance
             .AddHUDObjectInstance(statue.code, record.m_name ?? "", record.m_guildName ?? "", GuildLeader, record.m_AchievementTitle, height);
     }

@@ -174,8 +174,8 @@ public partial class GameSceneManager
         _map.BlockerRoot = _map.ObjectsRoot.Find(DynamicBlockerRootName);
         InitlaizeSceneRoot();
         InitlaizeSceneMapInfo();
-        foreach (int monster in m_mapSettingData!.FriendId ?? []) CreateFriendMonster(monster);
-        foreach (int monster in m_mapSettingData.Friend2Id ?? []) CreateFriendMonster(monster);
+        foreach (var monster in m_mapSettingData!.FriendId ?? []) CreateFriendMonster(monster);
+        foreach (var monster in m_mapSettingData.Friend2Id ?? []) CreateFriendMonster(monster);
     });
 
     private WayPointPlanData? GraphOf(Transform? root)
@@ -197,7 +197,7 @@ public partial class GameSceneManager
         if (OptimizeManager.Instance.OnLowMemory()) KivoUtils.DestroyObject(_map.Effects);
         var ground = IsGuideScene ? GameObject.Find("TerrainEffrcts") : null;
         if (ground == null) return;
-        for (int i = 0; i < ground.Transform.ChildCount; i++)
+        for (var i = 0; i < ground.Transform.ChildCount; i++)
             KivoUtils.SetLayer(ground.Transform.Child(i), LayerUtils.OnTerrainObjs, recursive: true);
     }
 
@@ -227,7 +227,7 @@ public partial class GameSceneManager
         Step(ELoadingStep.PreLoadUI, () =>
         {
             if (IsGuideScene) BattleUIManager.Instance.PreCreateUI();
-            int level = localPlayer?.Level ?? 0;
+            var level = localPlayer?.Level ?? 0;
             foreach (var panel in PreloadedPanel.All)
                 if (panel.IsWanted(level, IsGuideScene))
                     UIManager.Instance.PreLoadUI(panel.Name, panel.Script ?? "", panel.CameraLayer, panel.Order, false);

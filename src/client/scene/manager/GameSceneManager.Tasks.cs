@@ -35,7 +35,7 @@ public partial class GameSceneManager
             return;
         known.m_showState = news.m_showState;
         if (!IsCityScene) return;
-        ulong code = CharacterUtils.GenerateCode((int)news.m_npcID, ObjectType.Npc);
+        var code = CharacterUtils.GenerateCode((int)news.m_npcID, ObjectType.Npc);
         if (news.m_showState == 0) PostRemove(code);
         else if (FindEntity(code) == null && FindSceneObject(news.m_npcID) is NpcStub place) PlaceNpc(place);
     }

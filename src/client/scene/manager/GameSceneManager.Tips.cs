@@ -93,9 +93,9 @@ public partial class GameSceneManager
         if (localPlayer is not { } player || m_currentMapAI is EMapAI.GuildCamp or EMapAI.MainCity) return;
         if (_map.HasDirectionTip && m_moveDirectionVfxsObj != null)
         {
-            int shown = m_currentMapAI == EMapAI.Manor ? ShowWayToFlag(player, dt) : ShowWayOn(player);
+            var shown = m_currentMapAI == EMapAI.Manor ? ShowWayToFlag(player, dt) : ShowWayOn(player);
             KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, shown > 0);
-            for (int i = shown; i < m_listMoveDirectionVfx.Count; i++)
+            for (var i = shown; i < m_listMoveDirectionVfx.Count; i++)
                 KivoUtils.SetActiveSelf(m_listMoveDirectionVfx[i].transform, false);
         }
         UpdateMonsterTip(player);
@@ -105,7 +105,7 @@ public partial class GameSceneManager
     /// <returns>How many were laid.</returns>
     private int ShowWayOn(LocalPlayer player)
     {
-        int count = 0;
+        var count = 0;
         if (!_map.ShowsWay || GetDirectionVfxTipStartWaypoint() is not { } start) return 0;
         var current = player.position;
         if (After(start) is not { } next)
@@ -113,7 +113,7 @@ public partial class GameSceneManager
             SetDirectionTip(current, FuncExtend.GetTerrainPosition(start.pos), ref count);
             return count;
         }
-        for (WayPointNode? point = next; point != null && count < m_listMoveDirectionVfx.Count; point = After(point))
+        for (var point = next; point != null && count < m_listMoveDirectionVfx.Count; point = After(point))
         {
             var end = FuncExtend.GetTerrainPosition(point.pos);
             SetDirectionTip(current, end, ref count);
@@ -124,7 +124,7 @@ public partial class GameSceneManager
 
     private WayPointNode? After(WayPointNode point)
     {
-        foreach (int next in point.neighbors)
+        foreach (var next in point.neighbors)
             if (next > point.index && next > 0) return FindWayPointById(next);
         return null;
     }
@@ -132,7 +132,7 @@ public partial class GameSceneManager
     /// <summary>Where the player has to continue; null while there is something to do here.</summary>
     public WayPointNode? GetDirectionVfxTipStartWaypoint()
     {
-        bool cinematic = _map.CutScene == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
+        var cinematic = _map.CutScene == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
         return localPlayer is { } player && !cinematic && IsOnlyCommonCampMonster() ? FindNearestWayPointDoNotStart(player.position) : null;
     }
 
@@ -159,9 +159,9 @@ public partial class GameSceneManager
             player.SearchPath(_map.Flag, 0, true, out _map.PathToFlag);
             _map.NextPathIn = SecondsOfPath;
         }
-        int count = 0;
+        var count = 0;
         var current = player.position;
-        for (int i = 1; i < _map.PathToFlag?.Count && count < m_listMoveDirectionVfx.Count; i++)
+        for (var i = 1; i < _map.PathToFlag?.Count && count < m_listMoveDirectionVfx.Count; i++)
         {
             var end = FuncExtend.GetTerrainPosition(_map.PathToFlag[i]);
             SetDirectionTip(current, end, ref count);

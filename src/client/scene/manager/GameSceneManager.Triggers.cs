@@ -26,9 +26,9 @@ public partial class GameSceneManager
     {
         if (trigger.OutMsgId == MessageId.UnDefine || trigger is SpecTrigger) return;
         var awaited = new List<int>();
-        foreach (string text in trigger.m_inArgs ?? [])
+        foreach (var text in trigger.m_inArgs ?? [])
         {
-            int id = int.Parse(text, CultureInfo.InvariantCulture);
+            var id = int.Parse(text, CultureInfo.InvariantCulture);
             if (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null)
                 awaited.Add(id);
         }
@@ -78,7 +78,7 @@ public partial class GameSceneManager
 
     private void ActiveTriggers(AITriggerData rule)
     {
-        foreach (int id in Ids(rule.param)) ActiveTrigger(id);
+        foreach (var id in Ids(rule.param)) ActiveTrigger(id);
     }
 
     /// <summary>Sets up the exits of the map, and what blocks and opens them.</summary>
@@ -121,7 +121,7 @@ public partial class GameSceneManager
         var place = new Vector3(x, localPlayer?.position.y ?? 0, z);
         foreach (var element in MapObjects)
         {
-            if (element is not (UITrigger or Trigger { InMsgId: MessageId.Teleport }) || !element.IsInTrigger(place, out float reach))
+            if (element is not (UITrigger or Trigger { InMsgId: MessageId.Teleport }) || !element.IsInTrigger(place, out var reach))
                 continue;
             (found, range) = (element, reach);
         }
@@ -144,7 +144,7 @@ public partial class GameSceneManager
     public void ForceLocalPlayerOutTrigger()
     {
         if (localPlayer is not { } player) return;
-        if (IsInTrigger(player.position.x, player.position.z, out float range) is { } trigger)
+        if (IsInTrigger(player.position.x, player.position.z, out var range) is { } trigger)
         {
             if (range > 0) player.SetPosition(Beside(trigger, player, range).GetTerrainPosition(), true);
             else if (FindDefualtStartPoint() is { } start) player.SetPosition(start, true);
@@ -164,7 +164,7 @@ public partial class GameSceneManager
         var outwards = player.position2d - new Vector2(center.x, center.z);
         var direction = outwards == Vector2.Zero ? player.GetFacingDirection2d() : outwards.Normalized;
         var way = new Vector3(direction.x, 0, direction.y) * (range + 2 * player.LogicBodyRadius);
-        for (int step = 0; step < PushSteps; step++)
+        for (var step = 0; step < PushSteps; step++)
         {
             var place = center + Quaternion.Euler(0, step * 360f / PushSteps, 0) * way;
             if (!IsBlocked(place)) return place;

@@ -57,7 +57,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         m_root.SetParent(Root.ProgramRoot);
         m_entityContainer = new EntityContainer();
         m_entityContainer.Initialize(m_root);
-        for (int type = 0; type < CharacterLists; type++) m_characters.TryAdd(type, []);
+        for (var type = 0; type < CharacterLists; type++) m_characters.TryAdd(type, []);
     }
 
     public override void Uninitialize()

@@ -42,17 +42,17 @@ public sealed class AiHostPlay : Behaviour
         var stage = m_SceneRoot!;
         if (m_SelectPlayerPosition == null) m_SelectPlayerPosition = stage.Find("SelectPlayerPosition");
         if (m_MonsterPosition.Count > 0) return;
-        for (int i = 1; i <= GroupSize; i++)
+        for (var i = 1; i <= GroupSize; i++)
             if (stage.Find($"SelectMonsterPosition{i}") is { } place) m_MonsterPosition.Add(place);
     }
 
     private void CreateAiHostMonster()
     {
         var answer = LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>("ReturnFinalFullStarPassFBId")?.CallWithV_O();
-        if (!int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), out int dungeon)) return;
+        if (!int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), out var dungeon)) return;
         if (DungeonBaseNewData.Get(dungeon)?.MonsterID is not { Count: > 0 } kinds) return;
         if (MonsterBaseData.Get((int)kinds[Dice.Range(0, kinds.Count)]) is not { } row) return;
-        bool alone = (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss
+        var alone = (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss
             or EMonsterType.FieldBoss;
         foreach (var place in m_MonsterPosition.Take(alone ? 1 : GroupSize)) Send(row, dungeon, place);
     }

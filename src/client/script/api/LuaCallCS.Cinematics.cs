@@ -18,7 +18,7 @@ public static partial class LuaCallCS
             endCall?.CallV_V();
             return;
         }
-        string file = ResourcesUtils.GetAssetRealPath($"Cinematics/{cinematicPath}.byte");
+        var file = ResourcesUtils.GetAssetRealPath($"Cinematics/{cinematicPath}.byte");
         if (CinematicManager.Instance.LoadCinematic(file))
         {
             PlayCinematic(name, endCall, time, isCanSkip, noClosePrefab);

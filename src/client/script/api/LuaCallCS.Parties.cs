@@ -26,7 +26,7 @@ public static partial class LuaCallCS
         if (level == CheckCampBBQLevel()) return;
         ClearCurBBQ();
         if (level < 1) return;
-        campBBQVFX = LoadCampEffect(name, out bool placed);
+        campBBQVFX = LoadCampEffect(name, out var placed);
         if (placed) CampFireRoot!.Name = CampFireName + level;
     }
 
@@ -77,13 +77,13 @@ public static partial class LuaCallCS
         else if (date.FW_L?.Split('|') is [var largeId, var path, var degrees, .. var blockers] && largeId == id)
         {
             LoadFireworksVFX(player, path, WholeOrZero(degrees), sound);
-            foreach (string blocker in blockers) Relight(blocker);
+            foreach (var blocker in blockers) Relight(blocker);
         }
     }
 
     private static void Relight(string blocker)
     {
-        if (!int.TryParse(blocker, out int id)) return;
+        if (!int.TryParse(blocker, out var id)) return;
         GameSceneManager.Instance.SwitchBlockers(id, id, false);
         GameSceneManager.Instance.SwitchBlockers(id, id, true);
     }
@@ -94,7 +94,7 @@ public static partial class LuaCallCS
     [GeneratedRegex("(?<={)[^{}]+(?=})")]
     private static partial Regex BraceGroup();
 
-    private static int WholeOrZero(string text) => int.TryParse(text, out int number) ? number : 0;
+    private static int WholeOrZero(string text) => int.TryParse(text, out var number) ? number : 0;
 
     private static void LoadFireworksVFX(Entity player, string vfxpath, int rotate, string sound)
     {

@@ -23,7 +23,7 @@ public static partial class LuaCallCS
     public static void HeartResume()
     {
         // A queued fight result or request to leave the map determines where the player goes next.
-        bool isLed = Networker.Instance.HasQueuedRequests;
+        var isLed = Networker.Instance.HasQueuedRequests;
         Scene.HeartBeater?.Resume();
         Scene.HeartBeater?.SendHeartBeat(null, true);
         if (MarryCruiseManager.Instance.IsOnCurising) MarryCruiseManager.Instance.Clear();

@@ -16,7 +16,7 @@ internal sealed class BarrageLanes
         (m_barrageViewRect, m_normalPos) = (view, normal.AnchoredPosition);
         m_hideNormalBarrages = new(normal, view.At("CacheNode"), static clone => new(clone, BarrageType.Normal));
         m_hideIconBarrages = new(withIcon, view.At("CacheNode"), static clone => new(clone, BarrageType.Icon));
-        int lanes = Math.Max((int)MathF.Ceiling(view.SizeDelta.y / normal.SizeDelta.y), 1);
+        var lanes = Math.Max((int)MathF.Ceiling(view.SizeDelta.y / normal.SizeDelta.y), 1);
         m_barrageRows = [.. Enumerable.Range(0, lanes).Select(index => new BarrageRow(index))];
     }
 
@@ -38,7 +38,7 @@ internal sealed class BarrageLanes
         var node = PoolOf(type).GetBarrageNode();
         node.m_text.Color = ColorOf(style) ?? node.m_text.Color;
         node.m_text.Value = text;
-        float width = node.m_text.PreferredWidth;
+        var width = node.m_text.PreferredWidth;
         node.m_rect.SetWidth(width + Margin);
         node.m_backGround.RectTransform.SetWidth(width + Margin);
         node.m_speed = speed ?? width / WidthForSpeed + style.speed;
@@ -64,7 +64,7 @@ internal sealed class BarrageLanes
 
     private void Move(List<NormalBarrage> nodes, float seconds)
     {
-        for (int i = nodes.Count - 1; i >= 0; i--)
+        for (var i = nodes.Count - 1; i >= 0; i--)
         {
             var node = nodes[i];
             node.Move(seconds);

@@ -120,7 +120,7 @@ public sealed partial class WorldMapPanel
         if (data.MapAutoLv?.Find(rule => rule is [var key, ..] && key == point.Key) is not [_, var mode, var value, ..])
             return "";
         using var world = LuaConfigManager.Instance.GetCfg("VariantDataSetInfo");
-        object? level = (LevelHint)mode switch
+        var level = (LevelHint)mode switch
         {
             LevelHint.Fixed => value,
             LevelHint.FollowsPlayer when value > 0 => Math.Max((Local?.Level ?? 0) / value * value, 1),

@@ -53,7 +53,7 @@ internal sealed class InputMarks : Graphic
         var length = _label.Value.Length;
         int from = Math.Clamp(Math.Min(_anchor, _caret), 0, length), to = Math.Clamp(Math.Max(_anchor, _caret), 0, length);
         var scale = 1 / settings.PixelsPerUnit;
-        Color ink = _label.Color;
+        var ink = _label.Color;
         if (from < to) AddLines(mesh, generator, from, to, scale, 0, 1, _marked);
         var end = Math.Clamp(_caret + _composed, 0, length);
         if (_composed > 0) AddLines(mesh, generator, Math.Clamp(_caret, 0, length), end, scale, 0, 0.05f, ink);

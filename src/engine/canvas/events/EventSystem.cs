@@ -86,7 +86,7 @@ public sealed class EventSystem : Behaviour
     public static GameObject? HandlerOf<T>(GameObject? target) where T : class, IUiEventHandler
     {
         if (target == null) return null;
-        for (Transform? transform = target.Transform; transform != null; transform = transform.Parent)
+        for (var transform = target.Transform; transform != null; transform = transform.Parent)
         {
             foreach (var part in transform.GameObject.Components)
             {

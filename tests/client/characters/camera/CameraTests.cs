@@ -40,7 +40,7 @@ public sealed class CameraTests : CinematicTest
     [Theory, InlineData(true, 11, 50, 0.5f), InlineData(false, 9, 40, 0)]
     public void The_camera_stands_further_away_from_a_flying_player_until_the_wings_are_gone(bool flies, float distance, float pitch, float height)
     {
-        foreach (bool wings in (bool[])[true, flies])
+        foreach (var wings in (bool[])[true, flies])
         {
             Scene.localPlayer!.IsFly = wings;
             CameraManager.Instance.SetCameraControl(CameraControlModifyType.EquipWing, 0);
@@ -52,7 +52,7 @@ public sealed class CameraTests : CinematicTest
     [Theory, InlineData(false), InlineData(true)]
     public void The_camera_follows_whoever_it_watches_into_another_body_and_returns_when_they_leave(bool isBoss)
     {
-        foreach (string model in (string[])["Plain", "Rich"]) Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
+        foreach (var model in (string[])["Plain", "Rich"]) Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow\n11,Plain,Plain\n12,Rich,Rich");
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,4,11,1,1 1000");
@@ -62,7 +62,7 @@ public sealed class CameraTests : CinematicTest
         Character watched = isBoss ? Wolf(1, 4, 15) : Stranger(8, 4, 15);
         if (isBoss) _control.SetBossCameraFollowTarget = true;
         else CameraManager.Instance.SetCameraTarget(watched, true);
-        foreach (float body in (float[])[11, 12])
+        foreach (var body in (float[])[11, 12])
         {
             watched.characterSkin!.EquipWithType(EquipmentType.Clothing, (int)body);
             // Whoever watches may get another body too.
@@ -79,7 +79,7 @@ public sealed class CameraTests : CinematicTest
     public void A_curve_moves_the_camera_aside_and_tells_its_end_once(bool revert, float aside)
     {
         var place = Eye.Transform.Position;
-        int ends = 0;
+        var ends = 0;
         _control.SetPositionAnimationCurve(new(new CurveKey(0, 0), new CurveKey(1, 4)), null, null, null, null, () => ends++, false, revert);
         Fight(2);
         Near(place + Vector3.Right * aside, Eye.Transform.Position);
@@ -93,14 +93,14 @@ public sealed class CameraTests : CinematicTest
     [Fact]
     public void A_shake_comes_as_often_as_it_was_asked_for_and_leaves_the_camera_where_it_was()
     {
-        float height = Eye.Transform.Position.y;
+        var height = Eye.Transform.Position.y;
         CameraManager.Instance.DoCameraShake(CameraShaker.Type.Vertical, new(new CurveKey(0, 1), new CurveKey(1, 1)), "", 0.25f, 2, 0.5f);
-        int jolts = 0;
-        bool wasUp = false;
-        for (int frame = 0; frame < 40; frame++)
+        var jolts = 0;
+        var wasUp = false;
+        for (var frame = 0; frame < 40; frame++)
         {
             Fight(0.1);
-            bool isUp = Eye.Transform.Position.y > height + 0.9f;
+            var isUp = Eye.Transform.Position.y > height + 0.9f;
             if (isUp && !wasUp) jolts++;
             wasUp = isUp;
         }

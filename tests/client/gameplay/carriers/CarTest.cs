@@ -14,7 +14,7 @@ public abstract class CarTest : FightTest
     {
         Ground("field", [.. Enumerable.Repeat(new string('.', 80), 80)]);
         Ways("field", ("StartPoint1", 5, 5), ("WayPoint1", 5, 20), ("WayPoint2", 20, 20), ("WayPoint3", 32, 20));
-        string ways = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
+        var ways = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
         System.IO.File.Copy(ways + "wayPoint.bytes", ways + "monsterWayPoint.bytes");
         Table("CarBase", $"""
             ID,Type,ModelBase,Scale,MonsterBase,ModelChange,CanDie,Attribute,Skill,SkillChangeCorr,MonsterScale,ConnectPos
@@ -22,7 +22,7 @@ public abstract class CarTest : FightTest
             {Coach},2,11,100,13,,,86 400,,,50,0 0 3
             """);
         Table("Model", $"ID,Model,ModelLow,Semidiameter\n11,Cars/Whole_car,Cars/Whole_car,1\n{Wreck},Cars/Wrecked_car,Cars/Wrecked_car,1\n13,Cars/Draught_ox");
-        foreach (string car in (ReadOnlySpan<string>)["Whole_car", "Wrecked_car"])
+        foreach (var car in (ReadOnlySpan<string>)["Whole_car", "Wrecked_car"])
             Write($"resources/Prefabs/Cars/{car}.tree.xml",
                 """<Node><Node name="slot_zuoqi" pos="-0.5 1 0"/><Node name="slot_zuoqi2" pos="0.5 1 0"/></Node>""");
         Write("resources/Prefabs/Cars/Draught_ox.tree.xml", """<Node><Node name="Horns"/></Node>""");

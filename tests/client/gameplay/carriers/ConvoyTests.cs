@@ -49,7 +49,7 @@ public sealed class ConvoyTests : CarTest
         Fight(0.3);
         Assert.True(player.IsMoveState() && !player.IsOnConvoyCarVisual());
         var passed = new List<Vector2>();
-        for (int i = 0; i < 130; i++)
+        for (var i = 0; i < 130; i++)
         {
             Fight(0.1);
             passed.Add(car.position2d);
@@ -118,7 +118,7 @@ public sealed class ConvoyTests : CarTest
         car.InitSkillList([(int)Slash]);
         Answer(player, 0);
         Fight(1);
-        float start = car.position2d.y;
+        var start = car.position2d.y;
         car.UseSkill(Slash, null, 0);
         Fight(0.8);
         Assert.InRange(car.position2d.y - start, 2.5f, 4.1f);
@@ -251,7 +251,7 @@ public sealed class ConvoyTests : CarTest
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Fighter();
-        ulong code = CharacterUtils.GenerateCode(9, ObjectType.Player);
+        var code = CharacterUtils.GenerateCode(9, ObjectType.Player);
         if (carFirst) Announce(code);
         var rider = Stranger(9, 5, 3, Player.DefaultOnCarrierAttributeState);
         var car = Announce(code)!;
@@ -284,7 +284,7 @@ public sealed class ConvoyTests : CarTest
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Fighter();
-        ulong code = Stranger(9, 5, 3, Player.DefaultOnCarrierAttributeState).code;
+        var code = Stranger(9, 5, 3, Player.DefaultOnCarrierAttributeState).code;
         var car = Announce(code)!;
         Scene.PostRemove(code);
         Fight(0.5);

@@ -49,7 +49,7 @@ public sealed class ParadeTests : CarTest
     /// <summary>The server moves the first car, a second's way at a time.</summary>
     private void Drive(float x, float z)
     {
-        for (int left = 30; left > 0 && Parade.HeadWeddingCar is { } head && head.position2d != new Vector2(x, z); left--)
+        for (var left = 30; left > 0 && Parade.HeadWeddingCar is { } head && head.position2d != new Vector2(x, z); left--)
         {
             var (at, next) = (Head.position2d, Vector2.MoveTowards(Head.position2d, new(x, z), 4));
             Receive(new GS2U_MoveInfo { m_id = Head.code, m_posInfos = [Point(at), Point(next)] });

@@ -29,7 +29,7 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Tree(1, new Act_FindAttackTarget());
         var player = Keeper();
         Wolf(1, 9, 6, kind: 32);
-        for (int pet = 0; pet < 2; pet++)
+        for (var pet = 0; pet < 2; pet++)
         {
             player.CreatePet(3);
             Assert.Equal(Scratch, player.Pet!.GetAttackSkill());
@@ -54,13 +54,13 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
     {
         Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
         PackagedResources.Refresh();
-        foreach (int action in (int[])[1001, 2001]) Action(action, "3 Missile 0\narea Rectangle 10 angle 1");
+        foreach (var action in (int[])[1001, 2001]) Action(action, "3 Missile 0\narea Rectangle 10 angle 1");
         Table("SkillActionnew", """
             ID,Animations,DurationTimes,FaceToTarget,CanMove,SkillType,SkillTypeEx,MissileSfxMode,MissileSfx,MissileSfxScale,MissileSpeed,Angle,Range
             1001,"attack,1,1",1,1,0,2,1,0,bolt,1,5,1,1
             2001,"attack,1,1",1,1,0,2,1,0,bolt,1,5,1,1
             """);
-        for (int tree = 1; tree <= 2; tree++) Tree(tree, new Act_FindAttackTarget(), new Act_AttackTarget());
+        for (var tree = 1; tree <= 2; tree++) Tree(tree, new Act_FindAttackTarget(), new Act_AttackTarget());
         var player = Keeper();
         if (isPet) player.CreatePet(3);
         else player.InitRelic([11], false);
@@ -94,7 +94,7 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         player.InitRelic([11, 12, 13], false);
         var seen = new List<int>();
         Fight(0.5);
-        for (int i = 0; i < 6; i++)
+        for (var i = 0; i < 6; i++)
         {
             seen.Add(player.Relics!.Shown?.dataId ?? 0);
             Fight(1);

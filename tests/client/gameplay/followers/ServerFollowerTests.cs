@@ -14,9 +14,9 @@ public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
         var player = Keeper();
         player.InitRelic([11, 12], false);
         var asked = new List<uint>();
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
-            int before = player.Relics!.Shown?.dataId ?? 0;
+            var before = player.Relics!.Shown?.dataId ?? 0;
             Fight(1.2);
             asked.Add(Assert.Single(Requests<U2GS_updateMapSutra>()).m_cur_data_id);
             Assert.Equal(before, player.Relics.Shown?.dataId ?? 0);

@@ -187,7 +187,7 @@ public sealed class GuideTests : SampleWorldTest
     {
         ((LuaFunction)Globals["putAwayBy"]!).Call(_shop.GetChildComponent<Button>("Middle"), _shop.GetChild("Picture"), _shop.GetChild("Sell"));
         Show(30);
-        for (int step = 30; step < 32; step++)
+        for (var step = 30; step < 32; step++)
         {
             Assert.False(Guide.OnGuide);
             Tap("Middle");

@@ -63,7 +63,7 @@ public sealed class OwnMachineTests : MachineTest
         _player.SetFlag(ECharacterFlag.WillDead, false);
         StandAt(2, 2, 0.2);
         StandAt(10, 10.5f, 1);
-        int coins = Scene.dropItems.Count;
+        var coins = Scene.dropItems.Count;
         Assert.InRange(coins, 3, 5);
         Scene.OpenTheChest(1);
         Fight(0.3);

@@ -26,7 +26,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
 
         void EnterTwice()
         {
-            for (int i = 0; i < 2; i++)
+            for (var i = 0; i < 2; i++)
             {
                 StandAt(10, 10.5f, 0.2);
                 StandAt(2, 2, 0.8);
@@ -61,7 +61,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     {
         Fighter();
         KeepInBundle("Something");
-        foreach (float x in (float[])[8, 12])
+        foreach (var x in (float[])[8, 12])
             Receive(new GS2U_ManorRiftList { m_riftList = [new() { m_riftDataID = (uint)MachineType.Spring, m_posX = x, m_posY = 8 }] });
         Load();
         Assert.Equal([8f, 12f], Scene.PassiveDungeon.Select(rift => rift.position.x).Order());
@@ -70,7 +70,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     private void Load()
     {
         // Each of those who wait is answered in a frame of its own.
-        for (int answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
+        for (var answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
         {
             AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(0.02f);
@@ -83,7 +83,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     private static void KeepInBundle(string model)
     {
         const string Folder = "Assets/Resources/Prefabs/";
-        string root = PathUtils.STREAMINGASSETS_PATH + "/";
+        var root = PathUtils.STREAMINGASSETS_PATH + "/";
         Directory.CreateDirectory(root + Folder);
         File.WriteAllBytes($"{root}{Folder}1.bundle", Sample.FileSet.Zip([new($"{model}.tree.xml", "<Node/>"u8.ToArray())]));
         File.WriteAllText(root + "ClassesResources.bin", $"1\n-\n-\nCHARACTER_PREFAB\n1\n1\n{Folder}\n-\n{model}.prefab\n0\nFalse");
@@ -104,7 +104,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         Table("Dungeon_machine", $"ID,Type,Camp,Range,Model,Scale,Hp,BornEffect\n2,2,2,1,Something,10000,10,{effect}");
         Fighter();
         Machine(MachineType.Spring, 10, 10);
-        foreach (int requests in (int[])[atOnce, 1 - atOnce])
+        foreach (var requests in (int[])[atOnce, 1 - atOnce])
         {
             StandAt(10, 10.5f, 0.2);
             Assert.Equal(requests, Requests<U2GS_RequestMachineTrap>().Count);
@@ -116,7 +116,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     public void A_drop_that_is_touched_is_walked_to_and_asked_for()
     {
         var player = Fighter();
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.MonsterDrop);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.MonsterDrop);
         Scene.LoadDropItem(new CharacterUtils.DropItemInitInfo(new Network.Messages.DropItem
         {
             m_uid = code, m_id = 1001, m_num = 1, m_x = 6,
@@ -149,7 +149,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         Table("Demon", $"ID,MonsterBorn\n{Field},1 31 0 0 0 60 0; 1 31 0 0 0 3725 0; 1 32 0 0 0 7 0");
         Table("DemonLimit", $"ID,MonsterBorn,ResuTime\n{Field},4 31,3 5 0; 4 630 0");
         Fighter();
-        uint now = (uint)LuaScriptManager.Instance!.serverTime;
+        var now = (uint)LuaScriptManager.Instance!.serverTime;
         var tomb = Machine(MachineType.BossCemetery, 5, 5, tomb: new MapTombInfo { m_bossID = 31, m_killerName = "Ann", m_deadTime = now })!;
         Assert.Equal(shown, tomb.HUDExtInfo?[..5]);
     }
@@ -193,7 +193,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         Table("globalSetupText", "Index,Param,Param2\nCar_soulball,Prefabs/VFX/machine/glow,10");
         var player = Fighter();
         var ball = new CarrierSoulball(player);
-        int arrived = 0;
+        var arrived = 0;
         ball.Set(Vector3.Zero, new Vector3(30, 0, 40), () => arrived++);
         ball.Update(2.5f);
         Assert.Equal((new Vector3(15, 0.5f, 20), 0), (player.position, arrived));

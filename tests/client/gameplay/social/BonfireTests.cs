@@ -20,7 +20,7 @@ public sealed class BonfireTests : FightTest
         Table("Model", "ID,Model,ModelLow,Weaponr\n1,Servant_model,Servant_model\n60107,,,Skewer\n60108,,,Plate");
         string[] models = ["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate",
             "VFX/flames"];
-        foreach (string model in models)
+        foreach (var model in models)
             Write($"resources/Prefabs/{model}.tree.xml", $"""<Node><Node name="{Path.GetFileName(model)} itself"/></Node>""");
         PackagedResources.Refresh();
         Map("field", Place(0, 10, 10) + Place(1, 10, 5) + Place(2, 15, 10) + Place(7, 9, 11) + Place(8, 11, 11) + Place(9, 10, 12));
@@ -93,8 +93,8 @@ public sealed class BonfireTests : FightTest
 
         LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
         GuildCampAiManager.Instance.SetBonfireTime(900, 5000);
-        int plates = 0;
-        for (int second = 0; second < 55; second++)
+        var plates = 0;
+        for (var second = 0; second < 55; second++)
         {
             Fight(1);
             plates += Lying("panzi_tudi").Count(at => Vector2.Distance(new(at.x, at.z), new(10, 6)) < 0.01f);
@@ -111,10 +111,10 @@ public sealed class BonfireTests : FightTest
         Fight(5);
         LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
         GuildCampAiManager.Instance.SetBonfireTime(900, 5000);
-        for (int left = 400; left > 0 && !Scene.FindAll<GuildActor>().Any(servant => servant.IsDelivering); left--)
+        for (var left = 400; left > 0 && !Scene.FindAll<GuildActor>().Any(servant => servant.IsDelivering); left--)
             Fight(0.1);
         var servant = Assert.Single(Scene.FindAll<GuildActor>(), servant => servant.IsDelivering);
-        foreach (string clip in (ReadOnlySpan<string>)["run", "JQ_kabobmove"]) servant.animation!.AddAnimationClip(new Clip { Name = clip });
+        foreach (var clip in (ReadOnlySpan<string>)["run", "JQ_kabobmove"]) servant.animation!.AddAnimationClip(new Clip { Name = clip });
         servant.OnBaseSpeedChanged();
         Assert.Equal("JQ_kabobmove", servant.animation!.AnimationName);
         Tell(1, Code(1));

@@ -42,7 +42,7 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Arrive();
         Me.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
         Pass(1);
-        foreach (string clip in (ReadOnlySpan<string>)["idle", "dig"]) Me.animation!.AddAnimationClip(new Clip { Name = clip });
+        foreach (var clip in (ReadOnlySpan<string>)["idle", "dig"]) Me.animation!.AddAnimationClip(new Clip { Name = clip });
         Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = (uint)task }] });
         Tasks.DealTask(task);
         Pass(4);
@@ -96,7 +96,7 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = Work }] });
         Assert.False(Manager.isInitFinished());
         if (hasTask) Tasks.DealTask(Work);
-        for (int tenths = 0; tenths < 60 && !Manager.isInitFinished(); tenths++) Pass(0.1);
+        for (var tenths = 0; tenths < 60 && !Manager.isInitFinished(); tenths++) Pass(0.1);
         Assert.Equal((hasTask, (int)level), (Tasks.isInTaskAction, Me.AI!.Level));
     }
 

@@ -349,7 +349,7 @@ public sealed class TaskTests : SceneTest
         Receive(new GS2U_TaskNpcList { m_taskNpcList = [new() { m_npcID = Elder }] });
         Enter(Town, 2, 2);
         Assert.Empty(Scene.npcs);
-        foreach (byte shown in (byte[])[1, 1, 0])
+        foreach (var shown in (byte[])[1, 1, 0])
         {
             Receive(new GS2U_TaskNpcUpdate { m_taskNpc = new() { m_npcID = Elder, m_showState = shown } });
             Play(2);

@@ -28,7 +28,7 @@ public abstract class CinematicTest : FightTest
     /// <summary>Writes a file of cinematics, and tells its path.</summary>
     internal static string Cinematic(string name, string text, int bytesLost = 0)
     {
-        string file = $"{PathUtils.STREAMINGASSETS_PATH}/Cinematics/{name}.byte";
+        var file = $"{PathUtils.STREAMINGASSETS_PATH}/Cinematics/{name}.byte";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, CinematicFile.FromText(name, text)[..^bytesLost]);
         return file;

@@ -117,7 +117,7 @@ public sealed class PrivateCinematicTests : CinematicTest
         first.BirthEnd += () => entered.Add(first);
         second.BirthEnd += () => entered.Add(second);
         Assert.Equal((true, LayerUtils.Hide, first), (Scene.IsCombatWait, first.Layer, shared.host));
-        for (int i = 0; i < 100 && entered.Count == 0; i++) Play(1);
+        for (var i = 0; i < 100 && entered.Count == 0; i++) Play(1);
 
         // The cinematics outlive the one who played them.
         first.Uninitialize();
@@ -176,7 +176,7 @@ public sealed class PrivateCinematicTests : CinematicTest
         Play(3);
         Assert.Equal((LayerUtils.Cinematic, LayerUtils.HightLightPlayer, LayerUtils.Hide), (player.Layer, near.Layer, far.Layer));
         Assert.True(BattleManager.Instance.Pause);
-        for (int i = 0; i < 100 && !player.IsCinematicEnd(); i++) Fight(0.1);
+        for (var i = 0; i < 100 && !player.IsCinematicEnd(); i++) Fight(0.1);
         Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer, LayerUtils.RemotePlayer), (player.Layer, near.Layer, far.Layer));
         Assert.Equal((false, true), (BattleManager.Instance.Pause, near.BattleHp < near.MaxHP));
         Assert.Equal(LayerUtils.Hide, hidden.Layer);

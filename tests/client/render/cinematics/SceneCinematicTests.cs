@@ -37,7 +37,7 @@ public sealed class SceneCinematicTests : CinematicTest
     // A hair less than a frame, since the time is rounded up.
     private static void Run(int frames)
     {
-        for (int i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * 0.9999f);
+        for (var i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * 0.9999f);
     }
 
     [Fact]
@@ -159,7 +159,7 @@ public sealed class SceneCinematicTests : CinematicTest
     public void The_end_of_one_cinematic_can_start_the_next()
     {
         Cinematics.LoadCinematic(Cinematic("test", "clip A\ncamera\n0 zoom 30\nclip B\ncamera\n3 zoom 20"));
-        float view = Eye.FieldOfView;
+        var view = Eye.FieldOfView;
         Cinematics.InitCinematic("A", null, () => Start("B"), true);
         Cinematics.StartCinematic(-1, true);
         Run(6);
@@ -174,7 +174,7 @@ public sealed class SceneCinematicTests : CinematicTest
     [InlineData(false)]
     public void A_loop_goes_on_until_it_is_forced_or_its_map_is_left_and_then_gives_the_camera_back(bool forced)
     {
-        int mask = Eye.CullingMask;
+        var mask = Eye.CullingMask;
         Cinematics.LoadCinematic(Cinematic("test", "clip A loops\ncamera\n3 zoom 20"));
         Start("A");
         Run(20);
@@ -246,13 +246,13 @@ public sealed class SceneCinematicTests : CinematicTest
     {
         const string Text = "clip A\nclip B\ncamera\nclip C\ncamera\n0 zoom 30";
         Assert.Equal(["A", "B"], CinematicHelper.LoadCinematicData(Cinematic("cut", Text, bytesLost: 2))!.Select(clip => clip.clipName));
-        string odd = Cinematic("odd", Text);
+        var odd = Cinematic("odd", Text);
         var file = File.ReadAllBytes(odd);
         // The name of each clip is followed by the number of its tracks.
         file.AsSpan(file.AsSpan().IndexOf("B\0"u8) + CinematicDef.DefaultWriteStringLength, sizeof(int)).Fill(255);
         File.WriteAllBytes(odd, file);
         Assert.Equal(["A"], CinematicHelper.LoadCinematicData(odd)!.Select(clip => clip.clipName));
-        string other = Cinematic("other", Text);
+        var other = Cinematic("other", Text);
         var bytes = File.ReadAllBytes(other);
         bytes[8] = (byte)'2';
         File.WriteAllBytes(other, bytes);

@@ -112,7 +112,7 @@ public sealed class CurveTests : ClientTest
         const double T = 0.3, Step = 0.01;
         Vector3[] points = [new(0, 0, 0), new(1, 3, 0), new(4, 1, 2), new(5, 0, 7), new(9, 2, 2)];
         var kind = CurvesInterpolator.For(mode)!;
-        for (int order = 0; order < 2; order++)
+        for (var order = 0; order < 2; order++)
             Near(At(T, order + 1), (At(T + Step, order) - At(T - Step, order)) / (float)(2 * Step));
 
         Vector3 At(double t, int order) => kind.InterpolateVector(t, 1, false, points, order);

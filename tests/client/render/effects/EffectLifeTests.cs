@@ -28,7 +28,7 @@ public sealed class EffectLifeTests : EffectTest
         var wheel = VFXManager.Require<VFXffect>(o, true);
         wheel.SetScaleSize(2);
         wheel.Play(false);
-        float size = system.StartSizeMultiplier;
+        var size = system.StartSizeMultiplier;
 
         wheel.Stop(true);
         Assert.Equal((VFXState.Stoped, size / 2), (wheel.State, system.StartSizeMultiplier));
@@ -68,8 +68,8 @@ public sealed class EffectLifeTests : EffectTest
     {
         Resource("Prefabs/VFX/tried.tree.xml", template);
         var body = new GameObject("body");
-        uint id = Effects.Play("tried", body.Transform);
-        for (int frame = 0; frame < 10; frame++)
+        var id = Effects.Play("tried", body.Transform);
+        for (var frame = 0; frame < 10; frame++)
         {
             body.SetActive(!hiddenForAWhile || frame is < 3 or > 6);
             Step();
@@ -99,10 +99,10 @@ public sealed class EffectLifeTests : EffectTest
     [Fact]
     public void A_pooled_helper_moves_each_effect_that_its_object_serves()
     {
-        for (int use = 1; use <= 2; use++)
+        for (var use = 1; use <= 2; use++)
         {
             var effect = Effects.Load("helped")!;
-            int calls = 0;
+            var calls = 0;
             effect.gameObject!.Get<VFXPlayHelper>()!.ChangeScale(3, 0.25f, new Action(() => calls++));
             Step(8);
             Assert.Equal((3, 1), (effect.ScaleSize, calls));
@@ -116,7 +116,7 @@ public sealed class EffectLifeTests : EffectTest
     public void The_number_of_effects_on_a_crowd_follows_the_frame_rate(int rate, int seconds, int limit)
     {
         // A frame a little longer than its share, so that rounding never makes 20 more than 20.
-        for (int frame = 0; frame < rate * seconds; frame++) VFXHelper.VFXLimitUpdate(1.001f / rate);
+        for (var frame = 0; frame < rate * seconds; frame++) VFXHelper.VFXLimitUpdate(1.001f / rate);
         Effects.vfxRemoveCall = VFXHelper.RemoveEntityVfx;
         VFXHelper.EntityVfxs.Clear();
         while (!VFXHelper.EntityVfxCountReached) VFXHelper.CacheEntityVfx(Effects.Play("sparks", Vector3.Zero), true);
@@ -144,7 +144,7 @@ public sealed class EffectLifeTests : EffectTest
         missile.OnFinish = _ => last = missile.myPos;
         Pass(0.125f);
         Near(new(1.25f, 0, 0), missile.myPos);
-        for (int frame = 0; frame < 20; frame++) Pass(0.125f);
+        for (var frame = 0; frame < 20; frame++) Pass(0.125f);
         Assert.Equal(flown, last.x, 1.3f);
         Assert.Equal(0, Effects.ActiveCount);
     }
@@ -161,7 +161,7 @@ public sealed class EffectLifeTests : EffectTest
         target.code = 6;
         Eye.Transform.Position = new(9, 0, 0);
         missile.OnFinish = _ => Near(new(0, 0, 5), missile.myPos);
-        for (int frame = 0; frame < 20; frame++) Pass(0.125f);
+        for (var frame = 0; frame < 20; frame++) Pass(0.125f);
         Assert.True(missile.IsFinished);
     }
 
@@ -172,7 +172,7 @@ public sealed class EffectLifeTests : EffectTest
         var heard = new List<string>();
         missile.SetOwn(Eye.Transform);
         missile.SetStayTime(0.5f);
-        int frame = 0;
+        var frame = 0;
         missile.SetChangeState(state => heard.Add($"{frame} {state} {missile.myPos.z:0.0}"));
         missile.OnFinish = _ => heard.Add($"home {missile.myPos.x:0}");
         Eye.Transform.Position = new(3, 0, 0);
@@ -193,9 +193,9 @@ public sealed class EffectLifeTests : EffectTest
         // A camera that nobody moves.
         Eye.Transform.LocalPosition = Vector3.One;
         shaker.AddTask(new(CameraShaker.Type.Vertical, Curve.Constant(1), 3));
-        for (int frame = 0; frame < 3; frame++) shaker.Update(1);
+        for (var frame = 0; frame < 3; frame++) shaker.Update(1);
         Assert.Equal(2, Eye.Transform.LocalPosition.y);
-        for (int frame = 0; frame < 3; frame++) shaker.Update(1);
+        for (var frame = 0; frame < 3; frame++) shaker.Update(1);
         Assert.Equal(Vector3.One, Eye.Transform.LocalPosition);
 
         string Shakes(int frames) => string.Concat(Enumerable.Range(0, frames).Select(_ =>
@@ -229,7 +229,7 @@ public sealed class EffectLifeTests : EffectTest
         system.Play();
         Step(5);
         smoke.EnableActive(false);
-        int particles = system.Count;
+        var particles = system.Count;
         Step(5);
         Assert.Equal((LayerUtils.Hide, particles), (system.GameObject.Layer, system.Count));
         smoke.EnableActive(true);
@@ -257,7 +257,7 @@ public sealed class EffectLifeTests : EffectTest
     {
         Resource("Prefabs/VFX/burst.tree.xml", """<ParticleSystem rate="0" burst="5" looping="0" duration="0.1" lifetime="0.2"/>""");
         var effect = Effects.LoadUIVFX("burst", true, false)!;
-        for (int time = 0; time < 2; time++)
+        for (var time = 0; time < 2; time++)
         {
             Assert.True(effect.Play(true));
             Step();

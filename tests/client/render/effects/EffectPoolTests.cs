@@ -16,7 +16,7 @@ public sealed class EffectPoolTests : EffectTest
     public void A_template_that_is_loaded_ahead_lasts_as_long_as_was_asked(bool async)
     {
         Effects.PreloadPrefab("sparks", true, async, true, 7);
-        for (int frame = 0; frame < 5; frame++) Step();
+        for (var frame = 0; frame < 5; frame++) Step();
         Assert.Equal(7, Effects.pool.GetPrefabPool(Effects.Load("sparks")!.gameObject!)!.LifeTrimTimes);
     }
 

@@ -64,7 +64,7 @@ public sealed class LayerTests : EffectTest
         Eye.Transform.Position = new(5, 9, 0);
         VFXManager.Instance.SetMainCamera(Eye);
         effect.SetSpeedScale(2);
-        for (int i = 0; i < 10; i++) Pass(0.125f);
+        for (var i = 0; i < 10; i++) Pass(0.125f);
         Near(new(0, 50, 0), effect.transform!.Child(0).EulerAngles);
         Assert.False(effect.transform.Child(1).GameObject.ActiveSelf);
         Near(Vector3.Right, effect.transform.Child(2).Forward);
@@ -124,8 +124,8 @@ public sealed class LayerTests : EffectTest
         Resource("Prefabs/VFX/plain.tree.xml", "<ParticleSystem/>");
         VFXManager.Instance.Play("plain", Vector3.Zero);
         Pass(0.1f);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 20; i++) Pass(0.1f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++) Pass(0.1f);
         Assert.Equal((0, 2), (GC.GetAllocatedBytesForCurrentThread() - before, VFXManager.Instance.ActiveCount));
     }
 }

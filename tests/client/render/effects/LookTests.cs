@@ -43,7 +43,7 @@ public sealed class LookTests : EffectTest
     {
         var root = new TextureArrayManager.TreeNode();
         TextureArrayManager.Fill(root, 1, 0, 0, 1632, 1632);
-        int layer = TextureArrayManager.CalcLayer(width, height);
+        var layer = TextureArrayManager.CalcLayer(width, height);
         var taken = new List<string>();
         while (taken.Count < 2 && TextureArrayManager.Find(root, layer) is { Data: { } block } node)
         {
@@ -74,7 +74,7 @@ public sealed class LookTests : EffectTest
         Resource("Materials/glow_over.mat.xml", """<Material shader="Carvane/Effect/TransparentRimLight"/>""");
         var (cube, deal) = (Cube(new(0, 0, 5)), new CubeMaterialDeal());
         var own = cube.SharedMaterial;
-        for (int time = 0; time < 2; time++)
+        for (var time = 0; time < 2; time++)
         {
             deal.AddOneRenderMaterial(cube.GameObject, "glow_over");
             var glow = Assert.Single(cube.SharedMaterials.Skip(1))!;
@@ -101,10 +101,10 @@ public sealed class LookTests : EffectTest
         ahead.Transform.SetParent(group.Transform);
         behind.Transform.SetParent(group.Transform);
         var culling = group.Add<DynamicCameraCulling>();
-        foreach (int yaw in (int[])[0, 180])
+        foreach (var yaw in (int[])[0, 180])
         {
             Eye.Transform.EulerAngles = new(0, yaw, 0);
-            for (int frame = 0; frame < 2; frame++, Step())
+            for (var frame = 0; frame < 2; frame++, Step())
                 culling.UpdateCulling(new ViewFrustum(Eye.Projection * Eye.View, false));
             Assert.Equal((yaw == 0, yaw != 0), (ahead.Enabled, behind.Enabled));
         }

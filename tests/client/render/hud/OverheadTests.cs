@@ -259,7 +259,7 @@ public sealed class OverheadTests : MapScreenTest
         Me.SetBaseProp(CharacterBaseAttribute.GuildTitle, 5u);
         Me.SetBaseProp(CharacterBaseAttribute.GuildName, "Owls");
         Me.SetBaseProp(CharacterBaseAttribute.WeddingPlayerName, "Ob");
-        string guild = "<Owls>" + Say("GuildRank_Chairman");
+        var guild = "<Owls>" + Say("GuildRank_Chairman");
         foreach (var (state, isGuild) in (ReadOnlySpan<(uint, bool)>)[(1, false), (1, true), (1, false), (0, true), (0, true)])
         {
             Me.SetBaseProp(CharacterBaseAttribute.WeddingState, state);

@@ -73,7 +73,7 @@ public sealed class PlayerLookTests : SceneTest
         _player = Enter(Field, 4, 4);
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
         Play(10);
-        foreach (string name in (ReadOnlySpan<string>)["idle", "run"])
+        foreach (var name in (ReadOnlySpan<string>)["idle", "run"])
         {
             var clip = new Clip { Name = name };
             clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
@@ -110,7 +110,7 @@ public sealed class PlayerLookTests : SceneTest
         Play(5);
         Assert.True(_player.IsOnMount());
         Assert.Equal("slot_zuoqi", _player.transform!.Parent!.Name);
-        foreach (float size in (ReadOnlySpan<float>)[1, 1.5f, 1])
+        foreach (var size in (ReadOnlySpan<float>)[1, 1.5f, 1])
         {
             _player.SetBodyScale(0, size);
             Play(1);
@@ -181,8 +181,8 @@ public sealed class PlayerLookTests : SceneTest
     public void Steps_sound_and_show_by_the_ground_and_by_what_does_the_walking(uint wings, int mount, string onLand, string inWater)
     {
         string[] sounds = ["step", "wade", "flap", "hoof", "ford"], effects = ["dust", "splash", "wind"];
-        foreach (string sound in sounds) Write($"resources/Sounds/{sound}.wav", BattleSpeechTests.Silence(seconds: 1));
-        foreach (string effect in effects) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
+        foreach (var sound in sounds) Write($"resources/Sounds/{sound}.wav", BattleSpeechTests.Silence(seconds: 1));
+        foreach (var effect in effects) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Table("CharacterSwitch", $"""
             ID,ModelScal,RunSound,RunVFX,Run2Sound,Run2VFX,RunSound_FLY,RunVFX_FLY
@@ -193,7 +193,7 @@ public sealed class PlayerLookTests : SceneTest
         _player.SyncMountState(Math.Sign(mount));
         Play(5);
         _player.MoveTo(new Vector3(16, 0, 4), 0);
-        foreach (string expected in (string[])[onLand, inWater, ""])
+        foreach (var expected in (string[])[onLand, inWater, ""])
         {
             Play(10);
             Assert.Equal(expected, string.Join(' ', sounds.Where(SFXManager.Instance.IsPlaySoundByPrefix).Append(Playing(effects))).Trim());
@@ -204,7 +204,7 @@ public sealed class PlayerLookTests : SceneTest
     public void Wings_keep_one_effect_change_the_other_as_they_breathe_and_take_both_along()
     {
         string[] effects = ["glow", "wide", "folded"];
-        foreach (string effect in effects) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
+        foreach (var effect in effects) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
         Write("resources/Prefabs/FeatheredWings.tree.xml", "<Node><ClipPlayer/><Node name=\"tip\"/></Node>");
         PackagedResources.Refresh();
         Table("WingBaseNew", """
@@ -281,7 +281,7 @@ public sealed class PlayerLookTests : SceneTest
             _player.SyncMountState(1);
         }
         Play(10);
-        float height = _player.LogicBodyHeight;
+        var height = _player.LogicBodyHeight;
         Assert.Equal((0, 1), Heights());
         _player.IsFly = true;
         _player.SetPosition(new Vector3(8, 0, 6), false);
@@ -365,7 +365,7 @@ public sealed class PlayerLookTests : SceneTest
             Assert.Equal(0.25f, Flow());
             return;
         }
-        float early = Flow();
+        var early = Flow();
         Assert.InRange(early, 0.5f, 1f);
         Play(4);
         Assert.InRange(Flow(), 0.3f, early - 0.1f);

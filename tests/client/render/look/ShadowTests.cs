@@ -27,7 +27,7 @@ public sealed class ShadowTests : ClientTest
     {
         _host.Position = new Vector3(3, 5, 0);
         _shadow.Update();
-        float up = 0.5f * MathF.Sqrt(2) + 0.05f;
+        var up = 0.5f * MathF.Sqrt(2) + 0.05f;
         foreach (var corner in _shadow._corners) Assert.Equal(corner.x + up, corner.y, 0.001f);
         Assert.Equal([2, 4, 4, 2], _shadow._corners.Select(corner => (int)MathF.Round(corner.x)));
     }

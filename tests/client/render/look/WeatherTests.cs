@@ -24,7 +24,7 @@ public sealed class WeatherTests : SceneTest
         Assert.Equal((Color.Red, 10f, 50f, 0.5f, true),
             (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.AmbientColor.r, RenderSettings.Fog));
 
-        int frames = Scene.GameFPS * 2;
+        var frames = Scene.GameFPS * 2;
         weather.ImpWeahterEffect(2, 2);
         for (var i = 0; i <= frames / 2; i++) weather.Update(0.02f);
         Assert.Equal(70, RenderSettings.FogEnd, 0.5f);
@@ -46,7 +46,7 @@ public sealed class WeatherTests : SceneTest
 
         WeatherManager.Instance.EnableWeatherEffect(true);
         Assert.Same(StockMeshes.Cube, box.Get<MeshFilter>()!.SharedMesh);
-        foreach (float height in (float[])[-2, 2, 0])
+        foreach (var height in (float[])[-2, 2, 0])
         {
             rain.Update(1);
             Assert.Equal(height, box.Transform.Position.y);
@@ -70,7 +70,7 @@ public sealed class WeatherTests : SceneTest
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
         writer.Write(2);
-        foreach (float value in (ReadOnlySpan<float>)[0, 0, 10, 1, 0, 0, 4, 1, 2, 1, 6, 1, 20, 0, 10, 0, 0, 1, 4, 1, 4, 1, 6, 1])
+        foreach (var value in (ReadOnlySpan<float>)[0, 0, 10, 1, 0, 0, 4, 1, 2, 1, 6, 1, 20, 0, 10, 0, 0, 1, 4, 1, 4, 1, 6, 1])
             writer.Write(value);
         Write("SceneInfo/field_lightInfo.bytes", file.ToArray());
         Enter(Field, 10, 10);
@@ -98,7 +98,7 @@ public sealed class WeatherTests : SceneTest
         weather.Update(0.9f);
         Assert.False(Mixes(ground));
 
-        for (int step = 0; step < 61 && !Mixes(ground); step++) weather.Update(0.1f);
+        for (var step = 0; step < 61 && !Mixes(ground); step++) weather.Update(0.1f);
         Assert.True(Mixes(ground));
         weather.ImpWeahterEffect(1, 0);
         Assert.False(Mixes(ground));
@@ -108,7 +108,7 @@ public sealed class WeatherTests : SceneTest
     public void A_storm_without_lightning_is_rain_at_every_visit()
     {
         var weather = WeatherManager.Instance;
-        for (int visit = 0; visit < 2; visit++)
+        for (var visit = 0; visit < 2; visit++)
         {
             weather.ImpWeahterEffect(Storm, 0);
             weather.Update(6);
@@ -132,7 +132,7 @@ public sealed class WeatherTests : SceneTest
             lights.Unload();
             GroundWithLight(0, 1);
         }
-        for (int second = 0; second < 3; second++) lights.Update(1);
+        for (var second = 0; second < 3; second++) lights.Update(1);
         Assert.Equal(($"set {endsWith}", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
     }
 
@@ -156,7 +156,7 @@ public sealed class WeatherTests : SceneTest
         lights.SwitchLightmapDatas(1, 2);
         lights.Update(1);
         lights.SwitchLightmapDatas(0, 0);
-        for (int second = 0; second < 3; second++) lights.Update(1);
+        for (var second = 0; second < 3; second++) lights.Update(1);
         Assert.Equal(("set 0", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
     }
 
@@ -171,7 +171,7 @@ public sealed class WeatherTests : SceneTest
         var ground = new GameObject("ground").Add<MeshRenderer>();
         ground.SharedMaterial = MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject);
         SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
-        foreach (int set in sets)
+        foreach (var set in sets)
             LightingManager.Instance.AddLightmapData(Scene.levelName, set, [new Texture2D(1, 1) { Name = $"set {set}" }]);
         LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, 0, 0);
         return ground.SharedMaterial!;

@@ -23,7 +23,7 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
         Me.RayCastToGround(new(10, 0, 2));
         Pass(0.6);
 
-        bool refused = !marries && reserved == 7;
+        var refused = !marries && reserved == 7;
         Assert.Equal((refused, !refused), (Notices.Contains(LuaCallCS.String0("BranchAuto1455")), Scene.navigator!.IsBlocked(5, 15, true)));
     }
 
@@ -34,7 +34,7 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     {
         Table("CarBase", "ID,Type,ModelBase,Scale,ModelChange,CanDie\n1,1,1,100,40 1 100,1 30");
         Enter(EMapAI.WildMap);
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
         Receive(new GS2U_VehicleList
         {
             m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 3, m_y = 3, m_owern_id = PlayerCode(9), m_hp = health,

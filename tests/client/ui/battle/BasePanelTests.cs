@@ -220,7 +220,7 @@ public sealed class BasePanelTests : MapScreenTest
         Assert.Equal(0, grid.ChildCount);
 
         // There is room for six.
-        for (int i = 0; i < 6; i++)
+        for (var i = 0; i < 6; i++)
             Panel.AddBuffItem(buff.m_instanceID, Me.code, 5001, BuffBaseData.Get(5001)!, template, grid);
         BuffManager.Instance.AddLocalBuff(Me.code, Me.code, 5001);
         Panel.AddBuffItem(Assert.Single(Me.BuffList).m_instanceID, Me.code, 5001, BuffBaseData.Get(5001)!, template, grid);

@@ -41,7 +41,7 @@ public sealed class CinematicButtonTests() : MapScreenTest(clientRun: true)
         PrivateCinematic.CachePrivateCinematic(31, cinematic);
         if (isShopping) UIManager.Instance.OpenScene<UIScene>("Shop");
         Pass(0.5);
-        int births = 0;
+        var births = 0;
         var record = new CharacterUtils.MonsterInitInfo
         {
             m_id = MonsterCode(1), m_dataId = 31, m_x = 12, m_z = 10, m_hp = 1000, m_maxHP = 1000,

@@ -197,7 +197,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     {
         Settings("globalSetupText", $"Convoy_waypoint1,{Field} 0 1\nCar_soulball,10,Prefabs/VFX/Social/soulball");
         Table("CarBase", $"ID,Type,ModelBase,Scale,AboardRange,Attribute,Skill\n1,1,1,100,3 20,86 50,{Shield} {Rush}");
-        string ways = $"{Common.PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
+        var ways = $"{Common.PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
         System.IO.File.Copy(ways + "wayPoint.bytes", ways + "monsterWayPoint.bytes");
         Skilled();
         var car = CharacterUtils.GenerateCode(1, ObjectType.Carrier);

@@ -290,7 +290,7 @@ public sealed class MapNoticeTests : MapScreenTest
         // A kind, an id and how many; the second kind counts its ids from 1000.
         Table("LoveBanquet", $"ID,Col_Id,Award\n1,{Feast},1 1002 3; 2 5 7; 9 5 1\n2,99,1 1002 9");
         Arrive();
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Collection);
         Receive(new GS2U_MultiCollectionList
         {
             m_mCollectionList = [new LookInfoMultiCollection { m_id = code, m_dataID = Feast, m_x = 12,

@@ -257,17 +257,17 @@ public sealed class ControlTests : WidgetTest
         Open("""<Button name="A" wh="100 100"/><Button name="B" pos="200 0" wh="100 100"/>""");
         UIClickEffect.Create();
         var presses = UIClickEffect.Instance;
-        for (int press = 0; press < 2; press++)
+        for (var press = 0; press < 2; press++)
         {
             presses.OnFingerUp();
             presses.OnFingerDown(At("A"));
-            for (int i = 0; i < 3; i++) presses.Update();
+            for (var i = 0; i < 3; i++) presses.Update();
             Assert.Equal(0.9f, At("A").LocalScale.x);
         }
         presses.OnFingerDown(At("B"));
         presses.OnFingerUp();
         presses.OnFingerUp();
-        for (int i = 0; i < 5; i++) presses.Update();
+        for (var i = 0; i < 5; i++) presses.Update();
         Assert.Equal((1f, 1f), (At("A").LocalScale.x, At("B").LocalScale.x));
     }
 

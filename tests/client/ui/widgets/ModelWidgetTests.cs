@@ -242,14 +242,14 @@ public sealed class ModelWidgetTests : WidgetTest
     {
         Open("""<Image name="Window" wh="400 100"><c.UIMask/><Button name="View" a="fill"/></Image>""");
         var disc = new Texture2D(40, 40);
-        for (int row = 0; row < 40; row++)
-            for (int column = 0; column < 40; column++)
+        for (var row = 0; row < 40; row++)
+            for (var column = 0; column < 40; column++)
                 disc.SetPixel(column, row, new Color32(255, 255, 255,
                     (byte)(Vector2.Distance(new(column + 0.5f, row + 0.5f), new(20, 20)) < 20 ? 255 : 0)));
         var window = Part<Image>("Window");
         (window.Sprite, window.Kind) = (new Sprite(disc, new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(20, 20, 20, 20)),
             Enum.Parse<ImageKind>(kind));
-        bool tapped = false;
+        var tapped = false;
         Part<Button>("Window/View").Clicked.Add(() => tapped = true);
         Frames(1);
         Tap("Window", new(x, y));

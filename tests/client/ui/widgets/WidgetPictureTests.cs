@@ -29,8 +29,8 @@ public sealed class WidgetPictureTests : IDisposable
     private static Texture2D Atlas()
     {
         var atlas = new Texture2D(4, 2) { Filter = TextureFilter.Point };
-        for (int x = 0; x < 4; x++)
-            for (int y = 0; y < 2; y++) atlas.SetPixel(x, y, x < 2 ? Color.Red : Color.White.WithAlpha(y == 0 ? 1 : 0));
+        for (var x = 0; x < 4; x++)
+            for (var y = 0; y < 2; y++) atlas.SetPixel(x, y, x < 2 ? Color.Red : Color.White.WithAlpha(y == 0 ? 1 : 0));
         return atlas;
     }
 

@@ -54,7 +54,7 @@ public class CreateMonster : SingleMonster
     private uint StartsNow(uint id)
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type }) return 0;
-        uint next = skills.GetNextSkillID(id);
+        var next = skills.GetNextSkillID(id);
         if (CurrentSkill is not { } running) return !IsUseSkilling() && IsCanUseSkill() ? next : 0;
         if (type == SkillShowType.ActiveSkill && skills.IsBaseSkillId(running.SkillID))
         {

@@ -62,7 +62,7 @@ public partial class Monster
     /// <summary>Waits one frame, until the monster is fully set up, and then for its turn.</summary>
     private IEnumerator TryPlayBornCinematicEffect(string cinematicName)
     {
-        ulong self = code;
+        var self = code;
         yield return null;
         Scene.WhenScreenIsFree(() =>
         {
@@ -72,7 +72,7 @@ public partial class Monster
 
     private void Enter(string cinematicName)
     {
-        bool enters = (PrivateCinematic.GetPrivateCinematic(dataId) != null || LoadBornCinematic())
+        var enters = (PrivateCinematic.GetPrivateCinematic(dataId) != null || LoadBornCinematic())
             && PlayShared(dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false);
         if (!enters)
         {
@@ -117,8 +117,8 @@ public partial class Monster
     {
         if (MonsterBaseData is not { } row || HasFlag(ECharacterFlag.MonsterBossDeadCinematic)) return false;
         SetFlag(ECharacterFlag.MonsterBossDeadCinematic, true);
-        string[] names = (row.DeadCinematicsPath ?? "").Split('|', StringSplitOptions.RemoveEmptyEntries);
-        bool isWanted = names.Length > 0 && !GameSettingManager.Instance.HideDeadCinematic;
+        var names = (row.DeadCinematicsPath ?? "").Split('|', StringSplitOptions.RemoveEmptyEntries);
+        var isWanted = names.Length > 0 && !GameSettingManager.Instance.HideDeadCinematic;
         if (isWanted && (PrivateCinematic.GetPrivateCinematic(DeathKeyOf(dataId)) != null || LoadDeadCinematic()))
         {
             FallInTurn(names[Dice.Range(0, names.Length)], callBack);
@@ -138,7 +138,7 @@ public partial class Monster
         // What the last blow has done to the picture would change that of the fall.
         Scene.localPlayer?.skillComponent?.SkillCache.Skills.ForEach(static cast => cast.EndPostProcess());
         var life = _monsterLife;
-        bool drops = life.CanDrop;
+        var drops = life.CanDrop;
         (life.CanDrop, life.AwaitsFall) = (false, true);
         Scene.WhenScreenIsFree(() =>
         {
@@ -174,7 +174,7 @@ public partial class Monster
     /// <summary>Plays the monster's escape.</summary>
     private void TryPlayEscapeRunCinematic(string cinematicName, Action endCall)
     {
-        ulong self = code;
+        var self = code;
         Scene.WhenScreenIsFree(() =>
         {
             if (code == self && !PlayShared(dataId, cinematicName, Start, End, false)) endCall();
@@ -211,7 +211,7 @@ public partial class Monster
             return;
         DisposeCinematic();
         _life.Cinematic = new PrivateCinematic(this);
-        foreach (uint skill in skills.CinematicSkills())
+        foreach (var skill in skills.CinematicSkills())
             if (skills.GetSkillProto(skill, 1) is { m_showType: SkillShowType.ActiveSkill } proto)
                 _life.Cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(proto.m_cinematic));
     }

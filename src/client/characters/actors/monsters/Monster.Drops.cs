@@ -41,7 +41,7 @@ public partial class Monster
 
     private void DropBossGold(DungeonBaseNewData dungeon, ExpDistributionData exp)
     {
-        long gold = dungeon.MoneyPara switch
+        var gold = dungeon.MoneyPara switch
         {
             [FixedGold, var value] => value,
             [GoldByLevel, var value] => (long)value * exp.StandardMoney,
@@ -52,13 +52,13 @@ public partial class Monster
 
     private void DropMidwayGold()
     {
-        string row = Common.Root.SupportFeatureHighPerformance ? "DungeonsMonsterGold_Por" : "DungeonsMonsterGold_Low";
+        var row = Common.Root.SupportFeatureHighPerformance ? "DungeonsMonsterGold_Por" : "DungeonsMonsterGold_Low";
         if (globalSetupTextData.Get(row)?.Param2 is [[var least, var end, ..], ..]) AddGold(Dice.Range(least, end));
     }
 
     private void AddGold(int times)
     {
-        for (int i = 0; i < times; i++) AddDrop(new DropObject(DropItem.GoldID, 1, DropType.IT_Item));
+        for (var i = 0; i < times; i++) AddDrop(new DropObject(DropItem.GoldID, 1, DropType.IT_Item));
     }
 
     /// <summary>The boss of the guide map drops a new player's first equipment.</summary>
@@ -66,7 +66,7 @@ public partial class Monster
     {
         if (!Scene.IsGuideScene || globalSetupTextData.Get("YD_bossdropItem")?.Param2 is not [[var boss, ..], ..] rows || boss != dataId)
             return;
-        foreach (int item in rows.Find(row => row is [_, var player, ..] && player == Scene.localPlayer?.dataId)?.Skip(2) ?? [])
+        foreach (var item in rows.Find(row => row is [_, var player, ..] && player == Scene.localPlayer?.dataId)?.Skip(2) ?? [])
             if (ItemData.Get(item) != null) AddDrop(new DropObject((uint)item, 1, DropType.IT_Item));
         AddGold(GuideDrops - DropObjects.Count);
     }

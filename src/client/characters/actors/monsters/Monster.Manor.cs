@@ -43,9 +43,9 @@ public partial class Monster
         if (GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics && !BattleManager.Instance.HolyWarAltarInStruggle)
             return;
         var setup = globalSetupTextData.Get("PillarVFXRed");
-        string path = globalSetupTextData.Get(IsOwn ? "PillarVFXGreen" : "PillarVFXRed")?.Param ?? "";
+        var path = globalSetupTextData.Get(IsOwn ? "PillarVFXGreen" : "PillarVFXRed")?.Param ?? "";
         // In tenths. The integer division is intended: only whole units count.
-        float height = setup?.Param2 is [{ Count: > 1 } first, ..] ? first[1] / 10 : 0.1f;
+        var height = setup?.Param2 is [{ Count: > 1 } first, ..] ? first[1] / 10 : 0.1f;
         if (path.Length == 0 || VFXManager.Instance.Load(path, true, false, true) is not { transform: { } place } effect)
             return;
         place.Position = position + Vector3.Up * height;

@@ -59,7 +59,7 @@ public partial class Monster
             case EAITriggerType.SkillEndTalk: AfterSkill((uint)Number(rule.active), Talk); break;
             case EAITriggerType.WayPointActiveTrigger: AtPoint(Number(rule.active), Activate); break;
             case EAITriggerType.WayPointInBattle when ids is [var time, var hp, var barrier, ..]:
-                int point = Number(rule.active);
+                var point = Number(rule.active);
                 AtPoint(point, () => MakeStand(point, time, hp, barrier));
                 break;
             case EAITriggerType.FeatureEndTrigger: AfterCinematic(Activate); break;
@@ -145,7 +145,7 @@ public partial class Monster
     private void AfterTalk(List<int> dialogues, Action act)
     {
         if (dialogues is not [.., >= 0 and var last]) return;
-        ulong monster = m_code;
+        var monster = m_code;
         GameSig.Dymic.slot_OnTalkEnd += Listen;
 
         void Listen(uint ended)
@@ -191,7 +191,7 @@ public partial class Monster
 
     private void LeaveTreasure()
     {
-        ulong monster = m_code;
+        var monster = m_code;
         VFXManager.Instance.Play("common/Fx_Common_chuansong", position);
         KivoUtils.WaitDo(() =>
         {
@@ -212,7 +212,7 @@ public partial class Monster
 
     private void RunAt(int percent, List<int> dialogues, Action talk)
     {
-        long limit = (long)(percent / 100f * MaxHP);
+        var limit = (long)(percent / 100f * MaxHP);
         AtHealth(health => health > 0 && health <= limit, talk);
         AfterTalk(dialogues, () => CurAI?.Escape(true));
     }

@@ -7,14 +7,14 @@ public partial class Monster
 {
     public void InitMonsterTalk()
     {
-        foreach (int id in Scene.mapsettingData?.MonsterTalk ?? [])
+        foreach (var id in Scene.mapsettingData?.MonsterTalk ?? [])
             if (MonsterTalkData.Get(id) is { } row) InitMonsterTalk(row);
     }
 
     public void InitMonsterTalk(MonsterTalkData row)
     {
         if (row.PlayParam is not [[var monster, .. var rest], ..] || monster != dataId) return;
-        int value = rest is [var first, ..] ? first : 0;
+        var value = rest is [var first, ..] ? first : 0;
         void Talk() => BattleUIManager.Instance.BossTalk(row.ID);
         switch ((BossTalkType)row.PlayType)
         {
@@ -44,7 +44,7 @@ public partial class Monster
 
     private void AfterStand(int point, Action act)
     {
-        ulong code = m_code;
+        var code = m_code;
         GameSig.Dymic.slot_MonsterCounterAttackEnd += Listen;
 
         void Listen(Monster monster, int ended)
@@ -57,7 +57,7 @@ public partial class Monster
 
     private void AtEverySkill(int skill, Action act)
     {
-        ulong code = m_code;
+        var code = m_code;
         GameSig.Dymic.slot_MonsterUseSkill += Listen;
 
         void Listen(Monster monster, int used)
@@ -70,7 +70,7 @@ public partial class Monster
 
     private void AfterBossTalk(int talk, Action act)
     {
-        ulong code = m_code;
+        var code = m_code;
         GameSig.Dymic.slot_BossTalkEnd += Listen;
 
         void Listen(int ended)

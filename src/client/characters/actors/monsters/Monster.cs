@@ -56,7 +56,7 @@ public partial class Monster : Character
 
     public override bool InitializeCustom(EntityInitInfo info)
     {
-        bool done = base.InitializeCustom(info);
+        var done = base.InitializeCustom(info);
         if (characterSkin is not { } skin) return done;
         var parts = ModelComponent.FastShadow | ModelComponent.VFXPlayer;
         // It isn't in anybody's list of friends yet, so the relation has to be worked out.
@@ -177,14 +177,14 @@ public partial class Monster : Character
     /// <returns>The resulting health.</returns>
     protected long TakeAttributes(List<List<int>> attributes)
     {
-        int health = 0;
+        var health = 0;
         foreach (var pair in attributes)
         {
             if (pair.Count != 2) continue;
             if (pair[0] == (int)CharacterBattleAttribute.Hp) health = pair[1];
             else SetBattleProp((CharacterBattleAttribute)pair[0], (long)pair[1]);
         }
-        float rate = (GetBattleProp(CharacterBattleAttribute.MaxHpCorr) + 10000) / 10000f;
+        var rate = (GetBattleProp(CharacterBattleAttribute.MaxHpCorr) + 10000) / 10000f;
         return (long)(health * rate * GameSceneManager.Instance.BattleRepress);
     }
 
@@ -268,7 +268,7 @@ public partial class Monster : Character
         {
             PlayerController.Mark(this, false);
             // On arrival the pooled object may be another monster.
-            ulong tapped = m_code;
+            var tapped = m_code;
             local.SetMoveTarget(position2d, () =>
             {
                 if (m_code == tapped && !IsDead() && CombatUtils.IsEnemy(local, this)) local.AI?.SetSuperTarget(m_code);

@@ -71,7 +71,7 @@ public partial class Npc
         SetSimpleStaticShadowUpdatePosition(true);
         if (!_npcLife.FallsBehind) return;
         var target = GetTargetPos(host);
-        float left = GetDistance2d(target);
+        var left = GetDistance2d(target);
         if (left > TooFar) RayCastToGround(target);
         else BaseSpeed = left > Hurry ? 1.5f : 1;
         CreateMoveAction(target);

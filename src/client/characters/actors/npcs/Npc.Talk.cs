@@ -29,10 +29,10 @@ public partial class Npc
     {
         SetSimpleStaticShadowUpdatePosition(false);
         if (GameSceneManager.Instance.localPlayer is not { } player || NpcData is not { } row) return;
-        float distance = player.GetSqrDistance2d(position);
+        var distance = player.GetSqrDistance2d(position);
         UserModelLOD = distance < GameConfigManager.Instance.hudVisualDistance ? ModelLODLevel.Default : ModelLODLevel.Hide;
         if (!_npcLife.Talks) return;
-        bool near = distance < row.range * row.range;
+        var near = distance < row.range * row.range;
         switch (_npcLife.Talking)
         {
             case ETalkingState.idle:
@@ -86,8 +86,8 @@ public partial class Npc
     private void Say(string[] parts)
     {
         if (parts.Length < 2) return;
-        int pair = Dice.Range(0, parts.Length / 2) * 2;
-        string text = LuaCallCS.String0(parts[pair]);
+        var pair = Dice.Range(0, parts.Length / 2) * 2;
+        var text = LuaCallCS.String0(parts[pair]);
         if (text.Length == 0) return;
         PopDialogManager.Instance.TryGetFreeText(gameObject!, m_code, text, Color.White, -1);
         SFXManager.Instance.Play2DSound(parts[pair + 1], false, 0, false, ESoundType.EST_MP3);

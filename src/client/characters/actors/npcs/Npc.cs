@@ -117,9 +117,9 @@ public partial class Npc : Character
         if (NpcData is not { facing_animation.Length: > 0 } row) return;
         if (GameSceneManager.Instance.localPlayer is { } player) LookAtPosition(player.position);
         var clips = row.facing_animation.Split('|');
-        for (int i = 0; i < clips.Length; i++)
+        for (var i = 0; i < clips.Length; i++)
         {
-            int times = i < row.animation_times?.Count ? row.animation_times[i] : 0;
+            var times = i < row.animation_times?.Count ? row.animation_times[i] : 0;
             if (times == 0)
             {
                 PlayQueueAnimation(clips[i], WrapMode.Loop);

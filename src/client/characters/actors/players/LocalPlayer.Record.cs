@@ -48,7 +48,7 @@ public partial class LocalPlayer
         SetBattleHolyShield((long)record.m_holyShield);
         SyncEquipment(record);
         SyncMountData();
-        bool guide = GameSceneManager.Instance.IsBattleFieldGuide;
+        var guide = GameSceneManager.Instance.IsBattleFieldGuide;
         SyncMountState(guide ? 1 : record.m_mountState);
         EquipWithGodWeapon(record.m_godWeaponID, record.m_godWeaponLevel, record.m_godWeaponStar, record.m_godWeaponState != 0);
         SyncFashion(record);
@@ -89,14 +89,14 @@ public partial class LocalPlayer
     public void SetLocalServerID()
     {
         if (ServerId != 0) return;
-        int chosen = StoredSettings.GetInt("ServerID", -1);
+        var chosen = StoredSettings.GetInt("ServerID", -1);
         if (chosen > 0) SetBaseProp(CharacterBaseAttribute.ServerID, (uint)chosen);
     }
 
     /// <summary>The scripts have to be told before the value changes.</summary>
     public override int Level
     {
-        get => int.TryParse(LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<object>("level")?.ToString(), out int level) ? level : base.Level;
+        get => int.TryParse(LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<object>("level")?.ToString(), out var level) ? level : base.Level;
         set => base.Level = value;
     }
 }

@@ -9,15 +9,15 @@ namespace VeRazov;
 public partial class LocalPlayer
 {
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
-        Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target, serial) : byPet;
+        Choose(id, out var byPet) is { } chosen ? base.UseSkill(chosen, target, serial) : byPet;
 
-    public override float UseSkill(uint id, Character? target) => Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target) : byPet;
+    public override float UseSkill(uint id, Character? target) => Choose(id, out var byPet) is { } chosen ? base.UseSkill(chosen, target) : byPet;
 
     /// <summary>The skill that the player casts itself; null for none.</summary>
     /// <param name="byPet">The cool-down of the skill that the pet casts instead.</param>
     private uint? Choose(uint id, out float byPet)
     {
-        var choice = ChooseSkill(id, out uint next);
+        var choice = ChooseSkill(id, out var next);
         byPet = choice == SkillChoice.ByPet ? m_pet!.UseSkill(id, (Character?)null) : 0;
         return choice switch { SkillChoice.AsAsked => id, SkillChoice.Next => next, _ => null };
     }
@@ -29,12 +29,12 @@ public partial class LocalPlayer
         if (skillComponent?.HasCinematicSkill != true) return;
         DisposeCinematic();
         _life.Cinematic = new PrivateCinematic(this);
-        foreach (uint skill in skillComponent.CinematicSkills()) LoadSkillCinematic(skill);
+        foreach (var skill in skillComponent.CinematicSkills()) LoadSkillCinematic(skill);
     }
 
     public void LoadSkillCinematic(uint skill)
     {
-        string? cinematic = skillComponent?.GetSkillProto(skill, 1)?.m_cinematic;
+        var cinematic = skillComponent?.GetSkillProto(skill, 1)?.m_cinematic;
         if (!string.IsNullOrEmpty(cinematic)) _life.Cinematic?.LoadCinematic(ResourcesUtils.GetAssetRealPath(cinematic));
     }
 

@@ -145,7 +145,7 @@ public partial class LocalPlayer
     private void CheakStageWayPoint(int index)
     {
         if (GameSceneManager.Instance.mapsettingData?.AutoMoveStage is not { } stages) return;
-        int stage = stages.FindIndex(pair => pair.Count > 1 && pair[0] == index);
+        var stage = stages.FindIndex(pair => pair.Count > 1 && pair[0] == index);
         if (stage >= 0 && !BattleManager.Instance.StageIsReach(stages[stage][1])) SwitchToCirclePoints(stage);
     }
 

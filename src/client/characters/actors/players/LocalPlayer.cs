@@ -96,9 +96,9 @@ public partial class LocalPlayer : Player
         m_recoveryTime += dt;
         if (m_recoveryTime < ShieldSeconds) return;
         m_recoveryTime = 0;
-        float rate = GetBattleProp(CharacterBattleAttribute.ShengDunHFB) / 10000f;
+        var rate = GetBattleProp(CharacterBattleAttribute.ShengDunHFB) / 10000f;
         if (IsBattleState) rate *= GetBattleProp(CharacterBattleAttribute.ShengDunZHFB) / 10000f;
-        float amount = MaxHolyShield * Math.Max(rate, 0);
+        var amount = MaxHolyShield * Math.Max(rate, 0);
         if (amount > 0) SetBattleHolyShield(Math.Min(MaxHolyShield, BattleHolyShield + (long)amount));
     }
 
@@ -159,7 +159,7 @@ public partial class LocalPlayer : Player
     {
         if (GameSceneManager.Instance.currentMapAI == EMapAI.Arena3v3) HUDSys.RefreshHUD(this, eHUDElementType.Buff);
         if (GameSceneManager.Instance.currentMapAI != EMapAI.Melee) return;
-        string text = LuaCallCS.String0("Melee_Desc" + CampId);
+        var text = LuaCallCS.String0("Melee_Desc" + CampId);
         if (text.Length > 0) LuaCallCS.ShowFloatText(text);
     }
 
@@ -189,7 +189,7 @@ public partial class LocalPlayer : Player
     {
         if (state >= 1 && (MarryCruiseManager.Instance.IsLocalPlayerCurising() || TransformID != 0 || IsOnConvoyCar()))
             return;
-        int before = MountState;
+        var before = MountState;
         base.SyncMountState(state);
         if (MountState != before) BattleUIManager.Instance.ChangeRollSprite(MountState > 0);
     }
@@ -222,8 +222,8 @@ public partial class LocalPlayer : Player
 
     private static void ReturnToChosenBoss()
     {
-        object? chosen = LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<object>("curSelectMonster");
-        if (int.TryParse(chosen?.ToString(), out int boss) && boss != 0)
+        var chosen = LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<object>("curSelectMonster");
+        if (int.TryParse(chosen?.ToString(), out var boss) && boss != 0)
             BattleUIManager.Instance.SetLocalMoveTarget(boss);
     }
 

@@ -16,7 +16,7 @@ public partial class Player
     private void PlaySlotCharacterAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
     {
         if (_playerLife.Rider == null || _playerLife.Shape == null) return;
-        string clip = _playerLife.Shape.dicSlotAnimation?.GetValueOrDefault(anim) ?? "idle_mount";
+        var clip = _playerLife.Shape.dicSlotAnimation?.GetValueOrDefault(anim) ?? "idle_mount";
         _playerLife.Rider.PlayAnimation(clip, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
     }
 

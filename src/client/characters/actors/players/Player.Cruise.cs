@@ -120,7 +120,7 @@ public partial class Player
     // The player's own states keep starting their clips, so the right one has to be restored.
     private void SyncPlayAnimation(CarBaseData? car)
     {
-        string clip = CruiseClip(car);
+        var clip = CruiseClip(car);
         if (animation is { } clips && clips.AnimationName != SwitchAnimation(clip)) PlayAnimation(clip, WrapMode.Loop);
     }
 }

@@ -48,7 +48,7 @@ public partial class Player
     public void CreateHolyShield(uint id)
     {
         _playerLife.HolyShield = id;
-        bool wanted = id != 0 && BattleHolyShield > 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
+        var wanted = id != 0 && BattleHolyShield > 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
         if (wanted && m_holyShield?.dataId == id) return;
         UnloadHolyShield();
         if (wanted)

@@ -21,8 +21,8 @@ public partial class Player
     public override void EnableAvatarModeHighLightEffect(bool isEnable)
     {
         if (IsPatternEntity() || m_avatarController == null || !UseAvatarController()) return;
-        int shown = 0;
-        for (int i = 0; i < CAvatarDef.AvatarUnitCount; i++)
+        var shown = 0;
+        for (var i = 0; i < CAvatarDef.AvatarUnitCount; i++)
         {
             if (PieceAt(i, ref shown, out var material) is not { } unit) continue;
             if (!isEnable)
@@ -58,7 +58,7 @@ public partial class Player
     {
         if (IsPatternEntity() || m_avatarController == null || !UseAvatarController() || EquipmentGodWeaponId != 0
             || GetMateiralRender(type)?.CurMaterials is not { } materials) return;
-        ref float left = ref BlinkTimeOf(type);
+        ref var left = ref BlinkTimeOf(type);
         if (!isEnable)
         {
             if (left > 0) ShineAll(materials, 0);
@@ -67,7 +67,7 @@ public partial class Player
         else if (Flash is { } flash)
         {
             left = Ease.Length;
-            for (int i = 0; i < materials.Count; i++) EquipUtils.LoadMaterialStreamerParams(materials[i], flash);
+            for (var i = 0; i < materials.Count; i++) EquipUtils.LoadMaterialStreamerParams(materials[i], flash);
             SetFlag(ECharacterFlag.UseAvatarHighLight, true);
         }
     }
@@ -83,9 +83,9 @@ public partial class Player
     public override void UpdateModeHighLightEffect(float dt)
     {
         if (!HasFlag(ECharacterFlag.UseAvatarHighLight)) return;
-        bool goesOn = false;
-        int shown = 0;
-        for (int i = 0; m_avatarController != null && i < CAvatarDef.AvatarUnitCount; i++)
+        var goesOn = false;
+        var shown = 0;
+        for (var i = 0; m_avatarController != null && i < CAvatarDef.AvatarUnitCount; i++)
         {
             if (PieceAt(i, ref shown, out var material) is not { blinkTime: > 0 } unit) continue;
             unit.blinkTime = Math.Max(unit.blinkTime - dt, 0);
@@ -100,7 +100,7 @@ public partial class Player
     /// <returns>False when the normal glow is restored.</returns>
     private bool UpdateWeaponHighLightEffect(float dt, EquipmentType type)
     {
-        ref float left = ref BlinkTimeOf(type);
+        ref var left = ref BlinkTimeOf(type);
         if (left <= 0) return false;
         left = Math.Max(left - dt, 0);
         if (GetMateiralRender(type)?.CurMaterials is { } materials) ShineAll(materials, left);
@@ -110,14 +110,14 @@ public partial class Player
     private void ShineAll(IReadOnlyList<Material?> materials, float left)
     {
         var own = EquipStreamerNewData.Get(EquipmentWeaponLevel);
-        for (int i = 0; i < materials.Count; i++) Shine(materials[i], own, left);
+        for (var i = 0; i < materials.Count; i++) Shine(materials[i], own, left);
     }
 
     // Doesn't touch the shader keywords, since the material may be showing another look.
     private static void Shine(Material? material, EquipStreamerNewData? own, float left)
     {
         if (material == null || own == null || Flash is not { } flash) return;
-        float back = left > 0 ? Ease.Evaluate(left) : 1;
+        var back = left > 0 ? Ease.Evaluate(left) : 1;
         material.Set(MaterialManager.ShaderPropId_FlowParam,
             new Vector4(own.FlowSpeed, Numbers.Lerp(flash.FlowIntensity, own.FlowIntensity, back), 0, 0));
         material.Set(MaterialManager.ShaderPropId_SwipeParam,

@@ -11,7 +11,7 @@ public partial class Player
     protected internal void InitAvatarController(int dataID)
     {
         RemoveAvatarController();
-        string skeleton = EquipUtils.GetPlayerSkeletonModel(dataID);
+        var skeleton = EquipUtils.GetPlayerSkeletonModel(dataID);
         if (skeleton.Length == 0) return;
         m_avatarController = AvatarManager.Instance.Get();
         m_avatarController.Owner = this;

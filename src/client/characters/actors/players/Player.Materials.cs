@@ -31,7 +31,7 @@ public partial class Player
         Renderer[] renderers = EquipmentGodWeaponId != 0 ? EquipUtils.GetSkinMeshRenders(model, ModelDepth)
             : EquipUtils.GetMeshRenders(model, ModelDepth);
         if (TakeController(type, renderers) is not { } render) return;
-        int streamer = EquipmentGodWeaponId != 0 ? GodWeaponStreamer() ?? EquipmentWeaponLevel
+        var streamer = EquipmentGodWeaponId != 0 ? GodWeaponStreamer() ?? EquipmentWeaponLevel
             : ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : EquipmentWeaponLevel;
         var material = LoadNamedMaterial(ModelData.Get(EquipUtils.GetModelId(this, type)), EquipStreamerNewData.Get(streamer));
         render.SetMaterial(material, LooksOfPlayers, MaterialQueue, false);
@@ -54,7 +54,7 @@ public partial class Player
         else
         {
             render = TakeController(EquipmentType.Clothing, EquipUtils.GetSkinMeshRenders(model, ModelDepth));
-            int streamer = ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : m_avatarController.GetMaxEquipLevel();
+            var streamer = ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : m_avatarController.GetMaxEquipLevel();
             var material = MaterialManager.Instance.Load(ModelData.Get(ModelId)?.Materials);
             EquipUtils.LoadMaterialStreamerParams(material, EquipStreamerNewData.Get(streamer));
             render?.SetMaterial(material, LooksOfPlayers, RenderQuequeConfig.RemotePlayer, false);
@@ -82,7 +82,7 @@ public partial class Player
     /// <summary>Null when the model has its own material.</summary>
     private Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)
     {
-        bool full = IsPatternEntity() || Common.Root.SupportFeatureHighPerformance || HasFlag(ECharacterFlag.UseHighQualityModel);
+        var full = IsPatternEntity() || Common.Root.SupportFeatureHighPerformance || HasFlag(ECharacterFlag.UseHighQualityModel);
         var material = MaterialManager.Instance.Load(full ? model?.Materials : model?.MaterialsLow);
         EquipUtils.LoadMaterialStreamerParams(material, streamer);
         return material;
@@ -103,7 +103,7 @@ public partial class Player
         if (WornModel(type) is not { } weapon || characterSkin!.TryGet(type)!.hide) return;
         if (IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerEquipVFX) return;
         var (level, order) = ElderGodEquipId != 0 ? (GetElderGodEquipEffect(), 1) : (EquipmentWeaponLevel, EquipmentWeaponOrder);
-        string path = EquipUtils.GetWeaponSlotVFX(dataId, type, order, weapon, EquipStreamerNewData.Get(level));
+        var path = EquipUtils.GetWeaponSlotVFX(dataId, type, order, weapon, EquipStreamerNewData.Get(level));
         var slot = type == EquipmentType.Weapon ? SlotTool.Slot.slot_handR01 : SlotTool.Slot.slot_handL01;
         if (path.Length > 0) PlaySlotVFX(path, slot, type, UseHighQualitySlotVFX(), "");
     }

@@ -27,10 +27,10 @@ public partial class Player
     public void InitRelicForLua(LuaTable table)
     {
         var ids = new List<uint>();
-        for (int i = 1; i <= table.Count; i++)
+        for (var i = 1; i <= table.Count; i++)
         {
-            string? text = Convert.ToString(table[i], CultureInfo.InvariantCulture);
-            if (!uint.TryParse(text, out uint id))
+            var text = Convert.ToString(table[i], CultureInfo.InvariantCulture);
+            if (!uint.TryParse(text, out var id))
             {
                 Log.Error($"Parse failure ! Content:{text}");
                 return;

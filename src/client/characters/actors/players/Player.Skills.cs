@@ -19,7 +19,7 @@ public partial class Player
         if (type == SkillShowType.ReforceSkill && m_pet != null) return SkillChoice.ByPet;
         if (CurrentSkill is { } running)
         {
-            bool waits = type is SkillShowType.BaseSkill or SkillShowType.Pursuit
+            var waits = type is SkillShowType.BaseSkill or SkillShowType.Pursuit
                 || type == SkillShowType.ActiveSkill && running.SkillDef?.m_showType != SkillShowType.BaseSkill;
             if (waits)
             {

@@ -45,7 +45,7 @@ public partial class Player
             string[] keys = from.Split('|'), values = to.Split('|');
             if (keys.Length != values.Length) return null;
             var pairs = new Dictionary<string, string>(keys.Length);
-            for (int i = 0; i < keys.Length; i++) pairs[keys[i]] = values[i];
+            for (var i = 0; i < keys.Length; i++) pairs[keys[i]] = values[i];
             return pairs;
         }
     }

@@ -15,7 +15,7 @@ public partial class Player
     {
         if (m_avatarController == null || CharacterSwitchData.Get(dataID)?.EquipSuitIndex is not { Length: > 0 } suit)
             return;
-        foreach (int item in EquipSuitData.Get(suit)?.Item ?? []) EquipWithEquipment((uint)item);
+        foreach (var item in EquipSuitData.Get(suit)?.Item ?? []) EquipWithEquipment((uint)item);
     }
 
     /// <param name="equip">False restores the career's default item.</param>
@@ -123,8 +123,8 @@ public partial class Player
     public void EquipWithFashion(uint id, bool equip)
     {
         if (id == 0 || props == null || ItemData.Get((int)id) is not { ItemType: CItemType.Fashion } item) return;
-        int property = EquipUtils.GetFashionBaseAttributeId(item.DetailedType);
-        int model = equip ? GetFashionModelId(dataId, item.UseParam4) : 0;
+        var property = EquipUtils.GetFashionBaseAttributeId(item.DetailedType);
+        var model = equip ? GetFashionModelId(dataId, item.UseParam4) : 0;
         if (property != 0 && (model >= 1 || !equip)) SetBaseProp((CharacterBaseAttribute)property, (float)model);
     }
 

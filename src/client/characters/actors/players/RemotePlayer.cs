@@ -21,7 +21,7 @@ public class RemotePlayer : Player
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
-        bool done = base.InitializeCustom(baseInfo);
+        var done = base.InitializeCustom(baseInfo);
         if (characterSkin is { } skin)
         {
             skin.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
@@ -104,7 +104,7 @@ public class RemotePlayer : Player
         if (HasMoveBreak(EMoveBreakType.HelpPlayer)) return;
         if (CombatUtils.IsEnemy(local, this)) local.AI?.SetSuperTarget(m_code);
         // On arrival the pooled object may be another player.
-        ulong tapped = m_code;
+        var tapped = m_code;
         var beside = position2d + (local.position2d - position2d).Normalized * TalkDistance;
         local.SetMoveTarget(beside, () =>
         {

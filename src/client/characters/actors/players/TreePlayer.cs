@@ -23,7 +23,7 @@ public abstract class TreePlayer : RemotePlayer
     }
 
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
-        ChooseSkill(id, out uint next) switch
+        ChooseSkill(id, out var next) switch
         {
             SkillChoice.AsAsked => base.UseSkill(id, target, serial),
             SkillChoice.Next => base.UseSkill(next, Aims ? target : null, Aims ? serial : 0),
@@ -31,7 +31,7 @@ public abstract class TreePlayer : RemotePlayer
             _ => 0,
         };
 
-    public override float UseSkill(uint id, Character? target) => ChooseSkill(id, out uint next) switch
+    public override float UseSkill(uint id, Character? target) => ChooseSkill(id, out var next) switch
     {
         SkillChoice.AsAsked => base.UseSkill(id, target),
         // Where the server runs the map, a cast without a target would hit nobody.

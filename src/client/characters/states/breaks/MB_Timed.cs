@@ -18,7 +18,7 @@ internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Ch
     {
         if (begin.Length > 0)
         {
-            float first = m_owner.GetAnimationTime(begin, 1);
+            var first = m_owner.GetAnimationTime(begin, 1);
             _clips.Add(new MutilAnimation(begin, false, first));
             _clips.Add(new MutilAnimation(during, true, TimeLeft - first));
             _clips.Add(new MutilAnimation(end, false, m_owner.GetAnimationTime(end, 1)));

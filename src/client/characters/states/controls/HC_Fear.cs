@@ -20,7 +20,7 @@ internal sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapM
 
     private static Vector2 AnyDirection()
     {
-        float angle = Dice.Range(0, MathF.Tau);
+        var angle = Dice.Range(0, MathF.Tau);
         return new Vector2(MathF.Sin(angle), MathF.Cos(angle));
     }
 

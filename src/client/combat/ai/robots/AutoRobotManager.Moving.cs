@@ -23,9 +23,9 @@ public sealed partial class AutoRobotManager
 
     private void MoveRobots(float dt, Func<PointInfo, float, bool> isBusy)
     {
-        for (int area = 0; area < MaxAreaPointNum; area++) ThinOut(area);
+        for (var area = 0; area < MaxAreaPointNum; area++) ThinOut(area);
         StartNext(dt);
-        for (int i = _map.Moving.Count - 1; i >= 0; i--)
+        for (var i = _map.Moving.Count - 1; i >= 0; i--)
         {
             var info = _map.Moving[i];
             if (isBusy(info, dt)) continue;
@@ -38,9 +38,9 @@ public sealed partial class AutoRobotManager
     {
         var standing = _map.Areas[index].areaUsedPoints;
         var (share, leaving) = (GetLimitNumRange(index), GetMoveNumRange(index));
-        int limit = (int)(Dice.Range((float)share.Least, share.Most) * _map.Used / 100);
+        var limit = (int)(Dice.Range((float)share.Least, share.Most) * _map.Used / 100);
         if (limit >= standing.Count) return;
-        for (int left = Math.Min(standing.Count, Dice.Range(leaving.Least, leaving.Most + 1)); left > 0; left--)
+        for (var left = Math.Min(standing.Count, Dice.Range(leaving.Least, leaving.Most + 1)); left > 0; left--)
         {
             var info = standing[Dice.Range(0, standing.Count)];
             if (info.robotPlayer.IsEntityState((uint)EntityState.Idle)) Send(info, Destination(index));
@@ -54,7 +54,7 @@ public sealed partial class AutoRobotManager
     public bool IsToHideArea(int currentArea)
     {
         if (IsHideArea(currentArea)) return false;
-        bool hides = Dice.Value < _map.LeaveRate;
+        var hides = Dice.Value < _map.LeaveRate;
         _map.LeaveRate = hides ? RobotLeaveBaseRate : _map.LeaveRate + RobotLeaveUpRate;
         return hides;
     }
@@ -62,10 +62,10 @@ public sealed partial class AutoRobotManager
     /// <summary>The area with the most free points; -1 on a map without areas.</summary>
     public int GetMaxVacantAreaIndex(int excludedIndex, bool containHideArea)
     {
-        (int best, int most) = (-1, -1);
-        for (int area = 0; area < _map.Areas.Length; area++)
+        (var best, var most) = (-1, -1);
+        for (var area = 0; area < _map.Areas.Length; area++)
         {
-            int free = _map.Areas[area].areaAvailablePoints.Count;
+            var free = _map.Areas[area].areaAvailablePoints.Count;
             if (area != excludedIndex && (containHideArea || !IsHideArea(area)) && free > most)
                 (best, most) = (area, free);
         }
@@ -75,7 +75,7 @@ public sealed partial class AutoRobotManager
     private void Send(PointInfo info, int destination)
     {
         if (TakeFreePoint(destination) is not { } point) return;
-        int from = info.areaIndex;
+        var from = info.areaIndex;
         _map.Areas[from].areaUsedPoints.Remove(info);
         _map.Areas[from].areaAvailablePoints.Add(info.pointId);
         if (RestsIn(from)) EnableRobotPlayer(info);
@@ -105,7 +105,7 @@ public sealed partial class AutoRobotManager
         float last = 0;
         foreach (var info in _map.Leaving)
             if (info.robotPlayer.CurrentAreaIndex == areaIndex) last = Math.Max(last, info.time);
-        float more = _map.Row!.MoveUpValue is [var least, var most, ..] ? Dice.Range(least, most) : 0;
+        var more = _map.Row!.MoveUpValue is [var least, var most, ..] ? Dice.Range(least, most) : 0;
         return (last > 0 ? last : _map.Row.MoveBaseValue) + more;
     }
 

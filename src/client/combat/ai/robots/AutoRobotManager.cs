@@ -128,7 +128,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     public void AppendRobotPlayer(RobotPlayer? player, CharacterUtils.PlayerInitInfo baseInfo)
     {
         if (player == null || _map.Used >= _map.Requested) return;
-        int area = _map.Used++ % MaxAreaPointNum;
+        var area = _map.Used++ % MaxAreaPointNum;
         if (TakeFreePoint(area) is { } point)
         {
             var info = new PointInfo(player) { areaIndex = area, pointId = point };
@@ -158,7 +158,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     {
         var free = _map.Areas[area].areaAvailablePoints;
         if (free.Count == 0) return null;
-        short point = free[Dice.Range(0, free.Count)];
+        var point = free[Dice.Range(0, free.Count)];
         return placeInfos.ContainsKey(point) && free.Remove(point) ? point : null;
     }
 

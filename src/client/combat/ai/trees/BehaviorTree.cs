@@ -12,7 +12,7 @@ public sealed class BehaviorTree
     {
         Id = id;
         Root.Owner = owner;
-        string file = ResourcesUtils.GetAssetRealPath($"AIConfig/{id}.bin");
+        var file = ResourcesUtils.GetAssetRealPath($"AIConfig/{id}.bin");
         if (!FileUtilsExtend.FileExist(file) || FileUtilsExtend.OpenFileStream(file) is not { } stream) return;
         using var reader = new BinaryReader(stream);
         Root.Deserialize(reader);

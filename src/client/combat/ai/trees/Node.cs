@@ -54,7 +54,7 @@ public abstract class Node
     {
         var owner = Owner!;
         if (owner.IsGuard()) return target.position;
-        float range = CombatUtils.GetSkillMaxRange(owner, target, UseSkillID);
+        var range = CombatUtils.GetSkillMaxRange(owner, target, UseSkillID);
         if (!owner.IsFollowObject() && !owner.IsCreateCharacter())
             return MonsterPosManager.Instance.GetAttackPos(owner, target, range);
         if (range >= owner.GetDistance2d(target.position)) return owner.position;

@@ -11,7 +11,7 @@ public sealed class SkillCDInfo
 
     public int IndexOf(uint id)
     {
-        for (int i = 0; i < m_info.Count; i++)
+        for (var i = 0; i < m_info.Count; i++)
             if (m_info[i].id == id) return i;
         return -1;
     }
@@ -47,7 +47,7 @@ public sealed class SkillCDInfo
 
     public void Remove(uint id)
     {
-        int i = IndexOf(id);
+        var i = IndexOf(id);
         if (i < 0) return;
         m_info[i] = m_info[^1];
         m_info.RemoveAt(m_info.Count - 1);

@@ -36,7 +36,7 @@ public sealed class SkillCache
         if (Owner?.transform == null || m_skillList.Count + m_removeList.Count == 0) return;
         try
         {
-            for (int i = m_skillList.Count - 1; i >= 0; i--)
+            for (var i = m_skillList.Count - 1; i >= 0; i--)
             {
                 // A cast may have cleared the list.
                 if (i >= m_skillList.Count) continue;

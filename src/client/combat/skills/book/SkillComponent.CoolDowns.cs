@@ -18,7 +18,7 @@ public sealed partial class SkillComponent
             m_skillCDInfo.Set(proto.m_id, 0);
             return;
         }
-        float seconds = proto.m_initCD;
+        var seconds = proto.m_initCD;
         if (proto.m_cdTeam != 0) seconds = Math.Max(seconds, m_teamCDInfo.GetCD((uint)proto.m_cdTeam));
         if (m_skillCDInfo.Get(proto.m_id) is not { } running || seconds > running.cd)
             m_skillCDInfo.Set(proto.m_id, seconds);
@@ -31,7 +31,7 @@ public sealed partial class SkillComponent
     {
         if (m_owner == null || m_owner.IsPatternEntity() || GetSkillProto(id, 1) is not { m_useTime: <= 1 } proto)
             return;
-        float seconds = Math.Max(proto.m_coolDown + m_owner.GetSkillCDFix(id), 0);
+        var seconds = Math.Max(proto.m_coolDown + m_owner.GetSkillCDFix(id), 0);
         m_skillCDInfo.Set(id, seconds);
         UpdateTeamCD(id, seconds);
     }
@@ -70,9 +70,9 @@ public sealed partial class SkillComponent
     // Skills that remain in the book keep their cool-downs.
     private void ClearCDInfo(List<SkillBase>? skills)
     {
-        for (int i = m_skillCDInfo.items.Count - 1; i >= 0; i--)
+        for (var i = m_skillCDInfo.items.Count - 1; i >= 0; i--)
         {
-            uint id = m_skillCDInfo.items[i].id;
+            var id = m_skillCDInfo.items[i].id;
             if (skills?.Exists(skill => skill.m_skill_id == id) != true) m_skillCDInfo.Remove(id);
         }
     }

@@ -9,7 +9,7 @@ public sealed partial class SkillComponent
     public List<uint> GetSkills(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
     {
         var found = ListPool<uint>.Get();
-        foreach (uint id in m_skill[(int)showType])
+        foreach (var id in m_skill[(int)showType])
             if (SearchSkills(indexType, showType, id, elementType)) found.Add(id);
         return found;
     }
@@ -18,13 +18,13 @@ public sealed partial class SkillComponent
     public void AddReady(List<uint> ready, SkillShowType showType, SkillIndexType indexType)
     {
         var known = GetSkills(showType, indexType);
-        foreach (uint skill in known) AddReady(ready, skill);
+        foreach (var skill in known) AddReady(ready, skill);
         ListPool<uint>.Release(known);
     }
 
     public void AddReady(List<uint> ready, uint skill)
     {
-        uint next = GetNextSkillID(skill);
+        var next = GetNextSkillID(skill);
         if (IsCanUseSkill(next) == EUseSkillError.None) ready.Add(next);
     }
 
@@ -32,7 +32,7 @@ public sealed partial class SkillComponent
     public uint Strongest(List<uint> skills)
     {
         (uint chosen, float longest) = (0, 0);
-        foreach (uint skill in skills)
+        foreach (var skill in skills)
             if (GetSkillProto(skill, 1) is { } proto && proto.m_coolDown > longest)
                 (chosen, longest) = (skill, proto.m_coolDown);
         return chosen;
@@ -69,7 +69,7 @@ public sealed partial class SkillComponent
     public uint GetSkill(SkillShowType showType, SkillIndex place)
     {
         if (place == SkillIndex.None) return 0;
-        foreach (uint id in m_skill[(int)showType])
+        foreach (var id in m_skill[(int)showType])
             if (GetSkillIndex(id) == place) return id;
         return 0;
     }
@@ -79,7 +79,7 @@ public sealed partial class SkillComponent
     {
         var found = ListPool<uint>.Get();
         if (place == SkillIndex.None) return found;
-        foreach (uint id in m_skill[(int)showType])
+        foreach (var id in m_skill[(int)showType])
             if (GetSkillIndex(id) == place) found.Add(id);
         return found;
     }
@@ -90,7 +90,7 @@ public sealed partial class SkillComponent
     /// <summary>0 without a skill of that kind.</summary>
     public uint First(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
     {
-        foreach (uint id in m_skill[(int)showType])
+        foreach (var id in m_skill[(int)showType])
             if (SearchSkills(indexType, showType, id, elementType)) return id;
         return 0;
     }
@@ -109,7 +109,7 @@ public sealed partial class SkillComponent
     /// <summary>The slot that is bound to a button.</summary>
     public SkillIndex GetSkillBindIndex(int button)
     {
-        for (int i = 0; i < m_bindList?.Count; i++)
+        for (var i = 0; i < m_bindList?.Count; i++)
             if (m_bindList[i].m_bind_index == button) return (SkillIndex)m_bindList[i].m_skill_index;
         return SkillIndex.None;
     }

@@ -18,7 +18,7 @@ public sealed partial class SkillComponent
     public void OnTriggerSkill(ETriggerSkillType type)
     {
         var passive = m_skill[(int)SkillShowType.PassiveSkill];
-        for (int i = 0; i < passive.Count; i++)
+        for (var i = 0; i < passive.Count; i++)
             if (GetSkillProto(passive[i], 1)?.TrigPara is { } rules && Fires(rules, type))
                 m_owner?.UseSkill(passive[i], null, 0);
     }
@@ -29,7 +29,7 @@ public sealed partial class SkillComponent
         foreach (var rule in rules)
         {
             if (rule is not { Count: > 0 }) continue;
-            int value = rule.Count > 1 ? rule[1] : 0;
+            var value = rule.Count > 1 ? rule[1] : 0;
             if (rule[0] == (int)type) chance ??= value;
             else if (!Holds((ETriggerSkillType)rule[0], value)) return false;
         }
@@ -56,8 +56,8 @@ public sealed partial class SkillComponent
 
     private static int CountNearEnemies(Character owner)
     {
-        int count = 0;
-        foreach (ulong code in owner.GetTargetList((int)Force.Enemy))
+        var count = 0;
+        foreach (var code in owner.GetTargetList((int)Force.Enemy))
             if (GameSceneManager.Instance.FindEntity(code) is Character enemy && Vector3.Distance(enemy.position, owner.position) <= NearEnemy)
                 count++;
         return count;
@@ -74,7 +74,7 @@ public sealed partial class SkillComponent
     /// <summary>Does the character have a skill that can save it from death?</summary>
     public bool IsCanTriggerDeadSkill()
     {
-        foreach (uint id in m_skill[(int)SkillShowType.PassiveSkill])
+        foreach (var id in m_skill[(int)SkillShowType.PassiveSkill])
             if (GetSkillProto(id, 1)?.SavesFromDeath == true && IsCanUseSkill(id) == EUseSkillError.None) return true;
         return false;
     }
@@ -92,7 +92,7 @@ public sealed partial class SkillComponent
         _firing.AddRange(m_passivityCache);
         m_passivityCache.Clear();
         // A cast may change the skill book, which clears the remaining ones.
-        for (int i = 0; i < _firing.Count; i++)
+        for (var i = 0; i < _firing.Count; i++)
         {
             try
             {

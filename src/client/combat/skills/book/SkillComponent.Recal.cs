@@ -25,7 +25,7 @@ public sealed partial class SkillComponent
     public void InsertTargetRecal(Skill skill, Character? target, float offset)
     {
         if (m_owner is not { } owner || owner.IsPatternEntity() || skill.SkillDef is not { } proto) return;
-        bool reached = target != null && owner.GetDistance2d(target.position) <= (skill.ConfigData?.LimitRange ?? 0);
+        var reached = target != null && owner.GetDistance2d(target.position) <= (skill.ConfigData?.LimitRange ?? 0);
         InsertRecal(proto, reached ? target!.position + (target.position - owner.position).Normalized * offset
             : owner.position2d.GetTerrainPosition());
     }
@@ -36,7 +36,7 @@ public sealed partial class SkillComponent
         if (GameSceneManager.Instance.navigator?.Raycast2d(owner.position2d, pos.ToVector2(), out var hit, true) == true)
             pos = hit.GetTerrainPosition();
         ClearRecalData();
-        float seconds = proto.m_combSkills is [_, var window, ..] ? window / 1000f : DefaultSeconds;
+        var seconds = proto.m_combSkills is [_, var window, ..] ? window / 1000f : DefaultSeconds;
         m_recal = new RecalData(pos, WallClock.Now.AddSeconds(seconds));
         if (proto.m_recalVFX.Length == 0) return;
         m_recal.m_vfx = owner.PlayPointVFX(proto.m_recalVFX, pos, owner.GetFacingDirection(), 1, 1, false, true);

@@ -28,7 +28,7 @@ public sealed partial class SkillComponent
     {
         if (Usable(id) is not { } proto) return null;
         if (target != null) return UseSkill(id, target, proto);
-        ulong main = CombatUtils.GetSkillMainTarget(m_owner, proto, true);
+        var main = CombatUtils.GetSkillMainTarget(m_owner, proto, true);
         return UseSkill(id, GameSceneManager.Instance.FindEntity(main) as Character, proto);
     }
 
@@ -112,7 +112,7 @@ public sealed partial class SkillComponent
         if (GetSkillData(baseSkill) is not { } data) return baseSkill;
         if (Combo(data) is { } combo && combo.Elapsed <= combo.Window) return combo.Next;
         if (data.m_proto?.m_randParam is not { } variants) return baseSkill;
-        int roll = Dice.Range(0, 10001);
+        var roll = Dice.Range(0, 10001);
         foreach (var variant in variants)
         {
             if (variant is not [var weight, var id, ..]) continue;
@@ -135,7 +135,7 @@ public sealed partial class SkillComponent
     public void InitLastSkill()
     {
         // AddLastSkill adds to these lists, so a copy is iterated.
-        foreach (uint id in (uint[])[.. m_skill[(int)SkillShowType.BaseSkill], .. m_skill[(int)SkillShowType.ActiveSkill]])
+        foreach (var id in (uint[])[.. m_skill[(int)SkillShowType.BaseSkill], .. m_skill[(int)SkillShowType.ActiveSkill]])
             if (id != 0) AddLastSkill(id);
     }
 
@@ -146,7 +146,7 @@ public sealed partial class SkillComponent
         data.m_group = new SkillGroup(id);
         while (follows is { Count: > 0 })
         {
-            uint next = (uint)follows[0];
+            var next = (uint)follows[0];
             // A combo may lead back to its start.
             if (data.m_group.m_skillList.Contains(next)) return;
             data.m_group.m_skillList.Add(next);

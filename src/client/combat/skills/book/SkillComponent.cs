@@ -34,7 +34,7 @@ public sealed partial class SkillComponent : EntityComponent
     public void Initialize(List<int> skills)
     {
         ClearSkill();
-        foreach (int id in skills) Take((uint)id, 1, DefaultIndex);
+        foreach (var id in skills) Take((uint)id, 1, DefaultIndex);
         Order();
     }
 
@@ -55,7 +55,7 @@ public sealed partial class SkillComponent : EntityComponent
     public void Initialize(List<SkillFix> skills)
     {
         ClearSkill();
-        bool mirror = m_owner?.GetCharacterType() == (int)CharacterType.MirrorPlayer;
+        var mirror = m_owner?.GetCharacterType() == (int)CharacterType.MirrorPlayer;
         foreach (var skill in skills)
             Take(skill.m_skillID, (int)skill.m_level, proto => mirror ? (SkillIndex)skill.m_skill_index : DefaultIndex(proto));
         Order();
@@ -65,7 +65,7 @@ public sealed partial class SkillComponent : EntityComponent
     public void InitializeTransform(List<int>? skills, sbyte transType)
     {
         ClearSkill();
-        for (int i = 0; i < skills?.Count; i++)
+        for (var i = 0; i < skills?.Count; i++)
         {
             var next = SkillIndex.DragonBase + i;
             Take((uint)skills[i], 1, proto => transType != 1 ? next : proto.m_showType switch

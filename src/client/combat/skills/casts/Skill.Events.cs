@@ -14,10 +14,10 @@ public sealed partial class Skill
     private void UpdateSkillEvent()
     {
         if (ConfigData?.AnimEventList is not { } events) return;
-        uint cast = InstID;
-        int frame = FrameAt(RunTime);
+        var cast = InstID;
+        var frame = FrameAt(RunTime);
         // Backwards: after a dropped frame the latest event comes first.
-        for (int i = events.Count - 1; i >= 0 && InstID == cast; i--)   // a hit may end the fight, and the cast goes back to its pool
+        for (var i = events.Count - 1; i >= 0 && InstID == cast; i--)   // a hit may end the fight, and the cast goes back to its pool
             if (frame >= events[i].m_frame && m_eventList.Add(events[i])) ActionSkillEvent(events[i]);
     }
 
@@ -66,7 +66,7 @@ public sealed partial class Skill
     // The time from an event to the next one of the same kind, which ends it.
     private float SecondsUntilNext(SkillEventData anim)
     {
-        int next = int.MaxValue;
+        var next = int.MaxValue;
         foreach (var other in ConfigData!.AnimEventList)
             if (other.m_eventID == anim.m_eventID && other.m_frame > anim.m_frame) next = Math.Min(next, other.m_frame);
         return next == int.MaxValue ? LongestStop : (next - anim.m_frame) / (float)SkillConfigData.FramesPerSecond;

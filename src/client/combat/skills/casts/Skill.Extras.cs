@@ -39,9 +39,9 @@ public sealed partial class Skill
 
     private void HealByDamage(bool lastHit)
     {
-        for (int i = 0; i < m_damageCache.Count && (m_addHPForAllTarget || i < m_addHPTargetCount); i++)
+        for (var i = 0; i < m_damageCache.Count && (m_addHPForAllTarget || i < m_addHPTargetCount); i++)
         {
-            uint damage = m_damageCache[i];
+            var damage = m_damageCache[i];
             m_hitSpecEffect_AddHp?.Invoke(damage);
             if (HitCount == 1) m_firstHitSpecEffect_AddHp?.Invoke(damage);
             if (lastHit) m_lastHitSpecEffect_AddHp?.Invoke(damage);

@@ -22,7 +22,7 @@ public sealed partial class Skill
             return;
         HitCount++;
         m_damageCache.Clear();
-        bool last = HitCount >= data.HitCount;
+        var last = HitCount >= data.HitCount;
         if (owner.IsLocal() || GameSceneManager.Instance.isLocalMode)
         {
             SetTarget(CombatUtils.GetSkillTarget(owner, proto, last, state.HitTest(owner)));
@@ -109,7 +109,7 @@ public sealed partial class Skill
     internal void GainRage(int energy)
     {
         if (!GameSceneManager.Instance.isLocalMode || Owner is not { } owner || !owner.IsLocalPlayer()) return;
-        float gain = (float)(energy * (owner.GetBattleProp(CharacterBattleAttribute.SkillAddRage) + 10000)) / 10000
+        var gain = (float)(energy * (owner.GetBattleProp(CharacterBattleAttribute.SkillAddRage) + 10000)) / 10000
             * (GameSceneManager.Instance.mapsettingData?.RageCor ?? 1);
         owner.CurrentRage += CombatUtils.ToDamage(gain);
     }

@@ -29,7 +29,7 @@ public sealed partial class Skill
     {
         if (Owner is not { } owner || !owner.IsLocalPlayer() || CameraManager.Instance.GetCameraTarget() != owner.code
             || m_cameraEffect.Contains(data.m_type)) return;
-        bool best = GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD0;
+        var best = GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD0;
         switch ((CVisualEffectType)data.m_type, data.m_param)
         {
             case (CVisualEffectType.RadiaBlur, { Count: RadiaBlurParams } blur) when best: StartBlur(blur); break;
@@ -180,7 +180,7 @@ public sealed partial class Skill
 
     private void PlaySFX(List<SFXCfg>? sounds)
     {
-        for (int i = 0; i < sounds?.Count; i++) PlaySFX(sounds[i], false);
+        for (var i = 0; i < sounds?.Count; i++) PlaySFX(sounds[i], false);
     }
 
     private void PlaySFX(List<SFXCfg>? sounds, int index, bool loop)
@@ -210,7 +210,7 @@ public sealed partial class Skill
     {
         if (SkillDef?.m_moodSounds is not { } moods || Owner is not { transform: not null } owner || !owner.IsLocalPlayer())
             return;
-        for (int i = 0; i < moods.Sound.Count; i++)
+        for (var i = 0; i < moods.Sound.Count; i++)
         {
             if (Dice.Range(0, 100) >= moods.Radom[i]) continue;
             CachedSounde(SFXManager.Instance.Play3DSound(moods.Sound[i], owner.position));
@@ -223,11 +223,11 @@ public sealed partial class Skill
     {
         if (SkillDef?.m_showType != SkillShowType.XPSkill || Owner is not { transform: not null } owner || !owner.IsLocalPlayer())
             return;
-        foreach (string piece in globalSetupTextData.Get("XPSkillSpeech")?.Param?.Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries) ?? [])
+        foreach (var piece in globalSetupTextData.Get("XPSkillSpeech")?.Param?.Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries) ?? [])
         {
             var parts = piece.Split(',');
             if (parts[0] != SkillID.ToString()) continue;
-            for (int i = 1; i + 1 < parts.Length; i += 2)
+            for (var i = 1; i + 1 < parts.Length; i += 2)
             {
                 if (parts[i] != owner.dataId.ToString()) continue;
                 CachedSounde(SFXManager.Instance.Play2DSound(parts[i + 1]));

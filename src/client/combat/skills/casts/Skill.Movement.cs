@@ -46,7 +46,7 @@ public sealed partial class Skill
     {
         if (GameSceneManager.Instance.currentMapAI != EMapAI.NormalMain || ConfigData?.IsRush != true) return;
         if (Owner is not { } owner || Target is not { } target || !target.IsMonster()) return;
-        float distance = owner.GetDistance2d(target.position) - target.CollideRadius;
+        var distance = owner.GetDistance2d(target.position) - target.CollideRadius;
         if (SkillDef?.MaxDistance is not { } reach || distance <= reach || distance > RushDistance) return;
         var beside = RushPoint(owner, target);
         if (IsBlocked(beside) || !IsRushReady) return;
@@ -65,7 +65,7 @@ public sealed partial class Skill
     // Entries such as "{1004,VFX/trail}": the career, and the effect of its rush.
     private void PlayRushTrail(Character owner)
     {
-        foreach (string entry in globalSetupTextData.Get("Skilltuowei")?.Param?.Split('|') ?? [])
+        foreach (var entry in globalSetupTextData.Get("Skilltuowei")?.Param?.Split('|') ?? [])
             if (entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries) is [var kind, var effect] && kind == owner.dataId.ToString())
                 m_rushVFX = owner.PlayVFX(effect, "slot_hit", bind: true);
     }
@@ -74,8 +74,8 @@ public sealed partial class Skill
     {
         if (!m_rushing || Owner is not { } owner) return;
         m_rushTime += deltaTime;
-        float whole = ConfigData?.RushTime ?? 0;
-        float way = whole > 0 ? Sample(m_rushTime / whole, Method.EaseOut) : 1;
+        var whole = ConfigData?.RushTime ?? 0;
+        var way = whole > 0 ? Sample(m_rushTime / whole, Method.EaseOut) : 1;
         owner.SetPosition((m_rushStartPos + (m_rushTargetPos - m_rushStartPos) * way).GetTerrainPosition(), true);
         if (m_rushTime >= whole) EndRush();
     }
@@ -147,7 +147,7 @@ public sealed partial class Skill
 
     public static float Sample(float factor, Method type)
     {
-        float u = Math.Clamp(factor, 0, 1);
+        var u = Math.Clamp(factor, 0, 1);
         return type switch
         {
             Method.EaseIn => 1 - MathF.Sin((1 - u) * MathF.PI / 2),

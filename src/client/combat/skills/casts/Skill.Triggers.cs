@@ -49,7 +49,7 @@ public sealed partial class Skill
     {
         if (triggerEffect == ESkillTriggerEffect.Buff) GiveBuff(owner, triggerParam);
         if (triggerEffect != ESkillTriggerEffect.Skill || owner.skillComponent is not { } skills) return;
-        uint id = (uint)triggerParam;
+        var id = (uint)triggerParam;
         if (!m_isWillBreak || skills.IsPassivitySkill(id)) owner.CreateSkill(skills.GetNextSkillID(id), null, 0);
     }
 
@@ -75,14 +75,14 @@ public sealed partial class Skill
             BuffManager.Instance.AddLocalBuff(owner.code, owner.code, buff);
         }
         var codes = new List<ulong>();
-        for (int i = 0; i < m_allTargets?.Count; i++)
+        for (var i = 0; i < m_allTargets?.Count; i++)
             if (CanGive(owner, m_allTargets[i])) codes.Add(m_allTargets[i].code);
         NetSender.Instance.SendRequestPlayerSkillBuff(owner.code, SkillID, (uint)buff, codes, true);
     }
 
     private void AddBuffToTarget(Character owner, int buff)
     {
-        for (int i = 0; i < m_allTargets?.Count; i++)
+        for (var i = 0; i < m_allTargets?.Count; i++)
             if (CanGive(owner, m_allTargets[i]))
                 BuffManager.Instance.AddLocalBuff(m_allTargets[i].code, owner.code, buff);
     }

@@ -108,7 +108,7 @@ public sealed partial class Skill
     // Reports casts that this client controls. If no server has to confirm it, the cast takes effect at once.
     private void Announce(Character owner, SkillComponent skills)
     {
-        bool passive = skills.IsPassivitySkill(SkillID);
+        var passive = skills.IsPassivitySkill(SkillID);
         if (GameSceneManager.Instance.isLocalMode || !passive && owner.IsCreateCharacter())
         {
             skills.UseSkillSuccess(SkillID);
@@ -133,7 +133,7 @@ public sealed partial class Skill
         m_target = null;
         if (targets == null) return;
         m_allTargets ??= ListPool<Character>.Get();
-        foreach (ulong code in targets)
+        foreach (var code in targets)
             if (GameSceneManager.Instance.FindEntity(code) is Character target
                 && !target.HasFlag(ECharacterFlag.DeadFinish | ECharacterFlag.WillDead))
                 m_allTargets.Add(CombatUtils.GetCheckTarget(target));

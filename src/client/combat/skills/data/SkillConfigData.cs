@@ -77,7 +77,7 @@ public sealed class SkillConfigData
 
     private static SkillConfigData? ReadBinary(int actionID)
     {
-        string path = ResourcesUtils.GetAssetRealPath($"SkillConfig/{actionID}.bin");
+        var path = ResourcesUtils.GetAssetRealPath($"SkillConfig/{actionID}.bin");
         // Most actions have no file, so opening it must not wait for a download.
         using var stream = FileUtilsExtend.FileExist(path) ? FileUtilsExtend.OpenFileStream(path) : null;
         if (stream == null) return null;

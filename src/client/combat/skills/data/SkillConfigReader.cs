@@ -11,9 +11,9 @@ internal readonly struct SkillConfigReader
 
     private SkillConfigData Read()
     {
-        int id = _in.ReadInt32();
+        var id = _in.ReadInt32();
         var data = new SkillConfigData { m_id = id, m_hitCount = SkillActionnewData.Get(id)?.DurationTimes ?? 1 };
-        for (int left = Count(8); left > 0; left--) data.AddEvent(Event());
+        for (var left = Count(8); left > 0; left--) data.AddEvent(Event());
         data.m_move = Movement();
         data.m_camera = Movement();
         data.m_totalFrame = _in.ReadInt32();
@@ -53,7 +53,7 @@ internal readonly struct SkillConfigReader
 
     private SkillEventData Event()
     {
-        int frame = _in.ReadInt32();
+        var frame = _in.ReadInt32();
         var id = (SkillEventID)_in.ReadInt32();
         return new SkillEventData(frame, id, GetEventData(id));
     }
@@ -72,8 +72,8 @@ internal readonly struct SkillConfigReader
 
     private SE_Process Process()
     {
-        bool open = Flag();
-        int type = _in.ReadInt32();
+        var open = Flag();
+        var type = _in.ReadInt32();
         return new SE_Process(open, type, open ? Many(4, static file => file.ReadSingle()) : null);
     }
 
@@ -98,7 +98,7 @@ internal readonly struct SkillConfigReader
 
     private List<T>? Many<T>(int size, Func<BinaryReader, T> read)
     {
-        int count = Count(size);
+        var count = Count(size);
         if (count <= 0) return null;
         var list = new List<T>(count);
         while (list.Count < count) list.Add(read(_in));
@@ -108,8 +108,8 @@ internal readonly struct SkillConfigReader
     // Limits a count to what the file can contain, so that damaged data can't allocate huge lists.
     private int Count(int size)
     {
-        int count = _in.ReadInt32();
-        long left = _in.BaseStream.Length - _in.BaseStream.Position;
+        var count = _in.ReadInt32();
+        var left = _in.BaseStream.Length - _in.BaseStream.Position;
         return (long)count * size <= left ? count : throw new InvalidDataException($"{count} entries of {size} bytes in the {left} bytes left.");
     }
 }

@@ -16,7 +16,7 @@ internal static class SkillTexts
     {
         if (string.IsNullOrEmpty(text)) return;
         (proto.m_animations, proto.m_animationLoop, proto.m_animationLoopTime) = ([], [], []);
-        foreach (string entry in text.Split('|'))
+        foreach (var entry in text.Split('|'))
         {
             var parts = entry.Split(',', StringSplitOptions.RemoveEmptyEntries);
             proto.m_animations.Add(parts.Length > 0 ? parts[0] : "");
@@ -30,10 +30,10 @@ internal static class SkillTexts
     {
         if (string.IsNullOrEmpty(text)) return SkillManager.DefaultEmptyListSFXCfg;
         var sounds = new List<SFXCfg>();
-        foreach (string entry in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var entry in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             if (entry.Split('|') is not [var path, var delay, var speed]) continue;
-            if (!Whole(delay, out int milliseconds) || !float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out float pace))
+            if (!Whole(delay, out var milliseconds) || !float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out var pace))
                 break;
             sounds.Add(new SFXCfg(0, path, milliseconds, pace));
         }
@@ -45,8 +45,8 @@ internal static class SkillTexts
     {
         if (string.IsNullOrEmpty(text) || text == "0") return SkillManager.DefaultEmptyListSFXCfg;
         var sounds = new List<SFXCfg>();
-        foreach (string piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
-            if (piece.Split(',') is [var index, var path] && Whole(index, out int number))
+        foreach (var piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
+            if (piece.Split(',') is [var index, var path] && Whole(index, out var number))
                 sounds.Add(new SFXCfg(number, path));
         return sounds;
     }
@@ -59,9 +59,9 @@ internal static class SkillTexts
     {
         if (string.IsNullOrEmpty(text)) return SkillManager.DefaultEmptyMoodSFXCfg;
         var moods = new MoodSFXCfg([], []);
-        foreach (string piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
+        foreach (var piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
         {
-            if (piece.Split(',') is not [var path, var chance] || !Whole(chance, out int percent)) continue;
+            if (piece.Split(',') is not [var path, var chance] || !Whole(chance, out var percent)) continue;
             moods.Sound.Add(path);
             moods.Radom.Add(percent);
         }

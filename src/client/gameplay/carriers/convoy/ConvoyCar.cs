@@ -100,7 +100,7 @@ public abstract class ConvoyCar : Carrier
 
     public override void SetBattleHP(long value, HPUpdateType type)
     {
-        long health = Math.Max(value, m_minBattleHp);
+        var health = Math.Max(value, m_minBattleHp);
         if (health != BattleHp) base.SetBattleHP(m_curHp = health, type);
     }
 

@@ -43,7 +43,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     private static Dictionary<(int, int), globalSetupTextData> InitConvoyWaypointData()
     {
         var routes = new Dictionary<(int, int), globalSetupTextData>();
-        for (int kind = 1; kind <= KindsOfRoute; kind++)
+        for (var kind = 1; kind <= KindsOfRoute; kind++)
         {
             if (globalSetupTextData.Get($"Convoy_waypoint{kind}") is not { Param2: { } ways } row) continue;
             foreach (var way in ways)
@@ -154,7 +154,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
 
     private void TalkOfDelivery(GS2U_CompleteConvoyResult msg, bool isWreck)
     {
-        string dialogue = (isWreck ? "Convoy_FailCutsence" : "Convoy_SuccessCutsence") + (GetIsBorderGuardsConvoy() == BorderGuards ? "2" : "");
+        var dialogue = (isWreck ? "Convoy_FailCutsence" : "Convoy_SuccessCutsence") + (GetIsBorderGuardsConvoy() == BorderGuards ? "2" : "");
         Script("CompleteConvoyResult")?.CallV_V();
         if (globalSetupTextData.Get(dialogue)?.Param2 is not [{ Count: > 0 } lines, ..]) return;
         Scene.StopLoaclCharacterAction(Holder.Dialogue, false);

@@ -119,7 +119,7 @@ public sealed class LocalConvoyCar : ConvoyCar
     {
         m_currPathWaypointIDs = [.. m_pathWaypointIDs![m_convoyMapIndex].Skip(1)];
         if (m_currPathWaypointIDs.Count == 0) return;
-        int nearestWaypointPos = m_currPathWaypointIDs.IndexOf(m_currPathWaypointIDs.MinBy(SqrDistanceTo));
+        var nearestWaypointPos = m_currPathWaypointIDs.IndexOf(m_currPathWaypointIDs.MinBy(SqrDistanceTo));
         m_currPathWaypointIDs.RemoveRange(0, nearestWaypointPos);
     }
 
@@ -154,7 +154,7 @@ public sealed class LocalConvoyCar : ConvoyCar
     {
         base.OnHPChanged(value);
         if (MaxHP <= 0) return;
-        float share = (float)value / MaxHP;
+        var share = (float)value / MaxHP;
         Escort.SyncUIHP(share);
         var change = carBaseData?.SkillChangeCorr?.Find(entry => entry.Count > SkillChangeSpeedUpSkillId
             && entry[SkillChangeCondition] == SkillChangeConditionType_HP && share <= entry[SkillChangeConditionValue] / 10000f);

@@ -52,7 +52,7 @@ public class HeadWeddingCar : WeddingCar
     protected override void OnUpdate(float dt)
     {
         InitPositionAndCurveData();
-        bool rolls = IsEntityState((uint)EntityState.Move);
+        var rolls = IsEntityState((uint)EntityState.Move);
         Animal.Play(rolls ? "run" : "idle");
         if (rolls) UpdateProbabilityVFX(dt);
         switch (GetCruiseState())
@@ -123,7 +123,7 @@ public class HeadWeddingCar : WeddingCar
         if (shots[m_movingVfxIndex] is not { Count: > CuriseMovingOffsetZIndex } shot || m_curTime <= shot[CuriseMovingTimeIndex] / 1000f)
             return;
         m_movingVfxIndex++;
-        float distance = m_currentDistance + shot[CuriseMovingOffsetZIndex];
+        var distance = m_currentDistance + shot[CuriseMovingOffsetZIndex];
         Fire(route.PointAt(distance), route.PointAt(distance + StepAhead), shot[CuriseMovingOffsetXIndex]);
     }
 

@@ -32,7 +32,7 @@ public sealed partial class MarryCruiseManager
 
     private void Reach(int wayPoint)
     {
-        if (_map.Talks.TryGetValue(wayPoint, out int talk)) BattleUIManager.Instance.BossTalk(talk);
+        if (_map.Talks.TryGetValue(wayPoint, out var talk)) BattleUIManager.Instance.BossTalk(talk);
         if (_map.BoxPoints.Contains(wayPoint))
         {
             _map.BoxPoints.Clear();

@@ -32,10 +32,10 @@ public sealed partial class MarryCruiseManager
     {
         if (c is not HeadWeddingCar head) return GetCurrentDistance(c.GetFollowDistance());
         if (_map.Points.Count == 0) return 0;
-        int target = head.targetWaypointIndex;
+        var target = head.targetWaypointIndex;
         if (useCalNearestWaypoint || target < 0 || target >= _map.Points.Count)
             target = NextWaypointFrom(head.position);
-        int passed = Math.Max(target - 1, 0);
+        var passed = Math.Max(target - 1, 0);
         return _map.Distances[passed] + Vector3.Distance(_map.Points[passed], head.position);
     }
 
@@ -48,7 +48,7 @@ public sealed partial class MarryCruiseManager
             c.SetPosition(s_outOfSight, true);
             return;
         }
-        int next = 1;
+        var next = 1;
         while (next < _map.Points.Count && _map.Distances[next] <= curDistance) next++;
         if (next == _map.Points.Count) return;
         var (from, to) = (_map.Points[next - 1], _map.Points[next]);
@@ -63,7 +63,7 @@ public sealed partial class MarryCruiseManager
         if (Scene.FindRoute(_map.PointIDs) is not { Count: > 1 } points) return;
         _map.Points.AddRange(points);
         _map.Distances.Add(0);
-        for (int i = 1; i < points.Count; i++)
+        for (var i = 1; i < points.Count; i++)
             _map.Distances.Add(_map.Distances[^1] + Vector3.Distance(points[i - 1], points[i]));
     }
 
@@ -77,8 +77,8 @@ public sealed partial class MarryCruiseManager
     private int NextWaypointFrom(Vector3 position)
     {
         var points = _map.Points;
-        int nearest = points.IndexOf(points.MinBy(point => (point - position).LengthSquared));
-        bool hasPassedIt = nearest + 1 < points.Count && Vector3.Dot(points[nearest] - position, points[nearest + 1] - position) < 0;
+        var nearest = points.IndexOf(points.MinBy(point => (point - position).LengthSquared));
+        var hasPassedIt = nearest + 1 < points.Count && Vector3.Dot(points[nearest] - position, points[nearest + 1] - position) < 0;
         return hasPassedIt ? nearest + 1 : nearest;
     }
 }

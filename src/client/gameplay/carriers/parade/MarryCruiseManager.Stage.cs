@@ -45,7 +45,7 @@ public sealed partial class MarryCruiseManager
         CreateCarts(info, row);
         ReadStops(row);
 
-        bool isFirstStart = info.weddingCarWaypointIndex == BeforeFirstWayPoint && _map.Stage == 0;
+        var isFirstStart = info.weddingCarWaypointIndex == BeforeFirstWayPoint && _map.Stage == 0;
         SetCruiseCharacterState(isFirstStart ? MarryCruiseReady : MarryCruiseMoving);
         if (isFirstStart) Celebrate(row);
         if (IsOfCouple)
@@ -95,7 +95,7 @@ public sealed partial class MarryCruiseManager
         if (info.weddingCarWaypointIndex < 1 || !IsLocalPlayerCurising()) return told;
 
         // A gate only fires when something enters it, so a couple that reappears inside would be stuck.
-        return Scene.IsInTrigger(told.x, told.z, out float range) != null && range > 0 ? _map.Points[^2] : told;
+        return Scene.IsInTrigger(told.x, told.z, out var range) != null && range > 0 ? _map.Points[^2] : told;
     }
 
     private void CreateCarts(CCruiseInfo info, LoveCruiseData row)

@@ -87,7 +87,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public void SetCruiseCharacterState(EMarryCruiseState state)
     {
         // Backwards, because a car may remove itself from the list.
-        for (int i = _map.Cars.Count - 1; i >= 0; i--) _map.Cars[i].SetCruiseState(state);
+        for (var i = _map.Cars.Count - 1; i >= 0; i--) _map.Cars[i].SetCruiseState(state);
         _map.State = state;
         if (state == MarryCruiseComplete) ResetCruiseCharacters();
     }
@@ -95,7 +95,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     /// <summary>Lets the couple get off.</summary>
     public void ResetCruiseCharacters()
     {
-        foreach (ulong code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
+        foreach (var code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
             if (Scene.FindEntity(code) is Player partner && partner.IsMarryCruiseState())
                 partner.SetCruiseState(MarryCruiseComplete, null);
     }
@@ -172,7 +172,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     // drive to the end by themselves.
     private void EndStage(HeadWeddingCar head)
     {
-        foreach (ulong code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
+        foreach (var code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
             if (Scene.FindEntity(code) is Player partner) partner.SetCruiseState(MarryCruiseStageEnd, null);
         Scene.PostRemove(head.code);
         Clear();
@@ -206,7 +206,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     private static void CatchUp(ICruiseInterface car, float place, bool mayBrake)
     {
-        float behind = place - car.GetCurrentDistance();
+        var behind = place - car.GetCurrentDistance();
         if (behind < 0 && !mayBrake || Math.Abs(behind) < DefaultModifySpeedDistanceRange) car.SetSpeedScale(1);
         else if (Math.Abs(behind) <= DefaultForceSyncDistanceRange) car.SetSpeedScale(1 + Math.Sign(behind) * DefaultModifySpeedScaleFactor);
         else

@@ -27,9 +27,9 @@ public sealed class BossCemetery : PassiveDungeon
 
     private static string KillerLine(MapTombInfo tomb)
     {
-        bool acrossServers = Scene.currentMapAI is EMapAI.WildBoss or EMapAI.Expedition or EMapAI.WorldGoldHouseTheOmen or EMapAI.TheSeaOfDemons
+        var acrossServers = Scene.currentMapAI is EMapAI.WildBoss or EMapAI.Expedition or EMapAI.WorldGoldHouseTheOmen or EMapAI.TheSeaOfDemons
             or EMapAI.ColdWindForest or EMapAI.HolyWarRelics;
-        string server = acrossServers && !string.IsNullOrEmpty(tomb.m_serverName) ? $"[{tomb.m_serverName.Split('_')[0]}]" : "";
+        var server = acrossServers && !string.IsNullOrEmpty(tomb.m_serverName) ? $"[{tomb.m_serverName.Split('_')[0]}]" : "";
         return LuaCallCS.String1(Scene.currentMapAI == EMapAI.WildBoss ? "DaBao_ZHJS" : "DaBao_ZHGS", server + tomb.m_killerName);
     }
 
@@ -52,7 +52,7 @@ public sealed class BossCemetery : PassiveDungeon
 
     private static int? GroupDelay(DemonLimitData? row, MapTombInfo tomb)
     {
-        int group = LineOf(row?.MonsterBorn, tomb)?[Group] ?? -1;
+        var group = LineOf(row?.MonsterBorn, tomb)?[Group] ?? -1;
         return row?.ResuTime?.FindLast(line => line is [var of, _, _, ..] && of == group) is { } times ? AskScripts(times[1], times[2], tomb) : null;
     }
 

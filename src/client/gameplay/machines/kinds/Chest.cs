@@ -31,7 +31,7 @@ public sealed class Chest : PassiveDungeon
 
     private IEnumerator ChestDrop()
     {
-        for (int left = Dice.Range(FewestCoins, MaxCoins + 1); left > 0 && !IsGone; left--)
+        for (var left = Dice.Range(FewestCoins, MaxCoins + 1); left > 0 && !IsGone; left--)
         {
             DropGold();
             yield return Wait.Seconds(SecondsBetweenCoins);

@@ -20,7 +20,7 @@ public sealed partial class GuildCampAiManager
     public Vector3 GetPlatePos(int sit)
     {
         if (BonfireSeat.At(sit) is not { } place) return Vector3.Zero;
-        bool hasTable = _map.Desks.ContainsKey(sit) || _map.Seats.GetValueOrDefault(sit) is { m_playerId1: not 0, m_playerId2: not 0 };
+        var hasTable = _map.Desks.ContainsKey(sit) || _map.Seats.GetValueOrDefault(sit) is { m_playerId1: not 0, m_playerId2: not 0 };
         return place.Table.GetTerrainPosition() + Vector3.Up * (hasTable ? TableHeight : 0);
     }
 

@@ -54,7 +54,7 @@ public sealed partial class GuildCampAiManager
         using var script = LuaConfigManager.Instance.GetCfg("GuildBonfire");
         if (script?["CampSits"] is not LuaTable seats) return;
         _map.KnowsSeats = true;
-        foreach (int point in AutoRobotManager.Instance.placeInfos.Keys)
+        foreach (var point in AutoRobotManager.Instance.placeInfos.Keys)
         {
             if (seats[point] is not LuaTable members) continue;
             PlaerFindSitAndStartBBQ(Convert.ToUInt64(members["m_member_id1"]), point);
@@ -148,7 +148,7 @@ public sealed partial class GuildCampAiManager
     // Only an idle player can sit down, so the command is repeated until it works.
     private void CheckAllPlayerBBQ()
     {
-        for (int i = _map.Called.Count - 1; i >= 0; i--)
+        for (var i = _map.Called.Count - 1; i >= 0; i--)
         {
             if (FindPlayer(_map.Called[i]) is { BBQSate: null } player) SetBonfireState(player);
             else _map.Called.RemoveAt(i);

@@ -36,7 +36,7 @@ public sealed partial class GuildCampAiManager
     private void CreateActorEntity()
     {
         if (_map.ServantsToCome <= 0) return;
-        ulong code = CharacterUtils.GenerateCode(IdAfterServants - _map.ServantsToCome--, ObjectType.Monster);
+        var code = CharacterUtils.GenerateCode(IdAfterServants - _map.ServantsToCome--, ObjectType.Monster);
         if (MonsterBaseData.Get(Shaokao_tudi_modle_Monster) is not { } row) return;
         Scene.LoadGuildActor(new CharacterUtils.MonsterInitInfo
         {
@@ -55,7 +55,7 @@ public sealed partial class GuildCampAiManager
     {
         if (_map.FreePlaces.Count == 0) _map.FreePlaces.AddRange(Enumerable.Range(0, _map.Places.Count));
         if (_map.FreePlaces.Count == 0) return 0;
-        int index = _map.FreePlaces[Dice.Range(0, _map.FreePlaces.Count)];
+        var index = _map.FreePlaces[Dice.Range(0, _map.FreePlaces.Count)];
         _map.FreePlaces.Remove(index);
         return index;
     }
@@ -95,9 +95,9 @@ public sealed partial class GuildCampAiManager
     // The last servant is reserved for the local player, who is therefore always served.
     private void Serve(int from, int to, Player player)
     {
-        int served = 0;
-        bool isPlayerServed = false;
-        for (int i = from; i < to; i++)
+        var served = 0;
+        var isPlayerServed = false;
+        for (var i = from; i < to; i++)
         {
             var seat = _map.Seats.GetAt(i).Value;
             if (!Serve(seat)) continue;

@@ -48,7 +48,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 
     private bool IsTime()
     {
-        double now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
+        var now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
         return startTime != 0 && endtTime != 0 && startTime <= now && now <= endtTime;
     }
 

@@ -41,9 +41,9 @@ public sealed class SA_ActorIdle : CharacterAutomatState
 
     private void InitAnim()
     {
-        for (int show = m_actorAnims.Count; show < s_clips.Length; show++)
+        for (var show = m_actorAnims.Count; show < s_clips.Length; show++)
         {
-            string rows = $"Shaokao_tudi_event{show + 1}";
+            var rows = $"Shaokao_tudi_event{show + 1}";
             var (times, odds) = LuaCallCS.GetGlobalSetupTextParam2(rows + "_ani") is [[var plays, var chance, ..], ..] ? (plays, chance) : (0, 0);
             m_actorAnims.Add(new(s_clips[show], times, odds, LuaCallCS.GetGlobalSetupTextParam2(rows + "_bubble") is [var lines, ..] ? lines : []));
         }

@@ -92,7 +92,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
     /// <summary>Gets up, and stands idle afterwards.</summary>
     public void Stop()
     {
-        string clip = m_bonfireAnimationList[GetUp].m_animation;
+        var clip = m_bonfireAnimationList[GetUp].m_animation;
         (needStop, waitTime) = (true, m_owner.GetAnimationTime(clip, 1) - GetUpOverlap);
         m_owner.PlayAnimation(clip, WrapMode.Once);
     }

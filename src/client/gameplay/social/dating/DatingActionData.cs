@@ -36,7 +36,7 @@ public sealed partial class DatingActionData(LoveDatingData row)
 
     private static List<DatingVfxInfo> ParseVfxInfo(string vfx, List<List<float>> vfxPos, List<List<float>> vfxParam)
     {
-        string[] names = vfx.Length == 0 ? [] : vfx.Split('|');
+        var names = vfx.Length == 0 ? [] : vfx.Split('|');
         var effects = new List<DatingVfxInfo>();
         if (names.Length != vfxPos.Count || names.Length != vfxParam.Count)
         {
@@ -53,5 +53,5 @@ public sealed partial class DatingActionData(LoveDatingData row)
     }
 
     private static float? Number(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : null;
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

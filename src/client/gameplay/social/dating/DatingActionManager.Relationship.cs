@@ -39,8 +39,8 @@ public sealed partial class DatingActionManager
     public string GetPlayerTitleInDating(Player? player)
     {
         if (player == null || Scene.localPlayer is not { } own) return "";
-        bool isWoman = (own.Sex == 1) == (player == own);
-        string? key = GetPlayerRelationship(player.code) switch
+        var isWoman = (own.Sex == 1) == (player == own);
+        var key = GetPlayerRelationship(player.code) switch
         {
             Married => isWoman ? "LOVEMain_DESC174" : "LOVEMain_DESC175",
             Lovers => isWoman ? "Tiqin_text59" : "Tiqin_text60",

@@ -145,7 +145,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     {
         if (mtime >= lifeTime) mState = DatingState.End;
         if (mSlider != null) mSlider.Value = mtime / lifeTime;
-        for (int i = 0; i < datingActionData!.dateingVfxInfos.Count; i++)
+        for (var i = 0; i < datingActionData!.dateingVfxInfos.Count; i++)
             UpdateFirework(i, datingActionData.dateingVfxInfos[i]);
         // The clips exist only for a man and a woman.
         if (!diffrentSex) return;

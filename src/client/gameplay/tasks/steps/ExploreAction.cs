@@ -65,7 +65,7 @@ public sealed class ExploreAction : BasicTaskAction
 
     private void PlanClips()
     {
-        float start = Row.act_delay / 1000f;
+        var start = Row.act_delay / 1000f;
         _clips.Enqueue((start, Row.act1, WrapMode.Once));
         _clips.Enqueue((start + LengthOf(Row.act1), Row.act2, WrapMode.Loop));
         _clips.Enqueue((Row.time - LengthOf(Row.act3), Row.act3, WrapMode.Once));

@@ -39,7 +39,7 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
     {
         // Each further attempt would only repeat the notice that there is no way.
         if (m_Host.IsDead()) return TaskActionState.Exception;
-        bool isDungeon = m_SceneObjectID == TaskManager.ThreadTrigger;
+        var isDungeon = m_SceneObjectID == TaskManager.ThreadTrigger;
         if (Scene.FindSceneObject((uint)m_SceneObjectID) is not { } target)
             return m_isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
         m_DestPosition = target.Transform.Position;
@@ -57,7 +57,7 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
 
     private bool StandsInside(SceneObject trigger)
     {
-        float reach = trigger.Get<SphereCollider>().OrNull() is { } area ? area.Radius + m_Host.LogicBodyRadius : 1;
+        var reach = trigger.Get<SphereCollider>().OrNull() is { } area ? area.Radius + m_Host.LogicBodyRadius : 1;
         return m_Host.GetSqrDistance2d(m_DestPosition) <= reach * reach;
     }
 

@@ -46,7 +46,7 @@ public sealed partial class CinematicObject
     public static CinematicObject? Create(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocalPlayerReplace,
         bool isLoopCinematic)
     {
-        uint id = GenerateId();
+        var id = GenerateId();
         var actor = isLocalPlayerReplace ? Own(id, GameSceneManager.Instance.localPlayer?.Clone(toScene: false))
             : dataID < 1 ? LoadModel(id, modelPath)
             : Own(id, MakeCharacter((int)id, dataType, dataID, dataIndex, isLoopCinematic));
@@ -76,7 +76,7 @@ public sealed partial class CinematicObject
                 GetModelID(dataType, dataID, dataIndex));
         if (EquipStreamShowData.Get($"{dataIndex}_{dataID}")?.EquipItem is not { } suit) return null;
         var player = Begin(new CinematicPlayer { IsLoopCinematic = loops }, new CharacterUtils.PlayerInitInfo(), ObjectType.Player, dataID);
-        foreach (int item in suit) player.EquipWithEquipmentAndLevel((uint)item, 1);
+        foreach (var item in suit) player.EquipWithEquipmentAndLevel((uint)item, 1);
         return player;
 
         T Begin<T>(T character, EntityInitInfo info, ObjectType type, int dataId) where T : Character
@@ -105,7 +105,7 @@ public sealed partial class CinematicObject
 
     private static GameObject? CopyTemplate(string path)
     {
-        bool isListed = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab), out var entry);
+        var isListed = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab), out var entry);
         var asset = isListed ? ResourcesManager.sharedInstance.SyncLoadFileAssets(entry!) : AssetsUtils.ResourcesLoad(path, AssetsUtils.m_extPrefab);
         if (asset is not GameObject template) return null;
         var model = EngineObject.Clone(template);

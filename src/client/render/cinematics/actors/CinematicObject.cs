@@ -133,7 +133,7 @@ public sealed partial class CinematicObject
 
     private void CarryOnNewSlots()
     {
-        for (int i = _awaitingSlots.Count - 1; i >= 0 && m_skin != null; i--)
+        for (var i = _awaitingSlots.Count - 1; i >= 0 && m_skin != null; i--)
         {
             var (other, slotName, kind) = _awaitingSlots[i];
             if (SlotTool.FindSlotTransform(Place, slotName) == null) continue;
@@ -191,7 +191,7 @@ public sealed partial class CinematicObject
         if (localReplace)
         {
             // The cinematic may have taken its weapons away.
-            for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++) m_pattern!.EnableEquipment(slot, true, LayerUtils.LocalPlayer);
+            for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++) m_pattern!.EnableEquipment(slot, true, LayerUtils.LocalPlayer);
             KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer, recursive: true);
             m_pattern!.IsCinematicCharacter = false;
             ReturnHome();

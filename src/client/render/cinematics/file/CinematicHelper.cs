@@ -53,7 +53,7 @@ public static class CinematicHelper
             ? new CinematicRole((ModelDataType)file.Int(), file.Int(), file.Int(), file.Text(), file.Byte())
             : null;
         var frames = new List<CinematicFrame>();
-        for (int left = file.Count(); left > 0; left--) frames.Add(ReadFrame(ref file));
+        for (var left = file.Count(); left > 0; left--) frames.Add(ReadFrame(ref file));
         return new(type, name, role, [.. frames]);
     }
 
@@ -63,10 +63,10 @@ public static class CinematicHelper
         var commands = new List<CinematicCommand>();
         while (commands.Count < count)
         {
-            int id = file.Int();
+            var id = file.Int();
             // Skips the name that the author gave the file.
             file.Bytes(CinematicDef.DefaultWriteStringLength);
-            int size = file.Int();
+            var size = file.Int();
             commands.Add(new(id, file.Bytes(size - CommandHeadLength).ToArray()));
         }
         return new(keyFrame, [.. commands]);

@@ -19,7 +19,7 @@ public sealed partial class CinematicPanel
     {
         if (keys.Length == 0 || m_asideText == null || m_asideEffect == null) return false;
         m_asideTextIndex.Clear();
-        foreach (string key in keys.Split(',')) m_asideTextIndex.Enqueue(key);
+        foreach (var key in keys.Split(',')) m_asideTextIndex.Enqueue(key);
         Show(m_asideText, true);
         (m_asideText.Size, m_asideText.Anchor) = (fontSize, alignment);
         var place = m_asideText.RectTransform;
@@ -45,7 +45,7 @@ public sealed partial class CinematicPanel
     {
         switch (m_state)
         {
-            case ECinematicPanelState.Init when m_asideTextIndex.TryDequeue(out string? key):
+            case ECinematicPanelState.Init when m_asideTextIndex.TryDequeue(out var key):
                 m_asideEffect!.SetTypewriterContent(TextOf(key).Replace("\\n", "\n"));
                 (m_time, m_state) = (_asideWait, ECinematicPanelState.Show);
                 break;

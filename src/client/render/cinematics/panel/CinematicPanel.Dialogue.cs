@@ -29,8 +29,8 @@ public sealed partial class CinematicPanel
         if (ids is not { Length: > 0 }) return;
         m_endAction = endAction;
         ReStart(intervalTime);
-        foreach (string text in ids)
-            if (int.TryParse(text, out int id) && id > 0) m_dialogCutsceneIDs.Enqueue(id);
+        foreach (var text in ids)
+            if (int.TryParse(text, out var id) && id > 0) m_dialogCutsceneIDs.Enqueue(id);
     }
 
     public void ReStart(float intervalTime)
@@ -73,7 +73,7 @@ public sealed partial class CinematicPanel
         switch (m_state)
         {
             case ECinematicPanelState.Init:
-                var line = m_dialogCutsceneIDs.TryPeek(out int id) ? CutsenceData.Get(id) : null;
+                var line = m_dialogCutsceneIDs.TryPeek(out var id) ? CutsenceData.Get(id) : null;
                 if (line != null) ShowLine(line);
                 m_state = line != null ? ECinematicPanelState.Show : ECinematicPanelState.End;
                 break;
@@ -94,7 +94,7 @@ public sealed partial class CinematicPanel
 
     private void ShowLine(CutsenceData line)
     {
-        bool isLeft = line.Side == SideLeft;
+        var isLeft = line.Side == SideLeft;
         var (head, name, content) = isLeft ? (m_leftHeadImage, m_leftName, m_leftContent) : (m_rightHeadImage, m_rightName, m_rightContent);
         HideSpeakers();
         Show(name, true);

@@ -35,7 +35,7 @@ public sealed partial class CinematicPanel : UIScene
     {
         get
         {
-            int finger = 0;
+            var finger = 0;
             return KivoUtils.GetTouch(ref finger, out _, -1);
         }
     }

@@ -29,9 +29,9 @@ public static class ProgramMeshes
     private static Mesh Tube(float upperRadius, float lowerRadius, float height, int sides)
     {
         var corners = new List<(Vector3, Vector2)>();
-        for (int side = 0; side <= sides; side++)
+        for (var side = 0; side <= sides; side++)
         {
-            float around = (float)side / sides;
+            var around = (float)side / sides;
             var (sin, cos) = MathF.SinCos(MathF.Tau * around);
             corners.Add((new(upperRadius * cos, height, upperRadius * sin), new(around, 0)));
             corners.Add((new(lowerRadius * cos, 0, lowerRadius * sin), new(around, 1)));
@@ -45,11 +45,11 @@ public static class ProgramMeshes
         const int Sectors = 360 / DegreesOfASector;
         List<(Vector3, Vector2)> corners = [(Vector3.Zero, new(0.5f, 0.5f))];
         var triangles = new List<int>();
-        for (int sector = 1; sector <= Sectors; sector++)
+        for (var sector = 1; sector <= Sectors; sector++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * sector / Sectors);
             corners.Add((new(radius * cos, 0, radius * sin), new(cos / 2 + 0.5f, sin / 2 + 0.5f)));
-            int next = sector % Sectors + 1;
+            var next = sector % Sectors + 1;
             triangles.AddRange([0, next, sector, next, sector, 0]);
         }
         return Build(corners, [.. triangles]);
@@ -58,13 +58,13 @@ public static class ProgramMeshes
     // It opens around the z axis, and the texture is stretched to fit.
     private static Mesh Fan(float radius, float degrees)
     {
-        int sectors = (int)MathF.Ceiling(degrees / DegreesOfASector);
+        var sectors = (int)MathF.Ceiling(degrees / DegreesOfASector);
         if (sectors < 1) return new();
-        float opening = float.DegreesToRadians(degrees);
+        var opening = float.DegreesToRadians(degrees);
         float halfWidth = degrees < 180 ? MathF.Sin(opening / 2) : 1, depth = degrees > 180 ? 1 - MathF.Cos(opening / 2) : 1;
-        float behindTip = (depth - 1) / depth;
+        var behindTip = (depth - 1) / depth;
         List<(Vector3, Vector2)> corners = [(Vector3.Zero, new(0.5f, behindTip))];
-        for (int edge = 0; edge <= sectors; edge++)
+        for (var edge = 0; edge <= sectors; edge++)
         {
             var (sin, cos) = MathF.SinCos(opening / sectors * (edge - sectors / 2));
             corners.Add((new(radius * sin, 0, radius * cos), new(sin / halfWidth / 2 + 0.5f, behindTip + cos / depth)));

@@ -46,7 +46,7 @@ public class VFXLayerBase : Behaviour
 
     public virtual void Init()
     {
-        float lifeTime = m_fEndTime - m_fStarTime;
+        var lifeTime = m_fEndTime - m_fStarTime;
         m_fInvLifeTime = lifeTime < ShortestLife ? 0 : 1 / lifeTime;
         if (!HasWindow)
             ULogFile.sharedInstance.LogErrorEx("ErrorLog", "特效层时间配置错误" + Name); // "Wrong times configured for effect layer"
@@ -88,7 +88,7 @@ public class VFXLayerBase : Behaviour
 
     private bool _udpatePlayTime(float time)
     {
-        bool wasOver = m_fPhase >= 1;
+        var wasOver = m_fPhase >= 1;
         m_fPhase = Math.Clamp((time - m_fStarTime) * m_fInvLifeTime - m_iLoopedCount, 0, 1);
         if (m_fPhase < 1) return m_fPhase > 0;
         if (!m_bLoop) return !wasOver;

@@ -46,7 +46,7 @@ public sealed class VFXLayerEffect : Behaviour
     {
         m_fUpdateDeltaTime += (fCurrentTime - m_fLastUpdateTime) * fPlaySpeed;
         m_fLastUpdateTime = fCurrentTime;
-        bool plays = m_fUpdateDeltaTime < m_vfxEffectTime;
+        var plays = m_fUpdateDeltaTime < m_vfxEffectTime;
         foreach (var layer in Living()) plays |= layer.Play(m_fUpdateDeltaTime, fPlaySpeed);
         return plays;
     }

@@ -39,7 +39,7 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         foreach (var part in GameObject.GetAllInChildren<MeshRenderer>(false)) part.SortingOrder = m_iOrderInLayer;
         Renderers = Gather(GameObject).FindAll(part => part is MeshRenderer
             && part.SharedMaterial!.HasProperty(MaterialManager.ShaderPropId_ColorIntensity));
-        bool repeats = m_iTextureAnimType == TextureAnimType.TAT_UVANIM && m_bRepeateTexture;
+        var repeats = m_iTextureAnimType == TextureAnimType.TAT_UVANIM && m_bRepeateTexture;
         foreach (var part in Renderers)
             if (part.SharedMaterial!.MainTexture.OrNull() is { } picture)
                 picture.Wrap = repeats ? TextureWrap.Repeat : TextureWrap.Clamp;
@@ -53,7 +53,7 @@ public sealed class VFXLayerMesh : VFXLayerTinted
 
     public override bool Play(float time, float fPlaySpeed)
     {
-        bool plays = base.Play(time, fPlaySpeed);
+        var plays = base.Play(time, fPlaySpeed);
         SetActive(plays || m_bLoop);
         if (!plays) return false;
         _initMesh();

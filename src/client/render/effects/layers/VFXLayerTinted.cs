@@ -39,8 +39,8 @@ public abstract class VFXLayerTinted : VFXLayerBase
     protected void Dissolve(Material material)
     {
         if (!m_bUseDissolve) return;
-        float gone = m_fPhase - m_fStarTime - m_dissolveStartTime;
-        float left = gone <= 0 ? 1
+        var gone = m_fPhase - m_fStarTime - m_dissolveStartTime;
+        var left = gone <= 0 ? 1
             : m_dissolveDurationTime > 0 ? Numbers.Clamp01(1 - gone / m_dissolveDurationTime)
             : m_dissolveAnimationCurve?.Evaluate(gone) ?? 0;
         material.Set(MaterialManager.ShaderPropId_DissolvePercent, left);

@@ -21,7 +21,7 @@ public sealed class BlurComponent : PostProcessingComponentRenderTexture<BlurMod
     {
         var (soft, spare) = (Quarter(), Quarter());
         GraphicsUtils.DownSampleFourTapCone(source, soft);
-        for (int round = 0; round < Settings.downSampeLevel; round++)
+        for (var round = 0; round < Settings.downSampeLevel; round++)
         {
             GraphicsUtils.FourTapCone(soft, spare, round, Settings.pixelOffset);
             (soft, spare) = (spare, soft);

@@ -28,7 +28,7 @@ public sealed class LUTColorCorrectionComponent : PostProcessingComponentRenderT
     public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         uberMaterial.Set(s_table, Settings.lutSampler);
-        bool changes = m_changeTime > 0 && m_time < m_changeTime;
+        var changes = m_changeTime > 0 && m_time < m_changeTime;
         uberMaterial.EnableKeyword(changes ? MaterialManager.LutColorCorrectionLerpKeyWords : MaterialManager.LutColorCorrectionKeyWords);
         if (changes) uberMaterial.Set(s_part, m_time / m_changeTime);
     }

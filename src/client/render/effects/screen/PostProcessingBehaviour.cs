@@ -79,7 +79,7 @@ public sealed partial class PostProcessingBehaviour : Behaviour
         if (profile == null || m_camera == null) return;
         (m_context.Reset().profile, m_context.camera) = (profile, m_camera);
         if (profile != m_previousProfile) ChangeProfile();
-        int flags = m_depthTextureModel;
+        var flags = m_depthTextureModel;
         HandOutModels(profile);
         CheckObservers();
         foreach (var component in m_components)
@@ -147,7 +147,7 @@ public sealed partial class PostProcessingBehaviour : Behaviour
 
     private void DoPostProcessing(RenderTexture source, RenderTexture? target)
     {
-        bool isInstant = m_wiggle.active || m_radiaBlur.active || m_ripple.active || m_depthOfField.active;
+        var isInstant = m_wiggle.active || m_radiaBlur.active || m_ripple.active || m_depthOfField.active;
         if (m_camera.OrNull() is not { } camera || (isInstant ? m_composeInstantMaterial : m_composeMaterial).OrNull() is not { } compose)
         {
             Painter.Copy(source, target);

@@ -37,7 +37,7 @@ public sealed class RadiaBlurComponent : PostProcessingComponentRenderTexture<Ra
         if (m_currentFrameTime >= m_changeFrameTime) return;
         int frame = ++m_currentFrameTime, rise = m_sustain ? m_changeFrameTime : m_changeFrameTime / 2;
         m_perFrameCall?.Invoke(frame);
-        float way = frame <= rise ? (float)frame / rise : rise == 0 ? 0 : 1 - Math.Min((float)(frame - rise) / rise, 1);
+        var way = frame <= rise ? (float)frame / rise : rise == 0 ? 0 : 1 - Math.Min((float)(frame - rise) / rise, 1);
         Settings.strength = m_startRange + (m_endRange - m_startRange) * way;
         if (frame == rise)
         {

@@ -50,7 +50,7 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
 
     public override void OnUpdate(float dt)
     {
-        float grown = (m_waveTotalTime - m_waveTime) / FadeInTime;
+        var grown = (m_waveTotalTime - m_waveTime) / FadeInTime;
         m_curWaveSizeScale = Math.Clamp(Math.Min(m_waveTime / FadeOutTime, grown), 0, 1);
         m_curWaveDelay -= dt > 0 ? dt : StepOfAPause;
         AddRippleWave();
@@ -83,7 +83,7 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
         m_curDropNum++;
         rippleMaterial!.MainTexture = dropTexture;
         rippleMaterial.Set(s_power, Settings.ripplePower * m_curWaveSizeScale);
-        bool dents = Settings.type == RippleModel.Type.In;
+        var dents = Settings.type == RippleModel.Type.In;
         rippleMaterial.Set(s_a, dents ? 1f : -1f);
         rippleMaterial.Set(s_b, dents ? 0f : 1f);
         float width = dropTexture.Width * Settings.dropTextureScale.x, height = dropTexture.Height * Settings.dropTextureScale.y;

@@ -35,7 +35,7 @@ public sealed class ScreenComponent : PostProcessingComponentRenderTexture<Scree
             CallOnce(ref m_onScreenChangeOver);
             return;
         }
-        float share = (m_curTime += dt) / m_changeTime;
+        var share = (m_curTime += dt) / m_changeTime;
         model.Set(Numbers.Lerp(Settings.saturation, m_saturation, share), Numbers.Lerp(Settings.contrast, m_contrast, share),
             Numbers.Lerp(Settings.brightness, m_brightness, share));
     }

@@ -46,7 +46,7 @@ public sealed class WiggleComponent : PostProcessingComponentRenderTexture<Wiggl
 
     public override void OnUpdate(float dt)
     {
-        float step = m_defaultDeltaTime;
+        var step = m_defaultDeltaTime;
         if (!m_enabelDynamic)
         {
             m_wiggleTimer = (m_wiggleTimer + step * Settings.wiggleIntensity) % MathF.Tau;
@@ -60,8 +60,8 @@ public sealed class WiggleComponent : PostProcessingComponentRenderTexture<Wiggl
             return;
         }
         m_changeTime += step;
-        bool calms = m_changeTime > m_maxTime / 2;
-        float part = 2 / (m_maxTime * GameSceneManager.Instance.GameFPS) * (calms ? -1 : 1);
+        var calms = m_changeTime > m_maxTime / 2;
+        var part = 2 / (m_maxTime * GameSceneManager.Instance.GameFPS) * (calms ? -1 : 1);
         Settings.wiggleSize += m_maxSize * part;
         Settings.wiggleIntensity += m_maxIntensity * part;
         m_perFrameCall?.Invoke(m_changeTime);

@@ -49,7 +49,7 @@ public sealed class AvatarModelEffect(Player player)
 
     private bool Load(AvatarController avatar, ModelData row)
     {
-        string name = EquipUtils.GetAvatarModelName(row, useHighModel: true);
+        var name = EquipUtils.GetAvatarModelName(row, useHighModel: true);
         m_skeletonTransform = GameAssetsLoader.LoadModelFromFile(avatar.SkeletonPath).transform;
         if (m_skeletonTransform == null || GameAssetsLoader.LoadModelFromFile("Prefabs/" + name).go.OrNull() is not { } model)
             return false;

@@ -69,7 +69,7 @@ public static partial class EquipUtils
     public static string GetWeaponSlotVFX(int careerID, EquipmentType type, int order, Transform? weapon, EquipStreamerNewData? streamerData)
     {
         if (streamerData == null || weapon == null || order is < 1 or > MaxOrders) return "";
-        int effect = careerID switch
+        var effect = careerID switch
         {
             Sword => streamerData.SwordEffect,
             Staff => streamerData.StaffEffect,

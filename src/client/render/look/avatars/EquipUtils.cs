@@ -45,7 +45,7 @@ public static partial class EquipUtils
     public static int GetPlayerDefaultModelId(EquipmentType type, int dataID, int lod)
     {
         var full = lod == SceneModelL0D.LOD0;
-        int part = type switch
+        var part = type switch
         {
             EquipmentType.Weapon or EquipmentType.Offhand => WeaponPart,
             EquipmentType.Clothing => full ? ClothPart : LowClothPart,

@@ -13,14 +13,14 @@ internal sealed class ModelEffects
     public void Play(Transform model, List<(string Slot, string Path)> effects, bool highQuality)
     {
         Clear();
-        int round = _round;
+        var round = _round;
         foreach (var (slot, path) in effects) EquipUtils.AsyncLoadSlotVFX(model, path, slot, _playing, highQuality, () => round == _round);
     }
 
     public void Clear()
     {
         _round++;
-        foreach (uint id in _playing) VFXManager.Instance.RemoveImmediate(id);
+        foreach (var id in _playing) VFXManager.Instance.RemoveImmediate(id);
         _playing.Clear();
     }
 }

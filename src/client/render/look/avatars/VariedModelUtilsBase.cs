@@ -55,7 +55,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
 
     protected void SetStateEffects(params ReadOnlySpan<string?> texts)
     {
-        for (int state = 0; state < StateCount; state++) m_dicVFXs[state] = ParseVFXInfo(texts[state]);
+        for (var state = 0; state < StateCount; state++) m_dicVFXs[state] = ParseVFXInfo(texts[state]);
     }
 
     protected void StartShow(bool delayDisplay)
@@ -148,7 +148,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
     {
         if (text is not { Length: > 1 }) return null;
         List<(string, string)>? effects = null;
-        foreach (string entry in text.Split('|'))
+        foreach (var entry in text.Split('|'))
             if (entry.Split(',') is { Length: > VFXPathIndex } parts)
                 (effects ??= []).Add((parts[VFXSlotIndex], parts[VFXPathIndex]));
         return effects;

@@ -15,7 +15,7 @@ public sealed class WingUtils : VariedModelUtilsBase
         var row = WingBaseNewData.Get(dataID);
         Begin(animationPlayer, dataID, VFXLevel, row?.AniamtionInterval);
         if (row == null) return;
-        bool best = VFXLevel == VFXHighQuality;
+        var best = VFXLevel == VFXHighQuality;
         PlayWholeEffects(best ? row.WholeShow : row.WholeShow_low);
         if (best) SetStateEffects(row.SmallShow, row.Largen, row.BigShow, row.Lessen);
         else if (VFXLevel != VFXNone) SetStateEffects(row.SmallShow_low, row.Largen_low, row.BigShow_low, row.Lessen_low);

@@ -36,6 +36,6 @@ public sealed class DynamicCameraCulling : Behaviour
     public static void SetLayer(Transform trans, int layer)
     {
         trans.GameObject.Layer = layer;
-        for (int i = 0; i < trans.ChildCount; i++) SetLayer(trans.Child(i), layer);
+        for (var i = 0; i < trans.ChildCount; i++) SetLayer(trans.Child(i), layer);
     }
 }

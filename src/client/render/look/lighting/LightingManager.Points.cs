@@ -18,12 +18,12 @@ public sealed partial class LightingManager
     public void LoadSceneLightingInfos()
     {
         m_lightingInfos.Clear();
-        string path = ResourcesUtils.GetAssetRealPath(string.Format(lightingInfoFormat, Scenes.ActiveName));
+        var path = ResourcesUtils.GetAssetRealPath(string.Format(lightingInfoFormat, Scenes.ActiveName));
         try
         {
             if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;
             using var file = new BinaryReader(stream);
-            for (int left = BinarySerializer.Read_Count(file); left > 0; left--)
+            for (var left = BinarySerializer.Read_Count(file); left > 0; left--)
             {
                 m_lightingInfos.Add(new()
                 {
@@ -67,11 +67,11 @@ public sealed partial class LightingManager
         m_lightingInfos.Sort(static (a, b) => a.distanceSQ.CompareTo(b.distanceSQ));
         var nearest = m_lightingInfos[0];
         var color = nearest.lightColor;
-        float height = nearest.lightOffsetY;
+        var height = nearest.lightOffsetY;
         var values = new Vector4(nearest.minRange, nearest.maxRange, nearest.atten, nearest.intensity);
         if (m_lightingInfos.Count > 1 && m_lightingInfos[1] is var second && Vector3.Dot(nearest.position - target, second.position - target) < 0)
         {
-            float way = nearest.distanceSQ / Math.Max(nearest.distanceSQ + second.distanceSQ, 0.0001f);
+            var way = nearest.distanceSQ / Math.Max(nearest.distanceSQ + second.distanceSQ, 0.0001f);
             color = Color.Lerp(color, second.lightColor, way);
             height += (second.lightOffsetY - height) * way;
             values += (new Vector4(second.minRange, second.maxRange, second.atten, second.intensity) - values) * way;

@@ -41,14 +41,14 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     private static void LoadLightmapIndexAndScaleOffsetDatas(LightmapInfo info, string sceneName)
     {
         // All sets of a scene use the file of the first one.
-        string path = ResourcesUtils.GetAssetRealPath(string.Format(lightmapAssetsFormat, sceneName, 0));
+        var path = ResourcesUtils.GetAssetRealPath(string.Format(lightmapAssetsFormat, sceneName, 0));
         if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;
         try
         {
             using var file = new BinaryReader(stream);
-            for (int left = BinarySerializer.Read_Count(file); left > 0; left--)
+            for (var left = BinarySerializer.Read_Count(file); left > 0; left--)
             {
-                string name = Encoding.UTF8.GetString(file.ReadBytes(Math.Max((int)file.ReadInt16(), 0)));
+                var name = Encoding.UTF8.GetString(file.ReadBytes(Math.Max((int)file.ReadInt16(), 0)));
                 int places = file.ReadByte();
                 for (var i = 0; i < places; i++)
                 {
@@ -79,7 +79,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     private IEnumerator DoLoadLightmaps(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap, Action? lightmapLoadCall)
     {
         yield return Wait.EndOfFrame;
-        string path = string.Format(lightmapPathFormat, sceneName, lightmapAssetsIndex, sceneName, 0);
+        var path = string.Format(lightmapPathFormat, sceneName, lightmapAssetsIndex, sceneName, 0);
         var texture = ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extExr) as Texture2D;
         AddLightmapData(sceneName, lightmapAssetsIndex, texture == null ? [] : [texture]);
         if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
@@ -156,7 +156,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
             return;
         }
         m_curSwitchTime += dt;
-        float done = m_curSwitchTime / m_switchLightmapDatasTime;
+        var done = m_curSwitchTime / m_switchLightmapDatasTime;
         foreach (var renderer in Lit)
         {
             if (renderer == null || renderer.SharedMaterial is not { } material) continue;

@@ -24,7 +24,7 @@ public sealed class MaterialCacheSet(string materialCacheName)
     /// <summary>How many there were.</summary>
     public int Clear()
     {
-        int count = m_listMaterial.Count;
+        var count = m_listMaterial.Count;
         foreach (var material in m_listMaterial) EngineObject.Destroy(material);
         m_listMaterial.Clear();
         return count;

@@ -39,7 +39,7 @@ public partial class MaterialManager
             Log.Warning($"找不到帧动画配置{name}"); // "No configuration for frame animation"
             return null;
         }
-        string key = $"{a}_{b}_{c}_{d}";
+        var key = $"{a}_{b}_{c}_{d}";
         if (uiFramMaterial.TryGetValue(key, out var known)) return known;
         if (Get(UISpriteFrame) is not { } material) return null;
         material.Set(ShaderGlobalPropId_UIFrameParam, new Vector4(a, b, c, d));
@@ -79,7 +79,7 @@ public partial class MaterialManager
 
     public bool RemoveGraphic(Graphic graphic)
     {
-        int at = m_titleEffectImage.FindIndex(effect => ReferenceEquals(effect.grahic, graphic));
+        var at = m_titleEffectImage.FindIndex(effect => ReferenceEquals(effect.grahic, graphic));
         if (at >= 0) m_titleEffectImage.RemoveAt(at);
         return at >= 0;
     }

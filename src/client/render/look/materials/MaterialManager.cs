@@ -87,7 +87,7 @@ public partial class MaterialManager : Singleton<MaterialManager>
         if (material == null) return;
         foreach (var shared in m_dicMaterials.Values)
             if (shared.Free(material)) return;
-        string shader = material.Shader.Name;
+        var shader = material.Shader.Name;
         if (!m_dicMaterialCache.TryGetValue(shader, out var spares))
             m_dicMaterialCache.Add(shader, spares = new(shader));
         spares.PushMaterial(material);

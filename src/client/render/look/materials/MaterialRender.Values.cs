@@ -26,7 +26,7 @@ public sealed partial class MaterialRender
 
     public void SetSwipeLightDirControl(float value)
     {
-        int propertyId = MaterialManager.ShaderPropId_SwipeDirControl;
+        var propertyId = MaterialManager.ShaderPropId_SwipeDirControl;
         if (m_curMaterials == null) return;
         foreach (var material in m_curMaterials)
             if (material != null && material.HasProperty(propertyId)) material.Set(propertyId, value);

@@ -110,7 +110,7 @@ public sealed partial class MaterialRender
         if (material == null || m_owner == null) return material;
         if (GameSettingManager.Instance.IsHighQualitySetting && Root.SupportFeatureHighPerformance && m_owner.IsLocalPlayer())
             return material;
-        string shader = material.Shader.Name;
+        var shader = material.Shader.Name;
         var other = m_owner.IsPatternEntity() ? m_owner is UIPatternObject { PatternObjectType: (int)UIPatternObjectType.Npc } ? shader : null
             : shader == MaterialManager.ShaderCharacterMapCapMaskTransparnt ? MaterialManager.ShaderCharacterMapCapMask : null;
         if (other == null || MaterialManager.Instance.Get(other) is not { } standIn) return material;

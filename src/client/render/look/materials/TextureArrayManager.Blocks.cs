@@ -48,7 +48,7 @@ public sealed partial class TextureArrayManager
         node.LChild = node.RChild = null;
         if (width <= m_blockSize && height <= m_blockSize) return;
 
-        bool sideBySide = layer % 2 == 1;
+        var sideBySide = layer % 2 == 1;
         if (sideBySide) width /= 2;
         else height /= 2;
         Fill(node.LChild = new(), layer + 1, x, y, width, height);

@@ -28,8 +28,8 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
     {
         m_blockList.Clear();
         m_textureCache.Clear();
-        for (int x = 0; x + m_blockSize <= m_textureWidth; x += m_blockSize)
-            for (int y = 0; y + m_blockSize <= m_textureHeight; y += m_blockSize)
+        for (var x = 0; x + m_blockSize <= m_textureWidth; x += m_blockSize)
+            for (var y = 0; y + m_blockSize <= m_textureHeight; y += m_blockSize)
                 m_blockList.Add(new(0, x, y, m_blockSize, m_blockSize));
     }
 

@@ -26,7 +26,7 @@ public sealed class KD_ShadowManager : Behaviour
     public void RegisterGeometry(KD_ShadowSimple shadow, KD_MeshKey key)
     {
         if (key.mat.OrNull() is not { } material) return;
-        int layer = key.isStatic ? StaticOnes : shadow.transform!.GameObject.Layer;
+        var layer = key.isStatic ? StaticOnes : shadow.transform!.GameObject.Layer;
         if (layer == LayerUtils.Hide) return;
         if (!shadowMeshes.TryGetValue((material, layer), out var mesh) || mesh == null)
         {

@@ -47,7 +47,7 @@ public sealed class KD_ShadowManagerMesh : Behaviour
         }
         MakeRoom(numShadows);
         var (drawn, low, high) = (0, Vector3.PositiveInfinity, Vector3.NegativeInfinity);
-        for (int i = 0; i < numShadows; i++)
+        for (var i = 0; i < numShadows; i++)
         {
             var shadow = shadows[i];
             var host = shadow.transform;
@@ -74,7 +74,7 @@ public sealed class KD_ShadowManagerMesh : Behaviour
     private void Put(KD_ShadowSimple shadow, int number, ref Vector3 low, ref Vector3 high)
     {
         int first = number * 4, at = number * 6;
-        for (int corner = 0; corner < 4; corner++)
+        for (var corner = 0; corner < 4; corner++)
         {
             var place = _verts[first + corner] = shadow._corners[corner];
             (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
@@ -96,7 +96,7 @@ public sealed class KD_ShadowManagerMesh : Behaviour
             (_ren.SharedMaterial, _ren.CastsShadows, _ren.ReceivesShadows) = (shadowMaterial, false, false);
         }
         if (_verts.Length >= count * 4 && _verts.Length > 0) return;
-        int room = blockGrowSize * (count * 4 / blockGrowSize + 1);
+        var room = blockGrowSize * (count * 4 / blockGrowSize + 1);
         (_verts, _uvs, _indices) = (new Vector3[room], new Vector2[room], new int[room / 4 * 6]);
         (_mesh.Vertices, _mesh.Uv, _mesh.Triangles) = (_verts, _uvs, _indices);
     }

@@ -120,10 +120,10 @@ public sealed class KD_ShadowSimple
             return;
         _heading = Quaternion.Lerp(_heading, facing, 0.01f);
         var shadowPlane = new Plane(ground.Normal, ground.Point - light * shadowHoverHeight);
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
             var ray = new Ray(place + _heading * s_corners[i] * girth - light, light);
-            shadowPlane.Cast(ray, out float distance);
+            shadowPlane.Cast(ray, out var distance);
             if (distance == 0) return;
             _corners[i] = ray.GetPoint(distance);
         }

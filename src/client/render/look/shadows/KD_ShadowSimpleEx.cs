@@ -87,7 +87,7 @@ public sealed class KD_ShadowSimpleEx
     public void Update()
     {
         if (m_shadowSimple == null) return;
-        bool crowded = CombatUtils.IsMutilMap();
+        var crowded = CombatUtils.IsMutilMap();
         if (crowded != m_useStaticMesh && m_host != null) Switch(crowded);
         if (!m_useStaticMesh) m_shadowSimple.Update();
         else if (UpdateStaticPosition && m_staticMeshShadow != null && m_host != null)
@@ -96,7 +96,7 @@ public sealed class KD_ShadowSimpleEx
 
     private void Switch(bool crowded)
     {
-        bool shown = Enabled;
+        var shown = Enabled;
         if (m_staticMeshShadow == null) LoadStaticMesh();
         if (m_staticMeshShadow == null) return;
         m_shadowSimple!.enabled = !crowded && shown;

@@ -20,7 +20,7 @@ public sealed partial class WeatherManager
     private void UpdateThunder(float dt)
     {
         if (m_thunderIntensityCurve == null && ((m_thunderInternalTime -= dt) > 0 || !StartFlash())) return;
-        float strength = m_thunderIntensityCurve!.Evaluate(m_thunderCurrentTime);
+        var strength = m_thunderIntensityCurve!.Evaluate(m_thunderCurrentTime);
         UpdateLightmapIntensity(strength);
         m_thunderCurrentTime += dt;
         if (m_thunderCurrentTime < m_thunderTotalTime) UpdateEntityAmbientLightIntensity(2 * strength + 1);

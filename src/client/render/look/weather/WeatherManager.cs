@@ -77,7 +77,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     public void SetSceneWeather(MapWeatherData mapWeatherData, float weatherChangeTime)
     {
         if (mapWeatherData == _now.Row) return;
-        bool atOnce = weatherChangeTime <= 0;
+        var atOnce = weatherChangeTime <= 0;
         EndFlash();
         _now.Enabled = true;
         _now.ChangedFrames = 0;
@@ -139,7 +139,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     private void Change()
     {
         var row = _now.Row!;
-        float frames = _now.ChangeSeconds * Scene.GameFPS;
+        var frames = _now.ChangeSeconds * Scene.GameFPS;
         if (_now.ChangedFrames >= frames)
         {
             EnableWeatherEffect(HasMeshes);
@@ -147,7 +147,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
             _now.State = MapWeatherState.WeatherNormal;
             return;
         }
-        float part = Math.Min(1 / (frames - _now.ChangedFrames++), 1);
+        var part = Math.Min(1 / (frames - _now.ChangedFrames++), 1);
         if (KivoUtils.ParseColor(row.FrogRGB) is { } fog && row.FrogParam is [var start, var end, ..])
         {
             SetSceneFog(Color.Lerp(RenderSettings.FogColor, fog, part), RenderSettings.FogStart + (start - RenderSettings.FogStart) * part,

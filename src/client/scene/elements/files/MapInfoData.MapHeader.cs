@@ -59,7 +59,7 @@ public static partial class MapInfoData
                 numMachineTrap, useMachineTrapOffset, useMachineTrapLength,
             ];
             writer.Write(Tag);
-            foreach (int number in numbers) writer.Write(number);
+            foreach (var number in numbers) writer.Write(number);
         }
 
         public static bool IsArrayEqual(byte[]? array1, byte[]? array2) => array1 != null && array2 != null && array1.AsSpan().SequenceEqual(array2);

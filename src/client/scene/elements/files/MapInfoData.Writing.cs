@@ -72,7 +72,7 @@ public static partial class MapInfoData
     {
         int[] kinds = [.. elements.Select(element => element.m_dataId).Distinct()];
         writer.Write(kinds.Length);
-        foreach (int kind in kinds) MessageSerializer.Write_Int32(writer, kind);
+        foreach (var kind in kinds) MessageSerializer.Write_Int32(writer, kind);
     }
 
     private static string PathOf(string folder, string sceneName, string suffix, string ending) =>

@@ -32,7 +32,7 @@ public static partial class MapInfoData
         }
         root.Name = RootName;
         KivoUtils.Reset(root.Transform);
-        string monsterWays = mapWaypointsFileName.Replace("wayPoint", "monsterWayPoint");
+        var monsterWays = mapWaypointsFileName.Replace("wayPoint", "monsterWayPoint");
         WayPointPlanData.LoadWayPointDate(Child(root, GameSceneManager.WayPointRootName), RealPath(mapWaypointsFileName));
         WayPointPlanData.LoadWayPointDate(Child(root, GameSceneManager.MonsterWayPointRootName), RealPath(monsterWays));
         return root;

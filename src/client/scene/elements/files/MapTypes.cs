@@ -22,7 +22,7 @@ internal static class MapTypes
         var own = typeof(MapTypes).Assembly.GetType(name) ?? typeof(EBlockType).Assembly.GetType(name);
         if (own != null) return own.IsEnum || IsOwn(own) ? own : null;
         // The program that wrote the file may have its vectors in another namespace.
-        string last = name[(name.LastIndexOf('.') + 1)..];
+        var last = name[(name.LastIndexOf('.') + 1)..];
         return last switch
         {
             nameof(Vector2) => typeof(Vector2),

@@ -34,7 +34,7 @@ public sealed partial class ObjectSerializer
                 _ => null,
             });
         }
-        for (int i = 0; i < aObj.Transform.ChildCount; i++)
+        for (var i = 0; i < aObj.Transform.ChildCount; i++)
             element.Add(SerializeGameObject(aObj.Transform.Child(i).GameObject));
         return element;
     }

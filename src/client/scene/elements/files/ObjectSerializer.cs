@@ -149,7 +149,7 @@ public sealed partial class ObjectSerializer : Behaviour
 
     /// <summary>A text that isn't a number counts as 0, even for a collider's flag.</summary>
     private static float ToSingle_Unsafe(string str) =>
-        float.TryParse(str, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : 0;
+        float.TryParse(str, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private static bool IsTrigger(XElement se) => bool.Parse(Text(se, "value").Split(',')[0]);
 }

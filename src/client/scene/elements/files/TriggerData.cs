@@ -12,7 +12,7 @@ public sealed class TriggerData : ElementData
     protected override void ReadOwnFields(BinaryReader reader)
     {
         var shape = (TriggerVolume.VolumeType)reader.ReadInt32();
-        for (int i = 0; i < MessageTexts; i++) reader.ReadName();
+        for (var i = 0; i < MessageTexts; i++) reader.ReadName();
         SkipNumbers(reader, DelaysAndCount);
         m_inArgs = MessageSerializer.ReadList_String(reader);
         MessageSerializer.ReadList_String(reader);

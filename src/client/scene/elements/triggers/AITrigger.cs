@@ -22,6 +22,6 @@ public sealed class AITrigger : SceneObject
         base.Deserialize(reader);
         m_characterID = reader.ReadInt32();
         m_data.Clear();
-        for (int left = reader.ReadInt32(); left > 0; left--) m_data.Add(AITriggerData.Deserialize(reader));
+        for (var left = reader.ReadInt32(); left > 0; left--) m_data.Add(AITriggerData.Deserialize(reader));
     }
 }

@@ -33,7 +33,7 @@ public class CinematicTrigger : VolumeElement
 
     protected override void OnEntered(Collider other)
     {
-        bool isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
+        var isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
         if (isPlayer && m_taskId < 1 || CheckMonster(other) || m_taskId >= 1 && m_taskId == TaskManager.Instance.GetCurrentTaskID())
             DoTriggerIn();
     }
@@ -42,7 +42,7 @@ public class CinematicTrigger : VolumeElement
     public bool CheckMonster(Collider collider)
     {
         if (m_triggerMonsterId < 1) return false;
-        ulong code = CharacterUtils.GenerateCode(m_triggerMonsterId, ObjectType.Monster);
+        var code = CharacterUtils.GenerateCode(m_triggerMonsterId, ObjectType.Monster);
         foreach (var monster in Scene.monsters)
             if (monster.code == code && !monster.IsDead() && monster.Controller.OrNull() is { } body && body == collider)
                 return true;

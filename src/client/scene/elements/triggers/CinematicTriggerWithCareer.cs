@@ -12,7 +12,7 @@ public sealed class CinematicTriggerWithCareer : CinematicTrigger
         if (m_localPlayer is not Player player) return;
         var parts = m_cinematicName.Split('|');
         if (parts.Length < 2) return;
-        int own = Array.FindIndex(parts, part => int.TryParse(part, out int career) && career == player.dataId);
+        var own = Array.FindIndex(parts, part => int.TryParse(part, out var career) && career == player.dataId);
         if (own == parts.Length - 1)
         {
             Log.Error($"The cinematic of career {player.dataId} has no name: {m_cinematicName}");

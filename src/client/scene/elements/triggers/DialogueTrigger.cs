@@ -23,7 +23,7 @@ public sealed class DialogueTrigger : VolumeElement
 
     protected override void OnEntered(Collider other)
     {
-        bool isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
+        var isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
         if (isPlayer && m_cutSceneIDLIst is { Count: > 0 } && m_taskID < 1 || m_taskID >= 0 && m_taskID == TaskManager.Instance.GetCurrentTaskID())
             DoTriggerIn();
     }

@@ -59,7 +59,7 @@ internal sealed class FadingScenery : HideableScenery
             _target = null;
             return;
         }
-        float step = _step ??= FadeStep();
+        var step = _step ??= FadeStep();
         _alpha = Math.Clamp(_alpha + (target > 0 ? step : -step), 0, 1);
         if (_material!.HasProperty(ColorName)) _material.Set(ColorName, _material.GetColor(ColorName) with { a = _alpha });
     }

@@ -16,7 +16,7 @@ internal static class GuideSteps
     {
         if (trigger == 2001) CSGuideManager.Instance.ShowGuide(1000);
         if (trigger == 2051) CSGuideManager.Instance.ShowGuide(1001);
-        if (s_points.TryGetValue(trigger, out int point)) Count(point);
+        if (s_points.TryGetValue(trigger, out var point)) Count(point);
     }
 
     public static void Left(int trigger)

@@ -7,7 +7,7 @@ internal abstract class HideableScenery : Behaviour
 
     public void Hide(SceneryElement element, bool hides)
     {
-        bool wasHidden = _hiders.Count > 0;
+        var wasHidden = _hiders.Count > 0;
         if (hides) _hiders.Add(element);
         else _hiders.Remove(element);
         if (_hiders.Count > 0 != wasHidden) Show(wasHidden);

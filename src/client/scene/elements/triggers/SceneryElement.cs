@@ -57,13 +57,13 @@ public abstract class SceneryElement : VolumeElement
         base.Serialize(writer);
         SerializeShape(writer);
         writer.Write(m_objectList.Count);
-        foreach (string name in m_objectList) writer.WriteText(name);
+        foreach (var name in m_objectList) writer.WriteText(name);
     }
 
     public override void Deserialize(BinaryReader reader)
     {
         base.Deserialize(reader);
         DeserializeShape(reader);
-        for (int left = reader.ReadInt32(); left > 0; left--) m_objectList.Add(reader.ReadText());
+        for (var left = reader.ReadInt32(); left > 0; left--) m_objectList.Add(reader.ReadText());
     }
 }

@@ -25,7 +25,7 @@ public sealed class TriggerColliderManager : Singleton<TriggerColliderManager>
         if (m_colliderCharacters.Count == 0) return;
         foreach (var element in scene.TriggerObjects)
         {
-            for (int i = m_colliderCharacters.Count - 1; i >= 0; i--)
+            for (var i = m_colliderCharacters.Count - 1; i >= 0; i--)
             {
                 if (m_colliderCharacters[i].Controller == null) m_colliderCharacters.RemoveAt(i);
                 else element.OnTriggerCheck(m_colliderCharacters[i]);

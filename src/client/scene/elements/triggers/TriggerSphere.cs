@@ -20,7 +20,7 @@ public sealed class TriggerSphere(SphereCollider collider) : TriggerVolume(Volum
         if (collider == null) return false;
         var apart = center - other.Center;
         var way = apart.Normalized;
-        float longest = MathF.Max(way.x, MathF.Max(way.y, way.z));
+        var longest = MathF.Max(way.x, MathF.Max(way.y, way.z));
         return apart.Length <= radius + Vector3.Scale(way / longest, other.Extents * 0.5f).Length;
     }
 

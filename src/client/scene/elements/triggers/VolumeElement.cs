@@ -51,7 +51,7 @@ public abstract class VolumeElement : SceneObject
     /// <summary>Without a shape in the map it is a box, and with an unknown shape a sphere.</summary>
     protected void InitBoxOrSphere()
     {
-        bool box = Shape is TriggerVolume.VolumeType.None or TriggerVolume.VolumeType.Box;
+        var box = Shape is TriggerVolume.VolumeType.None or TriggerVolume.VolumeType.Box;
         Shape = box ? TriggerVolume.VolumeType.Box : TriggerVolume.VolumeType.Sphere;
         InitCollider();
     }
@@ -118,7 +118,7 @@ public abstract class VolumeElement : SceneObject
     {
         if (m_colliderIntersecCharacters is not { } inside || !IsChecked || !Watches(character)) return;
         if (character.Controller.OrNull() is not { } body) return;
-        bool isIn = m_useBoundsCheck ? m_obb!.Intersects(character.GetBodyOBB()) : Holds(character);
+        var isIn = m_useBoundsCheck ? m_obb!.Intersects(character.GetBodyOBB()) : Holds(character);
         if (isIn == inside.Contains(character)) return;
         if (isIn)
         {

@@ -26,7 +26,7 @@ public sealed partial class WayPointPlanData
 
     private static WayPointNode NodeOf(WayPoint point)
     {
-        string name = point.GameObject.Name;
+        var name = point.GameObject.Name;
         if (point.m_neighbors.Count == 0)
             Log.Error($"The WayPoint Child is Null, Please Check, This is Info -> {name}");
         return new()

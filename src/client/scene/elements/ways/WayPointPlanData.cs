@@ -41,7 +41,7 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     {
         // The highest number of neighbours, which is computed from the points instead.
         reader.ReadInt32();
-        int count = reader.ReadInt32();
+        var count = reader.ReadInt32();
         if (count < 0) throw new InvalidDataException($"The file claims to have {count} points.");
         var points = new List<WayPointNode>();
         try
@@ -85,10 +85,10 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     {
         if (m_checkDynamic && Navigator == null) return 0;
         var point = m_pointInfo[index];
-        for (int i = 0; i < point.neighbors.Count; i++)
+        for (var i = 0; i < point.neighbors.Count; i++)
         {
-            int next = point.neighbors[i];
-            bool open = !m_checkDynamic || Navigator!.CanGoDirect(Ground(point), Ground(m_pointInfo[next]), true);
+            var next = point.neighbors[i];
+            var open = !m_checkDynamic || Navigator!.CanGoDirect(Ground(point), Ground(m_pointInfo[next]), true);
             neighbors[i] = open ? next : -1;
         }
         return point.neighbors.Count;
@@ -110,11 +110,11 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     // The predicate gets its data as an argument, so that no closure is allocated: this is called every frame for the arrows on the ground.
     private int Nearest<T>(Vector2 place, T given, Func<T, WayPointNode, int, bool> counts)
     {
-        int best = -1;
-        float nearest = float.MaxValue;
-        for (int i = 0; i < m_pointInfo.Length; i++)
+        var best = -1;
+        var nearest = float.MaxValue;
+        for (var i = 0; i < m_pointInfo.Length; i++)
         {
-            float distance = SqrDistance(m_pointInfo[i], place);
+            var distance = SqrDistance(m_pointInfo[i], place);
             if (distance >= nearest || !counts(given, m_pointInfo[i], i)) continue;
             (best, nearest) = (i, distance);
         }
@@ -124,11 +124,11 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     /// <summary>-1 when there are no points.</summary>
     public int GetFarthestIndexByPos(Vector2 place)
     {
-        int best = -1;
+        var best = -1;
         float farthest = -1;
-        for (int i = 0; i < m_pointInfo.Length; i++)
+        for (var i = 0; i < m_pointInfo.Length; i++)
         {
-            float distance = SqrDistance(m_pointInfo[i], place);
+            var distance = SqrDistance(m_pointInfo[i], place);
             if (distance <= farthest) continue;
             (best, farthest) = (i, distance);
         }

@@ -59,7 +59,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 
     private void InitTabs(NeedDefaultPitchOn first)
     {
-        bool battle = first == NeedDefaultPitchOn.BattlePanel;
+        var battle = first == NeedDefaultPitchOn.BattlePanel;
         (battle ? m_ToggleBattle : m_toggleTeam).On = true;
         m_ToggleBattle.Changed.Add(ShowTab);
         ShowTab(battle);

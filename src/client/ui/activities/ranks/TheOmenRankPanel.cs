@@ -61,7 +61,7 @@ public sealed class TheOmenRankPanel : ActivityPanel
         var name = row.Write("Name", entry.m_name);
         if (Scene.currentMapAI is EMapAI.Expedition or EMapAI.WorldGoldHouseTheOmen)
         {
-            string server = Answer(Scripts.CallPushWithArrays("WorldServerManager.GetServerIDByName", entry.m_serverName));
+            var server = Answer(Scripts.CallPushWithArrays("WorldServerManager.GetServerIDByName", entry.m_serverName));
             name.Value = GetserverName(server + entry.m_name, name);
         }
         row.At("state").Show(entry.m_isAward == OwnsDrop);

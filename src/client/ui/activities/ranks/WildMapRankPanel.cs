@@ -86,7 +86,7 @@ public sealed class WildMapRankPanel : ActivityPanel
     /// <summary>The headers of one tab's columns; of none for another number.</summary>
     public void ShowTitle(int index)
     {
-        for (int i = 0; i < _tabs.Length; i++) _tabs[i].m_title.Show(i == index);
+        for (var i = 0; i < _tabs.Length; i++) _tabs[i].m_title.Show(i == index);
     }
 
     private void ShowOnly(Tab? shown)

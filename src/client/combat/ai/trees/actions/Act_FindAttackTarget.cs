@@ -7,8 +7,8 @@ public sealed class Act_FindAttackTarget() : ActionNode(ActionType.FindAttackTar
 {
     public override EStatus Tick(float dt)
     {
-        uint skill = Owner!.GetAttackSkill();
-        ulong target = skill == 0 ? 0 : CombatUtils.GetSkillMainTarget(Owner, skill, true);
+        var skill = Owner!.GetAttackSkill();
+        var target = skill == 0 ? 0 : CombatUtils.GetSkillMainTarget(Owner, skill, true);
         if (target == 0) return EStatus.Failure;
         (TargetCode, UseSkillID) = (target, skill);
         return EStatus.Success;

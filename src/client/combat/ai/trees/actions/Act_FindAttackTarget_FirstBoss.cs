@@ -8,10 +8,10 @@ public sealed class Act_FindAttackTarget_FirstBoss() : ActionNode(ActionType.Fin
 {
     public override EStatus Tick(float dt)
     {
-        uint skill = Owner!.GetAttackSkill();
+        var skill = Owner!.GetAttackSkill();
         if (skill == 0 || CombatUtils.GetSkillTarget(Owner, skill, true) is not { Count: > 0 } targets)
             return EStatus.Failure;
-        ulong boss = targets.Find(static code => Scene.FindEntity(code) is Character other && other.IsMonsterBoss());
+        var boss = targets.Find(static code => Scene.FindEntity(code) is Character other && other.IsMonsterBoss());
         (TargetCode, UseSkillID) = (boss != 0 ? boss : targets[0], skill);
         return EStatus.Success;
     }

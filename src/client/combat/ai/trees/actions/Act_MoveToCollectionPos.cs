@@ -9,7 +9,7 @@ public sealed class Act_MoveToCollectionPos() : ActionNode(ActionType.MoveToColl
     {
         if (TargetCode == 0) return EStatus.Failure;
         if (Scene.FindEntity(TargetCode) is not Collection point) return EStatus.Break;
-        float reach = CollectionData.Get(point.dataId)?.Col_Range ?? 0;
+        var reach = CollectionData.Get(point.dataId)?.Col_Range ?? 0;
         return GoTo(point.position + (Owner!.position - point.position).Normalized * reach);
     }
 }

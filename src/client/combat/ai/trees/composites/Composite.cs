@@ -23,10 +23,10 @@ public abstract class Composite(NodeType type) : Node
     {
         base.Exchange(stream);
         if (!stream.Reads) Childs.Sort(static (a, b) => a.NodeIndex.CompareTo(b.NodeIndex));
-        int count = Childs.Count;
+        var count = Childs.Count;
         stream.Value(ref count);
         var below = count > 0 ? stream.Below() : stream;
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             int kind = stream.Reads ? 0 : (int)Childs[i].NodeType, subtype = stream.Reads ? 0 : Childs[i].NodeTypeEx();
             stream.Value(ref kind);

@@ -8,9 +8,9 @@ public abstract class OrderedComposite(NodeType type, EStatus decides) : Composi
     public override EStatus Tick(float dt)
     {
         var result = EStatus.Failure;
-        int first = _next;
+        var first = _next;
         _next = 0;
-        for (int i = first; i < Childs.Count; i++)
+        for (var i = first; i < Childs.Count; i++)
         {
             result = Childs[i].Tick(dt);
             if (result == decides) return result;

@@ -6,7 +6,7 @@ public sealed class Parallel() : Composite(NodeType.Parallel)
     public override EStatus Tick(float dt)
     {
         if (Childs.Count == 0) return EStatus.Failure;
-        bool done = true;
+        var done = true;
         foreach (var child in Childs)
         {
             var result = child.Tick(dt);

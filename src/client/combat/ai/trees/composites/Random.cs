@@ -12,7 +12,7 @@ public sealed class Random() : Composite(NodeType.Random)
     public List<int> GetRandom(int count)
     {
         _order.Clear();
-        for (int i = 0; i < count; i++) _order.Insert(Mirad.Maths.Dice.Range(0, i + 1), i);
+        for (var i = 0; i < count; i++) _order.Insert(Mirad.Maths.Dice.Range(0, i + 1), i);
         return _order;
     }
 
@@ -23,7 +23,7 @@ public sealed class Random() : Composite(NodeType.Random)
             order.Insert(0, resumed);
         m_lastRunningNode = null;
         var result = EStatus.Failure;
-        foreach (int index in order)
+        foreach (var index in order)
         {
             var child = Childs[index];
             result = child.Tick(dt);

@@ -14,7 +14,7 @@ public sealed class Con_HaveForce() : Condition(ConditionType.HaveForce)
     public override EStatus Tick(float dt)
     {
         if (GetCheckTarget() is not { } middle) return Found(false);
-        foreach (ulong code in Owner!.GetTargetList(ForceType))
+        foreach (var code in Owner!.GetTargetList(ForceType))
             if (Scene.FindEntity(code) is { } other && !other.IsDead() && other.GetDistance2d(middle.position) < DisLimit)
                 return Found(true);
         return Found(false);
