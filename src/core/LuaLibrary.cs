@@ -41,6 +41,14 @@ public static class LuaLibrary
         return 0;
     }
 
-    private static string Advice => "Lua 5.3 is missing. " + (OperatingSystem.IsLinux() ? "Install it, on Debian with \"apt install liblua5.3-0\", or put"
-        : OperatingSystem.IsWindows() ? "tools/publish-windows builds it. Put" : "Build it as a shared library, and put") + $" {Names[0]} beside the program.";
+    private static string Advice
+    {
+        get
+        {
+            var source = OperatingSystem.IsLinux() ? "Install it, on Debian with \"apt install liblua5.3-0\", or put"
+                : OperatingSystem.IsWindows() ? "tools/publish-windows builds it. Put"
+                : "Build it as a shared library, and put";
+            return $"Lua 5.3 is missing. {source} {Names[0]} beside the program.";
+        }
+    }
 }

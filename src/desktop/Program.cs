@@ -24,7 +24,8 @@ internal static class Program
         if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem} To play without a screen: xvfb-run -a ./play" : problem);
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
-        var player = options.Data ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : new GameOptions().DataFolder);
+        var player = options.Data
+            ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : new GameOptions().DataFolder);
         using var game = new Game(new GameOptions { DataFolder = player, PackagedAssets = assets });
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndOrderly);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndOrderly);

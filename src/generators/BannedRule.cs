@@ -13,7 +13,12 @@ public sealed class BannedRule : DiagnosticAnalyzer
     private const string Game = "Mirad.Client";
 
     private static readonly DiagnosticDescriptor Rule = new(
-        "MIR002", "The game has its own way for this", "{0} is not for the game: use {1}", "Game", DiagnosticSeverity.Warning, isEnabledByDefault: true);
+        "MIR002",
+        "The game has its own way for this",
+        "{0} is not for the game: use {1}",
+        "Game",
+        DiagnosticSeverity.Warning,
+        isEnabledByDefault: true);
 
     private static readonly Dictionary<string, string> s_insteadOf = new()
     {
@@ -39,7 +44,9 @@ public sealed class BannedRule : DiagnosticAnalyzer
 
     private static void Check(OperationAnalysisContext context)
     {
-        ISymbol member = context.Operation is IInvocationOperation call ? call.TargetMethod : ((IPropertyReferenceOperation)context.Operation).Property;
+        ISymbol member = context.Operation is IInvocationOperation call
+            ? call.TargetMethod
+            : ((IPropertyReferenceOperation)context.Operation).Property;
         if (!member.IsStatic) return;
         var name = $"{member.ContainingType}.{member.Name}";
         if (s_insteadOf.TryGetValue(name, out var instead))

@@ -12,7 +12,7 @@ public static class Holds
             ("Fight", Of(scene.FightHold)), ("Panels", Of(UIManager.Instance.ScreenHold)), ("Player", Of(scene.localPlayer?.ActionHold)),
             ("Input", Of(scene.localPlayer?.InputHold)), ("Time", GameSpeed.Holders),
         ];
-        return string.Join("; ", all.Where(switched => !string.IsNullOrEmpty(switched.Holders)).Select(switched => $"{switched.What}: {switched.Holders}"));
+        return string.Join("; ", from hold in all where !string.IsNullOrEmpty(hold.Holders) select $"{hold.What}: {hold.Holders}");
     }
 
     private static string? Of(Hold? hold) => hold is { IsHeld: true } ? hold.ToString() : null;

@@ -91,7 +91,8 @@ public sealed partial class Networker
     public static bool isU2LSMsg(ushort id) => id is U2LS_LoginHistory.ID or U2LS_LoginQueue.ID or U2LS_Logout.ID or U2LS_NewServerTime.ID
         or U2LS_Request_GameServerList.ID or U2LS_Return_ReLogin.ID or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
 
-    private static bool RestoresSession(ushort id) => LogsIn(id) || id is U2GS_RequestEnterMap.ID or U2GS_EnterMap.ID or U2GS_RequestSettleAccounts.ID;
+    private static bool RestoresSession(ushort id) =>
+        LogsIn(id) || id is U2GS_RequestEnterMap.ID or U2GS_EnterMap.ID or U2GS_RequestSettleAccounts.ID;
 
     private static bool LogsIn(ushort id) => id is U2GS_RequestLogin.ID or U2LS_LoginQueue.ID or U2GS_SelPlayerEnterGame.ID or U2LS_Logout.ID
         or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;

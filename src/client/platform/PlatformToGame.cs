@@ -75,7 +75,8 @@ public sealed class PlatformToGame : DeviceBridge
             SoundClip sound when sound != null => sound.Samples.Length * sizeof(float),
             _ => 0,
         };
-        return $"All Alloc:{allocated >> 20} Mb, Reserved:{reserved >> 20} Mb, Unused:{Math.Max(0, reserved - allocated) >> 20} Mb, Runtime:{own >> 10} kb";
+        var unused = Math.Max(0, reserved - allocated);
+        return $"All Alloc:{allocated >> 20} Mb, Reserved:{reserved >> 20} Mb, Unused:{unused >> 20} Mb, Runtime:{own >> 10} kb";
     }
 
     public static string GetDCIMPath() => PathUtils.STREAMINGASSETS_PATH;

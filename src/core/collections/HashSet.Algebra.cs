@@ -81,7 +81,8 @@ public partial class HashSet<T> : ISet<T>
 
     private static bool AreEqualityComparersEqual(HashSet<T> set1, HashSet<T> set2) => set1.m_comparer.Equals(set2.m_comparer);
 
-    private HashSet<T>? AsCompatibleSet(IEnumerable<T> other) => Guard.NotNull(other) is HashSet<T> set && AreEqualityComparersEqual(this, set) ? set : null;
+    private HashSet<T>? AsCompatibleSet(IEnumerable<T> other) =>
+        Guard.NotNull(other) is HashSet<T> set && AreEqualityComparersEqual(this, set) ? set : null;
 
     private bool ContainsAllElements(IEnumerable<T> other) => other.All(Contains);
 

@@ -76,7 +76,8 @@ public sealed partial class PathGirdData
             // Checked before anything is allocated.
             if (offsets[at] < 0 || offsets[at] + count * cellBytes > reader.BaseStream.Length)
                 throw new InvalidDataException(
-                    $"The {section} of {columns} × {rows} cells at byte {offsets[at]} reach beyond the end of a file of {reader.BaseStream.Length} bytes.");
+                    $"The {section} of {columns} × {rows} cells at byte {offsets[at]} reach beyond the end of a file of "
+                    + $"{reader.BaseStream.Length} bytes.");
             reader.BaseStream.Position = offsets[at];
             return reader.ReadBytes((int)(count * cellBytes));
         }

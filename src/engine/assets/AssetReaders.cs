@@ -20,7 +20,8 @@ internal static class AssetReaders
         new TextReader(),
     ];
 
-    private static readonly string[] s_extensions = [.. All.SelectMany(reader => reader.Extensions).Distinct().OrderByDescending(extension => extension.Length)];
+    private static readonly string[] s_extensions =
+        [.. All.SelectMany(reader => reader.Extensions).Distinct().OrderByDescending(extension => extension.Length)];
 
     /// <summary>The asset's path without extension: "UI/Shop.ui.xml" becomes "UI/Shop".</summary>
     public static string WithoutExtension(string path)

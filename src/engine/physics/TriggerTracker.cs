@@ -41,7 +41,10 @@ internal sealed class TriggerTracker
         foreach (var (capsule, trigger) in _before)
             if (!_inside.Contains((capsule, trigger))) CallHooks(capsule, trigger, Behaviour.Call.TriggerExit);
         for (var i = 0; i < _inside.Count; i++)
-            CallHooks(_inside[i].Capsule, _inside[i].Trigger, _before.Contains(_inside[i]) ? Behaviour.Call.TriggerStay : Behaviour.Call.TriggerEnter);
+        {
+            var (capsule, trigger) = _inside[i];
+            CallHooks(capsule, trigger, _before.Contains(_inside[i]) ? Behaviour.Call.TriggerStay : Behaviour.Call.TriggerEnter);
+        }
     }
 
     private void FindInside(Collider trigger)

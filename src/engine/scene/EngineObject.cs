@@ -44,7 +44,9 @@ public abstract class EngineObject
         ThrowIfDestroyed(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, keepWorld, null) : (T)real.Copy();
 
     public static T Clone<T>(T source, Vector3 position, Quaternion rotation, Transform? parent = null) where T : EngineObject =>
-        ThrowIfDestroyed(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, false, (position, rotation)) : (T)real.Copy();
+        ThrowIfDestroyed(source) is var real && ObjectOf(real) is { } owner
+            ? Cloning.Tree(real, owner, parent, false, (position, rotation))
+            : (T)real.Copy();
 
     /// <summary>The first active one, or null.</summary>
     public static T? FindOfType<T>() where T : EngineObject => (T?)FindOfType(typeof(T));

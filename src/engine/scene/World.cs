@@ -127,9 +127,8 @@ internal sealed class World
     {
         var end = path.IndexOf('/');
         var (name, rest) = end < 0 ? (path.Length, path.Length) : (end, end + 1);
-        return path.AsSpan(0, name).SequenceEqual(at.Name) && at.Transform.Find(path.AsSpan(rest)) is { GameObject: { ActiveInHierarchy: true } found }
-            ? found
-            : null;
+        if (!path.AsSpan(0, name).SequenceEqual(at.Name)) return null;
+        return at.Transform.Find(path.AsSpan(rest)) is { GameObject: { ActiveInHierarchy: true } found } ? found : null;
     });
 
     public GameObject? FindWithTag(string tag) => FirstActive(tag, static (at, tag) => at.Tag == tag ? at : null);

@@ -166,7 +166,8 @@ public partial class Character
     private void HideParts()
     {
         for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++)
-            if (m_skin?.TryGet(slot) is { hide: true, equip: { } hidden } && hidden != null) KivoUtils.SetLayer(hidden, LayerUtils.Hide, recursive: true);
+            if (m_skin?.TryGet(slot) is { hide: true, equip: { } hidden } && hidden != null)
+                KivoUtils.SetLayer(hidden, LayerUtils.Hide, recursive: true);
     }
 
     public void EnableWing(bool enable) => EnableEquipment((int)EquipmentType.Wing, enable, -1);

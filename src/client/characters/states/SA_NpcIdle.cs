@@ -16,7 +16,8 @@ public sealed class SA_NpcIdle : CharacterAutomatState
         m_owner.PlayAnimation(ChooseAnimation(host), WrapMode.Loop, true, m_nextParam);
     }
 
-    public override void Refresh(bool flag) => m_owner.PlayAnimation(ChooseAnimation(m_owner), WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime);
+    public override void Refresh(bool flag) =>
+        m_owner.PlayAnimation(ChooseAnimation(m_owner), WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime);
 
     private static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
 }

@@ -64,8 +64,13 @@ public sealed partial class BattleManager
         }
     }
 
-    public void SetWildMapData(GS2U_WildMapInfo info) =>
-        (_map.KnowsWildManor, _map.WildGuild, _map.WildGuildName, _map.WildGuildIcon) = (true, info.m_guildID, info.m_guildName ?? "", (int)info.m_headIcon);
+    public void SetWildMapData(GS2U_WildMapInfo info)
+    {
+        _map.KnowsWildManor = true;
+        _map.WildGuild = info.m_guildID;
+        _map.WildGuildName = info.m_guildName ?? "";
+        _map.WildGuildIcon = (int)info.m_headIcon;
+    }
 
     private void InitAutoSetting()
     {

@@ -71,7 +71,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public bool ShowGuide(int key)
     {
         // The cinematic of a great skill is seen to its end.
-        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player && player.IsCinematicEnd()) GameSceneManager.Instance.StopLocalPlayer();
+        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player && player.IsCinematicEnd())
+            GameSceneManager.Instance.StopLocalPlayer();
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
         if (LuaFuncCallOnShow?.CallInt_Bool(key) != true || panel.OrNull() is not { } shown) return false;

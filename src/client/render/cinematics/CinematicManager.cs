@@ -68,7 +68,8 @@ public sealed partial class CinematicManager : CinematicPlayback
     // The end of one brings back the one that it has interrupted. What follows an end may begin another one, which is none of these.
     private void EndAllBut(CinematicClipData clip)
     {
-        for (var left = m_runningCinematicClip.Count + 1; left > 0 && m_currentCinematicClip is { } other && other != clip; left--) EndCinematic(true);
+        for (var left = m_runningCinematicClip.Count + 1; left > 0 && m_currentCinematicClip is { } other && other != clip; left--)
+            EndCinematic(true);
     }
 
     public override void StartCinematic(int delayFrameTime, bool canSkip)

@@ -53,7 +53,9 @@ public sealed partial class DownloadResManager
 
     /// <summary>The record of a file, given by its path in the package, in the data folder, or relative to them.</summary>
     public MapFileData? GetMapFileDataByPath(string path) =>
-        _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(RelativePathOf(path), out var file) ? file : null;
+        _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(RelativePathOf(path), out var file)
+            ? file
+            : null;
 
     // Only checks the length. Files get their final name after their checksum was verified, and reading all of them would slow down every start.
     private static bool IsInstalled(MapFileData file) =>

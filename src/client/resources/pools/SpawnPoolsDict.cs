@@ -25,7 +25,8 @@ public sealed class SpawnPoolsDict
         if (!ContainsKey(pool.poolName))
             _pools[pool.poolName] = pool;
         else
-            Log.Error($"A pool with the name '{pool.poolName}' already exists. This should only happen if a SpawnPool with this name is added to a scene twice.");
+            Log.Error($"A pool with the name '{pool.poolName}' already exists. "
+                + "This should only happen if a SpawnPool with this name is added to a scene twice.");
     }
 
     internal bool Remove(SpawnPool pool)

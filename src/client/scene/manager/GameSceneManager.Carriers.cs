@@ -39,7 +39,8 @@ public partial class GameSceneManager
         });
         Bind<GS2U_sendConvoyNpcInfo>(static msg => ConvoyManager.Instance.GS2U_sendConvoyNpcInfoHandle(msg));
         Bind<GS2U_CompleteConvoyResult>(static msg => ConvoyManager.Instance.GS2U_CompleteConvoyResultHanle(msg));
-        Bind<GS2U_PlayerVehicleChangeState>(static msg => msg.m_playerID, msg => (FindEntity(msg.m_playerID) as Player)?.GS2U_PlayerVehicleChangeStateHandle(msg));
+        Bind<GS2U_PlayerVehicleChangeState>(static msg => msg.m_playerID,
+            msg => (FindEntity(msg.m_playerID) as Player)?.GS2U_PlayerVehicleChangeStateHandle(msg));
         Bind<GS2U_readyTransferVehicleResult>(msg =>
         {
             if (msg.m_result == 0 && m_currentMapAI == EMapAI.WildMap && TeleportMapId != 0)

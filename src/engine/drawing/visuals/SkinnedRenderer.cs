@@ -46,7 +46,8 @@ public sealed class SkinnedRenderer : Renderer
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
             var (vertex, weights) = (mesh.Vertices[i], mesh.BoneWeights[i]);
-            Vector3 Skinned(byte bone, float weight) => weight > 0f && bone < matrices.Length ? matrices[bone].MultiplyPoint(vertex) * weight : default;
+            Vector3 Skinned(byte bone, float weight) =>
+                weight > 0f && bone < matrices.Length ? matrices[bone].MultiplyPoint(vertex) * weight : default;
             var position = Skinned(weights.Bone0, weights.Weight0) + Skinned(weights.Bone1, weights.Weight1)
                 + Skinned(weights.Bone2, weights.Weight2) + Skinned(weights.Bone3, weights.Weight3);
             (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));

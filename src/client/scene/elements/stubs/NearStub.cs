@@ -12,8 +12,8 @@ public abstract class NearStub : SceneObject
 
     protected override void OnFrame()
     {
-        if (localPlayer == null || !GameSceneManager.Instance.HasArrived || !MayCreate() || localPlayer.GetSqrDistance2d(Transform.Position) > validDistance)
-            return;
+        if (localPlayer == null || !GameSceneManager.Instance.HasArrived || !MayCreate()) return;
+        if (localPlayer.GetSqrDistance2d(Transform.Position) > validDistance) return;
         Create();
         Retire();
     }

@@ -51,6 +51,7 @@ public partial class ExGradientText
         private static int ReadNumber(string value) => int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
         public override string ToString() =>
-            $"  startIndex:{startIndex}  endIndex:{endIndex}  fromColor:{fromColor}  toColor:{toColor}  effectColor:{effectColor}  distance:{distance}";
+            $"  startIndex:{startIndex}  endIndex:{endIndex}  fromColor:{fromColor}  toColor:{toColor}"
+            + $"  effectColor:{effectColor}  distance:{distance}";
     }
 }
