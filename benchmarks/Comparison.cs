@@ -27,7 +27,7 @@ internal static class Comparison
     public static void PrintHeader()
     {
         Console.WriteLine($"| {"figure",-60} | {"ours",9} | {"peer",9} | {"ratio",6} | {"of a frame",10} | {"garbage",8} |");
-        Console.WriteLine($"|{new string('-', 62)}|{new string('-', 10)}:|{new string('-', 10)}:|{new string('-', 7)}:|{new string('-', 11)}:|{new string('-', 9)}:|");
+        Console.WriteLine($"|{new string('-', 62)}|" + string.Concat(((int[])[10, 10, 7, 11, 9]).Select(width => new string('-', width) + ":|")));
     }
 
     /// <param name="ours">Seconds.</param>

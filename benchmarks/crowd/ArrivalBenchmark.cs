@@ -31,6 +31,7 @@ internal static class ArrivalBenchmark
             times[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         double usual = times.Order().ElementAt(Frames / 2), longest = times.Max();
-        Console.WriteLine($"{"arrival in the " + map,-24}{usual,8:0.00} ms a frame; the longest, number {Array.IndexOf(times, longest) + 1}, takes {longest / usual:0.0} times that");
+        Console.WriteLine($"{"arrival in the " + map,-24}{usual,8:0.00} ms a frame; "
+            + $"the longest, number {Array.IndexOf(times, longest) + 1}, takes {longest / usual:0.0} times that");
     }
 }

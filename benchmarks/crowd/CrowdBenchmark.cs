@@ -22,7 +22,8 @@ internal static class CrowdBenchmark
             return;
         }
         var whole = Measure(device, out _, out calls, picture);
-        Console.WriteLine($"crowd, on the screen    {whole,8:0.00} ms a frame, {1000 / whole:0} frames a second, {calls} draws ({device.Renderer.Facts.Name})");
+        Console.WriteLine($"crowd, on the screen    {whole,8:0.00} ms a frame, {1000 / whole:0} frames a second, "
+            + $"{calls} draws ({device.Renderer.Facts.Name})");
         Console.WriteLine($"our share of the frame  {ours / whole,8:0.0%}");
     }
 

@@ -31,7 +31,8 @@ public partial class MoveTo { public ulong m_id; public int m_posX; public int m
 [MemoryPackable]
 public partial class UseSkill
 {
-    public ulong m_attackerid; public uint m_skillid; public float m_pos_x; public float m_pos_y; public List<ulong>? m_targetList; public uint m_timestamp;
+    public ulong m_attackerid; public uint m_skillid; public float m_pos_x; public float m_pos_y;
+    public List<ulong>? m_targetList; public uint m_timestamp;
 }
 
 [MemoryPackable]
@@ -51,7 +52,8 @@ public partial class LoginResult
 public partial class Chat
 {
     public byte m_channelID; public ulong m_receiverID; public string m_serverName = ""; public ulong m_senderID; public string m_senderName = "";
-    public uint m_senderSex; public uint m_senderCareer; public uint m_frame; public uint m_senderLevel; public uint m_senderVip; public uint m_senderFateLevel;
+    public uint m_senderSex; public uint m_senderCareer; public uint m_frame;
+    public uint m_senderLevel; public uint m_senderVip; public uint m_senderFateLevel;
     public string m_content = ""; public List<ulong>? m_p1_list; public List<string>? m_p2_list; public ushort m_chat_bubble;
     public ushort m_horn_bubble; public uint m_sendTime; public ulong m_senderGuildID; public uint m_senderHeadID; public byte m_senderGuildRank;
 }
@@ -59,7 +61,8 @@ public partial class Chat
 [MemoryPackable]
 public partial class BagChange
 {
-    public byte m_bag_type; public ushort m_capacity; public ushort m_extend; public List<ulong>? m_delete_item_list; public List<Item>? m_update_item_list;
+    public byte m_bag_type; public ushort m_capacity; public ushort m_extend;
+    public List<ulong>? m_delete_item_list; public List<Item>? m_update_item_list;
 }
 
 [MemoryPackable]

@@ -147,7 +147,8 @@ public sealed partial class AssetBundles
             foreach (var uri in UrisIn(path, bytes))
             {
                 if (uri.StartsWith("data:")) continue;
-                var file = Path.GetRelativePath(root, Path.GetFullPath(Uri.UnescapeDataString(uri), root + Path.GetDirectoryName(path))).Replace('\\', '/');
+                var fullPath = Path.GetFullPath(Uri.UnescapeDataString(uri), root + Path.GetDirectoryName(path));
+                var file = Path.GetRelativePath(root, fullPath).Replace('\\', '/');
                 if (!file.StartsWith(Resources) || !_assets.Contains(NameOf(file)))
                     throw new SourceException(path, 0, $"there is no {uri} beside it.");
                 yield return NameOf(file);

@@ -95,8 +95,10 @@ public static class SampleWorld
         foreach (var (path, bytes) in versions.Files) File.WriteAllBytes(Path.Combine(assets, path), bytes);
         var update = settings with { Version = updateVersion ?? settings.Version };
         var (map, pack) = UpdateFiles(update);
-        File.WriteAllBytes(Path.Combine(content, VersionFile), VersionFiles.Remote(update,
-            updateVersion == null ? null : (map, File.ReadAllBytes(Path.Combine(content, map)), pack, File.ReadAllBytes(Path.Combine(content, pack)))));
+        File.WriteAllBytes(Path.Combine(content, VersionFile),
+            VersionFiles.Remote(update, updateVersion == null ? null : (map, Read(map), pack, Read(pack))));
+
+        byte[] Read(string file) => File.ReadAllBytes(Path.Combine(content, file));
     }
 
     private static (string Map, string Pack) UpdateFiles(VersionFiles.Settings settings) =>

@@ -23,7 +23,8 @@ internal static class Host
             var settings = new ServerSettings { Host = words[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
             await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
             SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
-            Console.WriteLine($"Version {edition.Version} is open at {words[0]}. Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
+            Console.WriteLine($"Version {edition.Version} is open at {words[0]}. "
+                + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
             // Shuts the servers down properly, so that the players' positions are saved.
             var end = new TaskCompletionSource();
             void End(PosixSignalContext signal)

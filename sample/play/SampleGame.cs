@@ -70,8 +70,11 @@ public sealed class SampleGame : IAsyncDisposable
             Console.WriteLine("Building the world …");
             note.Erase();
             var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
-            if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = UpdateVersion })
-                .WriteTo(content);
+            if (offersUpdate)
+            {
+                var newer = new SourceFolder(sources, Path.Combine(sources, "newer"));
+                SampleWorld.BuildUpdate(newer, version with { Version = UpdateVersion }).WriteTo(content);
+            }
             else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
             else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
             await package;

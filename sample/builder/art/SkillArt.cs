@@ -9,7 +9,8 @@ internal static class SkillArt
     private const int IconSize = 112;
     private const string Folder = "Textures/png/skill/";
     private const string WellDrop =
-        "M56 18 C68 36 80 48 80 66 C80 82 70 92 56 92 C42 92 32 82 32 66 C32 48 44 36 56 18 Z M56 44 L62 60 L78 66 L62 72 L56 88 L50 72 L34 66 L50 60 Z";
+        "M56 18 C68 36 80 48 80 66 C80 82 70 92 56 92 C42 92 32 82 32 66 C32 48 44 36 56 18 Z "
+        + "M56 44 L62 60 L78 66 L62 72 L56 88 L50 72 L34 66 L50 60 Z";
 
     public static IReadOnlyList<SpriteArt> Signs { get; } =
     [
@@ -35,7 +36,9 @@ internal static class SkillArt
         yield return Icon("slash", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44),
             "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
         yield return Icon("whirl", new(0x3C, 0x9C, 0x9A), new(0x0C, 0x2C, 0x38),
-            "M56 20 C82 22 94 44 90 62 C84 46 70 38 58 42 C66 30 62 24 56 20 Z M92 70 C80 93 56 97 40 86 C58 88 71 78 72 66 C80 78 86 76 92 70 Z M26 80 C13 58 22 34 40 27 C30 42 33 58 44 64 C30 66 26 72 26 80 Z");
+            "M56 20 C82 22 94 44 90 62 C84 46 70 38 58 42 C66 30 62 24 56 20 Z "
+            + "M92 70 C80 93 56 97 40 86 C58 88 71 78 72 66 C80 78 86 76 92 70 Z "
+            + "M26 80 C13 58 22 34 40 27 C30 42 33 58 44 64 C30 66 26 72 26 80 Z");
         // The button of rage while it has no skill.
         yield return Icon("31097", new(0x4A, 0x42, 0x60), new(0x16, 0x12, 0x28),
             "M58 16 C60 36 82 44 82 68 C82 86 70 96 56 96 C42 96 30 86 30 70 C30 58 38 52 42 42 C48 48 50 52 50 58 C58 48 60 32 58 16 Z");
@@ -57,7 +60,8 @@ internal static class SkillArt
             "M56 14 L88 38 L24 38 Z M40 42 H72 C72 58 66 64 56 84 C46 64 40 58 40 42 Z M22 92 C26 76 34 70 42 68 L56 92 L70 68 C78 70 86 76 90 92 Z",
                 "Textures/png/itemicon/");
         yield return Icon("32", new(0x9C, 0x74, 0x54), new(0x34, 0x20, 0x18),
-            "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");
+            "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z "
+            + "M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");
     }
 
     /// <summary>Item icons, by their names in the item table.</summary>

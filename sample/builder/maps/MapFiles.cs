@@ -271,7 +271,9 @@ internal static class MapFiles
     {
         const int FirstHider = 10000, Height = 40;
         var place = Thing($"Behind {name}", new(middle.x, 0, middle.y), turn);
-        place.Add(new XElement("component", new XAttribute("type", "BoxCollider"), new XAttribute("value", $"True,0,0,0,{Text(size.x)},{Height},{Text(size.y)}")),
+        place.Add(
+            new XElement("component", new XAttribute("type", "BoxCollider"),
+                new XAttribute("value", $"True,0,0,0,{Text(size.x)},{Height},{Text(size.y)}")),
             Element("SceneObjectHider", FirstHider + number, new XElement("m_objectList", new XAttribute("type", "List"),
                 new XAttribute("valueType", "System.Collections.Generic.List`1[System.String]"), new XAttribute("count", 1),
                 Value("item", "String", "System.String", name))));

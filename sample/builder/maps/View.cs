@@ -20,8 +20,11 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
         var row = csv.Rows.FindIndex(row => row.Cells[0] == $"{map.Id}");
         return row < 0 ? null : new(Cell("CameraDistance"), Cell("CameraPitch"), Cell("CameraYaw"), Cell("CameraTargetOffy"));
 
-        float Cell(string column) =>
-            float.TryParse(csv.Rows[row].Cells.ElementAtOrDefault(csv.Columns.IndexOf(column)), CultureInfo.InvariantCulture, out var number) ? number : 0;
+        float Cell(string column)
+        {
+            var text = csv.Rows[row].Cells.ElementAtOrDefault(csv.Columns.IndexOf(column));
+            return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        }
     }
 
     /// <summary>The area where an object hides the player: a rectangle aligned with the camera. Null if the object is too low or narrow.</summary>
