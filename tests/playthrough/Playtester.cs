@@ -77,7 +77,8 @@ public sealed unsafe class Playtester : IDisposable
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > patience)
             {
                 Photograph("given up");
-                Assert.Fail($"Waited in vain for this: {what}. On the screen: {string.Join(" | ", VisibleTexts().Select(text => text.Value))}\n{Complaints()}");
+                var texts = string.Join(" | ", VisibleTexts().Select(text => text.Value));
+                Assert.Fail($"Waited in vain for this: {what}. On the screen: {texts}\n{Complaints()}");
             }
             Frame();
         }

@@ -116,7 +116,10 @@ public sealed class SoundTests : SceneTest
     [Fact]
     public void The_dragon_gods_map_takes_its_own_music_up_again_once_his_panels_are_closed()
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Music\n2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,{Tune}");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Music
+            2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,{Tune}
+            """);
         Enter(2000001, 5, 5);
         Sounds.PlayMusic(Wind, true);
         new GameObject("Dragon").Add<DragonBGMusic>();

@@ -235,7 +235,10 @@ public sealed class BossTests : CinematicTest
     [Fact]
     public void A_finishing_move_on_a_boss_is_seen_from_the_front()
     {
-        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray\n{Slash},{Slash},0 0 5,2 0 0 3,0 500 0 1 0,0 9,1 1 0,10000");
+        Table("SkillBase", $"""
+            ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray
+            {Slash},{Slash},0 0 5,2 0 0 3,0 500 0 1 0,0 9,1 1 0,10000
+            """);
         Table("SkillActionnew",
             $"ID,SkillType,Animations,DurationTimes,FaceToTarget,CinematicPath\n{Slash},1,\"attack,1,1\",1,1,Cinematics/finish.byte");
         Cinematic("finish", Second("attack"));

@@ -66,7 +66,10 @@ public sealed class InterruptionTests : FightTest
             Fight(0.2);
         }
         if (ordered == 's')
-            Receive(new GS2U_MoveInfo { m_id = walker.code, m_posInfos = way.ConvertAll(point => new PosInfo { m_x = (int)(point.x * 100), m_y = (int)(point.y * 100) }) });
+        {
+            var points = way.ConvertAll(point => new PosInfo { m_x = (int)(point.x * 100), m_y = (int)(point.y * 100) });
+            Receive(new GS2U_MoveInfo { m_id = walker.code, m_posInfos = points });
+        }
         else walker.MoveTo(way, 0);
         for (var stun = 0; stun < 2; stun++)
         {

@@ -69,7 +69,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
 
         void NewClothes()
         {
-            foreach (var part in (ReadOnlySpan<CharacterBaseAttribute>)[CharacterBaseAttribute.EquipmentBody, CharacterBaseAttribute.LowEquipmentBody])
+            foreach (var part in new[] { CharacterBaseAttribute.EquipmentBody, CharacterBaseAttribute.LowEquipmentBody })
             {
                 player.SetBaseProp(part, 0f);
                 player.SetBaseProp(part, 11f);
@@ -110,7 +110,13 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
     [InlineData("4", 0)]
     public void A_script_asks_what_a_buff_would_do_beside_the_one_that_the_player_has(string arguments, long answer)
     {
-        Table("BuffBase", "ID,TimePara,groupID,level,Replace\n1,60000 150000 1 1,5,1,1\n2,1000 1000 1 1,5,2,1\n3,1000 1000 1 1,5,1,1\n4,1000 1000 1 1,6,1,1");
+        Table("BuffBase", """
+            ID,TimePara,groupID,level,Replace
+            1,60000 150000 1 1,5,1,1
+            2,1000 1000 1 1,5,2,1
+            3,1000 1000 1 1,5,1,1
+            4,1000 1000 1 1,6,1,1
+            """);
         Scripts($"Shop = {{ ask = function(player) return player:CheckAdd({arguments}) end }}");
         var player = Fighter();
         BuffManager.Instance.AddLocalBuff(player.code, player.code, 1);

@@ -15,7 +15,11 @@ public sealed class SlotEffectTests : SceneTest
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_VFXffect.tree.xml", "<Node/>");
         Write("resources/Prefabs/Wolf.tree.xml", """
-            <Node><Node name="chest"><Node name="slot_hit" pos="0 1 0"/></Node><Node name="hand"><Node name="slot_handR01"/></Node><Node name="slot_w_t"/></Node>
+            <Node>
+              <Node name="chest"><Node name="slot_hit" pos="0 1 0"/></Node>
+              <Node name="hand"><Node name="slot_handR01"/></Node>
+              <Node name="slot_w_t"/>
+            </Node>
             """);
         foreach (var effect in (ReadOnlySpan<string>)["hit", "glow", "edge", "late"])
             Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<ParticleSystem/>");

@@ -116,7 +116,10 @@ public sealed class BlowTests : FightTest
     public void A_cast_with_boxes_ends_also_when_its_effects_are_not_shown()
     {
         Action(2001, "3 PlayVFX 0\narea Circle 10");
-        Table("SkillActionnew", "ID,Animations,DurationTimes,FaceToTarget,SkillType,VfxsName,VfxsScal,VfxsSlots,VfxBind\n2001,\"attack,1,1\",1,1,3,wave,1,slot_origin,0");
+        Table("SkillActionnew", """
+            ID,Animations,DurationTimes,FaceToTarget,SkillType,VfxsName,VfxsScal,VfxsSlots,VfxBind
+            2001,"attack,1,1",1,1,3,wave,1,slot_origin,0
+            """);
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);
         wolf.vfxLOD = VFXLODLevel.Hide;

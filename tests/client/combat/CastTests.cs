@@ -233,7 +233,10 @@ public sealed class CastTests() : FightTest(clientRun: false)
     {
         Table("TransformModel", "ID,ModelScal,Type\n7,1,1");
         Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
-        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect\n1001,1001,0 0 1,0 0 0 1,0 0 0 1 0,0 0 0,0 10000 4 2 1");
+        Table("SkillBase", """
+            ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect
+            1001,1001,0 0 1,0 0 0 1,0 0 0 1 0,0 0 0,0 10000 4 2 1
+            """);
         var player = Fighter();
         player.UseSkill(Slash, null, 0);
         Fight(1.5);
@@ -251,7 +254,10 @@ public sealed class CastTests() : FightTest(clientRun: false)
     {
         Table("TransformModel", "ID,ModelScal,Type\n7,1,1");
         Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
-        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect\n1001,1001,0 0 1,0 0 0 1,0 0 0 1 0,0 0 0,0 10000 0 2 1");
+        Table("SkillBase", """
+            ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect
+            1001,1001,0 0 1,0 0 0 1,0 0 0 1 0,0 0 0,0 10000 0 2 1
+            """);
         var player = Fighter();
         player.UseSkill(Slash, null, 0);
         Fight(0.2);
@@ -266,7 +272,10 @@ public sealed class CastTests() : FightTest(clientRun: false)
     {
         Table("TransformModel", "ID,ModelScal,Type\n7,1,1");
         Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
-        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect\n1001,1001,0 0 1,2 0 0 1,0 0 0 1 0,0 0 0,0 10000 4 2 1");
+        Table("SkillBase", """
+            ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect
+            1001,1001,0 0 1,2 0 0 1,0 0 0 1 0,0 0 0,0 10000 4 2 1
+            """);
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);
         player.UseSkill(Slash, null, 0);

@@ -113,7 +113,8 @@ public abstract class FightTest : SceneTest
     protected void HaveBodies(params ReadOnlySpan<string> models)
     {
         foreach (var model in (string[])["Players/Bones", "PaddedCoat", .. models])
-            Write($"resources/Prefabs/{model}.tree.xml", "<Node><Node name=\"hip\"/><SkinnedRenderer bones=\"@hip\" material=\"Materials/skin\"/></Node>");
+            Write($"resources/Prefabs/{model}.tree.xml",
+                """<Node><Node name="hip"/><SkinnedRenderer bones="@hip" material="Materials/skin"/></Node>""");
         Write("resources/Materials/skin.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
         PackagedResources.Refresh();
         Table("CharacterSwitch", "ID,SkinModel,ModelScal,EquipSuitIndex\n1,Bones,1,coat");

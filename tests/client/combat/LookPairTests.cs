@@ -87,7 +87,8 @@ public sealed class LookPairTests : FightTest
         var skin = who.GetMateiralRender(EquipmentType.Clothing)!.Renderers[0]!;
         return FormattableString.Invariant($"size {who.BodyScale:0.##} {who.transform!.LocalScale.x:0.##} alpha {skin.SharedMaterial!.Color.a:0.##}")
             + (skin.SharedMaterial.IsKeywordEnabled("USE_MIX_COLOR") ? " glows" : "") + $" shape {who.TransformID}"
-            + (skin.GameObject.Layer == LayerUtils.Hide ? " unseen" : "") + FormattableString.Invariant($" speed {who.Speed} health {who.BattleHp} of {who.MaxHP}")
+            + (skin.GameObject.Layer == LayerUtils.Hide ? " unseen" : "")
+            + FormattableString.Invariant($" speed {who.Speed} health {who.BattleHp} of {who.MaxHP}")
             + (who.HasHardControl(EHardControlType.Dizzy) ? " stunned" : "")
             + $" skill {who.skillComponent!.GetBaseSkillID(SkillIndexType.Transform)} {who.skillComponent.IsCanUseSkill(Slash)}";
     }
@@ -104,8 +105,11 @@ public sealed class LookPairTests : FightTest
         who.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
         who.SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, 11f);
         Pass();
-        object[] looks = [Big, Small, Faint, Fainter, Bright, Brighter, Dragon, Ghost, Dwarf, Stun, Silence, Holder.Rage, Holder.Settings, Holder.Photo,
-            "unseen", EquipmentType.Clothing];
+        object[] looks =
+        [
+            Big, Small, Faint, Fainter, Bright, Brighter, Dragon, Ghost, Dwarf, Stun, Silence,
+            Holder.Rage, Holder.Settings, Holder.Photo, "unseen", EquipmentType.Clothing,
+        ];
         var usual = LookOf(who);
         var alone = looks.ToDictionary(look => look, look =>
         {

@@ -110,8 +110,8 @@ public sealed class OwnFightTests : FightTest
         Skills("3001,1001,0 0 3,0 0 0 1,0 0 0 1 0,0 3,2 0 50,10000,1,1,,202 0");
         var player = Fighter();
         Learn(player, 3001);
-        CombatUtils.CalcHP(Wolf(1, 4, 2), player, new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit }, false,
-            false);
+        var damage = new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit };
+        CombatUtils.CalcHP(Wolf(1, 4, 2), player, damage, false, false);
         // As when another shape ends at the same moment.
         player.skillComponent!.Reset();
         Fight(0.5);

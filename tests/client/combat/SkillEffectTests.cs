@@ -250,7 +250,10 @@ public sealed class SkillEffectTests : FightTest
         HaveEffects("Monsters/Fx_M_Skillwarning_Round_7m", "Monsters/Fx_M_Skillwarning_Square_6X2m");
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,3,1,1,1 1000");
         Action(2001, $"25 Hit\narea {area}");
-        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,CanBreak,WaringTime\n{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 0,1,800");
+        Table("SkillBase", $"""
+            ID,SkillAction,SkillType,Target,CDPara,SkillEffect,CanBreak,WaringTime
+            {Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 0,1,800
+            """);
         Fighter(5, 5);
         var boss = Wolf(1, 8, 5);
         boss.UseSkill(Bite, null, 0);

@@ -42,7 +42,11 @@ public sealed class TreeLeafTests : FightTest
     [Fact]
     public void A_companion_blows_its_horn_once()
     {
-        Scripts("""NewChatManager = { LocalTrumpet = function(name, sex, text) heard = heard .. name .. " " .. math.type(sex) .. " " .. type(text) end }""");
+        Scripts("""
+            NewChatManager = {
+              LocalTrumpet = function(name, sex, text) heard = heard .. name .. " " .. math.type(sex) .. " " .. type(text) end
+            }
+            """);
         Fighter();
         var companion = Companion(new Act_Wait { WaitTime = 1 }, Over(new Dec_Once(), new Act_Horn { Value = "Charge" }));
         companion.Name = "Mira";

@@ -20,7 +20,10 @@ public sealed class PublisherTests : EndToEndTest
         Host.Send("SetSDKSetting");
         var heard = Script("""
             local heard = {}
-            function heard.login(login) heard.account = table.concat({ login.m_platformAccount, login.m_accessToken, login.m_clientID, login.m_platformType, login.m_deviceId }, " ") end
+            function heard.login(login)
+              local account = { login.m_platformAccount, login.m_accessToken, login.m_clientID, login.m_platformType, login.m_deviceId }
+              heard.account = table.concat(account, " ")
+            end
             RechargerManager = { updatePayList = function(offers) heard.offer = offers[0].name .. " " .. offers[0].price end }
             return heard
             """);

@@ -88,7 +88,8 @@ public sealed class ScriptMessageTests : ClientTest
             message = { hook = function(id)
                 if id ~= 60000 then return false end
                 local m = netmsg.Deserialize_(id)
-                seen = (seen or '') .. m.id .. ' ' .. m.a .. ' ' .. #m.list .. ' ' .. tostring(m.inner and m.inner.text) .. ' ' .. #(m.inners or {}) .. ' ' .. tostring(m.big) .. ';'
+                local inner = tostring(m.inner and m.inner.text) .. ' ' .. #(m.inners or {})
+                seen = (seen or '') .. m.id .. ' ' .. m.a .. ' ' .. #m.list .. ' ' .. inner .. ' ' .. tostring(m.big) .. ';'
                 return true
             end }
             """);
@@ -107,7 +108,8 @@ public sealed class ScriptMessageTests : ClientTest
     {
         Assert.Equal(["60000 0.0 table nil 0", "Sample", 60000L], Run("""
             local m = netmsg.Create_('Sample')
-            return m.id .. ' ' .. m.a .. ' ' .. type(m.inners) .. ' ' .. tostring(m.inner.none) .. ' ' .. m.big, netmsg.GetMSGName(60000), netmsg.GetMSGID('Sample')
+            local fields = m.id .. ' ' .. m.a .. ' ' .. type(m.inners) .. ' ' .. tostring(m.inner.none) .. ' ' .. m.big
+            return fields, netmsg.GetMSGName(60000), netmsg.GetMSGID('Sample')
             """));
         Assert.Empty(Run("return netmsg.Create_('None')"));
         ExpectError("None");

@@ -8,8 +8,12 @@ namespace Mirad.Tests;
 [Collection("game")]
 public sealed class WebToolsTests : ClientTest
 {
-    private static string Server(string id, string label, string status = "", string ip = "\"ip\":\"10.0.0.1\",") =>
-        $$"""{"name":"S{{id}}","serverid":"{{id}}",{{ip}}"port":"7000","version":"1","showorder":3,"open_time":"2019-01-01 10:00:00","close_time":"","label":"{{label}}","status":"{{status}}"}""";
+    private static string Server(string id, string label, string status = "", string ip = "\"ip\":\"10.0.0.1\",") => $$"""
+        {
+          "name":"S{{id}}","serverid":"{{id}}",{{ip}}"port":"7000","version":"1","showorder":3,
+          "open_time":"2019-01-01 10:00:00","close_time":"","label":"{{label}}","status":"{{status}}"
+        }
+        """;
 
     private static string Answer(params string[] servers) => $$$"""{"error_code":"P1111","data":{"list":[{{{string.Join(',', servers)}}}]}}""";
 
@@ -48,7 +52,8 @@ public sealed class WebToolsTests : ClientTest
     {
         using var service = new ContentServer(Encoding.UTF8.GetBytes(Answer(Server("10001", "general"))));
         Write("ResourceVersion.xml", $"""
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Ip>1.2.3.4</login_Ip><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Ip>1.2.3.4</login_Ip><login_Port>5</login_Port></loginSever>
             <serverListURL>{service.Url}serverlist</serverListURL></ResourceVersion>
             """);
         Assert.True(GameResourceVersion.Instance.LoadFile(""));
@@ -99,7 +104,8 @@ public sealed class WebToolsTests : ClientTest
         string codes)
     {
         Write("ResourceVersion.xml", $"""
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Port>5</login_Port></loginSever>
             <serverListURL>{list}</serverListURL></ResourceVersion>
             """);
         Assert.True(GameResourceVersion.Instance.LoadFile(""));
@@ -119,7 +125,8 @@ public sealed class WebToolsTests : ClientTest
         }
         Write("Services.xml", $"""<Services><Default point="{service.Url}"/></Services>""");
         Write("ResourceVersion.xml", """
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Port>5</login_Port></loginSever>
             <test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
             """);
         if (isFirstStart)
@@ -144,7 +151,8 @@ public sealed class WebToolsTests : ClientTest
     {
         using var service = new ContentServer([1]);
         Write("ResourceVersion.xml", $"""
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Port>5</login_Port></loginSever>
             <test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
             """);
         Write("Services.xml", $"""<Services><Default point="{service.Url}"/></Services>""");
@@ -158,6 +166,9 @@ public sealed class WebToolsTests : ClientTest
         Assert.True(SpinWait.SpinUntil(() => service.Bodies.ToArray().Any(body => body.Contains("3002")), 10_000));
         WebTools.EndPointer();
         WebTools.sendPointer(3003, 0, "");
-        Assert.Equal($$"""{"imei":"{{PlatformToGame.getIMEI()}}","version":"{{App.Version}}","flowID":3001,"errorcode":-1,"exInfo":"a \u0022quoted\u0022 text"}""", service.Bodies.First());
+        var (device, version) = (PlatformToGame.getIMEI(), App.Version);
+        Assert.Equal(
+            $$"""{"imei":"{{device}}","version":"{{version}}","flowID":3001,"errorcode":-1,"exInfo":"a \u0022quoted\u0022 text"}""",
+            service.Bodies.First());
     }
 }

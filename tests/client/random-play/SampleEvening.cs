@@ -107,11 +107,13 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
         Assert.Equal(1, Clock.Scale);
         Assert.True(Me.HasFlag(ECharacterFlag.Active), "The player can't act.");
         var start = Me.position2d;
-        Assert.True(Me.SetMoveTarget(MapSource.Middle + new Vector2(2, start.y > MapSource.Middle.y - 10 ? -14 : -6), null), "The player refuses to walk.");
+        var target = MapSource.Middle + new Vector2(2, start.y > MapSource.Middle.y - 10 ? -14 : -6);
+        Assert.True(Me.SetMoveTarget(target, null), "The player refuses to walk.");
         Wait(6);
         Assert.True(Vector2.Distance(start, Me.position2d) > 1, "The player doesn't walk.");
         var place = _servers.Ask(static world => world.Players.Single());
-        Assert.True(place.DistanceTo(Me.position.x, Me.position.z) < 1, $"The server has the player at ({place.X}, {place.Z}), the game at {Me.position}.");
+        Assert.True(place.DistanceTo(Me.position.x, Me.position.z) < 1,
+            $"The server has the player at ({place.X}, {place.Z}), the game at {Me.position}.");
     }
 
     private void GoHome()

@@ -154,9 +154,15 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         yield return new("somebody comes", dice => Receive(new GS2U_PlayerList { m_info_list = [Look(Few(dice), dice)] }));
         yield return new("wolf", dice => Receive(new GS2U_MonsterList
         {
-            m_info_list = [new() { m_id = MonsterCode(dice.Next(1, 4)), m_dataID = dice.Next(4) == 0 ? (uint)Boss : 31, m_x = Place(dice), m_y = Place(dice) }],
+            m_info_list = [new()
+            {
+                m_id = MonsterCode(dice.Next(1, 4)), m_dataID = dice.Next(4) == 0 ? (uint)Boss : 31, m_x = Place(dice), m_y = Place(dice),
+            }],
         }));
-        yield return new("crowd", _ => Receive(new GS2U_PlayerList { m_info_list = [.. Enumerable.Range(20, Crowd).Select(id => Look(id, new(id)))] }));
+        yield return new("crowd", _ => Receive(new GS2U_PlayerList
+        {
+            m_info_list = [.. Enumerable.Range(20, Crowd).Select(id => Look(id, new(id)))],
+        }));
         yield return new("herb", dice => Receive(new GS2U_CollectionList
         {
             m_collectionList = [new() { m_id = Thing(ObjectType.Collection), m_dataID = Herb, m_x = Place(dice), m_y = Place(dice) }],
@@ -165,17 +171,23 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         {
             m_playerID = Anyone(dice), m_collectionID = Thing(ObjectType.Collection),
         }));
-        yield return new("drop", dice => Receive(new GS2U_DropItemNotify { m_items = [new() { m_uid = 9, m_id = Leaf, m_x = Place(dice), m_y = Place(dice) }] }));
+        yield return new("drop", dice => Receive(new GS2U_DropItemNotify
+        {
+            m_items = [new() { m_uid = 9, m_id = Leaf, m_x = Place(dice), m_y = Place(dice) }],
+        }));
         yield return new("machine", dice => Receive(new GS2U_MachineTrapList
         {
-            m_info_list = [new() { m_id = Thing(ObjectType.MachineTrap), m_dataID = Spring, m_x = Place(dice), m_y = Place(dice), m_stat = (sbyte)dice.Next(1, 3) }],
+            m_info_list = [new()
+            {
+                m_id = Thing(ObjectType.MachineTrap), m_dataID = Spring, m_x = Place(dice), m_y = Place(dice), m_stat = (sbyte)dice.Next(1, 3),
+            }],
         }));
         yield return new("car", dice => Receive(new GS2U_VehicleList
         {
             m_info_list = [new()
             {
-                m_id = Thing(ObjectType.Carrier), m_dataID = Wagon, m_x = Place(dice), m_y = Place(dice), m_owern_id = Anyone(dice), m_hp = 9, m_maxHp = 9,
-                m_move_speed = 500,
+                m_id = Thing(ObjectType.Carrier), m_dataID = Wagon, m_x = Place(dice), m_y = Place(dice), m_owern_id = Anyone(dice),
+                m_hp = 9, m_maxHp = 9, m_move_speed = 500,
             }],
         }));
         yield return new("somebody leaves", dice => Receive(new GS2U_ActorDisapearList { m_info_list = [Somebody(dice)] }));
@@ -186,13 +198,17 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         yield return new("stop", dice => Receive(new GS2U_StopMove { m_id = Somebody(dice), m_posX = (int)(Place(dice) * 100), m_posY = 900 }));
         yield return new("way", dice => Receive(new GS2U_MoveInfo
         {
-            m_id = Somebody(dice), m_posInfos = [new() { m_x = (int)(Place(dice) * 100), m_y = 500 }, new() { m_x = 1000, m_y = (int)(Place(dice) * 100) }],
+            m_id = Somebody(dice),
+            m_posInfos = [new() { m_x = (int)(Place(dice) * 100), m_y = 500 }, new() { m_x = 1000, m_y = (int)(Place(dice) * 100) }],
         }));
         yield return new("flags", dice => Receive(new GS2U_ActorStateFlagSet
         {
             m_actorID = (long)Anyone(dice), m_nSetStateFlag = dice.Next(3) == 0 ? 1 << dice.Next(2, 14) : 0,
         }));
-        yield return new("ride", dice => Receive(new GS2U_MountChangeStatus { m_playerID = Anyone(dice), m_mountStatus = (byte)dice.Next(2), m_move_speed = 500 }));
+        yield return new("ride", dice => Receive(new GS2U_MountChangeStatus
+        {
+            m_playerID = Anyone(dice), m_mountStatus = (byte)dice.Next(2), m_move_speed = 500,
+        }));
         yield return new("fight state", dice => Receive(new GS2U_BattleStatus { m_playerID = Anyone(dice), m_battleStatus = (byte)dice.Next(2) }));
         yield return new("cast", dice => Receive(new GS2U_UseSkill
         {
@@ -256,7 +272,8 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
     private static string WhatIsThere => $"{string.Join(", ", Scene.FindAll(_ => true).Select(one => $"{one.GetType().Name} {one.code}").Order())}; "
         + $"buffs {Me.BuffList.Count}, effects {VFXManager.Instance.ActiveCount}, held {Mirad.Holds.Describe()}";
 
-    private static string State => $"screen {Scene.IsScreenFree}, fight waits {Scene.IsCombatWait}, dead {Me.IsDead()}, pause {BattleManager.Instance.Pause}";
+    private static string State =>
+        $"screen {Scene.IsScreenFree}, fight waits {Scene.IsCombatWait}, dead {Me.IsDead()}, pause {BattleManager.Instance.Pause}";
 
     private void Revive()
     {

@@ -118,8 +118,10 @@ public sealed class PackagedModeTests
         Assert.True(GameResourceVersion.Instance.LoadFile());
         Assert.Equal(pack, GameResourceVersion.Instance.ResInfo!.url);
 
-        static string Step(int to) =>
-            $"<VersionBase><ToVersion>{to}</ToVersion><PatchFile>{to}.pack</PatchFile><FileSize>1</FileSize><mapFileSize>1</mapFileSize></VersionBase>";
+        static string Step(int to) => $"""
+            <VersionBase><ToVersion>{to}</ToVersion><PatchFile>{to}.pack</PatchFile>
+            <FileSize>1</FileSize><mapFileSize>1</mapFileSize></VersionBase>
+            """;
     }
 
     [Fact]
@@ -127,9 +129,11 @@ public sealed class PackagedModeTests
     {
         using var world = new ResourcesWorld();
         world.Data("ResourceVersion.xml", """
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Ip>10.0.0.1</login_Ip><login_Port>7000</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Ip>10.0.0.1</login_Ip><login_Port>7000</login_Port></loginSever>
             <languageList>ZH_CN @ EN_US</languageList><test_tag><get_client_ip_server_port>true</get_client_ip_server_port></test_tag>
-            <VersionBase><FromVersion>100</FromVersion><ToVersion>101</ToVersion><PatchFile>p</PatchFile><FileSize>12</FileSize><mapFileSize>3</mapFileSize></VersionBase>
+            <VersionBase><FromVersion>100</FromVersion><ToVersion>101</ToVersion><PatchFile>p</PatchFile>
+            <FileSize>12</FileSize><mapFileSize>3</mapFileSize></VersionBase>
             <notice><message> https://c1 </message></notice><notice><message>https://c2</message></notice></ResourceVersion>
             """);
         var version = GameResourceVersion.Instance;

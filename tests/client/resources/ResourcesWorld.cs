@@ -44,8 +44,10 @@ public sealed class ResourcesWorld : IDisposable
     /// <summary>Reads the version files and the catalogue as the start-up does.</summary>
     public ResourcesManager Start(GameLoadMode mode, string language = "EN_US")
     {
-        Data("LocalVersion.xml",
-            $"<local_info><local_patch_res_version>7</local_patch_res_version><LoadMode>{(int)mode}</LoadMode><LanguageType>{language}</LanguageType></local_info>");
+        Data("LocalVersion.xml", $"""
+            <local_info><local_patch_res_version>7</local_patch_res_version>
+            <LoadMode>{(int)mode}</LoadMode><LanguageType>{language}</LanguageType></local_info>
+            """);
         GameLocalVersion.Destroy();
         ResourcesManager.sharedInstance.Init();
         return ResourcesManager.sharedInstance;

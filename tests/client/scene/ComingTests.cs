@@ -38,8 +38,14 @@ public sealed class ComingTests : MapScreenTest
 
     private static LookInfoPlayer Look(ulong who) => new()
     {
-        m_id = who, m_career = 1, m_x = 6, m_y = 6, m_hp = 1000, m_maxhp = 1000, m_move_speed = 300, m_mountDataID = 6, m_mountStatus = 1, m_sutraDataID = [11, 12],
+        m_id = who, m_career = 1, m_x = 6, m_y = 6, m_hp = 1000, m_maxhp = 1000, m_move_speed = 300,
+        m_mountDataID = 6, m_mountStatus = 1, m_sutraDataID = [11, 12],
         m_shield = 50, m_max_sheild = 100, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState,
+    };
+
+    private static GS2U_MoveInfo Walk(ulong who) => new()
+    {
+        m_id = who, m_posX = 600, m_posY = 600, m_posInfos = [new() { m_x = 600, m_y = 600 }, new() { m_x = 900, m_y = 700 }],
     };
 
     private static void Announce(params LookInfoPlayer[] players) => Receive(new GS2U_PlayerList { m_info_list = [.. players] });
@@ -57,16 +63,13 @@ public sealed class ComingTests : MapScreenTest
         ("slows down", who => [new GS2U_MonsterSpeedSync { m_id = who, m_move_speed = 1 }]),
         ("flies", who => [new GS2U_FWingChangeStatus { m_playerID = who, m_fwingStatus = 1 }]),
         ("is taken elsewhere", who => [new GS2U_FlyMoveTo { m_id = who, m_posX = 12, m_posY = 13 }]),
-        ("walks", who => [new GS2U_MoveInfo { m_id = who, m_posX = 600, m_posY = 600, m_posInfos = [new() { m_x = 600, m_y = 600 }, new() { m_x = 900, m_y = 700 }] }]),
-        ("walks and stops", who =>
-        [
-            new GS2U_MoveInfo { m_id = who, m_posX = 600, m_posY = 600, m_posInfos = [new() { m_x = 600, m_y = 600 }, new() { m_x = 900, m_y = 700 }] },
-            new GS2U_StopMove { m_id = who, m_posX = 800, m_posY = 650 },
-        ]),
+        ("walks", who => [Walk(who)]),
+        ("walks and stops", who => [Walk(who), new GS2U_StopMove { m_id = who, m_posX = 800, m_posY = 650 }]),
         ("is outlawed", who => [new GS2U_red_value { m_player_id = who, m_red_value = 9 }]),
         ("changes its level", who => [new GS2U_LookInfoPlayer_update
         {
-            m_id = who, m_value_list = [new() { m_index = (byte)GameSceneManager.EPlayerInfoType.Level, m_value = new() { m_type = 8, m_value = [6, 0] } }],
+            m_id = who,
+            m_value_list = [new() { m_index = (byte)GameSceneManager.EPlayerInfoType.Level, m_value = new() { m_type = 8, m_value = [6, 0] } }],
         }]),
         ("changes its shape", who => [new GS2U_AddBuff { m_id = 1, m_actor_id = who, m_caster_id = who, m_buff_data_id = 1, m_allValidTime = 90 },
             new GS2U_AddBuff { m_id = 2, m_actor_id = who, m_caster_id = who, m_buff_data_id = 2, m_allValidTime = 90 }]),
@@ -77,9 +80,10 @@ public sealed class ComingTests : MapScreenTest
     private static string Seen(ulong who)
     {
         var player = Assert.IsType<RemotePlayer>(Scene.FindEntity(who));
-        return $"at {player.position2d} speed {player.Speed} mount {player.MountState} stunned {player.HasHardControl(EHardControlType.Dizzy)} fights {player.IsBattleState}"
-            + $" health {player.BattleHp} shield {player.BattleHolyShield} relic {player.Relics?.Shown?.dataId} flies {player.IsFly} red {player.RedValue}"
-            + $" level {player.Level} buffs {player.BuffList.Count} shape {player.TransformID} weapon {player.EquipmentWeaponId} collects {player.CurCollectID}";
+        return $"at {player.position2d} speed {player.Speed} mount {player.MountState} flies {player.IsFly} collects {player.CurCollectID}"
+            + $" stunned {player.HasHardControl(EHardControlType.Dizzy)} fights {player.IsBattleState} red {player.RedValue} level {player.Level}"
+            + $" health {player.BattleHp} shield {player.BattleHolyShield} relic {player.Relics?.Shown?.dataId}"
+            + $" buffs {player.BuffList.Count} shape {player.TransformID} weapon {player.EquipmentWeaponId}";
     }
 
     [Fact]

@@ -34,7 +34,11 @@ public sealed class ContestMessageTests : ActivityTest
         Engine.PackagedResources.Refresh();
         Write("Scripts/ui/MainMenuPanel/FPChangeShow.lua", "return { ShowValue = function(rise, now) calls = calls .. ' rise' .. rise end }");
         Enter(EMapAI.WildMap);
-        Script("function PlayerInfo.LoverFightOfficeChange(kind, office) calls = calls .. 'office' .. math.tointeger(kind) .. math.tointeger(office) end");
+        Script("""
+            function PlayerInfo.LoverFightOfficeChange(kind, office)
+              calls = calls .. 'office' .. math.tointeger(kind) .. math.tointeger(office)
+            end
+            """);
         Me.SetBaseProp(CharacterBaseAttribute.BattleValue, 900ul);
         Receive(new GS2U_CoupleFightOfficeChange { m_officeType = 1, m_office = 4 });
         Receive(new GS2U_MapBattleValue { m_battleValue = 700 });

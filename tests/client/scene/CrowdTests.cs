@@ -43,7 +43,10 @@ public sealed class CrowdTests : SceneTest
     [Fact]
     public void Who_is_not_shown_has_no_pet_to_see_either()
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show\n{Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 1 1 1");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
+            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 1 1 1
+            """);
         Enter(Town, 10, 2);
         Meet(Enumerable.Range(100, 8), 0, pet: 9);
         Play(20);

@@ -16,7 +16,9 @@ public sealed class CutSceneTests : MapScreenTest
     public CutSceneTests()
     {
         UniCinematic.CinematicManager.Create();
-        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Flight\ntrack Bars\n1 bars on 84\ncamera\n0 place 0 9 0\n60 place 10 9 0\nclip Sky loops\ncamera\n9 zoom 30");
+        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}"
+            + "clip Flight\ntrack Bars\n1 bars on 84\ncamera\n0 place 0 9 0\n60 place 10 9 0\n"
+            + "clip Sky loops\ncamera\n9 zoom 30");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function(lines) said, over = lines.Count, false end, CheckFinish = function() return over == true end }
             """);
@@ -197,8 +199,10 @@ public sealed class CutSceneTests : MapScreenTest
             for (; seconds > 0; seconds -= 0.1)
             {
                 Pass(0.1);
-                var now = Global("settled") != null ? "result" : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
-                    : UniCinematic.CinematicManager.Instance.currentCinematicClip?.clipName ?? ClipOf(31) ?? ClipOf(31 * 65537) ?? (Me.IsCinematicEnd() ? "" : "Cheer");
+                var clip = UniCinematic.CinematicManager.Instance.currentCinematicClip?.clipName ?? ClipOf(31) ?? ClipOf(31 * 65537);
+                var now = Global("settled") != null ? "result"
+                    : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
+                    : clip ?? (Me.IsCinematicEnd() ? "" : "Cheer");
                 if (now.Length > 0 && seen.LastOrDefault() != now) seen.Add(now);
             }
         }

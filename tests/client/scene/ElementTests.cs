@@ -13,7 +13,9 @@ public sealed class ElementTests : SceneTest
     {
         Map("town", Element("DynamicMoveBlocker", "Gate", 5, 6, Number("m_id", 12) + Number("nobody", 1) + """
             <m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="obb"/>
-            <m_targetOffset type="NonAton" valueType="Elsewhere.Vector3, Elsewhere"><y type="Atom" valueType="System.Single" value="-3.5"/></m_targetOffset>
+            <m_targetOffset type="NonAton" valueType="Elsewhere.Vector3, Elsewhere">
+              <y type="Atom" valueType="System.Single" value="-3.5"/>
+            </m_targetOffset>
             """));
         Enter(Town, 2, 2);
         var gate = Assert.IsType<DynamicMoveBlocker>(Scene.FindSceneObject(12));
@@ -29,7 +31,9 @@ public sealed class ElementTests : SceneTest
                 + """<m_inMessageId type="String" valueType="System.String" value="ActiveMapObject"/>""" + Texts("m_inArgs", "2"))
             + Element("DynamicBlocker", "Gate", 3, 2, Number("m_id", 2) + """
                 <m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="AABB"/>
-                <m_size type="NonAton" valueType="Mirad.Maths.Vector2"><x type="Atom" valueType="System.Single" value="2"/><y type="Atom" valueType="System.Single" value="20"/></m_size>
+                <m_size type="NonAton" valueType="Mirad.Maths.Vector2">
+                  <x type="Atom" valueType="System.Single" value="2"/><y type="Atom" valueType="System.Single" value="20"/>
+                </m_size>
                 """));
         var player = Enter(Field, 2, 2);
         player.Speed = 300;
@@ -55,8 +59,9 @@ public sealed class ElementTests : SceneTest
             """<Scene><MeshRenderer name="Roof" layer="OnTerrainObjs" mesh="Stock/Cube" material="stone"/></Scene>""");
         PackagedResources.Refresh();
         // A house with a corner needs two boxes.
-        Map("field", string.Concat(((int[])[7, 12]).Select(x => Element(kind, $"Hall{x}", x, 10, Texts("m_objectList", "Roof", "", "Missing"), "6,4,6")))
-            .Replace("True,", $"{isSavedAsTrigger},"));
+        var halls = string.Concat(((int[])[7, 12]).Select(x =>
+            Element(kind, $"Hall{x}", x, 10, Texts("m_objectList", "Roof", "", "Missing"), "6,4,6")));
+        Map("field", halls.Replace("True,", $"{isSavedAsTrigger},"));
         Enter(Field, 2, 2);
         var roof = GameObject.Find("Roof")!;
         StandAt(6, 10, 60);
@@ -119,7 +124,8 @@ public sealed class ElementTests : SceneTest
         PackagedResources.Refresh();
         SFXManager.Create();
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,4");
-        Map("field", Element("Trigger", "Lair", 10, 10, Number("m_id", 4) + Number("m_totalTriggerCount", 1) + Word("m_inMessageId", "EnterXOXArea")));
+        Map("field", Element("Trigger", "Lair", 10, 10,
+            Number("m_id", 4) + Number("m_totalTriggerCount", 1) + Word("m_inMessageId", "EnterXOXArea")));
         Enter(Field, 2, 2);
         foreach (var messages in (int[])[atOnce, 1 - atOnce])
         {

@@ -80,7 +80,10 @@ public sealed class MapEntryTests : SceneTest
     [Fact]
     public void The_way_into_a_map_is_walked_at_every_visit()
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,WaypointID\n{Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,WaypointID
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1
+            """);
         Ways("field", ("WayPoint0", 5, 6), ("WayPoint1", 9, 6));
         for (var visit = 0; visit < 2; visit++)
         {

@@ -139,7 +139,11 @@ public sealed class MapRuleTests : CinematicTest
     public void A_door_of_the_maps_own_file_leads_on()
     {
         Table("Dungeon_Teleport", $"ID,Type,Range,TargetMap\n5,4,1,{Town}");
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml\n{Town},town,999");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Town},town,999
+            """);
         Map("field", Element("TransferDoorTrap", "Door", 8, 2, Number("m_id", 1) + Number("m_dataId", 5)));
         Walk(Fighter(), 8, 2);
         Fight(2);

@@ -69,7 +69,11 @@ public sealed class SceneQueryTests() : FightTest(clientRun: false)
     [Fact]
     public void The_scripts_get_a_reward_as_rows_and_nothing_for_an_empty_list()
     {
-        Scripts("CommonNotice = { Common_animNoticeNew = function(coins, items) note(tostring(items))(#coins * 100 + coins[2].m_type * coins[2].m_amount) end }");
+        Scripts("""
+            CommonNotice = {
+              Common_animNoticeNew = function(coins, items) note(tostring(items))(#coins * 100 + coins[2].m_type * coins[2].m_amount) end
+            }
+            """);
         Scene.ShowCommonReward([new(), new() { m_type = 3, m_amount = 7 }], []);
         Assert.Equal("nil221", Noted);
     }

@@ -55,7 +55,10 @@ public sealed class SpecialMapTests : SceneTest
         if (off == "before") AutoRobotManager.Instance.EnableRobot(false);
         Receive(new GS2U_BasePlayerList
         {
-            m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo { m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1 })],
+            m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo
+            {
+                m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
+            })],
         });
         Play(1);
         if (off == "after") AutoRobotManager.Instance.EnableRobot(false);
@@ -85,7 +88,10 @@ public sealed class SpecialMapTests : SceneTest
         Scripts("""
             StormDCManager = {}
             function StormDCManager.GetStatueInfo(index)
-              return { m_haveInfo = index == 1 and 1 or 0, m_guild_name = "Fox", m_server_name = "S1", m_chairman_ui = { m_career = 1004, m_name = "Ada" } }
+              return {
+                m_haveInfo = index == 1 and 1 or 0, m_guild_name = "Fox", m_server_name = "S1",
+                m_chairman_ui = { m_career = 1004, m_name = "Ada" },
+              }
             end
             """);
         EnterMap(GameSceneManager.StormDCMapId, EMapAI.WildMap);
@@ -217,7 +223,9 @@ public sealed class SpecialMapTests : SceneTest
         static string Pad(int id, float x, float z, int targetX, int next) =>
             Element("JumpTrigger", "Pad", x, z, Number("m_id", id) + Number("m_nextTriggerID", next) + $"""
             <m_vfxPath type="String" valueType="System.String" value=""/>
-            <m_targetPosition type="NonAton" valueType="Vector3"><x type="Atom" valueType="System.Single" value="{targetX}"/><z type="Atom" valueType="System.Single" value="2"/></m_targetPosition>
+            <m_targetPosition type="NonAton" valueType="Vector3">
+              <x type="Atom" valueType="System.Single" value="{targetX}"/><z type="Atom" valueType="System.Single" value="2"/>
+            </m_targetPosition>
             """);
     }
 }

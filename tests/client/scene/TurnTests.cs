@@ -66,8 +66,9 @@ public sealed class TurnTests : MapScreenTest
 
     private static string Clip(string name) => $"clip {name}\ncamera\n0 place 0 5 0\n20 place 10 5 0\n";
 
-    /// <summary>Each two begin together, and half a second apart in either order; once where the client runs the fight, and otherwise where the server
-    /// does.</summary>
+    /// <summary>
+    /// Each two begin together, and half a second apart in either order; once where the client runs the fight, and once where the server does.
+    /// </summary>
     public static IEnumerable<TheoryDataRow<Event, Event, double, bool>> Pairs() =>
         from first in Enum.GetValues<Event>()
         from second in Enum.GetValues<Event>()

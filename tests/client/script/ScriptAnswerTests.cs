@@ -66,8 +66,8 @@ public sealed class ScriptAnswerTests : ClientTest
         "1+2, 07|  7|{, b")]
     [InlineData("cs.StringFormat('abcdefghij', 6), cs.StringFormat('abcdef', 6), cs.StringFormat('灯笼夜', 4)", "abcd..., abcdef, 灯...")]
     [InlineData("cs.ReplaceString('aAa', 'a', 'b'), cs.RemoveNumber 'a1b22', #cs.GetSpaceString(3), cs.GetSpaceString(-1)", "bAb, ab, 6, ")]
-    [InlineData("cs.isLegalNumber 'aZ9灯한ก', cs.isLegalNumber '', cs.isLegalNumber 'a_b', cs.isLegalNumber 'カ', cs.IsJPLetter(0x3105), cs.IsJPLetter(0x3042)",
-        "true, true, false, false, true, false")]
+    [InlineData("cs.isLegalNumber 'aZ9灯한ก', cs.isLegalNumber '', cs.isLegalNumber 'a_b', cs.isLegalNumber 'カ', cs.IsJPLetter(0x3105), "
+        + "cs.IsJPLetter(0x3042)", "true, true, false, false, true, false")]
     [InlineData("cs.BlockKeywords 'abcd ab', cs.ContainsBlockKeywords 'xab', cs.ContainsBlockKeywords 'AB'", "**cd **, true, false")]
     [InlineData("cs.GetColorString(256, -1, 16), cs.StringToColor('#FF0000').g, cs.GetMd5String '', cs.GetMd5String 'a'",
         "00FF10, 0, , 0cc175b9c0f1b6a831c399e269772661")]
@@ -102,8 +102,8 @@ public sealed class ScriptAnswerTests : ClientTest
     }
 
     [Theory]
-    [InlineData("cs.BigNumberFormat(9999), cs.BigNumberFormat(10000), cs.GetRankNumberString(12345), cs.BigNumberFormat(999999), cs.BigNumberFormat(123456789)",
-        "9999, 10K, 12.3K, 999.9K, 123.4M")]
+    [InlineData("cs.BigNumberFormat(9999), cs.BigNumberFormat(10000), cs.GetRankNumberString(12345), cs.BigNumberFormat(999999), "
+        + "cs.BigNumberFormat(123456789)", "9999, 10K, 12.3K, 999.9K, 123.4M")]
     [InlineData("cs.GetExpAdditionNumberString(99999999999), cs.GetExpAdditionNumberString(200000000000), cs.BigNumberFormat(1000000000)",
         "99999999999, 200000M, 1000000000")]
     [InlineData("cs.GetNumberString(2.5), cs.GetNumberString(3.5), cs.GetPercent(1, 3), cs.GetPercentFloor(1, 3), cs.GetPercentFloor(1, 2)",
@@ -112,8 +112,8 @@ public sealed class ScriptAnswerTests : ClientTest
         "12.34%, 50%, 7, 25, 0.33")]
     [InlineData("cs.CovertTimeToString(3661), cs.CovertTimeToStringEx(360000), cs.ConvertTimeToStringExEx(90000), "
         + "cs.CovertTimeToString(-5), cs.GetTimeHMString(3725)", "01:01, 100:00:00, 01:00, 00:00, 1h2m")]
-    [InlineData("cs.FromatTimeStrForMainCity(3599), cs.FromatTimeStrForMainCity(172799), cs.FromatTimeStrForMainCity(172800), cs.FromatTimeStrForMainCity(0)",
-        "59:59, 47h, 3d, ")]
+    [InlineData("cs.FromatTimeStrForMainCity(3599), cs.FromatTimeStrForMainCity(172799), cs.FromatTimeStrForMainCity(172800), "
+        + "cs.FromatTimeStrForMainCity(0)", "59:59, 47h, 3d, ")]
     [InlineData("cs.FromatTimeStrForBattleUIScene(5400), cs.FromatTimeStrForBattleUIScene(5460), cs.FromatTimeStrForBattleUIScene(61), "
         + "cs.FromatTimeStrForBattleUIScene(86400)", "1h, 2h, 1m1s, 1 days")]
     [InlineData("cs.GetTimeTotalSec(1970, 1, 2, 0, 0, 1), cs.GetLuaTime '2026/3/1 13:00:00' - cs.GetLuaTime '2026-02-28 12:00:00'", "86401, 90000")]
@@ -149,8 +149,8 @@ public sealed class ScriptAnswerTests : ClientTest
     }
 
     [Theory]
-    [InlineData("cs.GetMapAiSetting(1).ID, cs.GetMapAiSetting(2).ID, cs.GetMapAiSetting(9).ID, cs.GetMapSettingType(9), cs.GetMapSettingNameString(1)",
-        "12, 666, 666, -1, Rope")]
+    [InlineData("cs.GetMapAiSetting(1).ID, cs.GetMapAiSetting(2).ID, cs.GetMapAiSetting(9).ID, cs.GetMapSettingType(9), "
+        + "cs.GetMapSettingNameString(1)", "12, 666, 666, -1, Rope")]
     [InlineData("cs.GetMonsterAttributeHP(31), cs.GetMonsterAttributeHPCorr(31), cs.GetMonsterAttributeHP(9), cs.GetDungeonBaseBossName(10)",
         "900, 20, 0, Rope")]
     [InlineData("cs.GetCutsenceAnimation('idle||jump', 2), cs.GetCutsenceAnimation('a|b', 2), cs.GetCutsenceAnimation(nil, 0)", "jump, , ")]

@@ -37,7 +37,8 @@ public sealed class ScriptCallTests
     private static string FormsOf(Type type, string name) => string.Join(" | ", type
         .GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.FlattenHierarchy)
         .Where(method => method.Name == name && !method.IsGenericMethod)
-        .Select(method => $"({string.Join(", ", method.GetParameters().Select(p => TypeOf(p) + (p.HasDefaultValue ? $" = {Text(p.DefaultValue)}" : "")))})")
+        .Select(method => method.GetParameters().Select(p => TypeOf(p) + (p.HasDefaultValue ? $" = {Text(p.DefaultValue)}" : "")))
+        .Select(parameters => $"({string.Join(", ", parameters)})")
         .Order(StringComparer.Ordinal).Distinct());
 
     private static string TypeOf(ParameterInfo parameter) =>

@@ -16,8 +16,8 @@ public sealed class ScriptHostTests
         { "LuaMath.Nothing = 5; return LuaMath.Nothing, rawget(LuaMath, 'Nothing')", [null, null] },
         { "local old = Vector2.One; Vector2.One = 5; return Vector2.One == old, Vector2.One == Vector2.Zero", [true, false] },
         // Numbers are cut off and held to the range, texts count as numbers, and the other way round.
-        { "local l = LuaStructInit.GetIntList(); for _, n in ipairs{2.9, -2.9, 3e9, '12'} do LuaStructInit.IntAddList(l, n) end return l[0], l[1], l[2], l[3], l.Count",
-            [2L, -2L, 2147483647L, 12L, 4L] },
+        { "local l = LuaStructInit.GetIntList(); for _, n in ipairs{2.9, -2.9, 3e9, '12'} do LuaStructInit.IntAddList(l, n) end "
+            + "return l[0], l[1], l[2], l[3], l.Count", [2L, -2L, 2147483647L, 12L, 4L] },
         { "return LuaMath.UInt64toString('18'), LuaMath.UInt64CompareGreater(2, 1)", ["18", true] },
         // Lua puts new texts where old ones were.
         { "for i = 1, 50000 do if LuaMath.UInt64toString(tostring(i)) ~= tostring(i) then return i end end", [] },
@@ -216,7 +216,8 @@ public sealed class ScriptHostTests
 
     [Theory]
     [InlineData("return io.open, dofile, loadfile, os.remove, debug.getregistry, package.loadlib, package.searchpath, utf8.char", 8)]
-    [InlineData("local f = io.tmpfile(); f:write('kept'); f:seek('set'); return f:read('a') == 'kept', load(string.dump(function() return true end))()", 2)]
+    [InlineData("local f = io.tmpfile(); f:write('kept'); f:seek('set'); "
+        + "return f:read('a') == 'kept', load(string.dump(function() return true end))()", 2)]
     public void The_whole_standard_library_is_there(string script, int count)
     {
         using var world = new ScriptWorld();

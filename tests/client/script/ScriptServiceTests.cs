@@ -93,8 +93,8 @@ public sealed class ScriptServiceTests : MapScreenTest
     [Theory]
     [InlineData("cs.PostCallLuaFunction(called 'a', 0)", "a a a")]
     [InlineData("cs.PostCallLuaFunction(called 'b', 2); cs.PostCallLuaFunction(called 'a')", " a ab")]
-    [InlineData("local id = cs.PostCallLuaFunction(called 'a'); cs.TryToStopCoroutine(id); cs.PostCallLuaFunction(called 'b'); cs.TryToStopCoroutine(id)",
-        " b b")]
+    [InlineData("local id = cs.PostCallLuaFunction(called 'a'); cs.TryToStopCoroutine(id); cs.PostCallLuaFunction(called 'b'); "
+        + "cs.TryToStopCoroutine(id)", " b b")]
     [InlineData("local ids = {}; for i = 1, 50 do ids[i] = cs.PostCallLuaFunction(called(i)) end; for i = 1, 49 do cs.TryToStopCoroutine(ids[i]) end",
         " 50 50")]
     public void A_call_comes_after_its_frames_unless_it_is_stopped(string script, string afterEachFrame)

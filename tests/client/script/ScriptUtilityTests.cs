@@ -32,7 +32,8 @@ public sealed class ScriptUtilityTests : ScriptWidgetTest
         """, "true:false:false false:true:false false:false:true false:false:false")]
     [InlineData("tell(cs.IsIphoneX(), cs.ShowDownloadReward(), cs.Is4G(), cs.GetDownloadAssetsSpeed(), cs.IsShouldDisplayInsufficientTip())",
         "false:false:false:0:false")]
-    [InlineData("cs.StoredSetInt('a', 3); cs.StoredSetFloat('b', 0.5); cs.StoredSetString('c', 'x'); tell(cs.StoredGetInt 'a', cs.StoredGetFloat 'b', cs.StoredGetString 'c');"
+    [InlineData("cs.StoredSetInt('a', 3); cs.StoredSetFloat('b', 0.5); cs.StoredSetString('c', 'x'); "
+        + "tell(cs.StoredGetInt 'a', cs.StoredGetFloat 'b', cs.StoredGetString 'c');"
         + "tell(cs.StoredGetInt 'd', cs.StoredGetFloat('d', 1.5), '<' .. cs.StoredGetString 'd' .. '>')", "3:0.5:x 0:1.5:<>")]
     [InlineData("""
         local texture = cs.CreateRenderTexture(64)
@@ -66,15 +67,15 @@ public sealed class ScriptUtilityTests : ScriptWidgetTest
     [Theory]
     [InlineData("anim = UIComponentAnim.Instance; tell(anim:AddGimped(part('Go/Text', 'Text'), 0, 100)) | tell(part('Go/Text', 'Text').Value < '9') "
         + "| tell(part('Go/Text', 'Text').Value)", "true true 100")]
-    [InlineData("tell(UIComponentAnim.Instance:AddSliderAnim(0, 1, part('Bar', 'Slider'))) | tell(part('Bar', 'Slider').Value) | tell(part('Bar', 'Slider').Value)",
-        "true 0.5 1")]
-    [InlineData("UIManager.Instance:InitUIObjectsPool(); at('Row/C'):SetParent(UIManager.uiPoolObjectTransofrm); tell(at 'Row/C', UIManager.uiPoolObjectTransofrm:Find 'C')",
-        "nil:C")]
+    [InlineData("tell(UIComponentAnim.Instance:AddSliderAnim(0, 1, part('Bar', 'Slider'))) | tell(part('Bar', 'Slider').Value) | "
+        + "tell(part('Bar', 'Slider').Value)", "true 0.5 1")]
+    [InlineData("UIManager.Instance:InitUIObjectsPool(); at('Row/C'):SetParent(UIManager.uiPoolObjectTransofrm); "
+        + "tell(at 'Row/C', UIManager.uiPoolObjectTransofrm:Find 'C')", "nil:C")]
     [InlineData("cs.Instantiate(at 'Grid', at 'Row/C'); cs.Instantiate(at 'Grid', at 'Row/C'); part('Grid', 'GridLayoutGroup'):Place(); "
         + "tell(at('Grid'):Child(1).AnchoredPosition.x - at('Grid'):Child(0).AnchoredPosition.x)", "30")]
     [InlineData("tell(cs.LoadSpriteMaterial('Plain/lock', '') ~= nil, cs.LoadSpriteMaterial('Nowhere', ''))", "true:nil")]
-    [InlineData("cs.TryAsyncOpenUIScene('ShowPlayerRank', 'late.lua', 120, note 'there') | tell(cs.OnlyFindActiveUIScene('ShowPlayerRank').canvas.SortingOrder)",
-        "awake there:ShowPlayerRank 120")]
+    [InlineData("cs.TryAsyncOpenUIScene('ShowPlayerRank', 'late.lua', 120, note 'there') | "
+        + "tell(cs.OnlyFindActiveUIScene('ShowPlayerRank').canvas.SortingOrder)", "awake there:ShowPlayerRank 120")]
     public void Helpers_of_the_interface_take_their_shortest_form(string script, string said)
     {
         // An atlas that no table lists.

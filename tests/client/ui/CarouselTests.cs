@@ -86,9 +86,11 @@ public sealed class CarouselTests : IDisposable
     private static string RingTemplate()
     {
         var slots = Enumerable.Range(0, 10).Select(i => (Name: $"Slot{i}", Turn: MathF.SinCos(i * MathF.Tau / 10))).ToList();
+        var nodes = slots.Select(slot => $"""<Node name="{slot.Name}" wh="88 88" xy="{slot.Turn.Cos * 220:F0} {slot.Turn.Sin * 220:F0}"/>""");
         return $"""
-            <Node a="fill"><RotateSelf name="Ring" wh="2 2" x_min="0.3" x_max="0.6" childs="{string.Join(";", slots.Select(slot => "@Ring/" + slot.Name))}">
-              {string.Concat(slots.Select(slot => $"<Node name=\"{slot.Name}\" wh=\"88 88\" xy=\"{slot.Turn.Cos * 220:F0} {slot.Turn.Sin * 220:F0}\"/>"))}
+            <Node a="fill"><RotateSelf name="Ring" wh="2 2" x_min="0.3" x_max="0.6"
+              childs="{string.Join(";", slots.Select(slot => "@Ring/" + slot.Name))}">
+              {string.Concat(nodes)}
             </RotateSelf></Node>
             """;
     }

@@ -12,6 +12,14 @@ public class PathTests
     // Cells that are no "." are blocked; "~" is water, "^" a cliff. The first line has the highest z.
     private sealed class Drawn(params string[] lines) : IBakedPathGrid
     {
+        /// <summary>A square in which one cell of twenty is blocked.</summary>
+        public static Drawn Scattered(Random random, int size)
+        {
+            return new([.. Enumerable.Range(0, size).Select(_ => Row())]);
+
+            string Row() => string.Concat(Enumerable.Range(0, size).Select(_ => random.Next(20) == 0 ? '#' : '.'));
+        }
+
         private char At(int column, int row) => lines[Rows - 1 - row][column];
         public int Columns => lines[0].Length;
         public int Rows => lines.Length;
@@ -152,8 +160,7 @@ public class PathTests
     {
         var random = new Random(5);
         const int Size = 40;
-        var grid = new Drawn([.. Enumerable.Range(0, Size).Select(_ => string.Concat(Enumerable.Range(0, Size).Select(_ => random.Next(20) == 0 ? '#' : '.')))])
-            .ToGrid();
+        var grid = Drawn.Scattered(random, Size).ToGrid();
         for (var i = 0; i < 20_000; i++)
         {
             Vector2 start = Place(), end = Place();
@@ -345,8 +352,7 @@ public class PathTests
     {
         var random = new Random(11);
         var navigator = new Navigator();
-        navigator.SetPathData(new Drawn([.. Enumerable.Range(0, 40).Select(_ => string.Concat(Enumerable.Range(0, 40).Select(_ => random.Next(20) == 0 ? '#' : '.')))])
-            .ToGrid());
+        navigator.SetPathData(Drawn.Scattered(random, 40).ToGrid());
         Vector2[] points = [.. Enumerable.Range(0, 40).Select(_ => new Vector2(random.NextSingle() * 19.9f, random.NextSingle() * 19.9f))];
         var graph = new WayPoints(navigator, points);
         var planner = new AStarPlanner();

@@ -36,10 +36,12 @@ public sealed class ModelTests : AssetTest
                 {"name": "figure", "mesh": 0, "skin": 0},
                 {"name": "hip", "translation": [1, 2, 3], "children": [2]},
                 {"name": "head", "translation": [0, 1, 0]}],
-              "meshes": [{"name": "body", "primitives": [{"material": 0, "indices": 7, "attributes": {"POSITION": 0, "TEXCOORD_0": 1, "WEIGHTS_0": 2, "JOINTS_0": 6}}]}],
+              "meshes": [{"name": "body", "primitives": [
+                {"material": 0, "indices": 7, "attributes": {"POSITION": 0, "TEXCOORD_0": 1, "WEIGHTS_0": 2, "JOINTS_0": 6}}]}],
               "materials": [{"name": "skin", "pbrMetallicRoughness": {"baseColorFactor": [1, 0, 0, 1]}}],
               "skins": [{"joints": [1, 2], "inverseBindMatrices": 3}],
-              "animations": [{"name": "nod", "samplers": [{"input": 4, "output": 5}], "channels": [{"sampler": 0, "target": {"node": 2, "path": "rotation"}}]}],
+              "animations": [{"name": "nod", "samplers": [{"input": 4, "output": 5}],
+                "channels": [{"sampler": 0, "target": {"node": 2, "path": "rotation"}}]}],
               "accessors": [
                 {"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 1, 0]},
                 {"bufferView": 1, "componentType": 5126, "count": 3, "type": "VEC2"},

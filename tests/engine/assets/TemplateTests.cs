@@ -78,7 +78,12 @@ public sealed class TemplateTests : AssetTest
     public void One_template_may_use_another()
     {
         Resource("Common/lamp.tree.xml", """<Guard id="3"><Node name="light"/></Guard>""");
-        var thing = Load("""<Node><Use src="Common/lamp" name="left" pos="1 0 0" post="@right"/><Use src="Common/lamp" name="right"><Node name="more"/></Use></Node>""");
+        var thing = Load("""
+            <Node>
+              <Use src="Common/lamp" name="left" pos="1 0 0" post="@right"/>
+              <Use src="Common/lamp" name="right"><Node name="more"/></Use>
+            </Node>
+            """);
         Assert.Equal(3, thing.Transform.Find("left")!.Get<Guard>()!.Id);
         Assert.Same(thing.Transform.Find("right"), thing.Transform.Find("left")!.Get<Guard>()!.Post);
         Assert.NotNull(thing.Transform.Find("right/light"));

@@ -21,7 +21,12 @@ public abstract class CarTest : FightTest
             {Wagon},1,11,100,13,100 11 100; 40 {Wreck} 90,1 30,86 500,1 2,1 5000 3 4; 1 2000 5 6
             {Coach},2,11,100,13,,,86 400,,,50,0 0 3
             """);
-        Table("Model", $"ID,Model,ModelLow,Semidiameter\n11,Cars/Whole_car,Cars/Whole_car,1\n{Wreck},Cars/Wrecked_car,Cars/Wrecked_car,1\n13,Cars/Draught_ox");
+        Table("Model", $"""
+            ID,Model,ModelLow,Semidiameter
+            11,Cars/Whole_car,Cars/Whole_car,1
+            {Wreck},Cars/Wrecked_car,Cars/Wrecked_car,1
+            13,Cars/Draught_ox
+            """);
         foreach (var car in (ReadOnlySpan<string>)["Whole_car", "Wrecked_car"])
             Write($"resources/Prefabs/Cars/{car}.tree.xml",
                 """<Node><Node name="slot_zuoqi" pos="-0.5 1 0"/><Node name="slot_zuoqi2" pos="0.5 1 0"/></Node>""");

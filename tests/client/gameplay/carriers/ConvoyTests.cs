@@ -165,7 +165,10 @@ public sealed class ConvoyTests : CarTest
     [Fact]
     public void A_player_stays_inside_its_car_while_a_boss_enters()
     {
-        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath\n31,boss,0 0,4,13,1,2,999,1 1000,Enter");
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath
+            31,boss,0 0,4,13,1,2,999,1 1000,Enter
+            """);
         var player = Fighter(6, 3);
         OwnCar(player);
         Answer(player, 0);

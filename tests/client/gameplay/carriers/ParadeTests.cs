@@ -39,8 +39,8 @@ public sealed class ParadeTests : CarTest
     {
         Receive(new GS2U_sendCruiseInfo
         {
-            m_bridegroomID = (groom ?? _groom).code, m_brideID = _bride.code, m_bride_object_id = CarCode(1), m_cruise_id = parade, m_way_point = wayPoint,
-            m_x = x, m_y = z,
+            m_bridegroomID = (groom ?? _groom).code, m_brideID = _bride.code, m_bride_object_id = CarCode(1),
+            m_cruise_id = parade, m_way_point = wayPoint, m_x = x, m_y = z,
             m_ox_list = [new() { m_objectID = CarCode(2), m_dataID = Coach }],
         });
         Fight(1.5);

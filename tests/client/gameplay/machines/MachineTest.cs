@@ -25,8 +25,9 @@ public abstract class MachineTest : FightTest
         Table("Item", "ID,Name,Character\n1001,Gold,1");
         Table("CharacterShader", "ID,Power\n1,1");
         Table("BuffBase", $"ID,EffectType,TimePara\n{Blessing},1,60000 60000 1 1");
+        const string Dissolving = "DissolveBegin,DissolveTime,DissolveShader";
         Table("Dungeon_machine", $"""
-            ID,Type,Camp,Range,Model,Scale,Hp,Skill,Att_CD,Active_Param,Active_Delay,damage,TakeDamage,IdleEffect,ActiveEffect,DissolveBegin,DissolveTime,DissolveShader
+            ID,Type,Camp,Range,Model,Scale,Hp,Skill,Att_CD,Active_Param,Active_Delay,damage,TakeDamage,IdleEffect,ActiveEffect,{Dissolving}
             1,1,2,0,Something,10000,10,0,0,0,0,0,10 11,,,0,0,0
             2,2,2,1,Something,10000,10,0,3000,{Blessing},500,0,,glow,,0,0,0
             3,3,2,1,Flag,10000,10,0,0,0,0,0,,,,0,0,0

@@ -87,7 +87,8 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         Directory.CreateDirectory(root + Folder);
         File.WriteAllBytes($"{root}{Folder}1.bundle", Sample.FileSet.Zip([new($"{model}.tree.xml", "<Node/>"u8.ToArray())]));
         File.WriteAllText(root + "ClassesResources.bin", $"1\n-\n-\nCHARACTER_PREFAB\n1\n1\n{Folder}\n-\n{model}.prefab\n0\nFalse");
-        File.WriteAllText(root + "LocalVersion.xml", $"<local_info><LoadMode>{(int)GameLoadMode.BUNDLELOAD}</LoadMode><LanguageType>EN_US</LanguageType></local_info>");
+        File.WriteAllText(root + "LocalVersion.xml",
+            $"<local_info><LoadMode>{(int)GameLoadMode.BUNDLELOAD}</LoadMode><LanguageType>EN_US</LanguageType></local_info>");
         GameLocalVersion.Destroy();
         ResourcesManager.sharedInstance.Init();
     }
@@ -145,7 +146,10 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     [InlineData(EMapAI.WildBoss, null)]
     public void A_tomb_counts_down_where_the_activity_knows_the_time(EMapAI kind, string? shown)
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
         Table("Demon", $"ID,MonsterBorn\n{Field},1 31 0 0 0 60 0; 1 31 0 0 0 3725 0; 1 32 0 0 0 7 0");
         Table("DemonLimit", $"ID,MonsterBorn,ResuTime\n{Field},4 31,3 5 0; 4 630 0");
         Fighter();

@@ -15,7 +15,10 @@ public sealed class BonfireTests : FightTest
 
     public BonfireTests() : base(clientRun: false)
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,104,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},field,104,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
         Table("globalSetupText", "Index,Param2\nShaokao_tudi_modle,31 60107 60108\nShaokao_tudi_born,7; 8; 9");
         Table("Model", "ID,Model,ModelLow,Weaponr\n1,Servant_model,Servant_model\n60107,,,Skewer\n60108,,,Plate");
         string[] models = ["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate",

@@ -16,7 +16,10 @@ public sealed class DatingTests : FightTest
 
     public DatingTests() : base(clientRun: false)
     {
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,20,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},field,20,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
         Table("LoveEnga", $"ID,PointInte\n{Field},{Bow} 15 0 7");
         Table("LoveDating", """
             ID,MaleAnimations,FemaleAnimations,Vfxs,VfxPos,VfxParam

@@ -24,7 +24,10 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         PackagedResources.Refresh();
         Map("field", TaskTests.Person(15, 10));
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
-            return { Enter = function(lines) talked, calls = false, calls .. "talk" .. lines[0] end, CheckFinish = function() return talked == true end }
+            return {
+              Enter = function(lines) talked, calls = false, calls .. "talk" .. lines[0] end,
+              CheckFinish = function() return talked == true end,
+            }
             """);
         Write("Scripts/ui/TaskPanel/TaskExplorePanel.lua", """
             return { Enter = function(seconds) calls = calls .. " work" .. seconds end, CheckFinish = function() return worked == true end }

@@ -16,8 +16,9 @@ public sealed class TaskTests : SceneTest
 
     public TaskTests()
     {
+        const string Reward = "rewardauto,rewardtrigerid,reward_cutsenceid";
         Table("Task", $"""
-            ID,type,task_groupid,target_type,target_num,scenes,trigerid,task_cutsenceid,pos_x,pos_z,mapid,battleauto,rewardauto,rewardtrigerid,reward_cutsenceid
+            ID,type,task_groupid,target_type,target_num,scenes,trigerid,task_cutsenceid,pos_x,pos_z,mapid,battleauto,{Reward}
             {Talk},0,0,0,1,{Town},{Elder},1,,,,1,1
             {Hunt},2,1,1,3,{Town},,,15,15,,1,1,{Elder},1
             {Journey},0,0,8,1,{Town},,,12,6

@@ -13,8 +13,10 @@ public sealed class PrivateCinematicTests : CinematicTest
     private void Bosses(string born = "", string dead = "", string more = "", string values = "")
     {
         Table("Model", "ID,Model\n1,Stage/box");
-        Table("MonsterBase",
-            $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath{more}\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}{values}");
+        Table("MonsterBase", $"""
+            ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath{more}
+            31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}{values}
+            """);
         Table("DungeonBaseNew", $"ID,MoneyPara,CoinFlaseDrop\n{Field},1 500,3");
         Table("Item", "ID,Name\n1001,Gold");
         Table("ExpDistribution", "ID,StandardMoney\n0,1\n1,1");

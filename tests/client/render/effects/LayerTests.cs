@@ -29,7 +29,8 @@ public sealed class LayerTests : EffectTest
             <VFXLayerMesh pos="1 0 0" m_fStarTime="0.5" m_fEndTime="1.5" m_afProgramMeshParameter="2 4 0 0"
               m_bTranslateEnabled="1" m_bTranslateEnabled_Y="1" m_kTranslateAnimCurves="0:0 1:9;0:0 1:4"
               m_bScaleEnabled="1" m_bScaleEnabled_X="1" m_kScaleAnimCurves="0:1 1:3"
-              m_bUseDiffuseColorGradient="1" m_kDiffuseColorGradient="0:#FFFFFF 1:#FFFFFF00" m_bUseDissolve="1" m_dissolveDurationTime="0.5">{Card}</VFXLayerMesh>
+              m_bUseDiffuseColorGradient="1" m_kDiffuseColorGradient="0:#FFFFFF 1:#FFFFFF00"
+              m_bUseDissolve="1" m_dissolveDurationTime="0.5">{Card}</VFXLayerMesh>
             """);
         var layer = effect.transform!.Child(0);
         Pass(0.25f);
@@ -120,7 +121,10 @@ public sealed class LayerTests : EffectTest
     [Fact]
     public void Running_effects_make_no_garbage()
     {
-        Play($"""<VFXLayerMesh m_bLoop="1" m_bUseDissolve="1" m_bScaleEnabled="1" m_bScaleEnabled_X="1" m_kScaleAnimCurves="0:1 1:3">{Card}</VFXLayerMesh>""");
+        Play($"""
+            <VFXLayerMesh m_bLoop="1" m_bUseDissolve="1"
+              m_bScaleEnabled="1" m_bScaleEnabled_X="1" m_kScaleAnimCurves="0:1 1:3">{Card}</VFXLayerMesh>
+            """);
         Resource("Prefabs/VFX/plain.tree.xml", "<ParticleSystem/>");
         VFXManager.Instance.Play("plain", Vector3.Zero);
         Pass(0.1f);

@@ -15,8 +15,12 @@ public sealed class MaterialTests : SceneTest
     public MaterialTests()
     {
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
-        Write("resources/Prefabs/Wolf.tree.xml",
-            "<Node><SkinnedRenderer name=\"skin\" material=\"Materials/wolfskin\"/><SkinnedRenderer name=\"light\" material=\"Materials/wolflight\"/></Node>");
+        Write("resources/Prefabs/Wolf.tree.xml", """
+            <Node>
+              <SkinnedRenderer name="skin" material="Materials/wolfskin"/>
+              <SkinnedRenderer name="light" material="Materials/wolflight"/>
+            </Node>
+            """);
         Write("resources/Materials/wolfskin.mat.xml", $"<Material shader=\"{Figure}\"/>");
         Write("resources/Materials/wolflight.mat.xml", "<Material shader=\"Carvane/VFX/VFX-Base\"/>");
         PackagedResources.Refresh();
@@ -156,7 +160,8 @@ public sealed class MaterialTests : SceneTest
             var actor = new GameObject("actor").Add<SkinnedRenderer>();
             actor.SharedMaterial = new Material(materials.GenerateShader(Figure)!);
             var worn = EquipUtils.ModifyCharacterMatieral(actor.Transform, MaterialManager.UnlitTexture)!;
-            Assert.Equal((1f, false, worn.Shader.RenderQueue), (worn.Color.a, worn.IsKeywordEnabled(MaterialManager.AlphaKeyWords), worn.RenderQueue));
+            Assert.Equal((1f, false, worn.Shader.RenderQueue),
+                (worn.Color.a, worn.IsKeywordEnabled(MaterialManager.AlphaKeyWords), worn.RenderQueue));
             worn.Color = worn.Color with { a = alpha };
             worn.EnableKeyword(MaterialManager.AlphaKeyWords);
             worn.RenderQueue = 3000;

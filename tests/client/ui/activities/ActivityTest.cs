@@ -66,10 +66,11 @@ public abstract class ActivityTest : SceneTest
     /// <param name="columns">Of the map's row, each as "name=value".</param>
     protected void Enter(EMapAI kind, params string[] columns)
     {
-        var cells = columns.Select(column => column.Split('=')).ToList();
+        var names = string.Concat(columns.Select(column => "," + column.Split('=')[0]));
+        var values = string.Concat(columns.Select(column => "," + column.Split('=')[1]));
         Table("Mapsetting", $"""
-            ID,Name,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc{string.Concat(cells.Select(cell => "," + cell[0]))}
-            {Field},MapTrial,1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml{string.Concat(cells.Select(cell => "," + cell[1]))}
+            ID,Name,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc{names}
+            {Field},MapTrial,1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml{values}
             """);
         var player = LoadPlayer();
         player.Name = "Ilka";

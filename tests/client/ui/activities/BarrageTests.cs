@@ -219,7 +219,11 @@ public sealed class BarrageTests : ActivityTest
         Write("resources/" + Template, text.Replace("""<Node a="fill">""",
             """<Node a="fill"><Node name="GiftBarrageView"><Text name="Giver" text="Nobody" wh="90 20"/></Node>"""));
         var storm = Manager.OpenStormBarragePanel(0, 100)!;
-        Script("votes = { { m_server_name = 's1', m_player_name = 'Ivo', m_is_up = true, m_text_id = 1 }, 7, { m_player_name = 'Jo', m_text_id = 1 } }");
+        Script("""
+            votes = {
+              { m_server_name = 's1', m_player_name = 'Ivo', m_is_up = true, m_text_id = 1 }, 7, { m_player_name = 'Jo', m_text_id = 1 },
+            }
+            """);
         using var votes = LuaScriptManager.GetInstance().Get_G_Table("votes");
         Tap("BarrageButtonPanel/Panel/OpenInput_bk");
         Tap(Bar + "HideBarrage");

@@ -47,7 +47,9 @@ public sealed class HeavenPanelTests : ActivityTest
         const string Gates = "BattleGuidePanel/Panel/Heavy/ObjectGroup";
         Map("field", Element("Trigger", 1, 10, 2, """
             <m_inMessageId type="String" valueType="System.String" value="Teleport"/>
-            <m_inArgs type="List" valueType="System.Collections.Generic.List`1[System.String]" count="1"><item type="String" valueType="System.String" value="2,0"/></m_inArgs>
+            <m_inArgs type="List" valueType="System.Collections.Generic.List`1[System.String]" count="1">
+              <item type="String" valueType="System.String" value="2,0"/>
+            </m_inArgs>
             """));
         Enter(EMapAI.Heavy);
         StartedAgo(8);

@@ -199,7 +199,8 @@ public sealed class RankPanelTests : ActivityTest
         Pass(0.4);
         Tap(Wild + "Reward");
         Assert.Equal(
-            "The last blow | The last blow | x1 | For damage | Rank 1 | x5 | x900 | x2 | For damage | Ranks 2 to 10 | x300 | For damage | From rank 11 on | x1",
+            "The last blow | The last blow | x1 | For damage | Rank 1 | x5 | x900 | x2 "
+            + "| For damage | Ranks 2 to 10 | x300 | For damage | From rank 11 on | x1",
             Line(Wild + "RewardPreview/Panel/ScrollView"));
         At(Wild + "RewardPreview/BackGround").Get<Button>()!.Clicked.Invoke();
         Pass(0.4);

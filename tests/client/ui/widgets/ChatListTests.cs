@@ -284,7 +284,11 @@ public sealed class ChatListTests : WidgetTest
     [Fact]
     public void A_stack_of_messages_drops_the_oldest_and_shows_the_newest_unless_locked()
     {
-        Open("""<Node name="View" wh="200 100"><Rows name="Stack" a="t" pivot="0.5 1" spacing="10" padding="5"><c.ChatAreaSizeFitter/></Rows></Node>""");
+        Open("""
+            <Node name="View" wh="200 100">
+              <Rows name="Stack" a="t" pivot="0.5 1" spacing="10" padding="5"><c.ChatAreaSizeFitter/></Rows>
+            </Node>
+            """);
         var (fitter, stack) = (Part<ChatAreaSizeFitter>("View/Stack"), At("View/Stack"));
         fitter.SetMaxChildCount(3);
         for (var i = 0; i < 4; i++) Add(40);

@@ -132,7 +132,9 @@ public sealed class ControlTests : WidgetTest
     {
         Open($"""
             <Image name="From" xy="-200 0" sprite="Atlas00/lock" hit="1"><c.UIDrag/></Image>
-            <Image name="To" xy="200 0" sprite="Atlas00/dot" hit="1"><c.UIDrop m_ContainerImage="@To" m_ReceivingImage="@To" m_IsExchange="{exchange}"/></Image>
+            <Image name="To" xy="200 0" sprite="Atlas00/dot" hit="1">
+              <c.UIDrop m_ContainerImage="@To" m_ReceivingImage="@To" m_IsExchange="{exchange}"/>
+            </Image>
             <Image name="lock" sprite="Atlas00/lock"/><Image name="dot" sprite="Atlas00/dot"/>
             """);
         Pull("From", 400, 0);

@@ -22,7 +22,8 @@ public sealed class ListWalkTests : WidgetTest
     private static readonly Dictionary<string, Kind> s_kinds = new()
     {
         ["column"] = Loop("AddLoopScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 6)", i => new(20, -45 * i - 20)),
-        ["strip"] = Loop("AddLoopScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 6, 2)", i => new(45 * i + 20, -20)) with { IsSideways = true },
+        ["strip"] = Loop("AddLoopScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 6, 2)", i => new(45 * i + 20, -20))
+            with { IsSideways = true },
         ["grid"] = Loop("AddLoopGridScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 18, 3)",
             i => new(45 * (i % 3) + 20, -45 * (i / 3) - 20)),
         ["groups"] = new("""

@@ -22,7 +22,9 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         """, "nil ×2 003 false")]
     [InlineData("tell(cs.SetAssembleFlag(at 'Go') == cs.SetAssembleFlag(at 'Go')); tell(cs.GetAnchoredPositionX(at 'Go/AssembleFlag'))", "true -3")]
     [InlineData("""
-        for _, state in ipairs { -1, 1, -1, 0 } do cs.SetItemTL(at 'Go', state); tell(cs.IsActiveSelf(at 'Go/ItemTL'), cs.IsActiveSelf(at 'Go/ItemTLOut')) end
+        for _, state in ipairs { -1, 1, -1, 0 } do
+          cs.SetItemTL(at 'Go', state); tell(cs.IsActiveSelf(at 'Go/ItemTL'), cs.IsActiveSelf(at 'Go/ItemTLOut'))
+        end
         """, "true:false false:true true:false false:false")]
     [InlineData("""
         cs.SetVipBgDisplay(panel, at 'Go', 0); tell(at 'Go/VipLvPre')

@@ -12,7 +12,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         "cs.AddButtonListener(panel, 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.AddOnUpListener(at 'Go', note 'up')",
         "down up a")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ClearButtonClick(at 'Go')", "down")]
-    [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ReleaseButtonListener(panel.Transform, 'Go')", "")]
+    [InlineData("Go",
+        "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ReleaseButtonListener(panel.Transform, 'Go')", "")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.ReleaseButtonListener(at('Go').GameObject)", "a")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.SetButtonInteractable(cs.GetButton(at 'Go'), false)", "")]
     [InlineData("Picture", "cs.AddButtonListener(at 'Picture', note 'a')", "a")]
@@ -86,8 +87,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("for i = 1, 2 do cs.AddToggleListener(at 'Check', note(i)) end; cs.SetToggleOn(at 'Check', true); tell(cs.IsToggleOn(at 'Check'))",
         "2:true true")]
     [InlineData("local t = cs.GetToggle(panel, 'Check'); cs.AddListener(t, note 'a'); cs.ClearValueChangeListener(t); cs.SetToggleOn(t, true)", "")]
-    [InlineData("cs.SetToggleAble(at 'Check', false); tell(cs.GetToggle(at 'Check').Interactable, cs.GetTogglesInChild(panel).Count, cs.IsToggleOn(at 'Go'))",
-        "false:3:false")]
+    [InlineData("cs.SetToggleAble(at 'Check', false); tell(cs.GetToggle(at 'Check').Interactable, cs.GetTogglesInChild(panel).Count, "
+        + "cs.IsToggleOn(at 'Go'))", "false:3:false")]
     [InlineData("cs.SetToggleOn(at 'Tabs/A', true); cs.SetAllTogglesOff(cs.GetToggleGroup(panel, 'Tabs')); tell(cs.IsToggleOn(at 'Tabs/A'))",
         "false")]
     [InlineData("cs.AddListener(cs.GetToggle(at 'Tabs/A'), nil); colour(cs.GetTextColor(at 'Tabs/A/Text')); cs.SetToggleOn(at 'Tabs/A', true);"
@@ -96,7 +97,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         + "cs.SetSliderValue(panel, 'Bar', 12);"
         + "cs.ReleaseListener(cs.GetSlider(at 'Bar')); cs.SetSliderValue(at 'Bar', 6)", "5 9")]
     [InlineData("cs.AddListener(cs.GetScrollView(at 'List'), note 'moved'); cs.SetAnchoredPosition(at 'List/Content', 0, 60)", "moved")]
-    [InlineData("cs.AddListener(cs.GetScrollView(at 'List'), note 'moved'); cs.AddScrollRectListener(cs.GetScrollView(at 'List'), function(p) tell(p.y) end);"
+    [InlineData("cs.AddListener(cs.GetScrollView(at 'List'), note 'moved'); "
+        + "cs.AddScrollRectListener(cs.GetScrollView(at 'List'), function(p) tell(p.y) end); "
         + "cs.SetAnchoredPosition(at 'List/Content', 0, 60)", "0.8")]
     [InlineData("cs.OnIsScrollRectScrollingListener(cs.GetScrollView(at 'List'), tell, 0, 100); cs.SetAnchoredPosition(at 'List/Content', 0, 60) |"
         + " cs.SetAnchoredPosition(at 'List/Content', 0, 300)", "true false")]
@@ -122,7 +124,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         end
         """ + "\n" + script, said, """
         <Node name="Tabs"><c.ToggleGroup/>
-          <Toggle name="A" group="@Tabs"><Text><c.ToggleTextColorHandler toggleOn="red" toggleOff="blue"/></Text></Toggle><Toggle name="B" group="@Tabs"/>
+          <Toggle name="A" group="@Tabs"><Text><c.ToggleTextColorHandler toggleOn="red" toggleOff="blue"/></Text></Toggle>
+          <Toggle name="B" group="@Tabs"/>
         </Node>
         """);
 

@@ -38,7 +38,8 @@ public sealed class ScriptListTests : WidgetTest
         OpenColumn();
         Run("""
             list = cs.AddLoopScroller(panel, row, "List", "List", "Row", "List/Content", 100, 5)
-            cs.AddLoopScrollArrowAdapterByLua(at "List/Content", at "List", list, at "Up", at "Down", function(i) say(i) end, function() return true end)
+            local function always() return true end
+            cs.AddLoopScrollArrowAdapterByLua(at "List/Content", at "List", list, at "Up", at "Down", function(i) say(i) end, always)
               :StartAutoShowArrow()
             """);
         Frames(10);
@@ -154,7 +155,8 @@ public sealed class ScriptListTests : WidgetTest
               Index = function(slot, page) cs.SetText(slots[slot], page) end,
               TweenFinish = function(_, page) say(page) end,
             }
-            pages = cs.AddAutoAdjustLoopScroller(panel, function() return script end, "List", "List", "Page", "List/Content", 6, 1, 100, 2, 5, 0.25, 5)
+            local function get() return script end
+            pages = cs.AddAutoAdjustLoopScroller(panel, get, "List", "List", "Page", "List/Content", 6, 1, 100, 2, 5, 0.25, 5)
             """);
         Assert.Equal(("5", "5", 3), (InView(), Heard(), At("List/Content").ChildCount));
         foreach (var (way, page) in new[] { (-60, "5"), (-200, "6"), (-200, "6"), (200, "5"), (200, "4"), (200, "3") })
@@ -213,7 +215,9 @@ public sealed class ScriptListTests : WidgetTest
         Table("DungeonChapter", "Index,DunInitID,MaxOder\n15_1,500,3\n4_1,41,0\n4_2,42,0");
         Open("""
             <Node name="Elite" active="0"><c.UIScroller viewCount="3"/><Node name="Image" active="0"/>
-              <Scroll name="scrollview" content="@Elite/scrollview/grid" wh="400 260" inertia="0"><Node name="grid" a="t" pivot="0.5 1" wh="400 0"/></Scroll>
+              <Scroll name="scrollview" content="@Elite/scrollview/grid" wh="400 260" inertia="0">
+                <Node name="grid" a="t" pivot="0.5 1" wh="400 0"/>
+              </Scroll>
             </Node>
             <Node name="Teams" active="0"><c.UIScroll itemPrefab="@Elite/Image" _content="@Teams"/></Node>
             """);
@@ -255,7 +259,11 @@ public sealed class ScriptListTests : WidgetTest
     [InlineData(5, -140)]
     public void A_grid_rolls_only_when_it_is_longer_than_its_frame(int cells, float farthest)
     {
-        Open($"""<Node name="Frame" wh="100 40"><Grid name="Cells" cell="40 40" spacing="10 0">{string.Concat(Enumerable.Repeat("<Node/>", cells))}</Grid></Node>""");
+        Open($"""
+            <Node name="Frame" wh="100 40">
+              <Grid name="Cells" cell="40 40" spacing="10 0">{string.Concat(Enumerable.Repeat("<Node/>", cells))}</Grid>
+            </Node>
+            """);
         Run("cs.AddLoopRollShow(at 'Frame/Cells', false, 1 / 240, true, 1)");
         Seconds(1);
         Assert.Equal(farthest, At("Frame/Cells").AnchoredPosition.x, 0.1f);
@@ -322,7 +330,10 @@ public sealed class ScriptListTests : WidgetTest
               <Node name="Content" a="t" pivot="0.5 1" wh="200 300"><Node name="Dot" a="b" xy="0 20"/></Node>
             </Scroll>
             """);
-        Run("local check = part('List', 'RangeCheck'); check:SetTagObject(at('Up').GameObject); check:SetLoopTims(2); check:AddRedpoint(at 'List/Content/Dot')");
+        Run("""
+            local check = part('List', 'RangeCheck'); check:SetTagObject(at('Up').GameObject)
+            check:SetLoopTims(2); check:AddRedpoint(at 'List/Content/Dot')
+            """);
         foreach (var signShows in (bool[])[true, true, false])
         {
             Frames(1);

@@ -8,10 +8,10 @@ namespace Mirad.Tests;
 public sealed class ScriptObjectTests : ScriptWidgetTest
 {
     [Theory]
-    [InlineData("local row = at 'Row'; tell(cs.GetTranformType(row.GameObject) == row, cs.GetTranformType(panel), cs.GetGameObjectType(part('Go', 'Button')))",
-        "true:Test:Go")]
-    [InlineData("local m = cs.GetUITextVertexColorChangeMat(1, 1, 1, 0, 0, 0, 1, 1, 1, 1); tell(cs.GetTranformType(m), cs.GetChild(m, 'A'), cs.CheckEmpty(m))",
-        "nil:nil:false")]
+    [InlineData("local row = at 'Row'; tell(cs.GetTranformType(row.GameObject) == row, cs.GetTranformType(panel), "
+        + "cs.GetGameObjectType(part('Go', 'Button')))", "true:Test:Go")]
+    [InlineData("local m = cs.GetUITextVertexColorChangeMat(1, 1, 1, 0, 0, 0, 1, 1, 1, 1); "
+        + "tell(cs.GetTranformType(m), cs.GetChild(m, 'A'), cs.CheckEmpty(m))", "nil:nil:false")]
     [InlineData("tell(cs.GetComponentUiScene(at 'Row/B') == panel, cs.FindChildInUIScene(panel, 'Row/C'), cs.CheckEmpty(nil), cs.CheckEmpty(0))",
         "true:C:true:false")]
     [InlineData("cs.GetChildObject(panel, 'Row/B'); cs.GetChild(panel, 'Row/A/Deep'); cs.GetChild(panel, 'Row/C', false); "
@@ -33,8 +33,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [InlineData("local c = cs.CreatePrefabObj('', at 'Row/C', at 'Go'); tell(c.Parent, c.LocalPosition.x, cs.CreatePrefabObj('', nil, at 'Go'))",
         "Go:0:nil")]
     [InlineData("tell(cs.CreatePrefabObj('RedPoint', nil, at 'Row').Parent, cs.CreatePrefabObj('RedPoint', nil, nil))", "Row:nil")]
-    [InlineData("for i = 1, 3 do cs.Instantiate(at 'Row', at 'Row/A', i) end; cs.Instantiate(at 'Row', at 'Row/A'); tell(at('Row').ChildCount); shown 'Row/B'",
-        "5 true")]
+    [InlineData("for i = 1, 3 do cs.Instantiate(at 'Row', at 'Row/A', i) end; cs.Instantiate(at 'Row', at 'Row/A'); tell(at('Row').ChildCount); "
+        + "shown 'Row/B'", "5 true")]
     [InlineData("cs.ClearChild(at 'Row', 2); shown('Row/A', 'Row/C'); cs.ClearAllChild(at 'Row'); tell(cs.IsHavaActiveChild(at 'Row'))",
         "true false false")]
     [InlineData("cs.ClearGroup(at 'Row'); tell(at('Row').ChildCount, at('Row'):Child(0))", "1:B")]
@@ -42,20 +42,20 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [InlineData("cs.DestoryAllActiveChild(at 'Row'); cs.DestoryAllChild(at 'Go') | tell(at('Row').ChildCount, at('Go').ChildCount)", "1:0")]
     [InlineData("cs.DestroyChild(at 'Row', ''); cs.DestroyObj(part('Go', 'Button')); cs.DestroyComponent(part('Bar', 'Slider')) |"
         + " tell(at 'Row', at 'Go', at 'Bar', cs.GetSlider(at 'Bar'))", "nil:nil:Bar:nil")]
-    [InlineData("cs.RemoveAllChidrenComponents(at 'Go'); tell(part('Go/Text', 'Text'), part('Go/Text', 'Outline'), at 'Go/Text', part('Go', 'Button'))",
-        "nil:nil:Text:Go")]
+    [InlineData("cs.RemoveAllChidrenComponents(at 'Go'); tell(part('Go/Text', 'Text'), part('Go/Text', 'Outline'), at 'Go/Text', "
+        + "part('Go', 'Button'))", "nil:nil:Text:Go")]
     public void Objects_are_copied_hidden_and_destroyed(string script, string said) => Check(script, said);
 
     [Theory]
-    [InlineData("local a = cs.AddComponent(at 'Row', 'UITimer'); tell(a == cs.AddComponent(at 'Row', 'UITimer'), a == cs.RequireChildComponent(panel, 'Row', 'UITimer'))",
-        "true:true")]
+    [InlineData("local a = cs.AddComponent(at 'Row', 'UITimer'); "
+        + "tell(a == cs.AddComponent(at 'Row', 'UITimer'), a == cs.RequireChildComponent(panel, 'Row', 'UITimer'))", "true:true")]
     [InlineData("tell(cs.AddComponent(at 'Row', 'Nonsense'), cs.AddChildComponent(panel, 'Lost', 'UITimer'), cs.RequireComponent(at 'Row', 'Image'))",
         "nil:nil:Row")]
     [InlineData("tell(cs.GetChildComponent(at 'Go', 'Text', 'Outline'), cs.GetChildComponent(at('Go').GameObject, 'Text', 'Image'))", "Text:nil")]
     [InlineData("cs.SetActive(at 'Row', false); cs.SetActive(panel, 'Row/B', true); cs.SetChildActive(panel, 'Go', nil); "
         + "shown('Row/B', 'Go'); tell(cs.IsActive(at 'Row/B'))", "true false false")]
-    [InlineData("local t, b = part('Check', 'Toggle'), part('Go', 'Button'); cs.SetEnable(t, false); cs.SetEnable(b, false); tell(t.Enabled, b.Enabled);"
-        + "cs.SetEnabled(t, false); tell(t.Enabled)", "true:false false")]
+    [InlineData("local t, b = part('Check', 'Toggle'), part('Go', 'Button'); cs.SetEnable(t, false); cs.SetEnable(b, false); "
+        + "tell(t.Enabled, b.Enabled); cs.SetEnabled(t, false); tell(t.Enabled)", "true:false false")]
     [InlineData("local e = cs.AddComponent(at 'Row', 'LayoutElement'); cs.SetIgnoreLayout(at 'Row', true); cs.SetName(e, 'Line'); tell(e, e.Ignore)",
         "Line:true")]
     [InlineData("local b = part('Go', 'Button'); for _, kind in ipairs { 2, 4 } do cs.SetTransition(b, kind) end; say(tostring(b.Transition))",
@@ -65,13 +65,15 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [Theory]
     [InlineData("cs.SetAsLastSibling(at 'Row/A'); cs.SetAsFirstSibling(at('Row/C').GameObject); cs.SetSiblingIndex(at('Row/A').GameObject, 1);"
         + "for i = 0, 2 do tell(at('Row'):Child(i)) end", "C A B")]
-    [InlineData("cs.SetAsLastSibling(at('Row/A').GameObject); cs.SetAsLastSibling(at 'Row/B'); for i = 0, 2 do tell(at('Row'):Child(i)) end", "C A B")]
+    [InlineData("cs.SetAsLastSibling(at('Row/A').GameObject); cs.SetAsLastSibling(at 'Row/B'); "
+        + "for i = 0, 2 do tell(at('Row'):Child(i)) end", "C A B")]
     [InlineData("cs.SetLayer(at 'Row/A', 'Default'); cs.SetLayer(at 'Row', 'Default', true); cs.SetLayer(at 'Row', 'Nonsense', true);"
         + "for _, path in ipairs { 'Row', 'Row/C', 'Row/A/Deep' } do tell(at(path).GameObject.Layer == 0) end", "true true false")]
     [InlineData("KivoUtils.SetLayer(at 'Row', 0); tell(at('Row').GameObject.Layer, at('Row/A').GameObject.Layer == 0)", "0:false")]
     [InlineData("cs.SetDepth(at('Row').GameObject, true, 7); local c = part('Row', 'Canvas'); "
         + "tell(c.SortingOrder, c.OverrideSorting, part('Row', 'HitTester'))", "7:true:nil")]
-    [InlineData("for _, path in ipairs { 'Row/A', 'Row/B' } do cs.AddComponent(at(path), 'MeshRenderer') end; cs.SetDepth(at('Row').GameObject, false, 7);"
+    [InlineData("for _, path in ipairs { 'Row/A', 'Row/B' } do cs.AddComponent(at(path), 'MeshRenderer') end; "
+        + "cs.SetDepth(at('Row').GameObject, false, 7);"
         + "tell(part('Row/A', 'MeshRenderer').SortingOrder, part('Row/B', 'MeshRenderer').SortingOrder)", "7:0")]
     [InlineData("cs.SetUIAsCanvas(at('Row').GameObject, 7, 'Default'); tell(at('Row').GameObject.Layer, at('Row/A').GameObject.Layer == 0)",
         "0:false")]
@@ -85,8 +87,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [InlineData("cs.SetLocalRotation(at 'Go', 0, 0, 90); cs.Rotation(at 'Go', new.GetVector3(0, 90, 0)); tell3(at('Go').Forward)", "0:1:0")]
     [InlineData("cs.SetLocalRotation(at 'Go', 0, 0, 90); cs.Rotation(at 'Go', new.GetVector3(0, 90, 0), 0); tell3(at('Go').Forward)", "1:0:0")]
     [InlineData("tell2(cs.GetLocakUIPosition(at 'Row/C', at 'Row')); tell3(cs.WorldToLocalUIPosition(at 'Go', at 'Go'))", "5:7 0:0:0")]
-    [InlineData("local w = cs.GetCharWidthFromText(part('Go/Text', 'Text')); tell(w.Count, w[0] > 0, w[55] > w[73], cs.GetSpaceWidth(at 'Go/Text') > 0)",
-        "95:true:true:true")]
+    [InlineData("local w = cs.GetCharWidthFromText(part('Go/Text', 'Text')); "
+        + "tell(w.Count, w[0] > 0, w[55] > w[73], cs.GetSpaceWidth(at 'Go/Text') > 0)", "95:true:true:true")]
     public void Objects_are_ordered_placed_and_measured(string script, string said) => Check(script, said);
 
     [Theory]
@@ -127,7 +129,10 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     public void The_letters_of_a_font_are_as_wide_as_a_label_sets_them()
     {
         OpenWidgets();
-        Run("local t = part('Go/Text', 'Text'); local w = cs.GetCharWidth(t.Font, t.Size); tell(w.Count, math.abs(w[55] - cs.GetCharWidthFromText(t)[55]) < 1.5)");
+        Run("""
+            local t = part('Go/Text', 'Text'); local w = cs.GetCharWidth(t.Font, t.Size)
+            tell(w.Count, math.abs(w[55] - cs.GetCharWidthFromText(t)[55]) < 1.5)
+            """);
         Assert.Equal("95:true", Heard());
         ExpectError("canvas.scaleFactor ");
     }

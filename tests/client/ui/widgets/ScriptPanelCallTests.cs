@@ -24,8 +24,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
         "false true false")]
     [InlineData("other(); cs.TryHideUIScene 'Other'; tell(cs.OnlyFindActiveUIScene 'Other', cs.ShowUISceneByName('Other', false)); open();"
         + "cs.ShowUISceneByName('Other', true); tell(cs.OnlyFindActiveUIScene 'Other')", "nil:Other false Other")]
-    [InlineData("other(); local found = cs.FindUISceneByName('Other', false, panel); tell(found.Transform.Parent, cs.FindUISceneByName('Test', true)); open()",
-        "Test:nil false")]
+    [InlineData("other(); local found = cs.FindUISceneByName('Other', false, panel); "
+        + "tell(found.Transform.Parent, cs.FindUISceneByName('Test', true)); open()", "Test:nil false")]
     [InlineData("tell(cs.GetUiLocalScale 'Other'); cs.SetLocalScale(other(), 3, 1, 1); tell(cs.GetUiLocalScale 'Other')", "1 3")]
     [InlineData("other(); cs.TryAsyncOpenUIScene('Other', '', 100, note 'there')",
         "there:Other")]
@@ -92,5 +92,9 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("tell(cs.GetAnimationEndSec(clips, 'Short'), cs.GetAnimationEndSec(clips, 'Lost'), cs.GetAnimationEndSec(nil, 'Short'))", "0.25:1:1")]
     public void Waiting_and_clips_are_shown(string script, string said) => Check(
         "clips = part('Box', 'ClipPlayer'); function scale() tell(math.floor(at('Box').LocalScale.x * 4 + 0.5) / 4) end " + script, said,
-        """<Animation name="Box" playsAutomatically="0"><Clip name="Grow"><K v="scale" k="0:1 1:2"/></Clip><Clip name="Short"><K v="scale" k="0:1 0.25:2"/></Clip></Animation>""");
+        """
+        <Animation name="Box" playsAutomatically="0">
+          <Clip name="Grow"><K v="scale" k="0:1 1:2"/></Clip><Clip name="Short"><K v="scale" k="0:1 0.25:2"/></Clip>
+        </Animation>
+        """);
 }

@@ -9,7 +9,9 @@ namespace Mirad.Tests;
 public abstract class ScriptWidgetTest : WidgetTest
 {
     private const string Widgets = """
-        <Node name="Row" xy="-400 200"><Node name="A" scale="2"><Node name="Deep" active="0"/></Node><Node name="B" active="0"/><Node name="C" xy="5 7"/></Node>
+        <Node name="Row" xy="-400 200">
+          <Node name="A" scale="2"><Node name="Deep" active="0"/></Node><Node name="B" active="0"/><Node name="C" xy="5 7"/>
+        </Node>
         <Button name="Go" xy="-400 0" wh="120 60" sprite="Atlas00/panel"><Text color="red"><c.Outline color="blue"/></Text></Button>
         <Toggle name="Check" xy="-400 -200"/><Slider name="Bar" xy="-200 -200"/><InputField name="Field" xy="200 -200"/>
         <Dropdown name="Choice" xy="0 -200" caption="@Choice/Text"><Text/></Dropdown>

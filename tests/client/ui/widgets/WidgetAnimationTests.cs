@@ -244,7 +244,10 @@ public sealed class WidgetAnimationTests : WidgetTest
             <Image name="A" xy="-100 0" wh="40 40"><c.FateItem/></Image><Image name="B" xy="100 0" wh="80 80"><c.FateItem/></Image>
             <Image name="Line"><c.FateLine _item1="@A" _item2="@B"/></Image>
             """);
-        Run("local a = part('A', 'FateItem'); a:Init(nil, part('A', 'Image')); a:SetProgress(0, true); a:SetProgressWithAnim(0.5, function() say 'full' end)");
+        Run("""
+            local a = part('A', 'FateItem'); a:Init(nil, part('A', 'Image')); a:SetProgress(0, true)
+            a:SetProgressWithAnim(0.5, function() say 'full' end)
+            """);
         Frames(17);
         Assert.Equal((0.25f, ""), (Part<Image>("A").FillAmount, Heard()));
         Seconds(0.6f);

@@ -79,7 +79,10 @@ public sealed class WidgetShapeTests : WidgetTest
     [Fact]
     public void A_running_text_repeats_itself_and_leaves_the_canvas_at_rest()
     {
-        Open("""<Text name="News" wh="300 30" text="News" align="c"><c.CycleRect/></Text><Text name="Other" text="Other news"><c.CycleRect/></Text>""");
+        Open("""
+            <Text name="News" wh="300 30" text="News" align="c"><c.CycleRect/></Text>
+            <Text name="Other" text="Other news"><c.CycleRect/></Text>
+            """);
         var news = Part<Text>("News");
         var mesh = MeshOf("News");
         Assert.Equal(-150, mesh[0].Position.x, 4f);
