@@ -23,7 +23,8 @@ public sealed class ListWalkTests : WidgetTest
     {
         ["column"] = Loop("AddLoopScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 6)", i => new(20, -45 * i - 20)),
         ["strip"] = Loop("AddLoopScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 6, 2)", i => new(45 * i + 20, -20))
-            with { IsSideways = true },
+            with
+        { IsSideways = true },
         ["grid"] = Loop("AddLoopGridScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 18, 3)",
             i => new(45 * (i % 3) + 20, -45 * (i / 3) - 20)),
         ["groups"] = new("""
