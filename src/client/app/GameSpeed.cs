@@ -3,24 +3,24 @@ namespace Mirad;
 /// <summary>The time scale of the game: the smallest one that any holder has set.</summary>
 public static class GameSpeed
 {
-    private static Wishes<float> s_wishes = New();
+    private static OverrideStack<float> s_scales = New();
 
-    private static Wishes<float> New() => new(1, Math.Min);
+    private static OverrideStack<float> New() => new(1, Math.Min);
 
-    /// <param name="scale">1 removes the setting.</param>
-    /// <param name="one">Distinguishes settings of the same holder, such as those of two casts.</param>
+    /// <param name="scale">1 removes the override.</param>
+    /// <param name="one">Distinguishes overrides of the same holder, such as those of two casts.</param>
     public static void Set(Holder who, float scale, object? one = null)
     {
-        s_wishes.Set(who, Math.Max(scale, 0), one);
-        Clock.Scale = s_wishes.Value;
+        s_scales.Set(who, Math.Max(scale, 0), one);
+        Clock.Scale = s_scales.Value;
     }
 
     /// <summary>All holders with their time scales.</summary>
-    public static string Holders => s_wishes.ToString();
+    public static string Holders => s_scales.ToString();
 
     internal static void Reset()
     {
-        s_wishes = New();
+        s_scales = New();
         Clock.Scale = 1;
     }
 }

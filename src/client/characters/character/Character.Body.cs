@@ -19,7 +19,7 @@ public partial class Character
         public bool IsShown;
         public float FullScale = 1, HudHeightScale = 1;
         /// <summary>What casts, buffs and shapes make of the full scale.</summary>
-        public readonly Wishes<float> Size = new(1);
+        public readonly OverrideStack<float> Size = new(1);
         /// <summary>A gradual change to the size that is now in force: its beginning, its duration, and the time that has passed.</summary>
         public float ScaleFrom, ScaleSeconds, ScaleTime;
         public bool IsScaling;

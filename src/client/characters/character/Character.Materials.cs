@@ -12,8 +12,8 @@ public partial class Character
     {
         public readonly List<MaterialRender> MaterialRenderers = [];
         public int VisualType = VisualMaterialConfig.Default;
-        public readonly Wishes<float> Transparency = new(1);
-        public readonly Wishes<MixedGlow?> Glow = new(null);
+        public readonly OverrideStack<float> Transparency = new(1);
+        public readonly OverrideStack<MixedGlow?> Glow = new(null);
         public Texture2D? DissolveNoise;
     }
 
