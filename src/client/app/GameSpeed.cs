@@ -3,9 +3,7 @@ namespace Mirad;
 /// <summary>The time scale of the game: the smallest one that any holder has set.</summary>
 public static class GameSpeed
 {
-    private static OverrideStack<float> s_scales = New();
-
-    private static OverrideStack<float> New() => new(1, Math.Min);
+    private static readonly OverrideStack<float> s_scales = new(1, Math.Min);
 
     /// <param name="scale">1 removes the override.</param>
     /// <param name="one">Distinguishes overrides of the same holder, such as those of two casts.</param>
@@ -20,7 +18,7 @@ public static class GameSpeed
 
     internal static void Reset()
     {
-        s_scales = New();
+        s_scales.Clear();
         Clock.Scale = 1;
     }
 }

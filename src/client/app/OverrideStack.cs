@@ -27,6 +27,8 @@ public sealed class OverrideStack<T>(T defaultValue, Func<T, T, T>? combine = nu
         if (!EqualityComparer<T>.Default.Equals(value, defaultValue)) _overrides.Add((who, one, value));
     }
 
+    public void Clear() => _overrides.Clear();
+
     /// <summary>All holders with an override, and their values.</summary>
     public override string ToString() => string.Join(", ", _overrides.Select(static entry => $"{entry.Who} {entry.Value}"));
 }
