@@ -8,26 +8,35 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>States of a wedding. Before the parade nobody is treated as the couple.</summary>
     public const int NoWedding = 0, Parading = 2, Feasting = 3;
 
-    private ulong m_ManCode, m_WomanCode;
-    private string m_ManName = "", m_WoManName = "";
-    private int m_state;
+    /// <summary>What belongs to one character's time in the game.</summary>
+    private sealed class OfLogin
+    {
+        public ulong Man, Woman;
+        public string ManName = "", WomanName = "";
+        public int State, Luxury;
+    }
 
-    public ulong ManCode { get => m_ManCode; set => KeepInView(m_ManCode = value); }
-    public ulong WomanCode { get => m_WomanCode; set => KeepInView(m_WomanCode = value); }
-    public string ManName { get => m_ManName; set => m_ManName = value; }
-    public string WomanName { get => m_WoManName; set => m_WoManName = value; }
+    private OfLogin _login = new();
+
+    public ulong ManCode { get => _login.Man; set => KeepInView(_login.Man = value); }
+    public ulong WomanCode { get => _login.Woman; set => KeepInView(_login.Woman = value); }
+    public string ManName { get => _login.ManName; set => _login.ManName = value; }
+    public string WomanName { get => _login.WomanName; set => _login.WomanName = value; }
 
     /// <summary>The triggers of this map that only the couple may use.</summary>
     public List<int>? TriggerOnlyWedding => LoveWeddingData.Get(GameSceneManager.Instance.mapId)?.TriggerOnlyWedding;
 
     /// <summary>The luxury level of the wedding.</summary>
-    public int m_type { get; private set; }
+    public int m_type => _login.Luxury;
 
     public override void Initialize()
     {
         var parade = MarryCruiseManager.Instance;
         (parade.m_curiseStartAction, parade.m_curiseCompleteAction) = (StartCuriseCallBack, EndCuriseCallBack);
     }
+
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin() => _login = new();
 
     public void StartCuriseCallBack() => TellScripts();
 
@@ -41,16 +50,16 @@ public sealed class MarryManager : Singleton<MarryManager>
 
     public void SetBaseInfo(string man, string woman, int state, int type)
     {
-        (ManName, WomanName, m_state, m_type) = (man, woman, state, type);
+        (_login.ManName, _login.WomanName, _login.State, _login.Luxury) = (man, woman, state, type);
         if (state == NoWedding) BattleUIManager.Instance.ClearMarryExp();
         BattleUIManager.Instance.RefreshWeddingRole();
     }
 
-    public int GetCurWeddingState() => m_state;
+    public int GetCurWeddingState() => _login.State;
     public bool isMarryCharacters(ulong code) => code == ManCode || code == WomanCode;
 
     /// <summary>The player is one of the couple.</summary>
-    public bool isSelfLovers() => m_state >= Parading && GameSceneManager.Instance.localPlayer is { } player && isMarryCharacters(player.code);
+    public bool isSelfLovers() => _login.State >= Parading && GameSceneManager.Instance.localPlayer is { } player && isMarryCharacters(player.code);
 
     /// <summary>Refuses a trigger that only the couple may use, and tells the player.</summary>
     public bool isActiveTrigger(uint triggerId)

@@ -8,7 +8,7 @@ public sealed partial class TaskManager
 {
     private sealed partial class OfLogin
     {
-        public bool PlaysAutomatically;
+        public bool AllowsNext = true, PlaysAutomatically;
         public int LastType;
     }
 
@@ -16,7 +16,7 @@ public sealed partial class TaskManager
     private const ESpecialType Reported = ESpecialType.AutoSendUpdate | ESpecialType.AutoSendComplete;
 
     /// <summary>Does the player allow one task to lead to the next?</summary>
-    public bool m_AutoTaskFlag = true;
+    public bool m_AutoTaskFlag { get => _login.AllowsNext; set => _login.AllowsNext = value; }
 
     /// <summary>The player has started a task and hasn't taken control since.</summary>
     public bool m_PlayAutoTaskFlag { get => _login.PlaysAutomatically; set => _login.PlaysAutomatically = value; }

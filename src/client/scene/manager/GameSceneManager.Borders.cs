@@ -13,11 +13,18 @@ public partial class GameSceneManager
     public const int FirstBorderGate = 210;
     private const int BorderGates = 8, BorderBetweenServers = 2;
 
-    private readonly Dictionary<int, List<dragon_city_border>> transBorderDict = [];
-    private List<dragon_city_border> transBorderList = [];
+    private sealed partial class OfLogin
+    {
+        public readonly Dictionary<int, List<dragon_city_border>> BordersByGate = [];
+        public List<dragon_city_border> Borders = [];
+        public bool OpensPraisePanel;
+    }
+
+    private Dictionary<int, List<dragon_city_border>> transBorderDict => _login.BordersByGate;
+    private List<dragon_city_border> transBorderList => _login.Borders;
 
     /// <summary>The next message about the statues should open their panel.</summary>
-    public bool IsOpenPraisePanel { get; private set; }
+    public bool IsOpenPraisePanel => _login.OpensPraisePanel;
 
     public bool IsInStormDC => mapId == StormDCMapId;
     public bool IsInStormDCBorder => mapId == BorderMapId;
@@ -39,7 +46,7 @@ public partial class GameSceneManager
         transBorderDict.Clear();
         foreach (var gate in borders.Index().GroupBy(border => border.Index % BorderGates, border => border.Item))
             transBorderDict[gate.Key] = [.. gate];
-        transBorderList = borders;
+        _login.Borders = borders;
         Scripts()?.CallPushWithVoid("StormDCManager.OpenStormDCPanel");
     }
 
@@ -102,7 +109,7 @@ public partial class GameSceneManager
 
     public void ReqStormDCStatueInfo(bool isOpenPanel)
     {
-        IsOpenPraisePanel = isOpenPanel;
+        _login.OpensPraisePanel = isOpenPanel;
         Networker.Instance.SendMessage(new U2GS_dragon_city_statue_info());
     }
 }

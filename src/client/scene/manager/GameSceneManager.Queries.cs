@@ -11,6 +11,12 @@ public partial class GameSceneManager
         public uint TeleportMapId;
     }
 
+    private sealed partial class OfLogin
+    {
+        public bool IsOnWorldServer;
+        public int TeamChapters;
+    }
+
     // What players of unknown sex count as.
     private const int UnknownSex = 2;
 
@@ -22,8 +28,9 @@ public partial class GameSceneManager
     public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
 
     /// <summary>Players of several servers meet here, so names include the server.</summary>
-    public bool isWorldServerState;
-    public int teamCount;
+    public bool isWorldServerState { get => _login.IsOnWorldServer; set => _login.IsOnWorldServer = value; }
+    /// <summary>How many chapters the list of team dungeons has.</summary>
+    public int teamCount { get => _login.TeamChapters; set => _login.TeamChapters = value; }
 
     /// <summary>Asks the player before paying with unbound currency. Turned on by the scripts.</summary>
     public bool ShowConsumeNotBindNotice { get; set; }

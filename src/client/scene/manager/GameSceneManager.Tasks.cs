@@ -7,9 +7,16 @@ namespace Mirad;
 // The server's messages about tasks, and the NPCs that appear and disappear with them.
 public partial class GameSceneManager
 {
-    private readonly List<TaskNpc> m_taskNpcData = [];
+    private sealed partial class OfLogin
+    {
+        public readonly List<TaskNpc> TaskNpcs = [];
+        public int MainDungeon;
+    }
 
-    public int m_TriggerMainDungeonID;
+    private List<TaskNpc> m_taskNpcData => _login.TaskNpcs;
+
+    /// <summary>The map of the dungeon task that the player has begun; 0 for none.</summary>
+    public int m_TriggerMainDungeonID { get => _login.MainDungeon; set => _login.MainDungeon = value; }
 
     private void BindTasks()
     {

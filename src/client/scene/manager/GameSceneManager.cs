@@ -19,6 +19,11 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
 
     private OfMap _map = new();
 
+    /// <summary>What belongs to one character's time in the game.</summary>
+    private sealed partial class OfLogin;
+
+    private OfLogin _login = new();
+
     private Transform? m_root;
     private EntityContainer? m_entityContainer;
     private readonly Dictionary<int, List<Character>> m_characters = [];
@@ -67,6 +72,9 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         GameSig.Scene.slot_CharacterCreate -= OnCharacterCreate;
         GameSig.Player.slot_PlayerEntityInited -= OnPlayerInit;
     }
+
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin() => _login = new();
 
     /// <summary>One frame of the world. While something pauses it, only the visuals of the entities are updated.</summary>
     public virtual void Update(float deltaTime)

@@ -45,6 +45,8 @@ public sealed class SuperBarragePanel : ActivityPanel
         }
     }
 
+    public static void DropWaiting() => m_cacheSuperBarrage.Clear();
+
     public override void UpdateUI(float time) => UpdateSuperBarrage(time);
 
     private void UpdateSuperBarrage(float time)

@@ -250,6 +250,11 @@ public partial class LocalPlayer : Player
         BattleManager.Instance.BackToLogin();
         TaskManager.Instance.BackToLogin();
         DatingActionManager.Instance.BackToLogin();
+        GameSceneManager.Instance.BackToLogin();
+        MarryManager.Instance.BackToLogin();
+        BattleUIManager.Instance.BackToLogin();
+        ConvoyManager.Instance.BackToLogin();
+        GuildCampAiManager.Instance.BackToLogin();
         UnloadFollowObject();
     }
 

@@ -27,6 +27,9 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     public bool IsInConvoyMap => IsConvoyMap(Scene.mapId);
     public string UnAttackedTipStr => unAttackedStr ??= LuaCallCS.String0("HSMJ_shuangbei04");
 
+    /// <summary>The character leaves the game. The stations of its escort are known on all maps until then.</summary>
+    public void BackToLogin() => m_convoyNpcInfos.Clear();
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public bool IsConvoyMap(int mpId) => RouteOver(mpId, Usual) != null || RouteOver(mpId, BorderGuards) != null;

@@ -16,8 +16,15 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     }
 
     private OfMap _map = new();
+
+    /// <summary>What belongs to one character's time in the game: the hours of its guild's feast.</summary>
+    private sealed class OfLogin
+    {
+        public int FeastBegins, FeastEnds;
+    }
+
+    private OfLogin _login = new();
     private bool m_isTime;
-    private int startTime, endtTime;
     private Transform? bbqModel;
     private VFXBase? bbqvfx;
 
@@ -27,7 +34,10 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     /// <summary>Start and end of the feast, in seconds of the server's day. If either is 0 there is no feast.</summary>
-    public void SetBonfireTime(int start, int end) => (startTime, endtTime) = (start, end);
+    public void SetBonfireTime(int start, int end) => (_login.FeastBegins, _login.FeastEnds) = (start, end);
+
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin() => _login = new();
 
     public void EnterScene()
     {
@@ -49,7 +59,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     private bool IsTime()
     {
         var now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
-        return startTime != 0 && endtTime != 0 && startTime <= now && now <= endtTime;
+        return _login is { FeastBegins: not 0, FeastEnds: not 0 } feast && feast.FeastBegins <= now && now <= feast.FeastEnds;
     }
 
     public void ExitScene()

@@ -77,6 +77,13 @@ public sealed partial class BattleUIManager
         m_barrageButtonPanel.Get()?.OnAddExp(m_marryExp);
     }
 
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin()
+    {
+        ClearMarryExp();
+        SuperBarragePanel.DropWaiting();
+    }
+
     public void ClearMarryExp()
     {
         m_marryExp = 0;

@@ -1,0 +1,48 @@
+using Mirad.Engine;
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The next character knows nothing of what the server and the scripts have told the last one.</summary>
+public sealed class LogoutTests : MapScreenTest
+{
+    // How the game hears of it, and how it shows that it knows.
+    private static readonly Dictionary<string, (Action Tell, Func<object?> Ask)> s_news = new()
+    {
+        ["people of its tasks"] = (static () => Receive(new GS2U_TaskNpcList { m_taskNpcList = [new() { m_npcID = 5, m_showState = 1 }] }),
+            static () => Scene.GetTaskNpcState(5)),
+        ["borders of its server"] = (static () => Receive(new GS2U_dragon_city_info { m_border_list = [new() { m_server_id = 7 }] }),
+            static () => (Scene.GetStormDCAllBorder().Count, Scene.GetStormDCTransferCanGoCount(0))),
+        ["stations of its escort"] = (static () => Receive(new GS2U_sendConvoyNpcInfo { m_npcDataID = 3 }),
+            static () => ConvoyManager.Instance.convoyNpcInfos.Count),
+        ["its wedding"] = (static () =>
+        {
+            MarryManager.Instance.SetLoversCode(31, 32);
+            MarryManager.Instance.SetBaseInfo("Ilka", "Annika", MarryManager.Parading, 2);
+        }, static () => (MarryManager.Instance.isMarryCharacters(31), MarryManager.Instance.ManName, MarryManager.Instance.GetCurWeddingState())),
+        ["feast of its guild"] = (static () => GuildCampAiManager.Instance.SetBonfireTime(1, 86400), static () =>
+        {
+            LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
+            GuildCampAiManager.Instance.Update(0);
+            return GuildCampAiManager.Instance.isTime;
+        }),
+        ["whether tasks go on"] = (static () => TaskManager.Instance.SetAutoTaskFlag(false), static () => TaskManager.Instance.m_AutoTaskFlag),
+        ["its dungeon"] = (static () => Scene.m_TriggerMainDungeonID = 77, static () => Scene.m_TriggerMainDungeonID),
+        ["that servers meet"] = (static () => Scene.isWorldServerState = true, static () => Scene.isWorldServerState),
+    };
+
+    public static IEnumerable<TheoryDataRow<string>> News() => s_news.Keys.Select(static name => new TheoryDataRow<string>(name));
+
+    [Theory, MemberData(nameof(News))]
+    public void What_one_character_was_told_the_next_does_not_know(string news)
+    {
+        Arrive();
+        var (tell, ask) = s_news[news];
+        var before = ask();
+        tell();
+        Assert.NotEqual(before, ask());
+        Me.BackToLogin();
+        Assert.Equal(before, ask());
+    }
+}
