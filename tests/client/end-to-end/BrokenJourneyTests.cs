@@ -12,7 +12,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
 {
     private const uint City = 1001, Field = 1002, Trial = 1003;
 
-    public enum Mishap { CutWhileLoading, AnswerLost, AnotherWishWhileLoading, CutWhileLoadingTheFirstMap }
+    public enum Mishap { CutWhileLoading, AnswerLost, AnotherWishWhileLoading, CutWhileLoadingTheFirstMap, CutWhileTheNextCharacterEnters }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -21,6 +21,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     [InlineData(Mishap.AnswerLost)]
     [InlineData(Mishap.AnotherWishWhileLoading)]
     [InlineData(Mishap.CutWhileLoadingTheFirstMap)]
+    [InlineData(Mishap.CutWhileTheNextCharacterEnters)]
     public async Task The_player_arrives_in_the_city(Mishap mishap)
     {
         await using var servers = await StartServers();
@@ -35,7 +36,8 @@ public sealed class BrokenJourneyTests : EndToEndTest
             Ask(Field);
             Until(() => Scenes.ActiveName == "Field");
             Until("NewMainMenuPanel");
-            Ask(mishap == Mishap.AnotherWishWhileLoading ? Trial : City);
+            if (mishap == Mishap.CutWhileTheNextCharacterEnters) CreateAnother("Annika");
+            else Ask(mishap == Mishap.AnotherWishWhileLoading ? Trial : City);
         }
 
         if (mishap == Mishap.AnswerLost) LoseTheAnswer(servers);
@@ -46,6 +48,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Until(() => Scenes.ActiveName == "City" && Scene.IsLoadingAllOk && Scene.entities!.GetAll().OfType<Npc>().Any());
         Until("NewMainMenuPanel");
         Walk(2, -8);
+        Assert.Equal((City, "City"), (servers.Ask(world => world.Players.Single(player => player.Peer != null).Map.Plan.Id), Scenes.ActiveName));
         Assert.Empty(ServerLog);
     }
 
@@ -179,6 +182,16 @@ public sealed class BrokenJourneyTests : EndToEndTest
             Scene.HeartBeater!.SendHeartBeat(() => answered = true, true);
             Until(() => answered);
         }
+    }
+
+    private void CreateAnother(string name)
+    {
+        Scene.HeartBeater!.BackToLogin();
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Create");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
+        Tap("CreateRolePanel", "Box/Create");
     }
 
     private static void Ask(uint map) => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });

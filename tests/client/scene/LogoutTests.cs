@@ -26,7 +26,8 @@ public sealed class LogoutTests : MapScreenTest
             LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
             GuildCampAiManager.Instance.Update(0);
             return GuildCampAiManager.Instance.isTime;
-        }),
+        }
+        ),
         ["whether tasks go on"] = (static () => TaskManager.Instance.SetAutoTaskFlag(false), static () => TaskManager.Instance.m_AutoTaskFlag),
         ["its dungeon"] = (static () => Scene.m_TriggerMainDungeonID = 77, static () => Scene.m_TriggerMainDungeonID),
         ["that servers meet"] = (static () => Scene.isWorldServerState = true, static () => Scene.isWorldServerState),
