@@ -11,7 +11,7 @@ internal static class DebuggedWorld
             world.Welcome(Path.Combine(folder, "debugged"));
             Console.WriteLine("The world is open.");
             // Another process may already serve it.
-            if (world.IsHost) await Task.Delay(Timeout.Infinite);
+            if (world.IsHost) await EndSignal.WaitAsync();
             return 0;
         }
         catch (Exception mistake) when (mistake is SourceException or InvalidDataException or DllNotFoundException)

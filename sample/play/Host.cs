@@ -1,5 +1,4 @@
 using System.Net;
-using System.Runtime.InteropServices;
 
 namespace Mirad.Sample;
 
@@ -25,16 +24,7 @@ internal static class Host
             SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
             Console.WriteLine($"Version {edition.Version} is open at {words[0]}. "
                 + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
-            // Shuts the servers down properly, so that the players' positions are saved.
-            var end = new TaskCompletionSource();
-            void End(PosixSignalContext signal)
-            {
-                signal.Cancel = true;
-                end.TrySetResult();
-            }
-            using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-            using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-            await end.Task;
+            await EndSignal.WaitAsync();
             return 0;
         }
         catch (Exception mistake) when (mistake is SourceException or DllNotFoundException)
