@@ -69,11 +69,12 @@ public sealed partial class HUDData
         RefrashHUDLocation();
     }
 
-    /// <summary>Moves the display above the character's head.</summary>
+    /// <summary>Moves the display above the character's head. The numbers of a last blow are also shown in its cinematic.</summary>
     public void RefrashHUDLocation()
     {
         var head = HUDTool.ComputeHeadLocationCha(character);
-        hudObject.SetLocation(head, character.IsMonsterBoss() ? HUDTool.ComputeHeadLocationCha(character, m_maxCombatHUDHeight) : head);
+        hudObject.SetLocation(HUDTool.HidesLabels ? HUDTool.HUDImpossableLocation : head,
+            character.IsMonsterBoss() ? HUDTool.ComputeHeadLocationCha(character, m_maxCombatHUDHeight) : head);
     }
 
     private void RefrashWholeUI()

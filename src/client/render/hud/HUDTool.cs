@@ -24,7 +24,7 @@ public static class HUDTool
             ? HUDImpossableLocation
             : ComputeHUDLocationCore(character.position + CharacterUtils.GetHeadRelativePos(character, maxHeight));
 
-    /// <summary>Names of things have no place in a cinematic, nor beside the player's pose at the end of a fight.</summary>
+    /// <summary>Names and bars have no place in a cinematic, nor beside the player's pose at the end of a fight.</summary>
     public static bool HidesLabels => CameraManager.Instance.IsLent || HUDSys.SelfPlayer?.HasFlag(ECharacterFlag.FaceToCamera) == true;
 
     /// <summary>The same for what is no character.</summary>

@@ -504,11 +504,12 @@ public sealed class OverheadTests : MapScreenTest
         var eye = CameraManager.Instance.GetCinematicCamera(false)!;
         UIManager.Instance.SetCameraActive(UIManager.LayerUI_0, true);
         Pass(0.1);
-        Assert.Equal((true, false), (eye.IsActiveAndEnabled, Rows.Contains(Say("MapCity") + "x5")));
+        Assert.True(eye.IsActiveAndEnabled);
+        Assert.Empty(Rows);
         CameraManager.Instance.ResetCinemaitcCamera();
         Me.SetFlag(ECharacterFlag.FaceToCamera, true);
         Pass(0.1);
-        Assert.DoesNotContain(Say("MapCity") + "x5", Rows);
+        Assert.Empty(Rows);
         Me.SetFlag(ECharacterFlag.FaceToCamera, false);
         Pass(0.1);
         Assert.Contains(Say("MapCity") + "x5", Rows);
