@@ -107,6 +107,7 @@ public sealed class SampleCinematicTests : EndToEndTest
             """);
         Step(3);
         var (wen, me) = (Cinematics.currentCinematicClip!.Get("Wen")!.pattern!, Cinematics.currentCinematicClip.Get("Me")!.pattern!);
+        Assert.True(wen.characterSkin!.ShadowSimple?.Enabled == true && me.characterSkin!.ShadowSimple?.Enabled == true);
         var words = EngineObject.FindAllOfType<Text>().Single(text => text.Value == "Hello");
         var weapon = me.characterSkin!.TryGet(EquipmentType.Weapon)!.equip!.GameObject;
         Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsInCinematic(weapon)));

@@ -33,7 +33,8 @@ public sealed class CinematicBossMonster : BossMonster
         SyncWeaponSlotVfxs(EquipmentType.Offhand);
         InitializeModelName();
         TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
-        TryEnableSimpleShadow(!BattleManager.Instance.IsInMonsterBossBirthEffect);
+        // Also in the entrance of a boss, which only hides the shadows of the scene's monsters.
+        TryEnableSimpleShadow(true);
         SetAnimationCullingType(CullingType.AlwaysAnimate);
         LoadMaterial(e.type, _life.VisualType);
         KivoUtils.SetLayer(e.equip, Layer, recursive: true);

@@ -62,6 +62,8 @@ public sealed partial class CinematicObject
     {
         if (character == null) return null;
         character.IsCinematicCharacter = true;
+        // Only bosses bring a shadow of their own, and without one an actor seems to float.
+        character.characterSkin?.EnableFastShadow(true);
         if (character.transform != null && character.gameObject.OrNull() is { } body) return new(id, body, character);
         character.Uninitialize();
         return null;
