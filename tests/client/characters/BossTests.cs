@@ -45,9 +45,13 @@ public sealed class BossTests : CinematicTest
         return player;
     }
 
-    [Fact]
-    public void The_fight_waits_for_the_entrance_of_a_boss_and_for_its_fall()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(0.1)]   // it is dead long before its fall has been shown
+    public void The_fight_waits_for_the_entrance_of_a_boss_and_for_its_fall(double dying)
     {
+        Table("DieEffect", $"ID,DeadVFXDelay,DissolveShader,DissolveTime\n999,{dying},1,0.3");
+        Table("CharacterShader", "ID,Tex\n1,edge");
         var player = Begin();
         var boss = Wolf(1, 6, 2, kind: Star);
         var births = 0;
@@ -60,9 +64,9 @@ public sealed class BossTests : CinematicTest
         var ends = 0;
         GameSig.Dymic.slot_OnFeatureEnd += () => ends++;
         CombatUtils.TriggerDead(boss, player);
-        Fight(0.5);
-        Assert.Equal((true, 0), (Battle.Pause, ends));
-        Fight(1.5);
+        Fight(0.7);
+        Assert.Equal((true, 0, true), (Battle.Pause, ends, boss.characterSkin!.ShadowSimple!.Enabled));
+        Fight(1.3);
         Assert.Equal((false, 1), (Battle.Pause, ends));
     }
 

@@ -86,7 +86,6 @@ public class SA_Dead : CharacterAutomatState
         if (m_shaderData == null) return;
         m_dissolveEdgeColor = KivoUtils.ParseColor(m_shaderData.Color) ?? Color.White;
         m_dissolveEdgeColorExtend = KivoUtils.ParseColorWithAlpha(m_shaderData.Color2) ?? Color.White;
-        m_owner.TryEnableSimpleShadow(false);
     }
 
     private static Curve? DeadCurve(float index) =>
@@ -143,6 +142,8 @@ public class SA_Dead : CharacterAutomatState
     /// <summary>What follows the clip.</summary>
     private void Fade(DieEffectData row, float dt)
     {
+        // The end of the death would cut a cinematic that shows it.
+        if (!m_owner.IsCinematicEnd()) return;
         // On maps that compare strength, a defeated boss gets up again.
         if (GameSceneManager.Instance.MapVariant == EMapAI1.Compared && m_owner.IsMonsterBoss())
         {
@@ -161,7 +162,11 @@ public class SA_Dead : CharacterAutomatState
     private void Dissolve(DieEffectData row, float dt)
     {
         if (m_shaderData is not { } look) return;
-        if (row.DissolveKillVFX == 1 && m_dissolveTime == 0) m_owner.StopAllBindVfxs();
+        if (m_dissolveTime == 0)
+        {
+            m_owner.TryEnableSimpleShadow(false);
+            if (row.DissolveKillVFX == 1) m_owner.StopAllBindVfxs();
+        }
         m_dissolveTime += dt;
         m_dissolvePercent = Math.Clamp(1 - m_dissolveTime / row.DissolveTime, 0, 1);
         m_owner.EnableDissolve(true, look.Tex, m_dissolveEdgeColor, m_dissolveEdgeColorExtend, look.Intensity, look.Power, look.bigger,
