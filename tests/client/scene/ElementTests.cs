@@ -141,6 +141,30 @@ public sealed class ElementTests : SceneTest
         }
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_leaves_the_trigger_of_a_boss_during_the_announcement_is_reported_in_order(bool comesBack)
+    {
+        HaveEffects("other");
+        Write($"resources/Prefabs/VFX/{GameSceneManager.BattleBossTipVfxPath}.tree.xml",
+            "<Node><ParticleSystem looping=\"0\" duration=\"0.5\" burst=\"1\" lifetime=\"0.5\"/></Node>");
+        PackagedResources.Refresh();
+        SFXManager.Create();
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,4");
+        Map("field", Element("SpecTrigger", "Lair", 10, 10, Number("m_id", 4) + Word("m_inMessageId", "EnterXOXArea")
+            + Word("m_outMessageId", "EnterXOOArea")));
+        Enter(Field, 2, 2);
+        StandAt(10, 10);
+        StandAt(2, 2);
+        if (comesBack) StandAt(10, 10);
+        Assert.Empty(Requests<Network.Messages.U2GS_XOEnterArea>());
+        for (var frame = 0; frame < 20; frame++)
+        {
+            ZuzOzidi.VFXManager.Instance.Update(Common.GameTime.CurTime += 0.1f);
+            Play(1);
+        }
+        Assert.Equal(comesBack ? [2] : [2, 1], Requests<Network.Messages.U2GS_XOEnterArea>().Select(request => (int)request.m_type));
+    }
+
     [Fact]
     public void A_check_by_hand_tests_a_turned_box_as_it_lies()
     {

@@ -27,6 +27,8 @@ public class Trigger : ShapedElement
     private readonly Message.Params m_inMsgParams = [], m_outMsgParams = [];
     // It has fired, and its message follows the announcement of a boss.
     private bool _isAnnouncing;
+    // Left during the announcement, which has to be told after the entry.
+    private bool _hasLeft;
 
     public override ESceneElementType GetElementType() => ESceneElementType.Trigger;
 
@@ -82,6 +84,7 @@ public class Trigger : ShapedElement
     public virtual void DoTriggerIn()
     {
         if (!Scene.IsLoadingAllOk) return;
+        _hasLeft = false;
         if (IsGuildStation)
         {
             LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildStationManager.DoTriggerIn");
@@ -100,9 +103,17 @@ public class Trigger : ShapedElement
     {
         _isAnnouncing = false;
         if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime)) m_currentTriggerCount++;
+        if (_hasLeft) Leave();
+        _hasLeft = false;
     }
 
     public virtual void DoTriggerOut()
+    {
+        if (_isAnnouncing) _hasLeft = true;
+        else Leave();
+    }
+
+    private void Leave()
     {
         if (!Scene.IsLoadingAllOk || m_outMsgId == MessageId.UnDefine || m_msger == null || Scene.StartBossTip(m_id, SendTriggerOutMsg))
             return;
