@@ -168,7 +168,6 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
         var (stored, format, type) = target.Format switch
         {
             RenderFormat.HalfFloat => (InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
-            RenderFormat.Rgb565 => (InternalFormat.Rgb565, PixelFormat.Rgb, PixelType.UnsignedShort565),
             _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
         };
         var known = new GlTexture(deletions, gl.GenTexture()) { Version = target.Version };
@@ -176,6 +175,8 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
         Activate(0);
         gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)target.Width, (uint)target.Height, 0, format, type, null);
         Configure(known, target, 0);
+        // Five bits of a colour show as bands, and a desktop has room for eight. There is still no alpha.
+        if (target.Format == RenderFormat.Rgb565) gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleA, (int)GLEnum.One);
         if (target.DepthBits == 0) return known;
         known.Depth = gl.GenTexture();
         BindNumber(known.Depth, 0);

@@ -74,6 +74,22 @@ public class PictureTests
         photo.Shows(stays ? Color.Red : Paper, 0.5f, 0.5f);
     }
 
+    [Theory]
+    [InlineData(RenderFormat.Default)]
+    [InlineData(RenderFormat.Rgb565)]
+    public void A_picture_within_the_picture_keeps_its_shades(RenderFormat format)
+    {
+        var grey = new Color(104 / 255f, 104 / 255f, 104 / 255f);
+        var photo = Photo.Of(() =>
+        {
+            var (camera, inner, commands) = (MakeCamera(depth: 2), MakeCamera(depth: 1), new CommandBuffer("inner"));
+            (inner.Target, inner.Background) = (new RenderTexture(64, 64, 16, format), grey);
+            commands.Copy(inner.Target);
+            camera.AddCommandBuffer(CameraEvent.AfterEverything, commands);
+        });
+        photo.Shows(grey, 0.5f, 0.5f, 0.003f);
+    }
+
     [Fact]
     public void Pictures_stand_upright_and_backs_stay_hidden()
     {
