@@ -82,8 +82,12 @@ internal static class Scenery
             .Box(new(0, 0.8f, -0.6f), new(12, 4, 7), Plaster);
         for (var i = -3; i <= 3; i++)
             foreach (var z in (ReadOnlySpan<float>)[4.1f, -4.7f])
+            {
+                // None stands before the door.
+                if (i == 0 && z > 0) continue;
                 hall.Turn(new(i * 2.1f, 0.8f, z), 8, (0, 0.3f, Stone), (0.25f, 0.3f, Stone), (0.25f, 0.2f, Cloth), (4, 0.18f, Cloth * 1.06f),
                     (4, 0.34f, Gold), (4.2f, 0.34f, Gold));
+            }
         hall.Box(new(0, 0.8f, 2.95f), new(2.6f, 3, 0.12f), DarkTimber).Box(new(0, 0.8f, 3), new(2.2f, 2.7f, 0.12f), Gold * 0.7f);
         hall.Roof(new(0, 5, -0.3f), new(16.5f, 2.2f, 12), Tiles, Plaster, 0.5f).Box(new(0, 6.2f, -0.3f), new(8, 1.6f, 4.4f), Plaster);
         return hall.Roof(new(0, 7.7f, -0.3f), new(10.5f, 2.4f, 7.4f), Tiles, Plaster, 0.5f)

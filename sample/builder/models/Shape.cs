@@ -55,6 +55,8 @@ public sealed class Shape
         Face(side, At(-1, 0, -1), At(-1, 1, -1), At(1, 1, -1), At(1, 0, -1));
         Face(side, At(1, 0, 1), At(1, 1, 1), At(-1, 1, 1), At(-1, 0, 1));
         Face(dark, At(-1, 0, 1), At(-1, 1, 1), At(-1, 1, -1), At(-1, 0, -1));
+        // What stands on the ground is never seen from below.
+        if (foot.y != 0) Face(color * 0.7f, At(-1, 0, 1), At(-1, 0, -1), At(1, 0, -1), At(1, 0, 1));
         return Face(dark, At(1, 0, -1), At(1, 1, -1), At(1, 1, 1), At(1, 0, 1));
     }
 
@@ -63,7 +65,7 @@ public sealed class Shape
     {
         float x = size.x / 2, z = size.z / 2;
         Vector3 P(float px, float py, float pz) => foot + new Vector3(px, py, pz);
-        var ridge = tiles * 0.8f;
+        Color ridge = tiles * 0.8f, under = tiles * 0.55f;
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             // Three strips, the outer ones rising to the corners.
@@ -79,12 +81,14 @@ public sealed class Shape
                 {
                     Face(tiles, lowL, midL, midR, lowR);
                     Face(tiles * 1.07f, midL, topL, topR, midR);
+                    Face(under, lowR, midR, midL, lowL).Face(under, midR, topR, topL, midL);
                     Face(ridge, lowR, lowR - new Vector3(0, 0.14f, -0.05f), lowL - new Vector3(0, 0.14f, -0.05f), lowL);
                 }
                 else
                 {
                     Face(tiles, lowR, midR, midL, lowL);
                     Face(tiles * 1.07f, midR, topR, topL, midL);
+                    Face(under, lowL, midL, midR, lowR).Face(under, midL, topL, topR, midR);
                     Face(ridge, lowL, lowL - new Vector3(0, 0.14f, 0.05f), lowR - new Vector3(0, 0.14f, 0.05f), lowR);
                 }
             }
