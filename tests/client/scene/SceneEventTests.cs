@@ -119,11 +119,13 @@ public sealed class SceneEventTests : CinematicTest
         var player = Enter(Barrier(7, 10, 10).Replace("Circle", "AABB").Replace("</component>",
             $"""<m_size type="NonAton" valueType="Mirad.Maths.Vector2">{Number("x", thickness)}{Number("y", 8f)}</m_size></component>"""));
         StandAt(10, 10);
+        var wolf = Wolf(1, 10, 11);
         player.SetDirection(Vector3.Right);
+        wolf.SetDirection(Vector3.Right);
         Receive(new GS2U_Trigger { m_id = 7 });
         Fight(0.2);
         Assert.True(IsBlocked(10, 10));
-        Assert.InRange(player.position.x, 10 + thickness / 2, 11 + thickness / 2);
+        Assert.All<Character>([player, wolf], character => Assert.InRange(character.position.x, 10 + thickness / 2, 11 + thickness / 2));
         Assert.True(player.SetMoveTarget(new(16, 10), null));
     }
 

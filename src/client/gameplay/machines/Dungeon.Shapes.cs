@@ -45,7 +45,7 @@ public abstract partial class Dungeon
             SphereCollider or CapsuleCollider => navigator.AddCircleBlocker(position2d, GetDropRadius()),
             _ => 0,
         };
-        if (m_blockerID != 0 && navigator.EnableBlocker(m_blockerID)) Scene.ForceLocalPlayerOutOfBarrier();
+        if (m_blockerID != 0 && navigator.EnableBlocker(m_blockerID)) Scene.ForceOutOfBarrier();
     }
 
     // A separate object, since the model returns to a pool.

@@ -78,7 +78,7 @@ public class DynamicBlocker : SceneObject
     private bool Block()
     {
         if (!BlockerInitCheck() || !m_navigator!.EnableBlocker(m_pathBlockerId)) return false;
-        GameSceneManager.Instance.ForceLocalPlayerOutOfBarrier();
+        GameSceneManager.Instance.ForceOutOfBarrier();
         return true;
     }
 

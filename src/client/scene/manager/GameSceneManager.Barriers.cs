@@ -69,24 +69,34 @@ public partial class GameSceneManager
             Switch(blocker, open);
     }
 
-    /// <summary>Puts the player beside a barrier that has gone up around it, since no way begins on blocked ground.</summary>
-    internal void ForceLocalPlayerOutOfBarrier()
+    /// <summary>Puts whoever this client moves beside a barrier that has gone up around them, since no way begins on blocked ground.</summary>
+    internal void ForceOutOfBarrier()
     {
+        if (isLocalMode)
+        {
+            foreach (var monster in monsters)
+                if (!monster.IsDead() && (monster as Monster)?.MonsterBaseData is { Speed: > 0 }) ForceOut(monster);
+        }
         // On the way into a map the player gets its place at the end.
-        if (!HasArrived || localPlayer is not { IsAboard: false } player || player.IsEntityState((uint)EntityState.SceneJump)) return;
-        if (!IsBlocked(player.position) || FindWayOut(player) is not { } place) return;
-        player.RayCastToGround(place);
-        NetSender.Instance.SendRequestStopMove(player);
+        if (HasArrived && localPlayer is { IsAboard: false } player && !player.IsEntityState((uint)EntityState.SceneJump) && ForceOut(player))
+            NetSender.Instance.SendRequestStopMove(player);
+    }
+
+    private bool ForceOut(Character character)
+    {
+        if (!IsBlocked(character.position) || FindWayOut(character) is not { } place) return false;
+        character.RayCastToGround(place);
+        return true;
     }
 
     // Straight on first, so that the last of a group gets through the gate that closes behind it.
-    private Maths.Vector3? FindWayOut(LocalPlayer player)
+    private Maths.Vector3? FindWayOut(Character character)
     {
         for (var step = 0; step < PushSteps; step++)
         {
             var turn = (step + 1) / 2 * (step % 2 == 0 ? -1 : 1) * 360f / PushSteps;
-            var onwards = Maths.Quaternion.Euler(0, turn, 0) * player.GetFacingDirection() * m_navigator!.cellSize;
-            var place = player.position;
+            var onwards = Maths.Quaternion.Euler(0, turn, 0) * character.GetFacingDirection() * m_navigator!.cellSize;
+            var place = character.position;
             while (IsBlocked(place) && !m_navigator.IsBlocked(place.x, place.z, false)) place += onwards;
             if (!IsBlocked(place)) return place;
         }
