@@ -35,10 +35,11 @@ public sealed class ParadeTests : CarTest
     private static HeadWeddingCar Head => Parade.HeadWeddingCar!;
     private static WeddingCar Cart => (WeddingCar)Scene.FindEntity(CarCode(2))!;
 
-    private void Begin(uint parade, int wayPoint = -1, float x = 5, float z = 5, Player? groom = null)
+    private void Begin(uint parade, int wayPoint = -1, float x = 5, float z = 5, Player? groom = null, int stage = 0)
     {
         Receive(new GS2U_sendCruiseInfo
         {
+            m_mapIndex = (ushort)stage,
             m_bridegroomID = (groom ?? _groom).code, m_brideID = _bride.code, m_bride_object_id = CarCode(1),
             m_cruise_id = parade, m_way_point = wayPoint, m_x = x, m_y = z,
             m_ox_list = [new() { m_objectID = CarCode(2), m_dataID = Coach }],
@@ -142,6 +143,15 @@ public sealed class ParadeTests : CarTest
 
         Begin(OverTwoMaps, wayPoint: 0, groom: Stranger(8, 4, 4));
         Assert.NotNull(Parade.HeadWeddingCar);
+    }
+
+    [Fact]
+    public void A_parade_on_another_map_does_not_keep_the_next_one_away()
+    {
+        Begin(OverTwoMaps, stage: 1);
+        Assert.False(Parade.IsOnCurising);
+        Begin(OnOneMap);
+        Assert.Equal(CarCode(1), Head.code);
     }
 
     [Fact]

@@ -14,10 +14,10 @@ public sealed partial class MarryCruiseManager
     /// <summary>In this kind of parade the couple is always put down at the end point, however far the car has come.</summary>
     private const int ParadeWithFixedEnd = 1;
 
-    /// <summary>Only the first message counts until the player leaves the map.</summary>
+    /// <summary>The first parade on this map counts until it is over or the player leaves.</summary>
     public void GS2U_sendCruiseInfoHandle(GS2U_sendCruiseInfo msg)
     {
-        if (_map.Info == null) (_map.Info, _map.Stage) = (new(msg), msg.m_mapIndex);
+        if (_map.Info == null || WayPointsHere(_map.Info) == null) (_map.Info, _map.Stage) = (new(msg), msg.m_mapIndex);
     }
 
     public void GS2U_broadcastWayPointHandle(GS2U_broadcastWayPoint msg)

@@ -35,9 +35,7 @@ public sealed partial class MarryCruiseManager
     // Called every frame, since the message about a stage may arrive before the map is loaded.
     private void InitCruiseInfo(CCruiseInfo info)
     {
-        if (LoveCruiseData.Get(info.cruiseDataId) is not { } row) return;
-        if (row.MoveWayPoint?.ElementAtOrDefault(_map.Stage) is not [var map, .. var wayPoints] || map != Scene.mapId)
-            return;
+        if (LoveCruiseData.Get(info.cruiseDataId) is not { } row || WayPointsHere(info) is not { } wayPoints) return;
         (_map.Row, _map.PointIDs) = (row, wayPoints);
         (_map.Bride, _map.Groom) = (info.brideID, info.bridegroomID);
         LayRoute();
@@ -55,6 +53,11 @@ public sealed partial class MarryCruiseManager
         }
         if (m_curiseStartAction != null) Safely.Run(m_curiseStartAction);
     }
+
+    /// <summary>Null while the stage is on another map than the player.</summary>
+    private List<int>? WayPointsHere(CCruiseInfo info) =>
+        LoveCruiseData.Get(info.cruiseDataId)?.MoveWayPoint?.ElementAtOrDefault(_map.Stage) is [var map, .. var wayPoints] && map == Scene.mapId
+            ? wayPoints : null;
 
     private bool CreateHeadWeddingCar(CCruiseInfo info, LoveCruiseData row)
     {
