@@ -41,6 +41,22 @@ public sealed class InterruptionTests : FightTest
         Assert.True(player.SetMoveTarget(new Vector2(18, 6), null));
     }
 
+    [Theory]
+    [InlineData(5, 15, false)]
+    [InlineData(18, 2, true)]   // the server repeats where the jump leads
+    public void Whom_the_server_calls_out_of_a_jump_stays_there(float x, float z, bool jumpsOn)
+    {
+        Table("globalSetup", "Index,Param\nJumpSpeed,3");
+        var player = Fighter(4, 2);
+        player.JumpTo(new Vector3(18, 0, 2));
+        Fight(1);
+        Receive(new GS2U_FlyMoveTo { m_id = player.code, m_posX = x, m_posY = z });
+        Fight(0.3);
+        Assert.Equal(jumpsOn, player.IsJumpState());
+        Fight(5);
+        Assert.Equal(new Vector2(x, z), player.position2d);
+    }
+
     [Fact]
     public void Who_is_teleported_out_of_a_jump_stays_there()
     {

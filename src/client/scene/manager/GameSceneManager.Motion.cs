@@ -101,7 +101,13 @@ public partial class GameSceneManager
     private void OnNetMessage(GS2U_FlyMoveTo msg)
     {
         if (FindCharacter(msg.m_id) is not { } character) return;
-        if (character.IsLocalPlayer()) _map.Teleportation?.GiveUp();
+        if (character is LocalPlayer player)
+        {
+            _map.Teleportation?.GiveUp();
+            if (player.IsJumpingTo(new(msg.m_posX, msg.m_posY))) return;
+            // First, since a jump that is cut short ends on its own target.
+            if (player.IsJumpState()) StopLocalPlayer();
+        }
         character.EndWalk();
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
         (character as Player)?.Relics?.ResetRelic();

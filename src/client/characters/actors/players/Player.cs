@@ -140,11 +140,21 @@ public partial class Player : Character
 
     public bool IsBBQ() => BBQSate != null;
 
+    /// <summary>Is it in the air, on its way there?</summary>
+    public bool IsJumpingTo(Vector2 place) => IsJumpState() && Vector2.Distance(_playerLife.JumpEnd, place) < 0.1f;
+
     public bool CanJumpState() => !IsAboard && IsInState(EntityState.Idle | EntityState.BeAttacked | EntityState.Move);
 
-    /// <summary>Jumps along one of the map's jump triggers.</summary>
-    public void JumpTo(Vector3 target)
+    private sealed partial class PlayerLife
     {
+        public Vector2 JumpEnd;
+    }
+
+    /// <summary>Jumps along one of the map's jump triggers.</summary>
+    /// <param name="end">Where the last of several jumps in a row leads.</param>
+    public void JumpTo(Vector3 target, Vector3? end = null)
+    {
+        _playerLife.JumpEnd = (end ?? target).ToVector2();
         var action = ActionCmd.New();
         ActionCmdEx.SetId(action, EActionCmdId.SceneJump);
         action.m_period = action.m_overTime = NetCmdUtils.MaxActionPeriod;

@@ -94,7 +94,7 @@ public sealed class JumpTrigger : ShapedElement
             // If this pad was the player's destination, the walk is over; otherwise the player would walk back.
             if (player is LocalPlayer { LocalAI.Goal: { } goal } local && volume.Intersect(goal.GetTerrainPosition(), out _))
                 local.ClearMoveTarget();
-            player.JumpTo(m_targetPosition);
+            player.JumpTo(m_targetPosition, end);
             player.Update(Clock.Delta);
             // Only sent for the local player, since the request always moves its sender.
             if (player.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(end.x, end.z);
