@@ -155,6 +155,26 @@ public sealed class ScreenPictureTests : IDisposable
     });
 
     [Fact]
+    public void The_shadow_map_shows_who_stands_in_the_light() => Photo.Of(() =>
+    {
+        const string Depth = "Carvane/NoLit/Diffuse";
+        Common.Root.Initialize();
+        MaterialManager.Create();
+        ShadowManager.Create();
+        var shadows = ShadowManager.Instance;
+        shadows.AddDepthShader(Depth);
+        shadows.CreateShadowMapAndCamera();
+        Assert.True(shadows.SwitchShader(Depth, ShadowDepthConfig.OpaqueObjectTag));
+        shadows.SetLightDirection(new GameObject("sun"));
+        shadows.EnableRenderShadowMap(true, -1);
+        Block(10, new(2, 2, 2), 3).Get<MeshRenderer>()!.SharedMaterial!.Color = Color.Black;
+        shadows.RenderShadowMap(new(3, 0, 0));
+        var map = Painter.Read(shadows.shadownMap);
+        Assert.Equal((Color.Black, Color.White), ((Color)map.GetPixel(Photo.Width / 2, Photo.Height / 2),
+            (Color)map.GetPixel(Photo.Width / 2 + 30, Photo.Height / 2)));
+    });
+
+    [Fact]
     public void A_table_of_colours_gives_each_colour_another()
     {
         var photo = Of(static camera =>
