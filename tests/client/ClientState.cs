@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Common;
@@ -14,12 +15,19 @@ internal static class ClientState
     private const int AnySeed = 1;
 
     private static (FieldInfo Field, object? First)[] s_fields = [];
+    private static Action[] s_clears = [];
 
-    private static IEnumerable<(FieldInfo Field, object? First)> Fields() =>
-        new[] { typeof(GameStart), typeof(ConfigManager), typeof(ULogFile) }.SelectMany(one => one.Assembly.GetTypes())
-            .Where(type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute)))
-            .SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            .Where(field => !field.IsLiteral && !field.IsInitOnly).Select(field => (field, field.GetValue(null)));
+    private static IEnumerable<FieldInfo> Fields() => new[] { typeof(GameStart), typeof(ConfigManager), typeof(ULogFile) }
+        .SelectMany(one => one.Assembly.GetTypes())
+        .Where(type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute)))
+        .SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+        .Where(field => !field.IsLiteral);
+
+    /// <summary>What empties a collection that is still empty; null for everything else.</summary>
+    private static Action? ClearOf(object? collection) =>
+        collection is IEnumerable items and not Array && !items.Cast<object>().Any() && collection.GetType().GetMethod("Clear", []) is { } clear
+            ? clear.CreateDelegate<Action>(collection)
+            : null;
 
     [ModuleInitializer]
     internal static void Connect()
@@ -30,7 +38,10 @@ internal static class ClientState
         LayerUtils.Initialize();
         // The file log is off in most tests, and every test listens to the engine's.
         LogFile.ErrorAnyThread += Log.Error;
-        s_fields = [.. Fields()]; // now, before the first test changes them
+        // Now, before the first test changes them.
+        var fields = Fields().ToLookup(static field => field.IsInitOnly);
+        s_fields = [.. fields[false].Select(static field => (field, field.GetValue(null)))];
+        s_clears = [.. fields[true].Select(static field => ClearOf(field.GetValue(null))).OfType<Action>()];
     }
 
     /// <summary>Ends all managers, while the test's game is still there.</summary>
@@ -56,6 +67,7 @@ internal static class ClientState
         Singletons.DestroyAll();
         ConfigManager.UnLoad();
         foreach (var (field, first) in s_fields) field.SetValue(null, first);
+        foreach (var clear in s_clears) clear();
         Dice.Seed = AnySeed;
     }
 }
