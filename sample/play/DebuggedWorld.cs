@@ -5,19 +5,11 @@ internal static class DebuggedWorld
 {
     public static async Task<int> RunAsync(string sources, string folder)
     {
-        try
-        {
-            await using var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
-            world.Welcome(Path.Combine(folder, "debugged"));
-            Console.WriteLine("The world is open.");
-            // Another process may already serve it.
-            if (world.IsHost) await EndSignal.WaitAsync();
-            return 0;
-        }
-        catch (Exception mistake) when (mistake is SourceException or InvalidDataException or DllNotFoundException)
-        {
-            Console.Error.WriteLine(mistake.Message);
-            return 1;
-        }
+        await using var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
+        world.Welcome(Path.Combine(folder, "debugged"));
+        Console.WriteLine("The world is open.");
+        // Another process may already serve it.
+        if (world.IsHost) await EndSignal.WaitAsync();
+        return 0;
     }
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography;
 
 namespace Mirad.Sample;
 
@@ -8,29 +9,35 @@ internal static class Host
     // Fixed, because the players' files contain them.
     private const int ContentPort = 8080, LoginPort = 8081, GamePort = 8082;
 
-    /// <param name="words">This machine's public address, then the packaging options.</param>
-    public static async Task<int> RunAsync(string sources, string folder, string[] words)
+    /// <param name="options">This machine's public address, then how the world is packaged.</param>
+    public static async Task<int> RunAsync(string sources, string folder, string[] options)
     {
-        if (words.Length == 0 || !IPAddress.TryParse(words[0], out _) || EditionOptions.Read(words.AsSpan(1)) is not { } edition)
+        if (options.Length == 0 || !IPAddress.TryParse(options[0], out _) || EditionOptions.Read(options.AsSpan(1)) is not { } edition)
         {
             Console.Error.WriteLine(
                 $"sample/serve OUT ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
             return 2;
         }
-        try
+        edition = edition with { Key = edition.Key ?? KeyIn(folder) };
+        var settings = new ServerSettings { Host = options[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
+        await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
+        SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
+        Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
+            + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
+        await EndSignal.WaitAsync();
+        return 0;
+    }
+
+    // The content server uses plain HTTP, over which players accept changed scripts only with a signature.
+    private static string KeyIn(string folder)
+    {
+        var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "key.pem");
+        if (!File.Exists(file))
         {
-            var settings = new ServerSettings { Host = words[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
-            await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
-            SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
-            Console.WriteLine($"Version {edition.Version} is open at {words[0]}. "
-                + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
-            await EndSignal.WaitAsync();
-            return 0;
+            using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+            File.WriteAllText(file, key.ExportECPrivateKeyPem());
+            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         }
-        catch (Exception mistake) when (mistake is SourceException or DllNotFoundException)
-        {
-            Console.Error.WriteLine(mistake.Message);
-            return 1;
-        }
+        return File.ReadAllText(file);
     }
 }

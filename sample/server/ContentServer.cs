@@ -1,4 +1,7 @@
+using System.Net;
+using System.Net.Sockets;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.FileProviders;
@@ -24,7 +27,14 @@ public sealed class ContentServer : IAsyncDisposable
         var web = builder.Build();
         web.MapGet("/serverlist", () => Results.Text(serverList(), "application/json"));
         web.UseStaticFiles(new StaticFileOptions { FileProvider = new PhysicalFileProvider(Path.GetFullPath(folder)), ServeUnknownFileTypes = true });
-        await web.StartAsync();
+        try
+        {
+            await web.StartAsync();
+        }
+        catch (IOException failure) when (failure.InnerException is AddressInUseException)
+        {
+            throw new ListenException(IPAddress.Parse(host), port, SocketError.AddressAlreadyInUse);
+        }
         return new(web);
     }
 

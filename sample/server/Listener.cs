@@ -16,7 +16,14 @@ public sealed class Listener : IDisposable
     {
         (_loop, _connected) = (loop, connected);
         _listener = new(address, port);
-        _listener.Start();
+        try
+        {
+            _listener.Start();
+        }
+        catch (SocketException failure)
+        {
+            throw new ListenException(address, port, failure.SocketErrorCode);
+        }
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         loop.Reading += Read;
     }

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Xml.Linq;
 using Mirad.Sample;
 using Xunit;
@@ -32,6 +34,26 @@ public sealed class WorldBuildTests : IDisposable
             Assert.Equal($"{world.Servers.LoginPort}", offer.Element("loginSever")!.Element("login_Port")!.Value);
             Assert.StartsWith(world.Edition.ContentServer, offer.Element("VersionBase")!.Element("PatchFile")!.Value);
         }
+    }
+
+    [Theory]
+    [InlineData("content")]
+    [InlineData("login")]
+    [InlineData("game")]
+    public async Task A_taken_port_is_named(string server)
+    {
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        var port = ((IPEndPoint)other.LocalEndpoint).Port;
+        ServerSettings settings = new()
+        {
+            ContentPort = server == "content" ? port : 0,
+            LoginPort = server == "login" ? port : 0,
+            GamePort = server == "game" ? port : 0,
+        };
+        var failure = await Assert.ThrowsAsync<ListenException>(() =>
+            SampleGame.StartAsync(Path.Combine(Playtester.RepositoryFolder(), "sample"), _folder, settings));
+        Assert.Contains($"{port}", failure.Message);
     }
 
     private static void Copy(string from, string to)
