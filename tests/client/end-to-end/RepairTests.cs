@@ -42,7 +42,7 @@ public sealed class RepairTests : EndToEndTest
         Answer(answer);
         var isDone = obstacle == "nothing";
         Assert.Equal((isDone, isDone), (File.Exists(ResourcesUtils.InDataFolder(Late)), RepairAssetHelper.HasTransitionDone));
-        Assert.Equal((isAskedAgain, 2), (RepairAssetHelper.IsRepairAsked, _host.CallsOf("restarAPP").Length));
+        Assert.Equal((isAskedAgain, 2), (RepairAssetHelper.IsRepairRequested, _host.CallsOf("restarAPP").Length));
         if (!Directory.Exists(ResourcesUtils.InDataFolder(Late))) return;
         Assert.Equal(3, Errors.Count(error => error.Contains("写入数据异常")));
         Errors.Clear();

@@ -34,7 +34,7 @@ public sealed class LauncherTests : SampleWorldTest
     [Theory]
     [InlineData("TH_TH", true)]
     [InlineData("EN_US", false)]
-    public void Thai_gets_its_own_font_on_hidden_labels_too(string language, bool isSwapped)
+    public void Thai_uses_its_own_font_on_hidden_labels_too(string language, bool isSwapped)
     {
         LanguageSelector.SetPlayerPrefLanguage(language);
         var screen = UpdateCenter.LoadPrefabFromResources("Default/UI/Prefabs/UpdatePanel/CanvasUpateForm", "Screen")!;
@@ -47,7 +47,7 @@ public sealed class LauncherTests : SampleWorldTest
     [Theory]
     [InlineData("NoBtn", "Exit")]
     [InlineData("OkBtn", "Retry")]  // and there is the server
-    public async Task Without_a_server_the_player_may_leave_or_try_again(string button, string label)
+    public async Task Without_a_server_the_player_can_quit_or_retry(string button, string label)
     {
         var content = Directory.CreateDirectory(Folder + "/content").FullName;
         var server = await Sample.ContentServer.StartAsync(content, "127.0.0.1", 0, () => "[]");
@@ -80,7 +80,7 @@ public sealed class LauncherTests : SampleWorldTest
     [InlineData("a short file")]
     [InlineData("a forged list")]
     [InlineData("../escaped.bin")]
-    public void After_a_bad_offer_the_player_is_asked_to_try_again_and_the_old_game_does_not_start(string offer)
+    public void An_invalid_update_asks_for_a_retry_and_does_not_start_the_game(string offer)
     {
         var (map, pack) = MapFile.Write([new(offer, new byte[1000])]);
         using var server = new ContentServer(offer == "a short file" ? pack[..^1] : offer == "a forged file" ? [.. pack[..^1], 1] : pack);
@@ -98,7 +98,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void On_a_metered_connection_the_player_is_asked_before_a_new_program_is_downloaded_and_installed()
+    public void Mobile_data_needs_consent_before_a_program_update()
     {
         using var server = new ContentServer([]);
         var offer = XElement.Load(new MemoryStream(VersionFiles.Remote(new(ContentServer: server.Url.TrimEnd('/')), null)));
@@ -131,7 +131,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_update_waits_until_the_player_has_freed_disk_space()
+    public void The_update_resumes_after_disk_space_was_freed()
     {
         _host.Answers["GetFreeDiskspaceMByte"] = 10.0;
         SwitchUpdatesOff();
@@ -144,7 +144,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void A_silent_server_times_out_and_the_third_time_a_restart_is_offered()
+    public void Stalled_downloads_time_out_and_the_third_offers_a_restart()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
@@ -171,7 +171,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_intro_is_shown_at_the_first_start_only_and_the_game_waits_for_its_end()
+    public void The_intro_plays_only_at_the_first_start_and_delays_the_game()
     {
         Write("Video/cg.mp4", TestMovie.Of(seconds: 60, Color.Red));
         SwitchUpdatesOff();
@@ -191,7 +191,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_splash_types_its_lines_and_goes_away()
+    public void The_splash_types_its_lines_and_closes()
     {
         SplashPanel.showPanel(true);
         var line = GameObject.Find("SplashPanel")!.Transform.Find("Text")!.Get<Text>()!;
@@ -204,7 +204,7 @@ public sealed class LauncherTests : SampleWorldTest
     [Theory]
     [InlineData(10924, true)]
     [InlineData(1, false)]
-    public void A_platform_with_a_background_of_its_own_shows_it(int platform, bool isOwn)
+    public void The_platform_selects_the_background(int platform, bool isOwn)
     {
         _host.Answers["GetPlatformID"] = platform;
         Write("resources/Default/UI/Textures/DerOdodiRes/loading5.png", new Texture2D(2, 2).EncodePng());
@@ -214,7 +214,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_wait_behind_the_panel_of_the_host_begins_the_update_once_there_is_a_network()
+    public void The_update_starts_once_the_network_is_available()
     {
         var screen = OpenOffline();
         screen.bStartCheckIOSNet = true;
@@ -227,7 +227,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_bar_creeps_while_preloads_are_counted_and_then_follows_them()
+    public void The_progress_bar_follows_the_preloads_once_they_are_counted()
     {
         OpenOffline();
         UpdateManager.Instance.SetPreloadTotal(0);

@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 public sealed class LuaChunkTests
 {
     [Fact]
-    public void Long_texts_of_a_compiled_script_get_narrow_lengths_once()
+    public void Compiled_scripts_are_converted_to_32_bit_sizes_once()
     {
         byte[] Chunk(byte width) =>
         [

@@ -15,7 +15,7 @@ public sealed class ScreenFitTests : GameTest
     [InlineData(2048, 1536, "PowerVR", 1281, 960)]
     [InlineData(2560, 1440, "Adreno (TM) 630", 0, 0)]
     [InlineData(1600, 900, "Mali-T760", 0, 0)]
-    public void A_weak_phone_with_many_pixels_draws_fewer(int width, int height, string graphics, int newWidth, int newHeight) =>
+    public void Slow_phones_with_large_screens_get_a_lower_resolution(int width, int height, string graphics, int newWidth, int newHeight) =>
         Assert.Equal((newWidth, newHeight), Launcher.Launcher.Lowered(width, height, graphics) ?? default);
 
     [Theory]
@@ -23,7 +23,7 @@ public sealed class ScreenFitTests : GameTest
     [InlineData(1560, Cutout.Unknown, 72)]
     [InlineData(1440, Cutout.Unknown, 0)]
     [InlineData(1560, Cutout.Absent, 0)]
-    public void Buttons_keep_clear_of_a_cutout_and_backgrounds_fill_the_screen(int width, Cutout cutout, float shift)
+    public void Buttons_avoid_the_cutout_and_backgrounds_fill_the_screen(int width, Cutout cutout, float shift)
     {
         Measure(width, cutout);
         var (left, right) = (ButtonAt(0), ButtonAt(1));

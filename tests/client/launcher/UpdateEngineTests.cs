@@ -18,7 +18,7 @@ public sealed class UpdateEngineTests : GameTest
     [InlineData(RET_SKIP_BY_RESVERSION_EQUAL, "ab", RET_SKIP_BY_RESVERSION_EQUAL)]
     [InlineData(RET_RESTART_APP, "ab", RET_RESTART_APP)]
     [InlineData(RET_INIT, "ab", RET_INIT)]
-    public void A_run_goes_on_as_each_code_says_and_ends_with_one_report(int code, string worked, int end)
+    public void Each_result_code_continues_or_ends_the_run_with_one_report(int code, string worked, int end)
     {
         var (names, reports, finish) = ("", new List<(bool, int)>(), new FlowFinish());
         finish.SetExternalData((success, ret, _, _) => reports.Add((success, ret)));
@@ -29,7 +29,7 @@ public sealed class UpdateEngineTests : GameTest
     }
 
     [Fact]
-    public void An_abort_is_no_success_even_when_its_flow_came_to_its_end()
+    public void An_abort_fails_the_run_even_if_the_flow_succeeded()
     {
         var manager = new UpdateManager();
         var aborted = new Flow(() =>
@@ -49,7 +49,7 @@ public sealed class UpdateEngineTests : GameTest
     }
 
     [Fact]
-    public void Reports_wait_for_the_screen_once_it_has_asked_and_keep_their_order()
+    public void Reports_are_queued_in_order_once_the_screen_polls_them()
     {
         var (manager, heard) = (new UpdateManager(), new List<string>());
         var arrived = manager.convertMyActionCall((path, _, _) => heard.Add(path));
@@ -64,7 +64,7 @@ public sealed class UpdateEngineTests : GameTest
     }
 
     [Fact]
-    public void Each_line_of_the_log_reaches_the_sink_of_its_level()
+    public void Log_lines_reach_the_sink_of_their_level()
     {
         var lines = new List<string>();
         new UpdateManager().RegisterLog(lines.Add, line => lines.Add("warning " + line), line => lines.Add("error " + line));

@@ -13,7 +13,7 @@ namespace Mirad.Tests;
 // Updates that bring code: scripts, libraries, and a whole new program.
 public sealed partial class UpdateTests
 {
-    private readonly ECDsa _makersKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+    private readonly ECDsa _publisherKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
 
     /// <summary>The makers sign each version file.</summary>
     private bool _signsOffers;
@@ -25,42 +25,42 @@ public sealed partial class UpdateTests
     [InlineData("changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData("signed", Codes.RET_SUCCESS, false)]
     [InlineData("signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR, false)]
-    public void Where_there_is_a_key_a_script_is_accepted_only_with_its_signature_whatever_way_it_came(string script, int code, bool isOpenWay = true)
+    public void With_a_key_scripts_need_a_signature_on_every_connection(string script, int code, bool isPlainHttp = true)
     {
         InstallWithKey();
-        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var attacker = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var signature = script switch
         {
-            "signed by somebody else" => Sign(Script, NewWorld[Script], stranger),
+            "signed by somebody else" => Sign(Script, NewWorld[Script], attacker),
             "signed under another name" => Sign("Scripts/other.lua", NewWorld[Script]),
             "changed after it was signed" => Sign(Script, OldWorld[Script]),
             _ => Sign(Script, NewWorld[Script]),
         };
         Offer(new Dictionary<string, byte[]>(NewWorld) { [Script + ".sig"] = signature });
-        Assert.Equal(code, isOpenWay ? UpdateAnOpenWay() : Update());
+        Assert.Equal(code, isPlainHttp ? UpdateOverPlainHttp() : Update());
         var world = code == Codes.RET_SUCCESS ? NewWorld : OldWorld;
         Assert.Equal([world[Script], world[Table]], [Read(Script), Read(Table)]);
     }
 
     [Fact]
-    public void A_script_that_an_earlier_run_left_unchecked_is_not_installed_by_the_name_of_another_file()
+    public void An_unverified_script_of_an_earlier_run_is_not_installed_under_another_name()
     {
         InstallWithKey();
         var forged = "return 'forged'"u8.ToArray();
         Offer(new Dictionary<string, byte[]>(NewWorld) { [Script] = forged, [Script + ".sig"] = [0] },
             () => _server.Pack[128 + Table.Length + 32 + 1000]++);
-        Assert.Equal(Codes.RET_FAIL, UpdateAnOpenWay());
+        Assert.Equal(Codes.RET_FAIL, UpdateOverPlainHttp());
         Assert.Equal(forged, File.ReadAllBytes(PathUtils.STREAMINGASSETS_PATH + ".update/files/" + Script));
 
         Offer(new Dictionary<string, byte[]>(OldWorld) { [Script + "\nx.sig"] = [1] });
-        Assert.Equal(Codes.RET_FAIL_PARSE_MAP_FILE, UpdateAnOpenWay());
+        Assert.Equal(Codes.RET_FAIL_PARSE_MAP_FILE, UpdateOverPlainHttp());
         Assert.Equal(OldWorld[Script], Read(Script));
     }
 
     [Theory]
     [InlineData(true, Codes.RET_RESTART_APP)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void A_library_for_this_processor_needs_its_signature_and_a_new_start(bool isSigned, int code)
+    public void A_native_library_needs_a_signature_and_a_restart(bool isSigned, int code)
     {
         const string Ours = "Libs/arm64/game.bin", Foreign = "Libs/x86/game.bin";
         InstallWithKey();
@@ -77,7 +77,7 @@ public sealed partial class UpdateTests
     [InlineData("longer", Codes.RET_FAIL_EXCEPTION_DOWNLOAD)]
     [InlineData("shorter", Codes.RET_FAIL_EXCEPTION_DOWNLOAD)]
     [InlineData("forged", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void A_new_program_is_handed_over_only_when_it_is_the_promised_one(string program, int code)
+    public void A_new_program_is_installed_only_with_the_expected_checksum(string program, int code)
     {
         Install();
         OfferProgram();
@@ -99,18 +99,18 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void A_checksum_from_an_unprotected_connection_does_not_make_a_program_trusted(bool isSigned, int code)
+    public void A_checksum_from_an_unprotected_connection_does_not_verify_a_program(bool isSigned, int code)
     {
         InstallWithKey();
         OfferProgram();
         _server.Files["game.apk.sig"] = isSigned ? Sign("game.apk", _newTable) : [0];
-        Assert.Equal(code, UpdateAnOpenWay());
+        Assert.Equal(code, UpdateOverPlainHttp());
     }
 
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
     [InlineData(false, Codes.RET_SKIP_BY_CANCEL)]
-    public void On_a_metered_connection_the_player_is_asked_before_the_download(bool agrees, int code)
+    public void Mobile_data_needs_consent_before_a_download(bool agrees, int code)
     {
         Install();
         OfferProgram();
@@ -125,7 +125,7 @@ public sealed partial class UpdateTests
     }
 
     // The test server runs on this machine, which is always trusted, so the test has to take that trust away.
-    private int UpdateAnOpenWay()
+    private int UpdateOverPlainHttp()
     {
         var code = Update(manager => BaseFlow.SetPerFlowActionCallback(_ => manager.CurrentFlow!.RemoteXml?.IsTrusted = false));
         BaseFlow.SetPerFlowActionCallback(null);
@@ -133,13 +133,13 @@ public sealed partial class UpdateTests
     }
 
     private byte[] Sign(string name, byte[] content, ECDsa? key = null) =>
-        (key ?? _makersKey).SignData([.. Encoding.UTF8.GetBytes(name + '\n'), .. content], HashAlgorithmName.SHA256,
+        (key ?? _publisherKey).SignData([.. Encoding.UTF8.GetBytes(name + '\n'), .. content], HashAlgorithmName.SHA256,
             DSASignatureFormat.Rfc3279DerSequence);
 
     private void InstallWithKey()
     {
         Install();
-        File.WriteAllText(AppPaths.PackagedAssets + "/CodeKey.pem", _makersKey.ExportSubjectPublicKeyInfoPem());
+        File.WriteAllText(AppPaths.PackagedAssets + "/CodeKey.pem", _publisherKey.ExportSubjectPublicKeyInfoPem());
         _signsOffers = true;
     }
 
@@ -147,7 +147,7 @@ public sealed partial class UpdateTests
     {
         Offer(NewWorld);
         _server.Files["game.apk"] = _newTable;
-        ChangeOffer(offer =>
+        EditVersionFile(offer =>
         {
             offer.SetElementValue("ForceUpdate", "true");
             offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "1.10.0"), new XElement("url", _server.Url + "game.apk"),
@@ -155,7 +155,7 @@ public sealed partial class UpdateTests
         });
     }
 
-    private void ChangeOffer(Action<XElement> change)
+    private void EditVersionFile(Action<XElement> change)
     {
         var offer = XElement.Load(new MemoryStream(_server.Files["ResourceVersion.xml"]));
         change(offer);

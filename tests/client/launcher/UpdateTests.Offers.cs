@@ -26,7 +26,7 @@ public sealed partial class UpdateTests
         Install();
         Offer(NewWorld);
         _host.Answers["getIMEI"] = "device 7";
-        ChangeOffer(offer => offer.Element("test_tag")!.ReplaceAll(new XElement("get_client_ip_server_ip", isOn), StepOf(offer, "102"),
+        EditVersionFile(offer => offer.Element("test_tag")!.ReplaceAll(new XElement("get_client_ip_server_ip", isOn), StepOf(offer, "102"),
             new XElement($"legal_client_{list}_list", new XElement($"legal_client_{list}", entry))));
         Assert.Equal((Codes.RET_SUCCESS, version), (Update(), InstalledVersion));
     }
@@ -34,13 +34,13 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData("102", Codes.RET_FAIL, 7)]                      // cannot be fetched
     [InlineData("100", Codes.RET_SKIP_BY_RESVERSION_EQUAL, 0)]  // is older, and does not choose the login server either
-    public void The_game_goes_on_to_download_from_the_pack_of_the_version_that_is_installed(string offered, int code, int loginPort)
+    public void Downloads_use_the_pack_of_the_installed_version(string offered, int code, int loginPort)
     {
         Install();
         Offer(NewWorld);
         Update();
         Offer(OldWorld, () => _server.Pack = []);
-        ChangeOffer(offer =>
+        EditVersionFile(offer =>
         {
             offer.Element("VersionBase")!.SetElementValue("ToVersion", offered);
             offer.Element("VersionBase")!.SetElementValue("PatchFile", _server.Url + "other.pack");
@@ -53,22 +53,22 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void The_newest_step_is_the_one_with_the_highest_number_wherever_it_stands()
+    public void The_newest_version_has_the_highest_number_in_any_order()
     {
         Install();
         Offer(NewWorld);
-        ChangeOffer(offer => offer.AddFirst(StepOf(offer, "1000"), StepOf(offer, "0"), StepOf(offer, "999")));
+        EditVersionFile(offer => offer.AddFirst(StepOf(offer, "1000"), StepOf(offer, "0"), StepOf(offer, "999")));
         Assert.Equal((Codes.RET_SUCCESS, "1000"), (Update(), InstalledVersion));
     }
 
     [Theory]
     [InlineData("ZH_CN@EN_US@TH_TH", "TH_TH", true)]
     [InlineData("ZH_CN@EN_US", "EN_US", false)]
-    public void A_language_is_fetched_when_it_is_chosen_and_on_offer(string offered, string language, bool isFetched)
+    public void A_chosen_language_is_downloaded_if_the_server_offers_it(string offered, string language, bool isFetched)
     {
         Install();
         Offer(NewWorld);
-        ChangeOffer(offer => offer.SetElementValue("languageList", offered));
+        EditVersionFile(offer => offer.SetElementValue("languageList", offered));
         Update();
         LanguageSelector.SetPlayerPrefLanguage("TH_TH");
         Assert.Equal(isFetched ? Codes.RET_SUCCESS : Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
@@ -78,7 +78,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void A_language_that_is_chosen_while_the_server_has_an_older_version_comes_with_the_right_one()
+    public void A_language_chosen_during_a_server_rollback_is_installed_later()
     {
         Install();
         OfferAs(102);
@@ -97,7 +97,7 @@ public sealed partial class UpdateTests
         void OfferAs(int version)
         {
             Offer(NewWorld);
-            ChangeOffer(offer =>
+            EditVersionFile(offer =>
             {
                 offer.SetElementValue("languageList", "ZH_CN@EN_US@TH_TH");
                 offer.Element("VersionBase")!.SetElementValue("ToVersion", version);
@@ -106,7 +106,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void The_choice_of_a_language_outlasts_a_start_that_asks_no_server()
+    public void The_chosen_language_survives_an_offline_start()
     {
         Install();
         Offer(NewWorld);
@@ -119,11 +119,11 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void The_check_that_follows_a_repair_takes_no_older_version()
+    public void The_check_after_a_repair_installs_no_older_version()
     {
         Install();
         Offer(NewWorld);
-        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
         Update();
         BaseFlow.EnableForceMD5Check(true);
         Offer(OldWorld);
@@ -134,7 +134,7 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData("new.bin.temp", Codes.RET_SUCCESS)]
     [InlineData("other.bin.temp", Codes.RET_FAIL_UNZIP_RES_FILE)]
-    public void Packed_files_arrive_unpacked_and_empty_ones_arrive_too(string entry, int code)
+    public void Packed_and_empty_files_are_installed(string entry, int code)
     {
         Install();
         Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped(entry, [6, 7]), ["Data/empty.bin"] = [] });
@@ -143,7 +143,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void A_packed_file_that_holds_more_than_the_list_says_is_refused()
+    public void A_packed_file_larger_than_its_listed_size_is_rejected()
     {
         Install();
         Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped("new.bin.temp", new byte[1 << 20]) });
@@ -152,7 +152,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void The_check_that_follows_a_repair_finds_a_file_whose_bytes_have_changed()
+    public void The_check_after_a_repair_finds_modified_files()
     {
         Install();
         Offer(NewWorld);
@@ -166,12 +166,12 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void Another_try_takes_the_version_file_that_the_server_has_by_then()
+    public void A_retry_downloads_the_version_file_again()
     {
         Install();
         Offer(NewWorld);
         var corrected = _server.Files["ResourceVersion.xml"];
-        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("mapFileMD5", new string('0', 32)));
+        EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("mapFileMD5", new string('0', 32)));
         Assert.Equal(Codes.RET_FAIL_MAP_MD5_ERROR, Update());
         _server.Files["ResourceVersion.xml"] = corrected;
         Manager.Restart();
@@ -179,13 +179,13 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void After_a_failure_the_next_server_is_asked_even_if_it_has_the_files_alone()
+    public void After_a_failure_the_files_come_from_the_next_server()
     {
         Install();
         Offer(NewWorld);
         using var other = new ContentServer(_server.Pack);
         _server.Pack = new byte[_server.Pack.Length];
-        ChangeOffer(offer => offer.Add(((string[])[_server.Url, other.Url]).Select(url => new XElement("notice", new XElement("message", url)))));
+        EditVersionFile(offer => offer.Add(((string[])[_server.Url, other.Url]).Select(url => new XElement("notice", new XElement("message", url)))));
         Assert.Equal(Codes.RET_FAIL, Update());
         Manager.SwitchBackupCdns();
         Manager.Restart();
@@ -195,7 +195,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void A_restart_ends_the_run_that_waits_for_an_answer_and_begins_the_next()
+    public void A_restart_ends_a_run_that_waits_for_the_player()
     {
         Install();
         OfferProgram();
@@ -216,13 +216,13 @@ public sealed partial class UpdateTests
         Offer(OldWorld);
         Update();
         Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
-        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
         _host.Answers["GetFreeDiskspaceMByte"] = 0.25;
         Assert.Equal((Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, 500_000 - 262_144), (Update(), _value));
     }
 
     [Fact]
-    public void Where_only_a_store_installs_programs_the_player_is_sent_there()
+    public void Store_platforms_open_the_store_for_a_new_program()
     {
         Install();
         Directory.CreateDirectory(AppPaths.PackagedAssets + "/TempScripts");
@@ -240,7 +240,7 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData("vaski_/ResourceVersion.xml", Codes.RET_SUCCESS)]
     [InlineData("vaski_/", Codes.RET_FAIL_RES_XML_PATH_ERROR)]
-    public void A_reseller_has_a_version_file_of_its_own(string path, int code)
+    public void Each_reseller_has_its_own_version_file(string path, int code)
     {
         _host.Answers["getChildChannel"] = "north";
         PlatformToolPlugin.getChildChannel();

@@ -29,7 +29,7 @@ public sealed partial class UpdateTests
     [InlineData(PlatformType.Android, "listed.bundle Sounds/a.bin", "unlisted.bundle")]
     [InlineData(PlatformType.Windows, "listed.bundle Sounds/a.bin", "unlisted.bundle a.meta")]
     [InlineData(PlatformType.IOS, "Scripts/late.lua Deep/inner.bin", "Sounds/a.bin TempScripts/late.lua folder.cdir")]
-    public void Each_kind_of_package_gives_what_its_device_cannot_read_in_place(PlatformType platform, string copied, string left)
+    public void Each_package_type_copies_the_files_that_cannot_be_read_in_place(PlatformType platform, string copied, string left)
     {
         var files = OldFiles();
         files.Add("listed.bundle", Bundle);
@@ -48,7 +48,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void A_program_that_came_without_its_expansion_package_fetches_it_once()
+    public void A_missing_expansion_package_is_downloaded_once()
     {
         var program = new FileSet();
         VersionFiles.AddTo(program, Version(100));
@@ -61,7 +61,7 @@ public sealed partial class UpdateTests
         files.Add("LocalVersion.xml", File.ReadAllBytes(AppPaths.PackagedAssets + "/LocalVersion.xml"));
         var expansion = _server.Files["main.obb"] = FileSet.Zip(files.Files);
         _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(100), null);
-        ChangeOffer(offer => offer.Add(new XElement("VersionPatch", new XElement("ToVersion", 100),
+        EditVersionFile(offer => offer.Add(new XElement("VersionPatch", new XElement("ToVersion", 100),
             new XElement("PatchFile", _server.Url + "main.obb"),
             new XElement("PatchFileMD5", MapFile.Sum(expansion)), new XElement("FileSize", expansion.Length))));
 
@@ -72,7 +72,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void A_bundle_of_an_update_is_kept_decompressed()
+    public void Bundles_of_an_update_are_installed_decompressed()
     {
         Install();
         Offer(new Dictionary<string, byte[]>(OldWorld) { ["Assets/1.bundle"] = Bundle });
@@ -85,8 +85,8 @@ public sealed partial class UpdateTests
     [InlineData("SkillConfig/old.bin/a", false)]  // leads through a file that stays
     [InlineData("SkillConfig/old.bin/a", true)]   // leads through one that goes
     [InlineData("SkillConfig", true)]             // had that in it
-    [InlineData("LocalMap.map/a", true)]          // leads through a file of the installation's own, and is passed over
-    public void A_file_in_the_place_of_others_is_refused_while_they_stay_and_a_sound_offer_is_taken_afterwards(string path, bool isTaken)
+    [InlineData("LocalMap.map/a", true)]          // below a file of the installation, and ignored
+    public void An_update_with_a_path_conflict_is_rejected_and_the_next_valid_one_installed(string path, bool isTaken)
     {
         Install();
         var world = new Dictionary<string, byte[]>(OldWorld) { [path] = [1] };
@@ -96,13 +96,13 @@ public sealed partial class UpdateTests
         Assert.Equal((isTaken ? "101" : "100", OldWorld[Table].Length), (InstalledVersion, Read(Table).Length));
 
         Offer(NewWorld);
-        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
         Assert.Equal((Codes.RET_SUCCESS, "102"), (Update(), InstalledVersion));
         Assert.All(["SkillConfig/old.bin", "SkillConfig/new.bin", Table], file => Assert.Equal(NewWorld[file], Read(file)));
     }
 
     [Fact]
-    public void A_new_program_also_brings_a_file_back_whose_place_an_update_gave_to_a_folder()
+    public void A_new_program_restores_a_file_that_an_update_replaced_by_a_folder()
     {
         Install();
         var world = new Dictionary<string, byte[]>(OldWorld) { ["SkillConfig/old.bin/a"] = [1] };
@@ -126,7 +126,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void An_update_that_ended_while_it_was_put_in_place_is_finished_without_the_server()
+    public void An_interrupted_installation_is_finished_offline()
     {
         Install();
         _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(100), null);

@@ -36,20 +36,20 @@ public sealed partial class UpdateTests
     [InlineData(false, "not signed", Codes.RET_SUCCESS)]
     [InlineData(true, "signed", Codes.RET_SUCCESS, false)]
     [InlineData(true, "not signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR, false)]
-    public void A_version_file_needs_a_signature_where_there_is_a_key(bool hasKey, string offer, int code, bool isOpenWay = true)
+    public void With_a_key_the_version_file_needs_a_signature(bool hasKey, string offer, int code, bool isPlainHttp = true)
     {
         if (hasKey) InstallWithKey();
         else Install();
         _signsOffers = false;
         const string OpenServer = "http://content.example/";
-        if (isOpenWay) File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        if (isPlainHttp) File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
         Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
-        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var attacker = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         if (offer != "not signed")
-            _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile], offer == "signed by somebody else" ? stranger : null);
-        // A higher number, after which the true next version would be passed over.
+            _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile], offer == "signed by somebody else" ? attacker : null);
+        // A higher number, after which the true next version would be ignored.
         if (offer == "changed after it was signed")
-            ChangeOffer(version => version.Element("VersionBase")!.SetElementValue("ToVersion", 999));
+            EditVersionFile(version => version.Element("VersionBase")!.SetElementValue("ToVersion", 999));
         // The server of these tests stands in for one that is far away.
         Assert.Equal(code, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
         Assert.Equal(code > 0 ? "101" : "100", InstalledVersion);
@@ -57,7 +57,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void An_old_signed_version_is_passed_over_after_a_new_program_has_begun_anew_too()
+    public void Old_signed_versions_are_ignored_even_after_a_program_update()
     {
         InstallWithKey();
         Assert.Equal((Codes.RET_SUCCESS, "102"), (UpdateTo(102), InstalledVersion));
@@ -69,17 +69,17 @@ public sealed partial class UpdateTests
         int UpdateTo(int version)
         {
             Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
-            ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", version));
+            EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", version));
             return Update();
         }
     }
 
     [Fact]
-    public void A_signed_update_brings_its_scripts_over_an_unprotected_connection()
+    public void Signed_scripts_are_installed_over_an_unprotected_connection()
     {
         Install();
         const string OpenServer = "http://content.example/", Main = "Scripts/main.lua";
-        var settings = new VersionFiles.Settings(101, ContentServer: OpenServer.TrimEnd('/')) { Key = _makersKey.ExportPkcs8PrivateKeyPem() };
+        var settings = new VersionFiles.Settings(101, ContentServer: OpenServer.TrimEnd('/')) { Key = _publisherKey.ExportPkcs8PrivateKeyPem() };
         var package = new FileSet();
         VersionFiles.AddTo(package, settings);
         File.WriteAllBytes(AppPaths.PackagedAssets + "/CodeKey.pem", package["CodeKey.pem"]);
@@ -90,19 +90,19 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void An_open_server_never_says_where_the_scripts_of_a_protected_game_come_from()
+    public void An_unprotected_server_cannot_redirect_the_scripts_of_a_protected_game()
     {
         Install();
         // This address leads to this machine too, but does not count as protected.
         using var open = new TcpListener(IPAddress.Parse("127.0.0.2"), 0);
         open.Start();
         var openUrl = $"http://[::ffff:127.0.0.2]:{((IPEndPoint)open.LocalEndpoint).Port}/";
-        using var stranger = new ContentServer([]);
+        using var attacker = new ContentServer([]);
         var (map, pack) = MapFile.Write(new Dictionary<string, byte[]>(OldWorld) { [Script] = "return 'forged'"u8.ToArray() });
-        (stranger.Files["files.map"], stranger.Pack) = (map, pack);
-        stranger.Files[VersionFile] = Naming(VersionFiles.Remote(new(103, ContentServer: stranger.Url.TrimEnd('/')),
-            ("files.map", map, "files.pack", pack)), _server.Url, stranger.Url);
-        var forged = Naming(VersionFiles.Remote(Version(102), ("files.map", map, "files.pack", pack)), _server.Url, stranger.Url);
+        (attacker.Files["files.map"], attacker.Pack) = (map, pack);
+        attacker.Files[VersionFile] = Naming(VersionFiles.Remote(new(103, ContentServer: attacker.Url.TrimEnd('/')),
+            ("files.map", map, "files.pack", pack)), _server.Url, attacker.Url);
+        var forged = Naming(VersionFiles.Remote(Version(102), ("files.map", map, "files.pack", pack)), _server.Url, attacker.Url);
         _ = Task.Run(async () =>
         {
             while (true)
@@ -111,7 +111,7 @@ public sealed partial class UpdateTests
                 await Answer(client.GetStream(), forged);
             }
         }, TestContext.Current.CancellationToken);
-        // The stranger lets the version file through, and cuts what follows.
+        // The attacker lets the version file through, and cuts what follows.
         _server.Files[VersionFile] = Naming(VersionFiles.Remote(Version(101), ("files.map", map, "files.pack", pack)), _server.Url, openUrl);
 
         Assert.True(Update() < 0);
@@ -136,17 +136,17 @@ public sealed partial class UpdateTests
     {
         Install();
         Offer(NewWorld);
-        ChangeOffer(version => version.Element("VersionBase")!.SetElementValue("mapFileSize", int.MaxValue));
+        EditVersionFile(version => version.Element("VersionBase")!.SetElementValue("mapFileSize", int.MaxValue));
         Assert.Equal(Codes.RET_FAIL_DOWNLOAD_MAP_FILE, Update());
         Assert.Single(_server.Ranges);
     }
 
     [Fact]
-    public void Scripts_are_not_taken_from_a_server_that_signed_its_own_certificate()
+    public void Self_signed_certificates_are_rejected()
     {
         Install();
         Offer(NewWorld);
-        var request = new CertificateRequest("CN=127.0.0.1", _makersKey, HashAlgorithmName.SHA256);
+        var request = new CertificateRequest("CN=127.0.0.1", _publisherKey, HashAlgorithmName.SHA256);
         var names = new SubjectAlternativeNameBuilder();
         names.AddIpAddress(IPAddress.Loopback);
         request.CertificateExtensions.Add(names.Build());
@@ -172,7 +172,7 @@ public sealed partial class UpdateTests
         Assert.Equal("100", InstalledVersion);
         Assert.Equal(OldWorld[Script], Read(Script));
 
-        // The certificate was the only obstacle: who does not check it gets the offer.
+        // The certificate was the only obstacle: a client that skips the check gets the file.
         using var careless = new HttpClient(new HttpClientHandler
         {
             UseProxy = false,

@@ -87,7 +87,7 @@ public sealed partial class UpdateTests : GameTest
     {
         UpdateManager.Destroy();
         Restart();
-        ForgetStart();
+        ResetLauncher();
         LauncherUpdate.UpdateNetworkReachability();
         LauncherUpdate.UpdateCurrentDiskSpace();
         UIUpdateForm.DescribeInstallation(platform ?? (File.Exists(PathUtils.DATA_PATH) ? PlatformType.Android : PlatformType.Windows));
@@ -107,7 +107,7 @@ public sealed partial class UpdateTests : GameTest
         return code;
     }
 
-    private static void ForgetStart()
+    private static void ResetLauncher()
     {
         LocalVersion.Destroy();
         BuildVersion.Reset();
@@ -131,7 +131,7 @@ public sealed partial class UpdateTests : GameTest
         UpdateManager.Destroy();
         _server.Dispose();
         _host.Dispose();
-        ForgetStart();
+        ResetLauncher();
         Manager.SetBackupCdn(null);
         RunLog.End();
         base.Dispose();
@@ -140,7 +140,7 @@ public sealed partial class UpdateTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_with_the_old_version_ends_on_the_new_one_and_finds_nothing_newer_then(bool asPackage)
+    public void An_update_is_installed_once(bool asPackage)
     {
         Install(asPackage);
         Offer(NewWorld);
@@ -176,7 +176,7 @@ public sealed partial class UpdateTests : GameTest
     }
 
     [Fact]
-    public void Version_files_in_an_update_are_passed_over()
+    public void Version_files_in_an_update_are_ignored()
     {
         Install();
         Offer(new Dictionary<string, byte[]>(NewWorld) { ["LocalVersion.xml"] = [1, 2], ["ResourceVersion.xml"] = [3, 4] });
@@ -186,7 +186,7 @@ public sealed partial class UpdateTests : GameTest
 
     public static TheoryData<string, int, string> BadOffers => new()
     {
-        { "a forged file", Codes.RET_FAIL, Table + " is not the file that was promised" },
+        { "a forged file", Codes.RET_FAIL, Table + " has the wrong checksum" },
         { "a pack that ends too early", Codes.RET_FAIL, "bytes too early" },
         { "a server without ranges", Codes.RET_FAIL, "200 OK" },
         { "a forged list", Codes.RET_FAIL_MAP_MD5_ERROR, "md5" },
@@ -198,7 +198,7 @@ public sealed partial class UpdateTests : GameTest
 
     [Theory]
     [MemberData(nameof(BadOffers))]
-    public void A_bad_offer_is_refused_with_its_reason_in_the_log_and_changes_nothing(string offer, int code, string reason)
+    public void An_invalid_update_is_rejected_with_a_reason_and_changes_nothing(string offer, int code, string reason)
     {
         Install();
         var world = offer == "a file outside of the folder" ? new(NewWorld) { ["../../escaped.bin"] = [1, 2] } : NewWorld;
@@ -232,11 +232,11 @@ public sealed partial class UpdateTests : GameTest
     {
         Install();
         Offer(NewWorld);
-        Assert.Equal(code, isTrusted ? Update() : UpdateAnOpenWay());
+        Assert.Equal(code, isTrusted ? Update() : UpdateOverPlainHttp());
     }
 
     [Fact]
-    public void A_new_program_brings_its_own_files_back()
+    public void A_new_program_restores_its_packaged_files()
     {
         Install();
         Offer(NewWorld);

@@ -134,7 +134,7 @@ public sealed class TransferTests : GameTest
         File.WriteAllBytes(Folder + "/a.c", bytes);
         try
         {
-            PackedFile.UnzipFile(Folder + "/a.c", mostBytes: 10);
+            PackedFile.UnzipFile(Folder + "/a.c", maxBytes: 10);
         }
         catch (InvalidDataException) { }
         Assert.All(Directory.GetFiles(Folder, "a.bin*"), file => Assert.InRange(new FileInfo(file).Length, 0, 10));
@@ -219,7 +219,7 @@ public sealed class TransferTests : GameTest
         PackageTransfer Transfer(Func<string, bool> wanted) => new(package, Folder + "/data")
         {
             KeepsExisting = true,
-            IsWanted = wanted,
+            ShouldCopy = wanted,
             Copied = (name, _, _) => { lock (copied) copied.Add(name); },
         };
         Assert.False(Transfer(_ => true).Run(4));

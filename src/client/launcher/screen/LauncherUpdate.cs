@@ -57,7 +57,7 @@ public static class LauncherUpdate
     /// <summary>True if a download of this size needs the player's consent on mobile data.</summary>
     public static bool IsLargeSize(long size) => size > LargeSize;
 
-    /// <summary>If the host doesn't know the free space, the disk counts as having enough.</summary>
+    /// <summary>If the host doesn't report the free space, there is assumed to be enough.</summary>
     public static void UpdateCurrentDiskSpace()
     {
         if (Safely.Run(() => _diskSpace = PlatformToolPlugin.GetFreeDiskspaceMByte() * (1 << 20))) return;

@@ -9,7 +9,7 @@ internal static class ThaiFont
     private const string FontPath = "Default/Language/TH_TH/SourceHanSerifTC-Heavy";
 
     /// <summary>Hidden labels too, since they may be shown later.</summary>
-    public static void UseIfSpoken(GameObject panel)
+    public static void ApplyIfThai(GameObject panel)
     {
         if (LanguageSelector.FirstLanguage != Language) return;
         foreach (var label in panel.GetAllInChildren<Text>(true)) label.Font = FontPath;

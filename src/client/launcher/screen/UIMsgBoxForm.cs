@@ -6,7 +6,7 @@ namespace Tamsik.UpdateForm.Form;
 public sealed class UIMsgBoxForm : Behaviour
 {
     private const string UIPath = UpdateCenter.MyMsgBoxUIPath;
-    private const int AboveEverything = 9999;
+    private const int TopOrder = 9999;
 
     private static UIMsgBoxForm? Instance;
 
@@ -42,7 +42,7 @@ public sealed class UIMsgBoxForm : Behaviour
     /// <summary>Drops the box, so that the next question creates a new one.</summary>
     public void OnDestory() => (Instance, _uploadUI) = (null, null);
 
-    public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
+    public void CheckIsTH_THAndChangeFont() => ThaiFont.ApplyIfThai(GameObject);
 
     protected override void OnCreated()
     {
@@ -64,9 +64,9 @@ public sealed class UIMsgBoxForm : Behaviour
         }
         var box = UpdateCenter.LoadPrefabFromResources(UIPath, "MessageBoxPanel")!;
         if (UpdateCenter.UIRootTrans.OrNull() is { } root)
-            UpdateCenter.AddChild(root, box, AboveEverything, "");
+            UpdateCenter.AddChild(root, box, TopOrder, "");
         else if (GameObject.Find(UpdateCenter.GameUIRootName).OrNull()?.Transform.Find("CanvasChain_2/CanvasChain") is { } gameCanvas)
-            UpdateCenter.AddChild(gameCanvas, box, AboveEverything, "UI_3");
+            UpdateCenter.AddChild(gameCanvas, box, TopOrder, "UI_3");
         Instance = box.Add<UIMsgBoxForm>();
         box.SetActive(false);
     }
@@ -83,11 +83,11 @@ public sealed class UIMsgBoxForm : Behaviour
     private void showUI(string msg, string okbtnStr, string nobtnStr, Action? okAction, Action? noAction, bool isChangeBtnPos)
     {
         if (_uploadUI == null || _uploadUI.ActiveSelf || okbtnStr.Length == 0) return;
-        var isAlone = nobtnStr.Length == 0;
+        var hasOneButton = nobtnStr.Length == 0;
         (_msgLabel.Value, _okLabel.Value, _noLabel.Value) = (msg, okbtnStr, nobtnStr);
         (_okCallback, _noCallback) = (okAction, noAction);
-        _noBtn.GameObject.SetActive(!isAlone);
-        _okBtn.Transform.LocalPosition = isAlone ? _okBtnXZeroPos : isChangeBtnPos ? _noBtnOldPos : _okBtnOldPos;
+        _noBtn.GameObject.SetActive(!hasOneButton);
+        _okBtn.Transform.LocalPosition = hasOneButton ? _okBtnXZeroPos : isChangeBtnPos ? _noBtnOldPos : _okBtnOldPos;
         _noBtn.Transform.LocalPosition = isChangeBtnPos ? _okBtnOldPos : _noBtnOldPos;
         _uploadUI.SetActive(true);
     }

@@ -20,7 +20,7 @@ public sealed partial class UIUpdateForm
     /// <summary>While it is set, <see cref="IOSUpdateToCheckNet"/> waits for the network.</summary>
     [NotData] public bool bStartCheckIOSNet { get; set; }
 
-    public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
+    public void CheckIsTH_THAndChangeFont() => ThaiFont.ApplyIfThai(GameObject);
 
     /// <summary>Shows the background that the version file names.</summary>
     public void ChangeIOSCloneBGImage()

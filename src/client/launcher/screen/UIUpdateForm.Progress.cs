@@ -26,7 +26,7 @@ public sealed partial class UIUpdateForm
     private float _total, _progress;
 
     /// <summary>True when the game is about to start; the screen is no longer updated then.</summary>
-    private bool _isLeaving;
+    private bool _isGameStarting;
 
     private static string TextOf(FlowEnum flow) => flow switch
     {
@@ -58,7 +58,7 @@ public sealed partial class UIUpdateForm
 
     private void UpdateUI(float delta)
     {
-        if (_isLeaving) return;
+        if (_isGameStarting) return;
         _perSecondTimer = _perSecondTimer + delta >= 1 ? 0 : _perSecondTimer + delta;
         CheckDownloadingProgress(delta);
         if (Manager.Running()) refreshProgress();

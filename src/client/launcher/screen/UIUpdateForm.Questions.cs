@@ -16,7 +16,7 @@ public sealed partial class UIUpdateForm
     private const int MinDownloadSpeed = 3;
 
     /// <summary>After more stalls than this, the player is asked to restart instead of retrying.</summary>
-    private const int MaxStops = 2;
+    private const int MaxStalls = 2;
 
     private const double Gigabyte = 1 << 30;
 
@@ -83,7 +83,7 @@ public sealed partial class UIUpdateForm
         {
             Manager.GetDownloadInfo(out var url, out _, out _, out _);
             Launcher.Launcher.LogErrorToFile(
-                $"{Manager.CurrentFlow!.FlowName()}: For {InvalidDownloadCheckTime} seconds hardly anything has come. {url}");
+                $"{Manager.CurrentFlow!.FlowName()}: The download of {url} stalled for {InvalidDownloadCheckTime} seconds.");
             Manager.AbortFlows();
         }
         else
@@ -103,7 +103,7 @@ public sealed partial class UIUpdateForm
 
     private void OpenUIMsgBoxWithError(string msg)
     {
-        if (_invalidDownloadCount > MaxStops)
+        if (_invalidDownloadCount > MaxStalls)
             UIMsgBoxForm.Open(Texts.UpDateText21, Texts.UpDateText32, Texts.UpDateText6, PlatformToolPlugin.restarAPP, ExitGame);
         else
             UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText6, Retry, ExitGame);

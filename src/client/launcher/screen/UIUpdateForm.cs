@@ -139,7 +139,7 @@ public sealed partial class UIUpdateForm : Behaviour
 
     private void EnterGame()
     {
-        _isLeaving = true;
+        _isGameStarting = true;
         IOSHideProgressThisFlow(Texts.UpDateText14, false);
         setProgress(1, 0, false);
         setProgressMinToMax(0, 0, false);

@@ -31,13 +31,13 @@ public static class UpdateTexts
         public string UpDateText2 => Text();
         public string UpDateText3 => Text();
 
-        /// <summary>The device has no network to begin with.</summary>
+        /// <summary>There is no network at the start of the update.</summary>
         public string UpDateText4 => Text();
 
         /// <summary>Try again.</summary>
         public string UpDateText5 => Text();
 
-        /// <summary>Leave the program.</summary>
+        /// <summary>Quit.</summary>
         public string UpDateText6 => Text();
 
         /// <summary>The package is being unpacked.</summary>
@@ -61,10 +61,10 @@ public static class UpdateTexts
         /// <summary>Files are being downloaded; the new version follows.</summary>
         public string UpDateText13 => Text();
 
-        /// <summary>New files are put in their places.</summary>
+        /// <summary>New files are being installed.</summary>
         public string UpDateText14 => Text();
 
-        /// <summary>Files that the game downloads later are being compared.</summary>
+        /// <summary>Files that the running game downloads are being compared.</summary>
         public string UpDateText15 => Text();
 
         /// <summary>The last flow has begun.</summary>
@@ -73,34 +73,34 @@ public static class UpdateTexts
         /// <summary>Everything is ready.</summary>
         public string UpDateText17 => Text();
 
-        /// <summary>There is no network at all.</summary>
+        /// <summary>The device has no network.</summary>
         public string UpDateText18 => Text();
 
-        /// <summary>Make room on the disk.</summary>
+        /// <summary>Free disk space.</summary>
         public string UpDateText19 => Text();
 
-        /// <summary>The network does something odd.</summary>
+        /// <summary>An unspecified network error.</summary>
         public string UpDateText20 => Text();
 
-        /// <summary>The content server does not answer, or not with what it should.</summary>
+        /// <summary>The content server doesn't respond, or with an invalid response.</summary>
         public string UpDateText21 => Text();
 
-        /// <summary>The update was broken off.</summary>
+        /// <summary>The update was aborted.</summary>
         public string UpDateText22 => Text();
 
-        /// <summary>So many megabytes are missing on the disk.</summary>
+        /// <summary>The missing disk space, in megabytes.</summary>
         public string UpDateText23 => Text();
 
-        /// <summary>So many gigabytes are missing on the disk.</summary>
+        /// <summary>The missing disk space, in gigabytes.</summary>
         public string UpDateText24 => Text();
 
-        /// <summary>There is a new program in the store.</summary>
+        /// <summary>A new program is in the store.</summary>
         public string UpDateText25 => Text();
 
-        /// <summary>There is a download of so many megabytes.</summary>
+        /// <summary>Asks to confirm a download; its size in megabytes.</summary>
         public string UpDateText26 => Text();
 
-        /// <summary>Go on.</summary>
+        /// <summary>Continue.</summary>
         public string UpDateText27 => Text();
 
         /// <summary>Update.</summary>
@@ -112,13 +112,13 @@ public static class UpdateTexts
         /// <summary>The expansion package is being downloaded.</summary>
         public string UpDateText30 => Text();
 
-        /// <summary>Stands behind what needs no network.</summary>
+        /// <summary>Appended to steps that use no network data.</summary>
         public string UpDateText31 => Text();
 
         /// <summary>Restart the program.</summary>
         public string UpDateText32 => Text();
 
-        /// <summary>The expansion package has so many megabytes.</summary>
+        /// <summary>The size of the expansion package, in megabytes.</summary>
         public string UpDateText33 => Text();
 
         /// <summary>Files of another language are being downloaded.</summary>

@@ -57,7 +57,7 @@ public static class UpdateLog
     }
 
     /// <summary>The reasons since the last call, one per line.</summary>
-    public static string TakeReasons()
+    public static string TakeFailures()
     {
         lock (s_reasons)
         {

@@ -98,7 +98,7 @@ public sealed partial class UpdateManager
             if (LogTextFor(ret, flow) is { } text) UpdateLog.DEBUG_LOG(text);
             // A full disk is reported to the player, and an abort is intended. Neither needs an error log.
             if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)
-                Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeReasons()}");
+                Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeFailures()}");
             if (!CanContinue(ret)) return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
             previous = flow;
             if (ret != RET_SKIP_BY_FORCE_TRANS_RESOURCE) continue;
@@ -111,7 +111,7 @@ public sealed partial class UpdateManager
     {
         UpdateLog.DEBUG_LOG(flow.FlowName());
         // Clears the reasons of earlier failures, since the retry has succeeded.
-        UpdateLog.TakeReasons();
+        UpdateLog.TakeFailures();
         int ret;
         try
         {

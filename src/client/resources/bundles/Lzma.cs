@@ -31,11 +31,11 @@ public static class Lzma
 
     /// <summary>Reads the stand-alone form.</summary>
     /// <exception cref="InvalidDataException">The data is damaged, or decompresses to more than the allowed size.</exception>
-    public static byte[] Unpack(ArraySegment<byte> packed, int mostBytes)
+    public static byte[] Unpack(ArraySegment<byte> packed, int maxBytes)
     {
         const int HeadLength = PropertiesLength + sizeof(long);
         var size = packed.Count >= HeadLength ? BitConverter.ToInt64(packed[PropertiesLength..]) : -1;
-        if (size < 0 || size > mostBytes)
+        if (size < 0 || size > maxBytes)
             throw new InvalidDataException($"An LZMA stream of {packed.Count} bytes claims to hold {size}.");
         var content = new byte[size];
         Decode(packed[..PropertiesLength], packed[HeadLength..], content);

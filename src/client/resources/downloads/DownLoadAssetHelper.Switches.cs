@@ -102,14 +102,14 @@ public static partial class DownLoadAssetHelper
     public static bool TryOpenDiskInsufficientTip(bool useFloatTip)
     {
         // Downloaded files need additional space while they are unpacked, and the system needs some too.
-        const float RoomForEachByte = 4, Gigabyte = 1 << 30;
+        const float DiskSpaceFactor = 4, Gigabyte = 1 << 30;
         if (!m_isDiskInsufficient) return false;
         if (useFloatTip)
         {
             LuaCallCS.ShowFloatTextByName("DownloadString023");
             return true;
         }
-        var needed = (Manager.GetTotalBaseResSize() - Manager.GetTotalDownloadedSize()) * RoomForEachByte / Gigabyte;
+        var needed = (Manager.GetTotalBaseResSize() - Manager.GetTotalDownloadedSize()) * DiskSpaceFactor / Gigabyte;
         Box.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), LuaCallCS.String0("QuitClear"), "",
             () => PlatformToolPlugin.jumpToClearStorege(false), null, false);
         WebTools.sendPointer(DiskFullPoint, 0, $"{PlayerLevel}");

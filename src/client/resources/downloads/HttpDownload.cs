@@ -58,7 +58,7 @@ public sealed class HttpDownload : RangedTransfer
             File.Delete(part);
         else
             File.Move(part, target, true);
-        PackedFile.UnzipFile(target, mostBytes: finalSize);
+        PackedFile.UnzipFile(target, maxBytes: finalSize);
     }
 
     private static bool Decompress(string part, string target)

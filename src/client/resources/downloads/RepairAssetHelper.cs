@@ -34,7 +34,7 @@ public static class RepairAssetHelper
     public static bool HasTransitionDone => File.Exists(defaultTransitoinFlagFilePath);
 
     /// <summary>True if the player has requested a repair that hasn't been done yet.</summary>
-    public static bool IsRepairAsked => File.Exists(defaultRepirFlagFilePath);
+    public static bool IsRepairRequested => File.Exists(defaultRepirFlagFilePath);
 
     private static string defaultRepirFlagFilePath => PathUtils.WriteablePath + "Repair.txt";
 
@@ -43,7 +43,7 @@ public static class RepairAssetHelper
     /// <summary>Reads the unfinished work of the last run. Called after the interface was created.</summary>
     public static void Init()
     {
-        m_useRepair = IsRepairAsked;
+        m_useRepair = IsRepairRequested;
         m_hasTransition = HasTransitionDone;
         ResourcesManager.sharedInstance.RefreshFreeDiskSize();
         if (s_isOffered) ShowFixAssetsMessage(true);
@@ -181,7 +181,7 @@ public static class RepairAssetHelper
         var transfer = new PackageTransfer(transitionStream, PathUtils.STREAMINGASSETS_PATH)
         {
             KeepsExisting = true,
-            IsWanted = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal)
+            ShouldCopy = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal)
                 || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name),
             IsDecompressed = name => m_transitionAssets.GetValueOrDefault(name)?.m_bundleMode == BundleLoadMode.Decompressed,
             HasRoomFor = manager.IsHasEnoughFreeDiskSize,

@@ -36,7 +36,7 @@ public sealed class PackageTransfer
     }
 
     /// <summary>Selects the files to copy. When not set, all files are copied except those of the program itself.</summary>
-    public Func<string, bool>? IsWanted { get; set; }
+    public Func<string, bool>? ShouldCopy { get; set; }
 
     /// <summary>Selects the bundles to decompress.</summary>
     public Func<string, bool>? IsDecompressed { get; set; }
@@ -48,7 +48,7 @@ public sealed class PackageTransfer
     public Func<long, bool>? HasRoomFor { get; set; }
 
     /// <summary>Converts a finished copy into the target file.</summary>
-    public Action<string, string> Place { get; set; } = (copy, target) => File.Move(copy, target, true);
+    public Action<string, string> Install { get; set; } = (copy, target) => File.Move(copy, target, true);
 
     /// <summary>Called for each copied file with its name, full path and size, on the copying thread. An exception fails the file.</summary>
     public Action<string, string, long>? Copied { get; set; }
@@ -82,7 +82,7 @@ public sealed class PackageTransfer
         m_readCount = names.Length;
         foreach (var entry in names)
         {
-            if (BelongsToProgram(entry) || IsWanted?.Invoke(entry) == false)
+            if (BelongsToProgram(entry) || ShouldCopy?.Invoke(entry) == false)
                 m_writeCount++;
             else if (PathUtils.TryJoinBelow(_folder, entry, out var target))
                 fileStreamInfoList.Enqueue(new(entry, target, IsDecompressed?.Invoke(entry) == true));
@@ -122,7 +122,7 @@ public sealed class PackageTransfer
         if (file.decompress)
             size = Decompress(file.name + Unfinished, file.name);
         else
-            Place(file.name + Unfinished, file.name);
+            Install(file.name + Unfinished, file.name);
         PackedFile.UnzipFile(file.name);
         Copied?.Invoke(file.entry, file.name, size);
         return true;

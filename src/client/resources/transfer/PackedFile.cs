@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>Files that are zipped individually: the zip file "a.c" contains "a.bin", under the name "a.bin.temp".</summary>
 public static class PackedFile
 {
-    public const long LargestContent = 1 << 30;
+    public const long MaxContentSize = 1 << 30;
 
     private const string PackedExtension = ".c";
     private const string Unfinished = ".temp";
@@ -31,7 +31,7 @@ public static class PackedFile
     /// Returns an empty name and keeps the file if it is no packed file, lacks the entry or is too large.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
-    public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = LargestContent)
+    public static string UnzipFile(string infile, string? outfilePath = null, long maxBytes = MaxContentSize)
     {
         if (!IsPacked(infile) || !File.Exists(infile)) return "";
         var unpacked = outfilePath is null ? NameOf(infile) : $"{outfilePath}/{Path.GetFileName(NameOf(infile))}";
@@ -42,9 +42,9 @@ public static class PackedFile
                 Log.Warning("解压文件未找到path = " + unpacked + Unfinished); // "Unpacked file not found"
                 return "";
             }
-            if (content.Length > mostBytes)
+            if (content.Length > maxBytes)
             {
-                Log.Warning($"{infile} holds {content.Length} bytes, and may hold {mostBytes}.");
+                Log.Warning($"{infile} holds {content.Length} bytes, and may hold {maxBytes}.");
                 return "";
             }
             content.ExtractToFile(unpacked + Unfinished, true);

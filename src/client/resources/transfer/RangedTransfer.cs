@@ -76,8 +76,8 @@ public abstract partial class RangedTransfer
     }
 
     /// <summary>Appends the bytes from begin to end, both inclusive, to the file. After a failure the received bytes stay in it.</summary>
-    /// <param name="mostBytes">The file is truncated at this length.</param>
-    protected TransferResult Fetch(string url, FileStream part, long begin, long end, long mostBytes = long.MaxValue)
+    /// <param name="maxBytes">The file is truncated at this length.</param>
+    protected TransferResult Fetch(string url, FileStream part, long begin, long end, long maxBytes = long.MaxValue)
     {
         (DownloadUrl, DownloadedSize, ReceivedMd5, Failure) = (url, 0, "", "");
         using var clock = new CancellationTokenSource(ResponseTime);
@@ -89,7 +89,7 @@ public abstract partial class RangedTransfer
         TransferResult result;
         try
         {
-            result = requestData(part, begin, end, mostBytes, clock) ? TransferResult.Complete : TransferResult.Failed;
+            result = requestData(part, begin, end, maxBytes, clock) ? TransferResult.Complete : TransferResult.Failed;
         }
         catch (Exception e) when (WebTools.IsNoAnswer(e) || e is IOException)
         {
@@ -127,9 +127,9 @@ public abstract partial class RangedTransfer
             request.Headers.Range = new RangeHeaderValue(begin, end == ToTheEnd ? null : end);
     }
 
-    private bool requestData(FileStream part, long begin, long end, long mostBytes, CancellationTokenSource clock)
+    private bool requestData(FileStream part, long begin, long end, long maxBytes, CancellationTokenSource clock)
     {
-        var size = end == ToTheEnd ? mostBytes : part.Position + end - begin + 1;
+        var size = end == ToTheEnd ? maxBytes : part.Position + end - begin + 1;
         using var sum = MapFileData is null ? null : HashOfStart(part);
         // An empty file can't be requested by a range.
         if (part.Position < size)

@@ -69,7 +69,7 @@ public sealed class MessageBoxPanel : UIScene
 
     public bool IsOpening() => GameObject.ActiveSelf;
 
-    public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
+    public void CheckIsTH_THAndChangeFont() => ThaiFont.ApplyIfThai(GameObject);
 
     private void Answer(Action? callback)
     {

@@ -5,8 +5,8 @@ using Common;
 namespace Tamsik.Update.Flow;
 
 /// <summary>
-/// Verifies that code was signed by the makers of the game. The signature of "a" is the file "a.sig": ECDSA with SHA-256 over
-/// the file's name, a line break and its bytes. The name is signed so that one good script cannot be passed off as another.
+/// Verifies that code was signed with the publisher's key. The signature of "a" is the file "a.sig": ECDSA with SHA-256 over
+/// the file's name, a line break and its bytes. The name is signed too, so that a valid script can't replace another one.
 /// </summary>
 public static class CodeSignature
 {

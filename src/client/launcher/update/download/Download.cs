@@ -9,11 +9,11 @@ public class Download : RangedTransfer
 {
     /// <summary>Appends the bytes from begin to end, both inclusive, to the file, and closes it.</summary>
     /// <param name="end"><see cref="RangedTransfer.ToTheEnd"/> for the rest of the file.</param>
-    /// <param name="mostBytes">The file is truncated at this length.</param>
-    public int HttpDownload(string url, FileStream outFile, long begin, long end, long mostBytes = long.MaxValue)
+    /// <param name="maxBytes">The file is truncated at this length.</param>
+    public int HttpDownload(string url, FileStream outFile, long begin, long end, long maxBytes = long.MaxValue)
     {
         using var file = outFile;
-        var ret = Fetch(url, file, begin, end, mostBytes) switch
+        var ret = Fetch(url, file, begin, end, maxBytes) switch
         {
             TransferResult.Complete => RET_SUCCESS,
             TransferResult.Aborted => RET_SKIP_BY_ABORT,

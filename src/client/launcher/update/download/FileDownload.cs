@@ -13,11 +13,11 @@ public sealed class FileDownload : Download
     /// <summary>In milliseconds, between two attempts.</summary>
     private const int _SLEEP_TIME = 500;
 
-    /// <summary>In bytes; far more than any real file list needs.</summary>
-    public const long LongestList = 64 << 20;
+    /// <summary>In bytes; far larger than any real file list.</summary>
+    public const long MaxListSize = 64 << 20;
 
-    /// <summary>The server gives the length of all files except lists and signatures.</summary>
-    private const long MaxUnknownLength = LongestList;
+    /// <summary>Limits files whose length the server doesn't state, such as signatures.</summary>
+    private const long MaxUnknownLength = MaxListSize;
 
     /// <summary>0 if unknown.</summary>
     public long TotalSize { get; private set; }
@@ -39,7 +39,7 @@ public sealed class FileDownload : Download
     public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue) =>
         DownloadFrom(OnCurrentServer(url), savePath, targetLen, isContinue);
 
-    /// <summary>Downloads from exactly this address.</summary>
+    /// <summary>Downloads from this address, not from the current server.</summary>
     public int DownloadFrom(string url, string savePath, long targetLen, bool isContinue)
     {
         (Downloading, DownloadUrl) = (true, url);
@@ -73,7 +73,7 @@ public sealed class FileDownload : Download
             if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > MaxUnknownLength))
             {
                 // The download is complete but has the wrong length, so it is another file.
-                UpdateLog.FAILURE_LOG($"{url} has {LengthOf(savePath)} bytes, and not the promised {targetLen}.");
+                UpdateLog.FAILURE_LOG($"{url} has {LengthOf(savePath)} bytes instead of {targetLen}.");
                 File.Delete(savePath);
                 ret = RET_INIT;
             }
@@ -86,14 +86,14 @@ public sealed class FileDownload : Download
     public int DownloadFile(string savePath, string url, bool isContinue)
     {
         UpdateLog.INFO_LOG($"HttpDownload DownloadFile(string strFileName, string url, bool isContinue = true) : {savePath},{url},{isContinue}");
-        var longest = TotalSize > 0 ? TotalSize : MaxUnknownLength;
+        var maxLength = TotalSize > 0 ? TotalSize : MaxUnknownLength;
         try
         {
             FileUtils.CreateDirectory(savePath);
-            var file = OpenPart(savePath, isContinue ? longest : 0);
+            var file = OpenPart(savePath, isContinue ? maxLength : 0);
             (DownloadedSize, ExistFileSize) = (0, file.Length);
             // One byte more than expected shows a file that is too long.
-            return HttpDownload(url, file, ExistFileSize, ToTheEnd, longest + 1);
+            return HttpDownload(url, file, ExistFileSize, ToTheEnd, maxLength + 1);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

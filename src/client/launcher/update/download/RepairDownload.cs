@@ -137,7 +137,7 @@ public sealed class RepairDownload
         RemoveIns(ins);
         if (ret == RET_FAIL_EXCEPTION_DOWNLOAD) Thread.Sleep(_SLEEP_TIME);
         if (ret != RET_SUCCESS || ins.ReceivedMd5 == file.Md5) return ret;
-        UpdateLog.FAILURE_LOG($"{file.ReletePath} is not the file that was promised.");
+        UpdateLog.FAILURE_LOG($"{file.ReletePath} has the wrong checksum.");
         Download.Discard(FileDownload.LengthOf(saveFilePath));
         File.Delete(saveFilePath);
         return RET_FAIL_RES_FILE_MD5_ERROR;

@@ -40,14 +40,14 @@ public abstract partial class BaseFlow
     /// <summary>The list of installed files.</summary>
     protected static string _localFileMap => $"{_storeDir}/{VersionFileNames.Map}";
 
-    protected static WaitingUpdate Waiting { get; private set; } = new("");
+    protected static StagedUpdate Staged { get; private set; } = new("");
 
     public static void SetPath(string storedLocalXmlPath, string inAppLocalXmlPath, string storedPath, string appPath, string soPath, string cpuABI,
         string obbFilePath)
     {
         (_localXmlPath, _storedLocalXmlPath, _inAppLocalXmlPath) = (storedLocalXmlPath, storedLocalXmlPath, inAppLocalXmlPath);
         (_storeDir, _appDir, _soFileDir, _cpuABI, _obbfilePath) = (storedPath, appPath, soPath, cpuABI, obbFilePath);
-        Waiting = new(storedPath);
+        Staged = new(storedPath);
         CreateDir(storedPath);
     }
 
@@ -82,11 +82,11 @@ public abstract partial class BaseFlow
     }
 
     /// <summary>Unpacks a packed file and returns its new name. Empty if it is no packed file, damaged or too long.</summary>
-    public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = PackedFile.LargestContent)
+    public static string UnzipFile(string infile, string? outfilePath = null, long maxBytes = PackedFile.MaxContentSize)
     {
         try
         {
-            return PackedFile.UnzipFile(infile, outfilePath, mostBytes);
+            return PackedFile.UnzipFile(infile, outfilePath, maxBytes);
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {

@@ -11,7 +11,7 @@ namespace Tamsik.Update.Flow;
 public abstract partial class BaseFlow
 {
     /// <summary>Disk space for each byte to download: the packed and the unpacked file exist side by side for a while.</summary>
-    protected const double RoomForEachByte = 2.5;
+    protected const double DiskSpaceFactor = 2.5;
 
     private readonly object _answer = new();
     private bool _pause;
@@ -60,7 +60,7 @@ public abstract partial class BaseFlow
     {
         _isAborted = false;
         ShowTip("", false);
-        if (oldFlow is not null) TakeOver(oldFlow);
+        if (oldFlow is not null) TakeResultsOf(oldFlow);
         _perFlowActionCall?.Invoke(null);
     }
 
@@ -137,7 +137,7 @@ public abstract partial class BaseFlow
     protected bool NeedsSignature(MapFileData file) => !CodeSignature.IsSignature(file.ReletePath) && (CodeSignature.IsLibrary(file.ReletePath)
         || CodeSignature.IsCode(file.ReletePath) && (RemoteXml?.IsTrusted != true || CodeSignature.HasKey));
 
-    private void TakeOver(BaseFlow oldFlow)
+    private void TakeResultsOf(BaseFlow oldFlow)
     {
         LocalXml = oldFlow.LocalXml ?? LocalXml;
         RemoteXml = oldFlow.RemoteXml ?? RemoteXml;

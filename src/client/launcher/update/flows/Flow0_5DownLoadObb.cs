@@ -21,7 +21,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
 
     public override void Inititalize() => UseDownload = true;
 
-    public override double GetValue() => appSize * RoomForEachByte - (isInitSuccess ? 0 : _diskSpaceSize);
+    public override double GetValue() => appSize * DiskSpaceFactor - (isInitSuccess ? 0 : _diskSpaceSize);
 
     protected override int DoWork()
     {
@@ -50,7 +50,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
         if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing)) return CodeDefine.RET_SKIP_BY_CANCEL;
         isInitSuccess = true;
         _diskSpaceSize = LauncherUpdate.GetDiskSpace();
-        if (_diskSpaceSize < appSize * RoomForEachByte) return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
+        if (_diskSpaceSize < appSize * DiskSpaceFactor) return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
         ShowTip(UpdateTexts.MyTextArray.UpDateText30);
         var ret = Fetch(step.ResourceUrl, appSize, step.Md5, _obbfilePath);
         UpdateLog.DEBUG_LOG("下载OBB结束 ret=" + ret); // "OBB download finished"

@@ -8,7 +8,7 @@ namespace Tamsik.Update.Flow;
 /// <summary>Checks the signatures of new code, decompresses the new bundles and installs all new files.</summary>
 public sealed class Flow10DecompresseBundle : BaseFlow
 {
-    // The waiting files that passed their checks. Only these are installed.
+    // The staged files that passed their checks. Only these are installed.
     private readonly List<MapFileData> _decompressedDataList = [];
     private List<MapFileData> _decompressMapDataList = [];
     private int _checkedCount;
@@ -51,30 +51,30 @@ public sealed class Flow10DecompresseBundle : BaseFlow
 
     private int DecompresseFileMapFunc(MapFileData item)
     {
-        var arrived = PackedFile.NameOf(item.FullPath);
-        if (arrived != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath, mostBytes: item.FinalFileSize).Length == 0)
+        var stagedFile = PackedFile.NameOf(item.FullPath);
+        if (stagedFile != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath, maxBytes: item.FinalFileSize).Length == 0)
             return CodeDefine.RET_FAIL_UNZIP_RES_FILE;
-        // A file that is not in the waiting folder has been installed already.
-        if (!File.Exists(arrived)) return CodeDefine.RET_SUCCESS;
-        if (NeedsSignature(item) && !IsSigned(item, arrived))
+        // A file that is not in the staging folder has been installed already.
+        if (!File.Exists(stagedFile)) return CodeDefine.RET_SUCCESS;
+        if (NeedsSignature(item) && !IsSigned(item, stagedFile))
         {
-            UpdateLog.FAILURE_LOG($"{item.ReletePath} does not bear our signature.");
-            File.Delete(arrived);
+            UpdateLog.FAILURE_LOG($"{item.ReletePath} has no valid signature.");
+            File.Delete(stagedFile);
             return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
         }
-        if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal)) TransResource.dealLuaFile(arrived);
+        if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal)) TransResource.dealLuaFile(stagedFile);
         // A bundle that cannot be decompressed is installed as it is. The game then decompresses it whenever it opens it.
         var isCompressed = TransResource.IsBundle(item.Name) && item.FileSize != item.FinalFileSize;
-        item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(arrived, arrived + "temp", out _) == 0 ? arrived + "temp" : "";
+        item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(stagedFile, stagedFile + "temp", out _) == 0 ? stagedFile + "temp" : "";
         _decompressedDataList.Add(item);
         return CodeDefine.RET_SUCCESS;
     }
 
-    private static bool IsSigned(MapFileData file, string arrived)
+    private static bool IsSigned(MapFileData file, string stagedFile)
     {
         var name = file.ReletePath + CodeSignature.Extension;
-        var signature = File.Exists(Waiting.PathOf(name)) ? Waiting.PathOf(name) : $"{_storeDir}/{name}";
-        return CodeSignature.Verify(file.ReletePath, arrived, signature);
+        var signature = File.Exists(Staged.PathOf(name)) ? Staged.PathOf(name) : $"{_storeDir}/{name}";
+        return CodeSignature.Verify(file.ReletePath, stagedFile, signature);
     }
 
     /// <summary>Installs the files, their list and the version number together, so that the number always matches the files.</summary>
@@ -83,7 +83,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         if (CurrentRemoteData!.VersionModelBaseList.FindLast(step => step.IsWhole) is not { } newest)
             return CodeDefine.RET_SUCCESS;
         UpdateLog.ERROR_LOG("更新本地fileMap!"); // "Updating the local file list"
-        Waiting.Decide(newest.ToVersion, newest, _decompressedDataList.Select(file => PackedFile.NameOf("/" + file.ReletePath)[1..]));
-        return Waiting.Install(LocalXml!);
+        Staged.Commit(newest.ToVersion, newest, _decompressedDataList.Select(file => PackedFile.NameOf("/" + file.ReletePath)[1..]));
+        return Staged.Install(LocalXml!);
     }
 }

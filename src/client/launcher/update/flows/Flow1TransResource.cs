@@ -128,7 +128,7 @@ public sealed class Flow1TransResource : BaseFlow
             UpdateLog.DEBUG_LOG("不需要转移资源"); // "No resources have to be copied"
             return false;
         }
-        _skipDiskSpaceCheck = RepairAssetHelper.IsRepairAsked;
+        _skipDiskSpaceCheck = RepairAssetHelper.IsRepairRequested;
         if (_needRestartApp || _skipDiskSpaceCheck) EnableForceMD5Check(true);
         // "New client or failed copy, so copying again. Forced MD5 check: ... Repair: ..."
         UpdateLog.DEBUG_LOG($"客户端更新或者上次转移失败，需要重新转移资源， 是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
@@ -140,13 +140,13 @@ public sealed class Flow1TransResource : BaseFlow
     private bool Transfer()
     {
         var oldXml = getOldXmlData(_storedLocalXmlPath);
-        DropUpdates();
+        RemoveOldUpdates();
         var isEnough = IsHasEnoughTransDiskSize();
         UpdateLog.DEBUG_LOG("资源开始转移中： 空间是否足够-> " + isEnough); // "Copying resources. Enough disk space: ..."
         _transInstance.SetTransitionAssetCheckAction(isEnough);
         _transInstance.StartUnzipByThread(localXml?.LoadMode ?? (int)GameLoadMode.BUNDLELOAD);
         if (!_transInstance.GetTransReslult()) return false;
-        if (_transInstance.TookEverything) RepairAssetHelper.SetTransitionDone();
+        if (_transInstance.CopiedEverything) RepairAssetHelper.SetTransitionDone();
         // Written last: until then, every start copies again.
         if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true)) return false;
         ChangeLocalXmlPath(true);
@@ -156,9 +156,9 @@ public sealed class Flow1TransResource : BaseFlow
     }
 
     // Removes files of earlier updates, since they would be used instead of the package's newer ones.
-    private void DropUpdates()
+    private void RemoveOldUpdates()
     {
-        Waiting.Drop();
+        Staged.Discard();
         RepairAssetHelper.ResetTransitionDone();
         var (installed, packaged) = (new MapFileManage(), new MapFileManage());
         if (!installed.parseMapFile(_localFileMap, "", _storeDir) || !packaged.parseMapFile($"{PackageFolder}/{VersionFileNames.Map}", "", _storeDir))

@@ -14,6 +14,6 @@ public sealed class Flow2LocalXml : BaseFlow
         LocalXml = new();
         if (LocalXml.parseLocalVersionXml(localXmlPath) is <= 0 and var failure) return failure;
         LocalBaseResVersion = LocalXml.BaseResVersion;
-        return Waiting.Install(LocalXml);
+        return Staged.Install(LocalXml);
     }
 }

@@ -12,7 +12,7 @@ namespace Tamsik.Update.Flow;
 public class Flow3RemoteXml : DownloadFlow
 {
     // A new answer is saved under this name until it has been parsed. Without one, the game uses the last valid answer.
-    private const string WaitingName = VersionFileNames.Remote + ".new";
+    private const string PendingName = VersionFileNames.Remote + ".new";
 
     // Kept through repairs and program updates, which reset the installed version to the package's.
     private static string NewestVersionPath => $"{_storeDir}/NewestVersion.txt";
@@ -68,21 +68,21 @@ public class Flow3RemoteXml : DownloadFlow
     {
         _remoteXmlName = VersionFileNames.NameAt(address);
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
-        var name = _remoteXmlName.Length > 0 ? WaitingName : "";
+        var name = _remoteXmlName.Length > 0 ? PendingName : "";
         var ret = ResourceVersionXml.DownloadRemoteXml(address, _storeDir, name, out var isTrusted, _fileDownload);
-        if (ret > 0) ret = parseResourceXml($"{_storeDir}/{WaitingName}");
+        if (ret > 0) ret = parseResourceXml($"{_storeDir}/{PendingName}");
         if (ret <= 0) return ret;
         RemoteXml!.IsTrusted = isTrusted;
         ChooseSection();
         if (IsOutdated(CurrentRemoteData!))
         {
-            UpdateLog.ERROR_LOG($"{address} offers {CurrentRemoteData!.ResVersion}, which is older than what was here. It is passed over.");
-            File.Delete($"{_storeDir}/{WaitingName}");
+            UpdateLog.ERROR_LOG($"{address} offers {CurrentRemoteData!.ResVersion}, which is older than a version that was installed or offered before. It is ignored.");
+            File.Delete($"{_storeDir}/{PendingName}");
             CurrentRemoteData.VersionModelBaseList.Clear();
             return ret;
         }
         KeepInstalledStep();
-        File.Move($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
+        File.Move($"{_storeDir}/{PendingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
         return ret;
     }
 
@@ -111,7 +111,7 @@ public class Flow3RemoteXml : DownloadFlow
     private void KeepInstalledStep()
     {
         const string Step = "VersionBase", Version = "ToVersion";
-        var (waiting, stored) = ($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}");
+        var (waiting, stored) = ($"{_storeDir}/{PendingName}", $"{_storeDir}/{VersionFileNames.Remote}");
         if (InstalledVersion is not { } installed || !File.Exists(stored)
             || TarselXmlUtils.LoadXml(stored) is not { } old || TarselXmlUtils.LoadXml(waiting) is not { } answer)
             return;

@@ -23,7 +23,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
         {
             UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 "); // "Already the newest resources, skipping the update"
             // Left over if an earlier start ended during its clean-up.
-            Waiting.Drop();
+            Staged.Discard();
             // The server has gone back to an older version.
             if (LanguageSelector.IsUpdateLanguage) LanguageSelector.Postpone();
             Report(LauncherPoint.Maps, 0);
@@ -49,11 +49,11 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
         // The checksum becomes part of a file name and comes from the server, so only hex digits are allowed.
         if (step.Map_md5.Length == 0 || !step.Map_md5.All(char.IsAsciiHexDigit))
             return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
-        var map = Waiting.MapPathOf(step);
+        var map = Staged.MapPathOf(step);
         if (!checkNeedDownloadMapFile(map, step.Map_md5)) return CodeDefine.RET_SUCCESS;
-        if (ParseSize(step.Map_size) is > FileDownload.LongestList and var claimed)
+        if (ParseSize(step.Map_size) is > FileDownload.MaxListSize and var claimed)
         {
-            UpdateLog.FAILURE_LOG($"{step.Map_url} claims to be a list of {claimed} bytes.");
+            UpdateLog.FAILURE_LOG($"{step.Map_url} is too large for a file list: {claimed} bytes.");
             return CodeDefine.RET_FAIL_DOWNLOAD_MAP_FILE;
         }
         var part = map + RangedTransfer.ContineDownloadFileExtName;

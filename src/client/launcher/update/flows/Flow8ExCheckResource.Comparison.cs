@@ -25,10 +25,10 @@ public sealed partial class Flow8ExCheckResource
         }
         _listed.Clear();
         (_changed, _hasUnsignedCode) = ([.. MapComparison.Changed(_parsedLocalMapDataList, _parsedRemoteMapDataList)], false);
-        var doubtful = _parsedRemoteMapDataList.FindAll(file => _isForceMd5Check || IsLanguageFile(file) || _changed.Contains(file));
-        _checkedCount = _parsedRemoteMapDataList.Count - doubtful.Count;
+        var toCheck = _parsedRemoteMapDataList.FindAll(file => _isForceMd5Check || IsLanguageFile(file) || _changed.Contains(file));
+        _checkedCount = _parsedRemoteMapDataList.Count - toCheck.Count;
         var pool = new NormalThreadPool<MapFileData>(Threads, CompareFileMapFunc);
-        doubtful.ForEach(pool.AddData);
+        toCheck.ForEach(pool.AddData);
         pool.WaitForFinish();
         // "Comparison with the local file list finished: files to update ..., files to repair ..."
         UpdateLog.ERROR_LOG($"对比本地文件map 结束：更新文件数：{UpdateList!.Count} 修复文件数：{RepairList!.Count} ");
@@ -75,8 +75,8 @@ public sealed partial class Flow8ExCheckResource
     private void List(MapFileData file)
     {
         if (!AddToUpdateList(file)) return;
-        file.FullPath = Waiting.PathOf(file.ReletePath);
-        FileUtils.ClearWay(Waiting.Folder, file.FullPath);
+        file.FullPath = Staged.PathOf(file.ReletePath);
+        FileUtils.ClearWay(Staged.Folder, file.FullPath);
         // An earlier run may have left the file packed or unpacked.
         var unpacked = PackedFile.NameOf(file.FullPath);
         var isDownloaded = KeepIfValid(file, file.FullPath) | (unpacked != file.FullPath && KeepIfValid(file, unpacked));
@@ -90,7 +90,7 @@ public sealed partial class Flow8ExCheckResource
             List(signature);
             return;
         }
-        UpdateLog.FAILURE_LOG($"{code.ReletePath} is code, and nothing proves where it comes from.");
+        UpdateLog.FAILURE_LOG($"{code.ReletePath} needs a signature, and the content server has none.");
         _hasUnsignedCode = true;
     }
 

@@ -71,10 +71,10 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         foreach (var step in CurrentRemoteData!.VersionModelBaseList)
         {
             var map = new MapFileManage();
-            if (!map.parseMapFile(Waiting.MapPathOf(step), step.ResourceUrl, _storeDir))
+            if (!map.parseMapFile(Staged.MapPathOf(step), step.ResourceUrl, _storeDir))
             {
                 UpdateLog.FAILURE_LOG(
-                    $"{step.Map_url} breaks off or has a name that no file may have, after {map.GetMapFileDataList().Count} files.");
+                    $"{step.Map_url} is truncated or has an invalid file name after {map.GetMapFileDataList().Count} files.");
                 return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
             }
             if (step.IsWhole)
@@ -86,7 +86,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         // "Parsing the remote file list: end. Patched files: ..."
         UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
         if (FindPathConflict() is not { } clash) return CodeDefine.RET_SUCCESS;
-        UpdateLog.FAILURE_LOG($"The list has files below {clash}, which it has as a file too.");
+        UpdateLog.FAILURE_LOG($"The file list has {clash} both as a file and as a folder.");
         return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
     }
 

@@ -26,7 +26,7 @@ public sealed class Flow9RepairResource : BaseFlow
     public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
         (url, total, downloaded) = ("", _totalSize, RangedTransfer.MutiDownloadedSize);
 
-    public override double GetValue() => _totalSize * RoomForEachByte - _diskSpaceSize;
+    public override double GetValue() => _totalSize * DiskSpaceFactor - _diskSpaceSize;
 
     public override void Abort()
     {
@@ -50,7 +50,7 @@ public sealed class Flow9RepairResource : BaseFlow
             return CodeDefine.RET_SUCCESS;
         }
         (_totalSize, _diskSpaceSize) = (files.Sum(file => (long)file.FileSize), LauncherUpdate.GetDiskSpace());
-        UpdateLog.ERROR_LOG($"资源修复 freeDiskSpace：{_diskSpaceSize} 2.5 * resourceSize:{_totalSize * RoomForEachByte}"); // "Repairing resources"
+        UpdateLog.ERROR_LOG($"资源修复 freeDiskSpace：{_diskSpaceSize} 2.5 * resourceSize:{_totalSize * DiskSpaceFactor}"); // "Repairing resources"
         if (GetValue() > 0)
         {
             UpdateLog.ERROR_LOG("资源修复失败，空间不足："); // "Repair failed, not enough disk space"

@@ -20,19 +20,19 @@ public abstract class PackageFlow : DownloadFlow
             return CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD;
         }
         if (ret < 0) return ret;
-        if (IsGenuine(temporary, url, md5))
+        if (IsValid(temporary, url, md5))
         {
             File.Move(temporary, target, true);
             return ret;
         }
         // If the download of the signature was aborted, the file itself may be fine.
         if (IsAborted) return CodeDefine.RET_SKIP_BY_ABORT;
-        UpdateLog.FAILURE_LOG($"{url} is not the file that was promised, or nothing proves where it comes from.");
+        UpdateLog.FAILURE_LOG($"{url} has the wrong checksum or no valid signature.");
         File.Delete(temporary);
         return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
     }
 
-    private bool IsGenuine(string file, string url, string md5)
+    private bool IsValid(string file, string url, string md5)
     {
         var hasSum = md5.Length > 0;
         if (hasSum && !MD5Utils.VerifyMd5HashFile(file, md5)) return false;

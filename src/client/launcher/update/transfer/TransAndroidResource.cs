@@ -16,7 +16,7 @@ public class TransAndroidResource : TransResource
     protected override bool BeginTransRes(int loadMode) => StartTransition(PathUtils.DATA_PATH, loadMode);
 
     // All bundles are copied if the package has no records.
-    protected override bool IsWanted(string name) => !IsBundle(name) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name);
+    protected override bool ShouldCopy(string name) => !IsBundle(name) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name);
 
     protected bool StartTransition(string packagePath, int loadMode)
     {

@@ -12,14 +12,14 @@ public sealed class TransIOSResource : TransResource
 
     protected override bool BeginTransRes(int loadMode) => RunFromFolder(_processorCount) && TransIOSLuaResources();
 
-    protected override bool IsWanted(string name) =>
+    protected override bool ShouldCopy(string name) =>
         !IsEngineResource(name) && !ReadInPlace.Any(start => name.StartsWith(start, StringComparison.Ordinal));
 
-    protected override void Place(string copy, string target)
+    protected override void Install(string copy, string target)
     {
         if (!target.EndsWith(PackedFolder, StringComparison.Ordinal))
         {
-            base.Place(copy, target);
+            base.Install(copy, target);
             return;
         }
         UnZipDirUtils.UnZipDir(copy, Path.GetDirectoryName(target)!, true);
@@ -29,16 +29,16 @@ public sealed class TransIOSResource : TransResource
     // The scripts are packaged under another folder name. A package without them is broken.
     private bool TransIOSLuaResources()
     {
-        var arrived = _outPath + "/TempScripts";
-        if (!Directory.Exists(arrived)) return false;
-        var scripts = Directory.GetFiles(arrived, "*.lua", SearchOption.AllDirectories);
+        var unpackedFolder = _outPath + "/TempScripts";
+        if (!Directory.Exists(unpackedFolder)) return false;
+        var scripts = Directory.GetFiles(unpackedFolder, "*.lua", SearchOption.AllDirectories);
         foreach (var script in scripts)
         {
-            var target = $"{_outPath}/Scripts{script[arrived.Length..]}";
+            var target = $"{_outPath}/Scripts{script[unpackedFolder.Length..]}";
             FileUtils.CreateDirectory(target);
             CopyLuaFile(script, target);
         }
-        Directory.Delete(arrived, true);
+        Directory.Delete(unpackedFolder, true);
         return scripts.Length > 0;
     }
 }

@@ -10,6 +10,6 @@ public sealed class TransPCResource : TransResource
     protected override bool BeginTransRes(int loadMode) =>
         RunFromFolder(_processorCount - SpareProcessors) && nBundleCount == m_transitionAssets.Count;
 
-    protected override bool IsWanted(string name) =>
+    protected override bool ShouldCopy(string name) =>
         !name.Contains(".meta", StringComparison.Ordinal) && !IsEngineResource(name) && (!IsBundle(name) || m_transitionAssets.ContainsKey(name));
 }

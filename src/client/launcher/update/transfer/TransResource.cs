@@ -22,7 +22,7 @@ public abstract class TransResource
     private const int TextHeaderLength = 10;
 
     /// <summary>True if every file that the game needs was copied.</summary>
-    public bool TookEverything { get; private set; }
+    public bool CopiedEverything { get; private set; }
 
     /// <summary>The folder of the packaged files, or the expansion package.</summary>
     protected string _resourcePath { get; private set; } = "";
@@ -91,10 +91,10 @@ public abstract class TransResource
 
     protected abstract bool BeginTransRes(int loadMode);
 
-    protected abstract bool IsWanted(string name);
+    protected abstract bool ShouldCopy(string name);
 
     /// <summary>Converts a finished copy into the target file. Runs on the worker threads.</summary>
-    protected virtual void Place(string copy, string target)
+    protected virtual void Install(string copy, string target)
     {
         if (target.EndsWith(".lua", StringComparison.Ordinal))
             CopyLuaFile(copy, target);
@@ -106,15 +106,15 @@ public abstract class TransResource
 
     protected bool Run(PackageTransfer transfer, int workers)
     {
-        TookEverything = true;
-        transfer.IsWanted = name =>
+        CopiedEverything = true;
+        transfer.ShouldCopy = name =>
         {
-            var isWanted = IsWanted(name) && _isTransAssetAction?.Invoke(name) != true;
-            TookEverything &= isWanted;
-            return isWanted;
+            var shouldCopy = ShouldCopy(name) && _isTransAssetAction?.Invoke(name) != true;
+            CopiedEverything &= shouldCopy;
+            return shouldCopy;
         };
         transfer.IsDecompressed = m_transitionAssets.GetValueOrDefault;
-        transfer.Place = Place;
+        transfer.Install = Install;
         transfer.Copied = (name, _, _) => Interlocked.Add(ref _bundles, m_transitionAssets.ContainsKey(name) ? 1 : 0);
         transfer.Abort = _abort.Token;
         _transfer = transfer;

@@ -24,7 +24,7 @@ public static class UnZipDirUtils
     private static void Extract(ZipArchiveEntry entry, string folder, bool overwrites)
     {
         if (!PathUtils.TryJoinBelow(folder, entry.FullName.TrimEnd('/'), out var target))
-            throw new InvalidDataException($"{entry.FullName} leads out of its folder.");
+            throw new InvalidDataException($"{entry.FullName} is outside of the target folder.");
         var isFolder = entry.Name.Length == 0;
         Directory.CreateDirectory(isFolder ? target : Path.GetDirectoryName(target)!);
         if (!isFolder && (overwrites || !File.Exists(target))) entry.ExtractToFile(target, true);

@@ -54,14 +54,14 @@ public sealed class ResourceVersionXml : VersionTree
         UpdateLog.ERROR_LOG("下载resourceVersionXml  ++++ "); // "Downloading resourceVersionXml"
         if (remoteXmlName.Length == 0 || !PathUtils.TryJoinBelow(storeDir, remoteXmlName, out var savePath))
         {
-            UpdateLog.ERROR_LOG($"{remoteUrl} names no resource XML.");
+            UpdateLog.ERROR_LOG($"{remoteUrl} doesn't name a version file.");
             return RET_FAIL_RES_XML_PATH_ERROR;
         }
         downloader ??= new();
         var ret = downloader.DownloadFrom(source, savePath, 0, false);
         if (ret > 0 && CodeSignature.HasKey && !downloader.IsSigned(savePath, remoteUrl))
         {
-            UpdateLog.FAILURE_LOG($"No signature of ours goes with {remoteUrl}.");
+            UpdateLog.FAILURE_LOG($"{remoteUrl} has no valid signature.");
             File.Delete(savePath);
             return RET_FAIL_RES_FILE_MD5_ERROR;
         }
@@ -70,7 +70,7 @@ public sealed class ResourceVersionXml : VersionTree
         return RET_FAIL_DOWNLOAD_RES_XML;
     }
 
-    // The current server may be an unprotected mirror. Without a signature its version file could be forged, and it also names the next servers.
+    // The current server may be an unprotected mirror. Its version file also lists the other servers, so an unsigned one can't be trusted.
     private static string SourceOf(string remoteUrl)
     {
         var current = RangedTransfer.OnCurrentServer(remoteUrl);

@@ -7,7 +7,7 @@ namespace Tamsik.Update.Flow;
 /// The staging folder of an update. One small file commits it: before it is written the installation is unchanged, and afterwards every start
 /// finishes the installation, even offline.
 /// </summary>
-public sealed class WaitingUpdate(string storePath)
+public sealed class StagedUpdate(string storePath)
 {
     public string Folder { get; } = storePath + ".update";
 
@@ -20,8 +20,9 @@ public sealed class WaitingUpdate(string storePath)
     /// <summary>The path of a step's file list in the staging folder.</summary>
     public string MapPathOf(VersionModel step) => $"{Folder}/{step.Map_md5}.map";
 
+    /// <summary>Writes the commit file. From then on, the update will be installed.</summary>
     /// <param name="names">The names of the unpacked files.</param>
-    public void Decide(string version, VersionModel newest, IEnumerable<string> names)
+    public void Commit(string version, VersionModel newest, IEnumerable<string> names)
     {
         File.WriteAllLines(CommitFile + ".new", [version, Path.GetFileName(MapPathOf(newest)), .. names]);
         File.Move(CommitFile + ".new", CommitFile, true);
@@ -36,11 +37,11 @@ public sealed class WaitingUpdate(string storePath)
             if (PathUtils.TryJoinBelow(storePath, name, out var target)) MoveIfExists(PathOf(name), target);
         MoveIfExists($"{Folder}/{map}", $"{storePath}/{VersionFileNames.Map}");
         var ret = installed.save("", version, "", "");
-        if (ret > 0) Drop();
+        if (ret > 0) Discard();
         return ret;
     }
 
-    public void Drop()
+    public void Discard()
     {
         if (!Directory.Exists(Folder)) return;
         File.Delete(CommitFile);
