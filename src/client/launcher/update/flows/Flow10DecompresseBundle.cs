@@ -65,7 +65,8 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal)) TransResource.dealLuaFile(stagedFile);
         // A bundle that cannot be decompressed is installed as it is. The game then decompresses it whenever it opens it.
         var isCompressed = TransResource.IsBundle(item.Name) && item.FileSize != item.FinalFileSize;
-        item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(stagedFile, stagedFile + "temp", out _) == 0 ? stagedFile + "temp" : "";
+        var target = stagedFile + "temp";
+        item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(stagedFile, target, out _) == 0 ? target : "";
         _decompressedDataList.Add(item);
         return CodeDefine.RET_SUCCESS;
     }

@@ -76,7 +76,7 @@ public class Flow3RemoteXml : DownloadFlow
         ChooseSection();
         if (IsOutdated(CurrentRemoteData!))
         {
-            UpdateLog.ERROR_LOG($"{address} offers {CurrentRemoteData!.ResVersion}, which is older than a version that was installed or offered before. It is ignored.");
+            UpdateLog.ERROR_LOG($"{address} offers {CurrentRemoteData!.ResVersion}. It is ignored, since a newer version was offered before.");
             File.Delete($"{_storeDir}/{PendingName}");
             CurrentRemoteData.VersionModelBaseList.Clear();
             return ret;
