@@ -2,6 +2,13 @@ using Common;
 
 namespace Mirad;
 
+/// <summary>The service that authenticates the player: the game's own login server, or a publisher's.</summary>
+public enum LOGIN_TYPE
+{
+    NORMAL = 1,
+    SDK = 2,
+}
+
 /// <summary>
 /// Tuning values for the game's presentation. They are set by the template "GameConfig/GameConfig"; the values here are the defaults.
 /// </summary>

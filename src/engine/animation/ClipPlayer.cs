@@ -2,6 +2,11 @@ using System.Collections;
 
 namespace Mirad.Engine;
 
+/// <summary>Passed by scripts. Clips have no layers here, so both modes stop all others.</summary>
+public enum PlayMode { StopSameLayer = 0, StopAll = 4 }
+
+public enum CullingType { AlwaysAnimate = 0, OnlyWhenSeen = 1 }
+
 /// <summary>Plays clips by name on the tree below its object.</summary>
 public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<ClipState>
 {

@@ -1,5 +1,8 @@
 namespace Mirad.Engine;
 
+/// <summary>Start position and direction of particles: outwards from a sphere, up a cone, or up from a box.</summary>
+public enum ParticleShape { Point, Sphere, Cone, Box }
+
 /// <summary>Emits and simulates particles. Changed settings only affect new particles.</summary>
 [Needs(typeof(ParticleRenderer))]
 public sealed class ParticleSystem : Behaviour, IAnimated

@@ -2,6 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Mirad.Engine;
 
+public enum LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 }
+
 /// <summary>The engine's log, for any thread. It only raises events; subscribers write them.</summary>
 public static class Log
 {

@@ -2,6 +2,8 @@ using System.Reflection;
 
 namespace Mirad.Engine;
 
+public enum PrimitiveShape { Sphere = 0, Capsule = 1, Cylinder = 2, Cube = 3, Plane = 4, Quad = 5 }
+
 /// <summary>An object in the scene: a node of the tree with components.</summary>
 public sealed class GameObject : EngineObject
 {

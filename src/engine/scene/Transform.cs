@@ -1,5 +1,7 @@
 namespace Mirad.Engine;
 
+public enum Space { World = 0, Self = 1 }
+
 /// <summary>Position, rotation, scale and children of an object. Local values are relative to the parent.</summary>
 public class Transform : Component
 {

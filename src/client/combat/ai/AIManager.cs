@@ -2,6 +2,9 @@ using VeRazov;
 
 namespace Mirad;
 
+/// <summary>Where the search for a position around a target starts: on the fighter's side, at the target itself, or behind it.</summary>
+public enum EAttackPosPrior { Normal = 0, PlayerFace = 1, Behind = 2 }
+
 /// <summary>Assigns positions to a player's automatic fighters: around a target, and beside and behind the player.</summary>
 public sealed class AIManager(Character owner)
 {

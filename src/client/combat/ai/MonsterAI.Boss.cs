@@ -4,6 +4,12 @@ using VeRazov;
 
 namespace Mirad;
 
+/// <summary>Whether a boss's state is about to begin, begins or ends.</summary>
+public enum EBossNotifyType : byte { None = 0, Early = 1, Start = 2, End = 3 }
+
+/// <summary>What a notification about a boss refers to.</summary>
+public enum EBossState : byte { None = 0, WeakNess = 1, Call = 2, AddBuff = 3, Trap = 4, Rage = 5 }
+
 // Bosses call for help, give themselves buffs when they are weak, and rage now and then. Fleeing monsters stop to fight back.
 public sealed partial class MonsterAI
 {

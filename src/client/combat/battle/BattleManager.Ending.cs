@@ -5,6 +5,15 @@ using ZuzOzidi;
 
 namespace Mirad;
 
+public enum BattleState { Playing = 0, Success = 1, Failed = 2 }
+
+/// <summary>Why a game has ended.</summary>
+public enum ECopySuccessType
+{
+    None = 0, BossDead = 1, MonsterAllDead = 2, TimeOut = 3, LocalDead = 4, PVP = 5, FriendDead = 6, MonsterNumDead = 7, FriendLive = 8,
+    BossTimeOut = 9, SelfLive = 10, BossReachPoint = 11, MonsterNumLimit = 15,
+}
+
 // Decides when the game is lost or won, and sends the result. If one death would do both, the game is lost.
 public sealed partial class BattleManager
 {

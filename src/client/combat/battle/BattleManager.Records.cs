@@ -2,6 +2,8 @@ using VeRazov;
 
 namespace Mirad;
 
+public enum DamageInfoType { Hurt = 0, HurtBoss = 1, Bruise = 2, Treat = 3, HurtPlayer = 4 }
+
 // Damage dealt, damage taken and healing of each participant.
 public sealed partial class BattleManager
 {

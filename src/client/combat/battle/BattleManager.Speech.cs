@@ -2,6 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Mirad;
 
+/// <summary>The event after which a character speaks when entering a map.</summary>
+public enum EnterMapSpeakType { None = 0, Normal = 1, DialogueEnd = 2, CinemaEnd = 3 }
+
 // The voice lines of the player and of bosses during a fight.
 public sealed partial class BattleManager
 {

@@ -3,6 +3,21 @@ using VeRazov;
 
 namespace Mirad;
 
+public enum EBuffType { Buff = 0, DeBuff = 1 }
+
+public enum EBuffTypeSubclass
+{
+    None = 0, BuffAttribute = 1, BuffRecover = 2, DeBuffAttribute = 3, DeBuffHurt = 4, Clear = 5, HardControl = 6, SoftControl = 7,
+    Emptiness = 8, Shield = 9, Other = 10,
+}
+
+public enum EBuffTypeMinSubclass
+{
+    None = 0, BuffAttribute = 1, DeBuffAttribute = 2, AbsorbShield = 3, ThornsShield = 4, TreatShield = 5, Invincible = 6, Firing = 7,
+    Poisoning = 8, Bleed = 9, Dizzy = 10, Immobilized = 11, SlowDown = 12, Silent = 13, Disarm = 14, Emptiness = 15, Charm = 16, Fear = 17,
+    ClearBuff = 18, ClearDeBuff = 19, Hot = 20, Taunt = 21, Govern = 22, Blind = 23, Other = 24,
+}
+
 /// <summary>
 /// A buff on a character. This file has its data and its duration; the others its effects and visuals.
 /// </summary>

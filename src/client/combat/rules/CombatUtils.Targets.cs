@@ -2,6 +2,12 @@ using VeRazov;
 
 namespace Mirad;
 
+/// <summary>Which targets a skill prefers when it finds more than it can hit.</summary>
+public enum SearchRule { DirNear = -1, Radom = 0, HpMin = 1, HpMax = 2, DisNear = 3, DisFar = 4 }
+
+/// <summary>The kind of characters that a skill can target.</summary>
+public enum TargetType { All = 0, Player = 1, Monster = 2 }
+
 // Which characters a skill hits, and which one it is aimed at.
 public static partial class CombatUtils
 {

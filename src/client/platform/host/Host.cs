@@ -2,6 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Mirad;
 
+/// <summary>The type of network connection, with the host's numbers.</summary>
+public enum Connection { None = -1, Mobile = 0, Local = 1 }
+
+/// <summary>Whether the screen has a notch, with the host's numbers.</summary>
+public enum Cutout { Unknown = 0, Absent = 1, Present = 2 }
+
 /// <summary>Calls the host application, and dispatches its messages to the game.</summary>
 public static class Host
 {

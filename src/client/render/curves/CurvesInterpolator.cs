@@ -1,5 +1,7 @@
 namespace Curves3D;
 
+public enum InterpolationMode { Hermite, Bezier, BSpline }
+
 /// <summary>A kind of cubic curve: the four nodes of a segment, and the polynomials for their weights.</summary>
 /// <param name="coefficientMatrix">A row for each node: its cubic, quadratic, linear and constant coefficient.</param>
 /// <param name="nodeIndices">The index of each node relative to the segment's first.</param>

@@ -1,5 +1,7 @@
 namespace Mirad;
 
+public enum ReturnMissileState { Normal = 0, Deceleration = 1, Stay = 2, Return = 3 }
+
 /// <summary>A missile that flies out, stays for a while, and comes back.</summary>
 public sealed class VFXReturnMissile : VFXMissile
 {

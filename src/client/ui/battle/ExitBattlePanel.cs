@@ -2,6 +2,9 @@ using Common;
 
 namespace Mirad;
 
+/// <summary>Why a map is left.</summary>
+public enum ExitType { Nomal = 0, ImmeExit = 1, ChangeLine = 2, ChangeBoss = 3, WildMap = 4, TheOmen = 5, EnterMain = 6, Border = 7 }
+
 /// <summary>Asks before a map is left. Where others fight too, leaving takes a few seconds, in which the player can still stay.</summary>
 public sealed class ExitBattlePanel : BattleUIScene
 {

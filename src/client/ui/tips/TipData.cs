@@ -1,5 +1,13 @@
 namespace Mirad;
 
+public enum TipType
+{
+    Normal = 0,
+
+    /// <summary>Goes out for good when the player has seen it.</summary>
+    Once = 1,
+}
+
 /// <summary>A red dot of the game's own code.</summary>
 public sealed class TipData(Func<bool> checkFunc, TipType type) : TipDataBase<Action>(type)
 {

@@ -1,5 +1,11 @@
 namespace Mirad;
 
+/// <summary>The shapes of mesh layers. <see cref="ProgramMeshes"/> documents their four parameters.</summary>
+public enum MeshType { MT_PATCH = 0, MT_CYLINDER = 1, MT_CUSTOM = 2, MT_CIRCLE_PATCH = 3, MT_FAN_PATCH = 4, MT_RECT_PATCH = 5 }
+
+/// <summary>How a mesh layer's texture is animated: scrolling, playing the cells of a sheet, showing one cell, or scrolling one.</summary>
+public enum TextureAnimType { TAT_NONE = 0, TAT_UVANIM = 1, TAT_SHEET = 2, TAT_CUSTOM_SHEET = 3, TAT_UVANIM_AND_SHEET = 4 }
+
 /// <summary>A layer with a ring, a beam, a fan or a quad, whose texture may be animated.</summary>
 public sealed class VFXLayerMesh : VFXLayerTinted
 {

@@ -5,6 +5,8 @@ using ZuzOzidi;
 
 namespace Mirad;
 
+public enum VariedModelType { None = 0, Wing = 1, GodWeapon = 2 }
+
 /// <summary>Animates a model in a cycle: it rests, grows, shows itself and shrinks back, each state with its own clip and effects.</summary>
 public abstract class VariedModelUtilsBase(Transform model, Character? owner, VariedModelType type)
 {

@@ -1,5 +1,8 @@
 namespace Mirad;
 
+/// <summary>Whether the demon has appeared on its map yet.</summary>
+public enum YanMoBossState { WillOpen = 1, Opened = 2 }
+
 /// <summary>The demon's map and its guide: whether the demon is there, and the box in which the dead wait or pay for their revival.</summary>
 public sealed partial class YanMoBattle : ActivityPanel
 {

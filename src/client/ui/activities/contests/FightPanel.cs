@@ -2,6 +2,9 @@ using Network.Messages;
 
 namespace Mirad;
 
+/// <summary>How far a fight in the ring has come, as the server numbers it.</summary>
+public enum EFightState { None = 0, Ready = 2, Fight = 3, Settle = 4, CancelSettle = 5 }
+
 /// <summary>The score of the ring's two camps and the time left. Before the fight it counts down, then it opens the gates.</summary>
 public sealed class FightPanel : ActivityPanel
 {

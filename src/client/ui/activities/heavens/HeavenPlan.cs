@@ -1,5 +1,7 @@
 namespace Mirad;
 
+public enum BattleHeavenType { nullHeaven = -1, FirstHeaven = 0, SecondHeaven = 1, ThirdHeaven = 2 }
+
 /// <summary>Which of the three heavens this map is, and the timetable that the design tables give it. All times are seconds.</summary>
 /// <param name="m_readyConfigTime">From the start of the activity to that of the fight.</param>
 /// <param name="m_bossConfigTime">From the start of the fight, like <paramref name="NextHeaven"/>.</param>

@@ -1,5 +1,8 @@
 namespace Mirad;
 
+/// <summary>The moment at which the aim of a map is shown.</summary>
+public enum TaskTargetType { None = -1, Normal = 0, DialogueEnd = 1, CinemaEnd = 2, GuideScene = 3 }
+
 // The map's aim, for which the fight waits a moment. On the guide map a hint on the controls comes before it.
 public sealed partial class BattleTipPanel
 {

@@ -3,6 +3,8 @@ using Network.Messages;
 
 namespace Mirad;
 
+public enum EmotionType { Static = 0, Dynamic = 1 }
+
 /// <summary>What the file of an emoticon says.</summary>
 public sealed class UIEmotionData
 {

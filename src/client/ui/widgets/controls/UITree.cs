@@ -2,6 +2,16 @@ using Common;
 
 namespace Mirad;
 
+/// <summary>Where the headers below an opened one go.</summary>
+public enum UITreeAligment
+{
+    /// <summary>To the lower edge of the group.</summary>
+    TopBottom = 0,
+
+    /// <summary>Right behind the opened entries.</summary>
+    Heel = 1,
+}
+
 /// <summary>A menu of two levels, built from names. The first level opens like an accordion.</summary>
 public sealed class UITree
 {

@@ -1,5 +1,35 @@
 namespace GBUI;
 
+public enum eUIAnimMode
+{
+    Once = 0,
+    Loop = 1,
+
+    /// <summary>To and fro without an end.</summary>
+    Spring = 2,
+
+    /// <summary>There and back once.</summary>
+    Return = 3,
+
+    /// <summary>None of them.</summary>
+    Count = 4,
+}
+
+public enum eUIAnimState
+{
+    UNOCCUPIED = 0,
+    Ready = 1,
+
+    /// <summary>Started, but it has not made a step yet.</summary>
+    Begin = 2,
+    Over = 3,
+    Flying = 4,
+    Paused = 5,
+
+    /// <summary>No mode has been chosen.</summary>
+    Error = 6,
+}
+
 /// <summary>Moves a value between two ends by a fixed step a frame. It does nothing until a mode and a speed are chosen.</summary>
 public abstract class UIAnimBase<T> : Behaviour where T : struct
 {

@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum DamageBaseType { Attack = 0, Cure = 1 }

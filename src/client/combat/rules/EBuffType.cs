@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum EBuffType { Buff = 0, DeBuff = 1 }

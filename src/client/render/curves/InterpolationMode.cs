@@ -1,3 +1,0 @@
-namespace Curves3D;
-
-public enum InterpolationMode { Hermite, Bezier, BSpline }

@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum VariedModelType { None = 0, Wing = 1, GodWeapon = 2 }

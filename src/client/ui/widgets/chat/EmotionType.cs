@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum EmotionType { Static = 0, Dynamic = 1 }

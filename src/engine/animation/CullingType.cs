@@ -1,3 +1,0 @@
-namespace Mirad.Engine;
-
-public enum CullingType { AlwaysAnimate = 0, OnlyWhenSeen = 1 }

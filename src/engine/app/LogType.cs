@@ -1,3 +1,0 @@
-namespace Mirad.Engine;
-
-public enum LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 }
