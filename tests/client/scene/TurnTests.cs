@@ -22,6 +22,7 @@ public sealed class TurnTests : MapScreenTest
     private readonly HashSet<Event> _seen = [];
     private readonly HashSet<string> _together = [];
     private int _patience = Patience;
+    private bool _hasWay;
 
     public TurnTests()
     {
@@ -54,6 +55,8 @@ public sealed class TurnTests : MapScreenTest
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function() over = false end, CheckFinish = function() return over end }
             """);
+        Write("Scripts/gamestate/LoginState.lua", "return { init = function() UIManager.Instance:ShowBeHideScene() return 0 end }");
+        Write($"resources/Scenes/{ClientProxy.LoginScene}.scene.xml", "<Scene/>");
         Script("""
             GuideTask = { OnShowGuide = function() return true end }
             FBInfo = { Settlement = function() settled = true end }
@@ -73,18 +76,21 @@ public sealed class TurnTests : MapScreenTest
         from first in Enum.GetValues<Event>()
         from second in Enum.GetValues<Event>()
         from after in (double[])[0, 0.5]
-        where after > 0 || first <= second
-        // The walk comes with the arrival, and after the last two nothing begins on this map.
-        where first is not (Event.LostConnection or Event.ChangeOfMap) && second != Event.Walk
-        where !EndsFight(first) || !EndsFight(second)
-        // A step waits for the answer to a question, and the only one to this leads away.
-        where first != Event.GuideStep || second != Event.LostConnection
+        where after > 0 || first <= second || IsOnTheWay(first, second)
+        // What may begin while a map loads. At first it has no cinematics.
+        let other = first == Event.ChangeOfMap ? second : first
+        where !IsOnTheWay(first, second) || other is Event.Dialogue or Event.GuideStep or Event.LostConnection
+            || other == Event.ScriptStory && after > 0
+        // Without a connection nobody changes the map.
+        where first != Event.LostConnection || second != Event.ChangeOfMap
         // Nobody can cast while watching or reading.
         where second != Event.GreatSkill || first is not (Event.Dialogue or Event.Story or Event.ScriptStory or Event.Entrance)
         // Who has only just drawn back its arm, or come in, is stopped or removed.
         where after > 0 || first != Event.GreatSkill || second is not (Event.Dialogue or Event.Story or Event.Victory or Event.Defeat)
         where after > 0 || first != Event.Entrance || second != Event.Defeat
         select new TheoryDataRow<Event, Event, double, bool>(first, second, after, ((int)first + (int)second) % 2 == 0 == after > 0);
+
+    private static bool IsOnTheWay(Event first, Event second) => first == Event.ChangeOfMap || second == Event.Walk;
 
     private static bool EndsFight(Event what) => what is Event.Victory or Event.Defeat;
 
@@ -95,17 +101,30 @@ public sealed class TurnTests : MapScreenTest
         // A step of the guide holds the world on the guide's own map, where no fight has a result.
         if ((first == Event.GuideStep || second == Event.GuideStep) && first != Event.Walk && !EndsFight(first) && !EndsFight(second))
             MapId = GameSceneManager.GuideMapId;
-        Begin(first);
-        Watch(after);
-        Begin(second);
-        HashSet<Event> wanted = second == Event.ChangeOfMap ? [] : [first, second];
-        for (var tenths = 0; tenths < 250 && !(_seen.IsSupersetOf(wanted) && Scene.IsScreenFree); tenths++) Watch(0.1);
-        if (second != Event.ChangeOfMap && (EndsFight(first) || EndsFight(second)))
+        if (IsOnTheWay(first, second))
         {
-            Assert.Equal(_seen.Contains(Event.Victory), Global("settled") != null);
-            Leave();
+            Travel(first == Event.ChangeOfMap ? second : first, after, walks: second == Event.Walk);
         }
-        Assert.Equal((string.Join(' ', wanted.Order()), "", ""), (string.Join(' ', _seen.Order()), string.Join(' ', _together), Missing()));
+        else
+        {
+            Begin(first);
+            Watch(after);
+            Begin(second);
+        }
+        HashSet<Event> wanted = second == Event.ChangeOfMap ? [] : [first, second];
+        wanted.Remove(Event.ChangeOfMap);
+        // A fight ends once.
+        if (EndsFight(first) && EndsFight(second)) wanted = [first];
+        for (var tenths = 0; tenths < 250 && !(_seen.IsSupersetOf(wanted) && Scene.IsScreenFree); tenths++) Watch(0.1);
+        var hasEnded = second != Event.ChangeOfMap && (EndsFight(first) || EndsFight(second));
+        if (hasEnded) Assert.Equal(_seen.Contains(Event.Victory), Global("settled") != null);
+        var isLost = wanted.Contains(Event.LostConnection);
+        if (hasEnded && !isLost) Leave();
+        // It waits for the answer, which leads away.
+        var isHeld = isLost && (hasEnded || wanted.Remove(Event.GuideStep) | _seen.Remove(Event.GuideStep));
+        Assert.Equal((string.Join(' ', wanted.Order()), "", ""),
+            (string.Join(' ', _seen.Order()), string.Join(' ', _together), isHeld ? "" : Missing()));
+        if (isLost) AnswerTheQuestion();
     }
 
     private void Begin(Event what)
@@ -131,9 +150,34 @@ public sealed class TurnTests : MapScreenTest
         }
     }
 
+    // Something begins while the next map loads.
+    private void Travel(Event meanwhile, double after, bool walks)
+    {
+        _hasWay = walks;
+        Arrive(walks: false);
+        Requests<U2GS_EnterMap>();
+        Scene.LoadScene(MapId, false, Place, Place);
+        Watch(after);
+        Begin(meanwhile);
+        for (var tenths = 0; tenths < 150 && Requests<U2GS_EnterMap>().Count == 0; tenths++) Watch(0.1);
+        Scene.EnterMapResult(Place, Place, 1);
+        for (var tenths = 0; tenths < 100 && !Manager.isInitFinished(); tenths++) Watch(0.1);
+    }
+
+    private void AnswerTheQuestion()
+    {
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        Assert.True(box.IsOpening());
+        Tap(OnScreen(box.Transform.Find("OkBtn")!), 0.2);
+        Assert.False(box.IsOpening());
+        Pass(2);
+        Assert.Equal(("", 1), (Holds.Describe(), Clock.Scale));
+    }
+
     private void Arrive(bool walks)
     {
-        Kind(EMapAI.NormalMain, "CinematicBin,WaypointID", $"field.byte,{(walks ? 1 : 0)}");
+        _hasWay |= walks;
+        Kind(EMapAI.NormalMain, "CinematicBin,WaypointID", $"field.byte,{(_hasWay ? 1 : 0)}");
         Arrive();
         CameraManager.Instance.EnableCameraControl(true);
         // The first walk was over before the panels were there.

@@ -9,11 +9,12 @@ public partial class GameSceneManager
 {
     private const int FirstCoin = 1000;
 
-    /// <summary>The server has decided.</summary>
+    /// <summary>The server has decided. A fight whose end is being shown, since the client saw it first, doesn't end anew.</summary>
     public void CopyMapIsWin(int iswin, int settleType)
     {
         if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || MapVariant is >= EMapAI1.TheOmenGuide and <= EMapAI1.YanMoGuide)
             return;
+        if (_map.IsSettling) return;
         GameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
         BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
         if (iswin != 1 || MapVariant != EMapAI1.Compared) StartSettleFlow();
