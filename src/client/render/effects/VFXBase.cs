@@ -35,6 +35,9 @@ public abstract class VFXBase
     public float SpeedScale { get; private set; } = 1;
     public float ScaleSize { get; private set; } = 1;
 
+    /// <summary>It is the empty effect, because its own template is missing or its character shows none.</summary>
+    internal bool IsStandIn { get; set; }
+
     /// <summary>The template is unloaded together with the effect.</summary>
     public bool Trim { get; set; }
 

@@ -23,9 +23,12 @@ public sealed partial class VFXManager
     /// <summary>An effect that the caller places, plays and removes. Null if not even the empty effect could be loaded.</summary>
     public T? RequireLoad<T>(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) where T : VFXBase, new()
     {
-        var place = LoadPrefab(FixPath(path, withRootPath), async).OrNull() ?? AssetsLoader.LoadPrefabFromPool(PlaceHolderOf(typeof(T)), pool, null);
+        var (file, empty) = (FixPath(path, withRootPath), PlaceHolderOf(typeof(T)));
+        var real = LoadPrefab(file, async).OrNull();
+        var place = real ?? AssetsLoader.LoadPrefabFromPool(empty, pool, null);
         if (place == null) return null;
         var effect = Require<T>(place.GameObject, useVFXHighQuality);
+        effect.IsStandIn = real == null || file == empty;
         EnCache(effect);
         return effect;
     }

@@ -7,6 +7,7 @@ namespace Mirad;
 public class VFXffect : VFXBase
 {
     protected const float MinFactor = 0.001f;
+    private const float StandInSeconds = 0.5f;
 
     private ParticleSystem[] m_effectSystems = [];
     private PSController[] m_psControllers = [];
@@ -129,9 +130,12 @@ public class VFXffect : VFXBase
     protected void UpdateVFX(double time)
     {
         if (State != VFXState.Playing) return;
-        if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive()))
+        if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive() || IsOver(time)))
             Stop(true);
     }
+
+    // Most effects are only played, since they end by themselves, so what stands in for them has to do so too.
+    private bool IsOver(double time) => IsStandIn && GetType() == typeof(VFXffect) && time > _playedAt + StandInSeconds;
 
     private bool PlayLayers(VFXLayerEffect layers, double time)
     {

@@ -79,6 +79,19 @@ public sealed class EffectLifeTests : EffectTest
     }
 
     [Fact]
+    public void What_stands_in_for_a_missing_effect_ends_too_but_a_chain_holds()
+    {
+        foreach (var kind in (string[])["VFXffect", "VFXEffectTraction"]) Resource($"Prefabs/PlaceHolder/PlaceHolder_{kind}.tree.xml", "<Node/>");
+        var spark = Effects.Play("lost", Vector3.Zero);
+        var chain = Effects.RequireLoad<VFXEffectTraction>("lost")!;
+        chain.Play();
+        Pass(0.1f);
+        Assert.True(Effects.Contains(spark));
+        Pass(1);
+        Assert.Equal((false, true), (Effects.Contains(spark), Effects.Contains(chain.id)));
+    }
+
+    [Fact]
     public void The_skill_editor_keeps_no_objects()
     {
         ClientProxy.UseSkillEditor = true;
