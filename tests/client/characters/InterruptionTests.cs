@@ -171,6 +171,21 @@ public sealed class InterruptionTests : FightTest
         Assert.True(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
     }
 
+    [Theory, InlineData(true), InlineData(false)]   // by choice, or because the server's mount came too late for the photo
+    public void The_server_hears_of_a_rider_who_gets_off_for_a_photo(bool rodeBefore)
+    {
+        var player = Fighter();
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
+        Fight(1);
+        if (rodeBefore) Ride(player);
+        Scene.InitPhotoSetting();
+        if (!rodeBefore) Ride(player);
+        else Scene.PhotoSetting(GameSceneManager.MountsIndex, false);
+        Scene.ResetPhotoSetting();
+        Assert.False(player.IsOnMount());
+        Assert.Equal(0, Assert.Single(Requests<U2GS_MountChangeStatus>()).m_mountStatus);
+    }
+
     private void Ride(LocalPlayer player)
     {
         player.MountId = 6;
