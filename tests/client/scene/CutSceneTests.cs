@@ -330,17 +330,19 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData("Flight", false)]
-    [InlineData("Sky", true)]   // it would never give way to the first one again
-    public void A_scripts_cinematic_interrupts_the_maps_or_ends_it(string name, bool ends)
+    [InlineData("Flight", false, false)]
+    [InlineData("Sky", true, true)]   // it would never give way to the first one again
+    [InlineData("Intro", true, true)]   // the same begins anew
+    [InlineData("Flight Intro", true, false)]
+    public void A_scripts_cinematic_interrupts_the_maps_or_ends_it(string names, bool endsMaps, bool endsAll)
     {
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
         Arrive();
         Scene.TryStartCinematic("Intro");
         Pass(0.5);
-        LuaCallCS.PlayCinematic(name, null);
+        foreach (var name in names.Split(' ')) LuaCallCS.PlayCinematic(name, null);
         Pass(2.5);
-        Assert.Equal((ends, ends), (IsFree, !Scene.UpdateCutScene(0)));
+        Assert.Equal((endsMaps, endsAll), (IsFree, !Scene.UpdateCutScene(0)));
         Pass(2);
         Assert.True(IsFree);
     }

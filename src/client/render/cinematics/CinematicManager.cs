@@ -60,7 +60,8 @@ public sealed partial class CinematicManager : CinematicPlayback
         // A clip interrupted by a loop would never continue, since the loop doesn't end.
         if (clip.isCinematicLoop || !pushCurrentCinematic) EndAllBut(clip);
         if (m_currentCinematicClip != clip) PushCinematic();
-        Prepare(clip, startFunction, endFunction);
+        // Whoever has begun the same clip before still waits for its end.
+        Prepare(clip, startFunction, clip.isCinematicLoop ? endFunction : clip.endFunction + endFunction);
         (m_currentCinematicClip, m_isSpecCinematics) = (clip, false);
         return true;
     }
@@ -166,7 +167,12 @@ public sealed partial class CinematicManager : CinematicPlayback
 
     public void PopCinematic()
     {
-        if (!m_runningCinematicClip.TryPop(out var clip)) return;
+        CinematicClipData? clip;
+        do
+        {
+            if (!m_runningCinematicClip.TryPop(out clip)) return;
+        }
+        while (clip.cinematicsFrameTime == CinematicDef.END); // It was begun anew after the interruption, and is over.
         Unblock();
         m_currentCinematicClip = clip;
         m_frameTime = Math.Max(clip.cinematicsFrameTime, 0) * CinematicDef.DefaultDelayTime;
