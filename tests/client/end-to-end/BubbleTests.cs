@@ -38,6 +38,16 @@ public sealed class BubbleTests : EndToEndTest
         GameSig.Scene.emit_CharacterRemove(player.code);
         Assert.Empty(Said);
 
+        var distant = new GameObject("Distant");
+        var words = Bubbles.TryGetFreeText(distant, 7, "Over here", Color.White, 60)!;
+        foreach (var isSeen in (bool[])[true, false, true])
+        {
+            distant.Transform.Position = player.position + Vector3.Right * (isSeen ? 0 : 500);
+            Step();
+            Assert.Equal(isSeen, words.transform!.AnchoredPosition.x is > 0 and < 1280);
+        }
+        Bubbles.Sweep();
+
         var sign = new GameObject("Sign");
         sign.Add<BoxCollider>().Size = new(1, 2, 1);
         sign.Transform.LocalScale = Vector3.One * 1.5f;

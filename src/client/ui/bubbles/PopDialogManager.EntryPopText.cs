@@ -46,7 +46,7 @@ public sealed partial class PopDialogManager
             return isFree;
         }
 
-        /// <summary>While the owner is out of sight, the bubble stays where it was.</summary>
+        /// <summary>While the owner is out of sight, so is the bubble: it would seem to be somebody else's.</summary>
         public void UpdatePopTextPosition()
         {
             if (owner == null)
@@ -57,7 +57,11 @@ public sealed partial class PopDialogManager
             var (ui, camera) = (UIManager.Instance, CameraManager.Instance.mainCamera);
             if (camera == null || transform == null || ui.GetCameraUI(UIManager.LayerUI_1) is not { } uiCamera) return;
             var seen = camera.WorldToViewport(owner.Transform.Position + headPosition);
-            if (seen.x is < 0 or > 1 || seen.y is < 0 or > 1 || seen.z <= camera.Near) return;
+            if (seen.x is < 0 or > 1 || seen.y is < 0 or > 1 || seen.z <= camera.Near)
+            {
+                transform.AnchoredPosition3D = ImpossiblePosition;
+                return;
+            }
             var place = KivoUtils.UIFixedPostion(uiCamera.ViewportToScreen(seen));
             transform.AnchoredPosition3D = ui.IsFullScreen ? new(place.x * ui.ScreenAdjustor, place.y * ui.ScreenAdjustor, place.z) : place;
         }
