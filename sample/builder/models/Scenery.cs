@@ -107,7 +107,7 @@ internal static class Scenery
     {
         var stall = new Shape().Box(new(0, 0, 0), new(3, 0.9f, 1.2f), Timber).Box(new(0, 0.9f, 0), new(3.2f, 0.1f, 1.4f), DarkTimber);
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.5f])
-            foreach (var (z, height) in (ReadOnlySpan<(float, float)>)[(0.9f, 2.3f), (-0.9f, 2.9f)])
+            foreach (var (z, height) in (ReadOnlySpan<(float, float)>)[(0.9f, 2.3f), (-0.9f, 2.85f)])
                 stall.Box(new(x, 0, z), new(0.12f, height, 0.12f), DarkTimber);
         for (var i = 0; i < 6; i++)
         {
