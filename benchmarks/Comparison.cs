@@ -31,7 +31,7 @@ internal static class Comparison
     }
 
     /// <param name="ours">Seconds.</param>
-    /// Seconds, or null if there is none.
+    /// <param name="peer">Seconds, or null if there is none.</param>
     public static void PrintRow(string name, double ours, double? peer, double garbage)
     {
         var (other, ratio) = peer is { } seconds ? (Text(seconds), $"{ours / seconds:0.00}") : ("", "");

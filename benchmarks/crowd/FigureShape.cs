@@ -26,7 +26,7 @@ internal sealed class FigureShape
     private readonly List<BoneWeight> _weights = [];
     private readonly List<int> _triangles = [];
 
-    /// The colour, which differs between characters.
+    /// <param name="robe">The colour, which differs between characters.</param>
     public static Mesh Make(Color robe, Color hair)
     {
         var shape = new FigureShape();

@@ -27,7 +27,7 @@ public sealed class RealDevice : IHardware, IDisposable
     public IMicrophone Microphone => _microphone;
 
     /// <summary>Null if there is no screen or no OpenGL 3.3; the reason is a text for the player.</summary>
-    /// Only renders to textures, which needs no screen.
+    /// <param name="hidden">Only renders to textures, which needs no screen.</param>
     public static RealDevice? TryOpen(string title, int width, int height, out string problem, bool hidden = false)
     {
         var window = SdlWindow.TryOpen(title, width, height, hidden, out problem);

@@ -35,7 +35,7 @@ public struct Bounds : IEquatable<Bounds>
 
     public readonly bool IntersectRay(Ray ray) => IntersectRay(ray, out _);
 
-    /// Along the ray; 0 if it starts inside.
+    /// <param name="distance">Along the ray; 0 if it starts inside.</param>
     public readonly bool IntersectRay(Ray ray, out float distance)
     {
         float near = 0f, far = float.PositiveInfinity;

@@ -27,8 +27,8 @@ public static class Numbers
         MathF.Abs(target - current) <= maxStep ? target : current + MathF.Sign(target - current) * maxStep;
 
     /// <summary>Moves smoothly towards the target, like a critically damped spring.</summary>
-    /// The current velocity; pass the same variable with each call.
-    /// The approximate duration in seconds.
+    /// <param name="velocity">The current velocity; pass the same variable with each call.</param>
+    /// <param name="time">The approximate duration in seconds.</param>
     public static float SmoothDamp(float current, float target, ref float velocity, float time, float delta, float maxSpeed = float.PositiveInfinity)
     {
         time = MathF.Max(0.0001f, time);

@@ -21,8 +21,8 @@ public struct Plane
     /// <summary>Positive on the side of the normal.</summary>
     public readonly float DistanceTo(Vector3 point) => Vector3.Dot(Normal, point) + Distance;
 
-    /// Along the ray; negative if the plane is behind it, 0 if they are parallel.
-    /// True if the ray hits the plane.
+    /// <param name="distance">Along the ray; negative if the plane is behind it, 0 if they are parallel.</param>
+    /// <returns>True if the ray hits the plane.</returns>
     public readonly bool Cast(Ray ray, out float distance)
     {
         var slope = Vector3.Dot(ray.Direction, Normal);

@@ -82,7 +82,7 @@ public sealed class ConfigBase : IDisposable
     }
 
     /// <summary>Finds the rows. Throws if the file is truncated or corrupt; the rows before the error remain.</summary>
-    /// Called for each duplicate key.
+    /// <param name="repeated">Called for each duplicate key.</param>
     public void Load<T>(Action<string> repeated) where T : ConfigCache, new()
     {
         LoadType();

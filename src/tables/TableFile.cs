@@ -6,7 +6,7 @@ namespace Mirad;
 internal static class TableFile
 {
     /// <summary>The concatenated bytes of all files; null if the first one is missing.</summary>
-    /// The last opened file, for error reports.
+    /// <param name="file">The last opened file, for error reports.</param>
     public static byte[]? Read(Func<string, Stream?> open, string name, ref string file)
     {
         using var first = open(file);

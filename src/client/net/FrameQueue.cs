@@ -56,7 +56,7 @@ internal sealed class FrameQueue
     }
 
     /// <summary>Appends the next complete frame to the queue.</summary>
-    /// A frame is shorter than its header, so the start of the next one is unknown.
+    /// <exception cref="InvalidDataException">A frame is shorter than its header, so the start of the next one is unknown.</exception>
     public bool TryCut(out MessageData frame)
     {
         frame = default;

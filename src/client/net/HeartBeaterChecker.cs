@@ -129,8 +129,8 @@ public sealed partial class HeartBeaterChecker
     }
 
     /// <summary>Sends a heartbeat if it is due or forced. Detects a lost connection.</summary>
-    /// Called when the server has responded.
-    /// False if no heartbeat was sent; the callback is then dropped.
+    /// <param name="callback">Called when the server has responded.</param>
+    /// <returns>False if no heartbeat was sent; the callback is then dropped.</returns>
     public bool SendHeartBeat(Action? callback, bool forceSend)
     {
         if (!forceSend && !IsBeatDue)

@@ -39,7 +39,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
         }
     }
 
-    /// False if the file's length differs from the one in its header, so that the rest can't be trusted.
+    /// <returns>False if the file's length differs from the one in its header, so that the rest can't be trusted.</returns>
     public bool Load(Stream stream, string path)
     {
         using var reader = new BinaryReader(stream);

@@ -3,7 +3,7 @@ using System.Text;
 namespace Network;
 
 /// <summary>The description of a message or record that scripts read and write.</summary>
-/// The fields in the order of their encoding.
+/// <param name="props">The fields in the order of their encoding.</param>
 public sealed record LuaMessageInfo(string name, int msgid, LuaMessagePropInfo[] props)
 {
     public static LuaMessageInfo Deserialize(BinaryReader reader)

@@ -3,8 +3,8 @@ using System.Text;
 namespace Network;
 
 /// <summary>A field of a message that scripts read and write.</summary>
-/// Its key in the Lua table.
-/// The type of the contained record.
+/// <param name="iname">Its key in the Lua table.</param>
+/// <param name="typename">The type of the contained record.</param>
 public sealed record LuaMessagePropInfo(FieldKind itype, ValueKind vtype, string iname, string typename)
 {
     internal readonly byte[] Key = Encoding.UTF8.GetBytes(iname);

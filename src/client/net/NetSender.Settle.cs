@@ -50,7 +50,7 @@ public sealed partial class NetSender
         Send(new U2GS_RequestSettleAccounts_info { m_keyindex = (byte)(index + 1), m_info = body });
     }
 
-    /// A byte in binary notation.
+    /// <param name="key">A byte in binary notation.</param>
     public static void Scramble(Span<byte> bytes, string key)
     {
         var mask = byte.Parse(key, NumberStyles.BinaryNumber, CultureInfo.InvariantCulture);

@@ -147,7 +147,7 @@ public sealed partial class Networker
         return MessageFactory.Create(data.id, _bodyReader);
     }
 
-    /// True to continue with the next message in this frame.
+    /// <returns>True to continue with the next message in this frame.</returns>
     private bool Dispatch(MessageData data, float dt)
     {
         // A script may cause more data to be received, which moves the queue to a new array, so the current one is kept here.

@@ -24,7 +24,7 @@ public sealed partial class Networker
     /// Sends a request, or queues it until the keys have arrived. While the session is being restored, only messages for that are sent;
     /// those in <see cref="MustArrive"/> are queued until it is restored, and all others are dropped.
     /// </summary>
-    /// False if it couldn't be sent.
+    /// <returns>False if it couldn't be sent.</returns>
     public bool SendMessage(BaseMessage message)
     {
         var id = message.GetId();

@@ -93,7 +93,7 @@ public sealed class SocketClient
         set => ChangeStatus(value);
     }
 
-    /// True if the status has changed.
+    /// <returns>True if the status has changed.</returns>
     public bool ChangeStatus(Status to)
     {
         lock (m_statusLock)
@@ -123,8 +123,8 @@ public sealed class SocketClient
     }
 
     /// <summary>Starts connecting. The result is reported by the status.</summary>
-    /// Below 1 for the default.
-    /// Empty, or an error text if it couldn't be started.
+    /// <param name="timeoutMS">Below 1 for the default.</param>
+    /// <returns>Empty, or an error text if it couldn't be started.</returns>
     public string AsyncConnect(string host, int port, int timeoutMS)
     {
         ULogFile.sharedInstance.LogEx(LogName, "SocketClient.AsyncConnect: {0}, {1}", host, port);
@@ -204,7 +204,7 @@ public sealed class SocketClient
         }
     }
 
-    /// True to continue reading.
+    /// <returns>True to continue reading.</returns>
     private bool OnReceive(Connection connection, int count)
     {
         lock (m_bufferLock)
@@ -319,7 +319,7 @@ public sealed class SocketClient
         if (m_tcpClient is { } connection) Log.Error(Convert.ToHexString(connection.m_byteBuffer));
     }
 
-    /// If false, the listeners aren't notified.
+    /// <param name="notify">If false, the listeners aren't notified.</param>
     public void Close(bool notify = true)
     {
         m_notify = notify;

@@ -107,7 +107,7 @@ internal static unsafe class LuaNative
     private static ulong host_gettag() => 0x746A_624F_5473_6F48;
 
     /// <summary>Pushes a script file as a function, or the error. Error messages refer to the file by <paramref name="name"/>.</summary>
-    /// The file can't be read.
+    /// <exception cref="IOException">The file can't be read.</exception>
     public static int host_loadfile(nint L, string path, string name)
     {
         using var file = Common.FileUtilsExtend.OpenFileStream(path) ?? throw new IOException($"{path} cannot be read.");

@@ -10,7 +10,7 @@ namespace Mirad;
 /// </summary>
 internal static unsafe class RawFunctions
 {
-    /// The required number of arguments; -1 accepts any.
+    /// <param name="Count">The required number of arguments; -1 accepts any.</param>
     public readonly record struct Entry(string Name, int Count, Func<nint, int> Function);
 
     private static readonly List<Func<nint, int>> Functions = [];

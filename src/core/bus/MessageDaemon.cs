@@ -17,7 +17,7 @@ public class MessageDaemon : MessagePublisher
     private bool _ticking;
     private int _clearings;
 
-    /// A <see cref="BaseMessage"/> with a parameterless constructor.
+    /// <param name="msgType">A <see cref="BaseMessage"/> with a parameterless constructor.</param>
     public MessageDaemon(int poolSize, Type msgType)
     {
         m_msgType = msgType;

@@ -9,8 +9,8 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     private readonly Func<TValue, DataCacheCollectableFlag>? _collectableFunc;
     private readonly Collections.Generic.Dictionary<TKey, Item> _tank = new();
 
-    /// Called with every evicted value.
-    /// May prevent the eviction of an expired entry.
+    /// <param name="valueReleaser">Called with every evicted value.</param>
+    /// <param name="collectableFunc">May prevent the eviction of an expired entry.</param>
     public DataCache(int sweepIntervalMS = -1, IGcSweepingStrategy? sweeper = null, IGcGenerationStrategy? gen = null,
         Action<TValue>? valueReleaser = null, Func<TValue, DataCacheCollectableFlag>? collectableFunc = null)
     {
@@ -121,8 +121,8 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     public int Clear(Func<int, int, int, bool> keeps) => RemoveWhere(item => !keeps(item.generation, item.lastTouchedTime, item.livedTime));
 
     /// <summary>Evicts expired entries.</summary>
-    /// Evicts immediately, including immortal entries.
-    /// The number of evicted entries.
+    /// <param name="force">Evicts immediately, including immortal entries.</param>
+    /// <returns>The number of evicted entries.</returns>
     public int Sweep(bool force)
     {
         if (!force && !_sweeper.Sweepable()) return 0;

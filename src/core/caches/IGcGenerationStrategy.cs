@@ -5,9 +5,9 @@ public interface IGcGenerationStrategy
 {
     int GetMaxGenerationCount();
 
-    /// Milliseconds from the creation of the entry to its last use.
+    /// <param name="lived">Milliseconds from the creation of the entry to its last use.</param>
     bool NextGeneration(int gen, int lived);
 
-    /// The tick of its last use.
+    /// <param name="last">The tick of its last use.</param>
     bool Collectable(int gen, int last);
 }

@@ -6,7 +6,7 @@ namespace Common.Collections.Generic;
 /// A hash map that can be changed while it is iterated with ForEach, DoIteration or <see cref="Begin"/>, but not while it is
 /// enumerated.
 /// </summary>
-/// Iterates in the order of insertion, except that a new entry takes the place of the one removed last.
+/// <remarks>Iterates in the order of insertion, except that a new entry takes the place of the one removed last.</remarks>
 public partial class Dictionary<TKey, TValue> where TKey : notnull
 {
     private const int INITIAL_SIZE = 10;

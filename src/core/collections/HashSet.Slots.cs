@@ -44,7 +44,7 @@ public partial class HashSet<T>
 
     private bool AddIfNotPresent(T value) => AddOrGetLocation(value, out _);
 
-    /// True if the element is new. Its slot is returned in both cases.
+    /// <returns>True if the element is new. Its slot is returned in both cases.</returns>
     private bool AddOrGetLocation(T value, out int location)
     {
         var hashCode = InternalGetHashCode(value);

@@ -1,7 +1,7 @@
 namespace Common.Collections.Generic;
 
 /// <summary>A set that allows null and can be changed during ForEach. Its enumerator doesn't allow that.</summary>
-/// Iterates in the order of insertion, except that a new element takes the place of the one removed last.
+/// <remarks>Iterates in the order of insertion, except that a new element takes the place of the one removed last.</remarks>
 public partial class HashSet<T>
 {
     private const int ShrinkThreshold = 3;

@@ -4,7 +4,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Common.Collections;
 
 /// <summary>A hash table of objects. Iterates in the order of the slots. Not thread-safe, see <see cref="Synchronized"/>.</summary>
-/// Uses open addressing. Slots that an insertion had to skip are marked, so that a search can stop at the first unmarked one.
+/// <remarks>Uses open addressing. Slots that an insertion had to skip are marked, so that a search can stop at the first unmarked one.</remarks>
 public partial class Hashtable : IDictionary, ICloneable
 {
     private const int CHAIN_MARKER = int.MinValue;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Mirad;
 
 /// <summary>An array in native memory, for code that reads it by address. Not initialised.</summary>
-/// Only the indexer of <see cref="UnmanagedArray{T}"/> checks the bounds.
+/// <remarks>Only the indexer of <see cref="UnmanagedArray{T}"/> checks the bounds.</remarks>
 public abstract unsafe class UnmanagedArrayBase : IDisposable
 {
     private readonly int m_elementSize;

@@ -132,7 +132,7 @@ public static partial class FileUtils
     }
 
     /// <summary>Deletes a folder at the file's path, and files where its folders have to be.</summary>
-    /// Nothing above this folder is changed.
+    /// <param name="root">Nothing above this folder is changed.</param>
     public static void ClearWay(string root, string file)
     {
         if (Directory.Exists(file)) Directory.Delete(file, true);

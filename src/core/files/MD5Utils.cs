@@ -23,7 +23,7 @@ public static class MD5Utils
     }
 
     /// <summary>Null without an algorithm or file name; empty if the file can't be read, which is logged.</summary>
-    /// A read buffer, for callers that hash many files.
+    /// <param name="buf">A read buffer, for callers that hash many files.</param>
     public static string? GetMd5HashFile(MD5? md5Hash, string? file, byte[]? buf = null)
     {
         if (md5Hash is null || string.IsNullOrEmpty(file)) return null;

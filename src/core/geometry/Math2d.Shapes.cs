@@ -64,7 +64,7 @@ public static partial class Math2d
         }
 
         /// <summary>A box given by the centre of its back side.</summary>
-        /// Unused; only distinguishes the overloads.
+        /// <param name="fromSide">Unused; only distinguishes the overloads.</param>
         public Obb(Vector2 sideCenter, Vector2 axisDir, float halfWidth, float length, int fromSide)
         {
             center = sideCenter + axisDir * (length * 0.5f);

@@ -15,7 +15,7 @@ public sealed class NodePool : IEnumerable<Node>
     // Up to this index, the stack of free slots hasn't changed since the pool was last cleared.
     private int _untouched;
 
-    /// How many nodes are allocated immediately.
+    /// <param name="preInitItemMun">How many nodes are allocated immediately.</param>
     public NodePool(int capacity, int preInitItemMun)
     {
         if (capacity < 1)

@@ -18,7 +18,7 @@ public sealed class PathBlocker
     private readonly List<CellInfo> m_fillInfo;
     private State m_state;
 
-    /// If above 0, disabling restores the current state of the cells; otherwise it frees them.
+    /// <param name="instId">If above 0, disabling restores the current state of the cells; otherwise it frees them.</param>
     public PathBlocker(PathGirdData grid, DynamicBlock shape, int instId)
     {
         m_grid = grid;

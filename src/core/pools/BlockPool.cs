@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>A pool of byte arrays for messages, whose lengths are powers of two. Main thread only.</summary>
-/// Blocks aren't cleared and may be longer than requested.
+/// <remarks>Blocks aren't cleared and may be longer than requested.</remarks>
 public sealed class BlockPool : IObjectPool
 {
     public record struct Settings(int blockSize, int maxBlockNum, bool extendAble);

@@ -15,7 +15,7 @@ internal sealed unsafe class GlProgram
     private readonly int _lightmapLocation;
     private readonly bool _drawsWorld;
 
-    /// True for shaders of objects in the world, false for panels and screen effects.
+    /// <param name="drawsWorld">True for shaders of objects in the world, false for panels and screen effects.</param>
     public GlProgram(GL gl, uint number, bool drawsWorld, IEnumerable<(string Type, string Name)> uniforms)
     {
         _gl = gl;

@@ -49,7 +49,7 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
     private readonly uint[] _bound = new uint[16];
     private int _activeUnit = -1;
 
-    /// True for objects in the world, whose textures need mipmaps.
+    /// <param name="mayBeFar">True for objects in the world, whose textures need mipmaps.</param>
     public void Bind(Texture? texture, int unit, bool mayBeFar = false)
     {
         if (texture is DepthTexture { Owner: { IsDestroyed: false } drawn })

@@ -14,7 +14,7 @@ public sealed class Clip : EngineObject
     public WrapMode Wrap { get; set; }
 
     /// <summary>Adds a curve for a number; see <see cref="FieldTarget"/> for the names. Extends the clip to the end of the curve.</summary>
-    /// Relative to the player's object; empty for itself.
+    /// <param name="path">Relative to the player's object; empty for itself.</param>
     public void AddCurve(string path, string field, Curve curve)
     {
         Fields.Add(new(path, field, curve));

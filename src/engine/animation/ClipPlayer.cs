@@ -79,7 +79,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
 
     public Clip? GetClip(string name) => this[name]?.Clip;
 
-    /// True if there was a clip to play.
+    /// <returns>True if there was a clip to play.</returns>
     public bool Play() => _defaultClip != null && Play(_defaultClip.Name);
 
     /// <summary>Stops all other clips. Continues from the state's time, which is 0 unless it was set.</summary>

@@ -8,7 +8,7 @@ internal sealed class Keys<T>(float[] times, T[] values, KeyBlend blend)
     public float Length => times[^1];
 
     /// <summary>Finds the keys before and after a time, and returns the interpolation factor.</summary>
-    /// The index of the last result; the next one is usually the same or one further.
+    /// <param name="hint">The index of the last result; the next one is usually the same or one further.</param>
     public float Find(float time, ref int hint, out T from, out T to)
     {
         var i = hint;

@@ -24,7 +24,7 @@ public static class Log
 
     public static void Error(object? text) => Error(text, null);
 
-    /// The object concerned; its name is added to the line.
+    /// <param name="context">The object concerned; its name is added to the line.</param>
     public static void Info(object? text, EngineObject? context) => Write(LogType.Log, text, context);
 
     public static void Warning(object? text, EngineObject? context) => Write(LogType.Warning, text, context);

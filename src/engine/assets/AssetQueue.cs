@@ -24,8 +24,8 @@ internal static class AssetQueue
         return operation;
     }
 
-    /// Runs on any thread.
-    /// Runs on the main thread and returns the operation's result.
+    /// <param name="work">Runs on any thread.</param>
+    /// <param name="finish">Runs on the main thread and returns the operation's result.</param>
     public static AsyncOperation Run<T>(Func<T> work, Func<T, object?> finish, Action<Exception> failed)
     {
         var (operation, game) = (new AsyncOperation(), Game.Current);

@@ -80,7 +80,7 @@ public sealed class Bundle : EngineObject
 
     public T[] LoadAll<T>() where T : EngineObject => [.. _store.LoadAll("", typeof(T)).Cast<T>()];
 
-    /// If true, also destroys everything that was loaded from it, even if it is in use.
+    /// <param name="withObjects">If true, also destroys everything that was loaded from it, even if it is in use.</param>
     public void Close(bool withObjects)
     {
         if (!s_open.Remove(this)) return;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Mirad.Engine;
 
 /// <summary>Merges the meshes of many graphics into few batches without changing the result.</summary>
-/// A graphic may join an earlier batch of the same texture if it doesn't overlap anything drawn in between.
+/// <remarks>A graphic may join an earlier batch of the same texture if it doesn't overlap anything drawn in between.</remarks>
 internal sealed class CanvasBatcher
 {
     /// <summary>How many batches a graphic may skip. Beyond that, the search costs more than the draw call it saves.</summary>

@@ -34,8 +34,8 @@ public sealed class DrawList
     public ReadOnlySpan<DrawMatrix> Matrices => CollectionsMarshal.AsSpan(_matrices);
 
     /// <summary>Clears the list for a new view.</summary>
-    /// Overrides the shader of everything that has the tag; everything else is skipped.
-    /// The only pass to draw; -1 for all enabled ones.
+    /// <param name="replacement">Overrides the shader of everything that has the tag; everything else is skipped.</param>
+    /// <param name="pass">The only pass to draw; -1 for all enabled ones.</param>
     internal void Begin(in Matrix4x4 viewProjection, int width, int height, Shader? replacement = null, string replacementTag = "", int pass = -1)
     {
         _onlyPass = pass;
@@ -65,7 +65,7 @@ public sealed class DrawList
         Add(new Piece { Command = command, Place = matrix }, order, mesh.InstanceId);
     }
 
-    /// The index that <see cref="AddBones"/> returned.
+    /// <param name="firstBone">The index that <see cref="AddBones"/> returned.</param>
     internal void AddSkinned(Mesh mesh, int part, Material material, int firstBone, int boneCount, in DrawOrder order, PropertyBlock? properties)
     {
         var command = new DrawCommand
@@ -93,8 +93,8 @@ public sealed class DrawList
     }
 
     /// <summary>Adds triangles over vertices that were just added.</summary>
-    /// Relative to <paramref name="firstVertex"/>; not copied, and read by <see cref="Finish"/>.
-    /// Their bounds on the screen, so that draws that don't overlap can be reordered.
+    /// <param name="indices">Relative to <paramref name="firstVertex"/>; not copied, and read by <see cref="Finish"/>.</param>
+    /// <param name="cover">Their bounds on the screen, so that draws that don't overlap can be reordered.</param>
     internal void AddTriangles(ReadOnlyMemory<int> indices, int firstVertex, Material material, Texture? texture, in DrawOrder order,
         in ScreenCover cover, PropertyBlock? properties = null, PixelRect clip = default)
     {

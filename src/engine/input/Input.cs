@@ -113,7 +113,7 @@ public static partial class Input
         }
     }
 
-    /// False if this event and all later ones have to wait for the next frame.
+    /// <returns>False if this event and all later ones have to wait for the next frame.</returns>
     private static bool Apply(in InputEvent happened)
     {
         switch (happened.Kind)

@@ -9,7 +9,7 @@ public static class Movie
 
     /// <summary>Ends the current movie and starts this one. An unreadable file is logged and ends at once.</summary>
     /// <param name="file">See <see cref="MovieFile"/>.</param>
-    /// If true, a touch or the back key ends it.
+    /// <param name="canSkip">If true, a touch or the back key ends it.</param>
     public static void Play(byte[] file, bool canSkip, Action? ended = null)
     {
         if (IsPlaying) s_screen!.End();

@@ -39,7 +39,7 @@ public abstract class EngineObject
     /// </summary>
     public static T Clone<T>(T source) where T : EngineObject => Clone(source, null, false);
 
-    /// If true, the local transform is taken as one in world space.
+    /// <param name="keepWorld">If true, the local transform is taken as one in world space.</param>
     public static T Clone<T>(T source, Transform? parent, bool keepWorld = false) where T : EngineObject =>
         ThrowIfDestroyed(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, keepWorld, null) : (T)real.Copy();
 

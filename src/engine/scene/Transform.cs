@@ -67,7 +67,7 @@ public class Transform : Component
         siblings.Insert(Math.Clamp(index, 0, siblings.Count), item);
     }
 
-    /// If true, the object keeps its world transform; else its local one.
+    /// <param name="keepWorld">If true, the object keeps its world transform; else its local one.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         parent = parent.OrNull();

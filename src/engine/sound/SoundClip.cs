@@ -30,7 +30,7 @@ public sealed class SoundClip : EngineObject
     public static SoundClip Create(string name, float[] samples, int channels, int rate) => new(name, samples, channels, rate);
 
     /// <summary>Creates a silent clip, or one that the callback fills. The whole clip is read at once, even if it is meant to be streamed.</summary>
-    /// Called with the sample position before each read.
+    /// <param name="seek">Called with the sample position before each read.</param>
     public static SoundClip Create(string name, int length, int channels, int rate, bool stream, Action<float[]>? read = null,
         Action<int>? seek = null)
     {
@@ -43,7 +43,7 @@ public sealed class SoundClip : EngineObject
     /// <summary>Reads a WAV or MP3 file; null if it is neither.</summary>
     public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name) => FromFile(file, name, out _);
 
-    /// Why the file can't be read.
+    /// <param name="problem">Why the file can't be read.</param>
     public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name, out string problem)
     {
         var sound = Decode(file, out problem);

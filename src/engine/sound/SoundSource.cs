@@ -151,7 +151,7 @@ public sealed class SoundSource : Behaviour
         return seconds > 0 ? clip : null;
     }
 
-    /// False if the clip has ended.
+    /// <returns>False if the clip has ended.</returns>
     private bool Advance(SoundClip clip, double samples)
     {
         _position += samples;

@@ -8,7 +8,7 @@ internal static class Wav
     private const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
 
     /// <summary>Null if it isn't a WAV file. A truncated file is read as far as it goes.</summary>
-    /// Why the file can't be read.
+    /// <param name="problem">Why the file can't be read.</param>
     public static DecodedSound? Decode(ReadOnlySpan<byte> file, out string problem)
     {
         problem = "a WAV file without a sound";

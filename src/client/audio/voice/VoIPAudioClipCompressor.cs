@@ -26,7 +26,7 @@ public static class VoIPAudioClipCompressor
         return zip(Codec.Encode(shorts, mode));
     }
 
-    /// The data is corrupt, or longer than any recording.
+    /// <exception cref="InvalidDataException">The data is corrupt, or longer than any recording.</exception>
     public static SoundClip DecompressAudioClip(string tag, byte[] data, int channels, BandMode mode, float gain)
     {
         // One byte per sample.

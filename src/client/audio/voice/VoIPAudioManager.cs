@@ -8,7 +8,7 @@ public static class VoIPAudioManager
     // Oldest first.
     private static readonly OrderedDictionary<string, SoundClip> m_ClipPool = [];
 
-    /// The total of all channels.
+    /// <param name="samples">The total of all channels.</param>
     public static SoundClip GetOrCreateAudioClip(string tag, int samples, int channels, int frequency)
     {
         var frames = samples / channels;

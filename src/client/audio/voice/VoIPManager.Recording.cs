@@ -51,7 +51,7 @@ public sealed partial class VoIPManager
         m_CheckLastTime = call;
     }
 
-    /// The button that is held.
+    /// <param name="rt">The button that is held.</param>
     /// <param name="receiverID">For a private message.</param>
     public void StartRecord(RectTransform? rt, int channelID, long receiverID = 0)
     {

@@ -16,7 +16,7 @@ public static class PhotoHandler
     private static Texture2D? m_cachedSceneShot;
     private static Sprite? m_urlSprite;
 
-    /// The camera's panel, which contains the frame.
+    /// <param name="trans">The camera's panel, which contains the frame.</param>
     public static Texture2D? TakeTexture(Transform trans, Camera mainCamera)
     {
         var target = RenderTexture.Rent(Screen.Width, Screen.Height, DepthBits, RenderFormat.Default);

@@ -22,7 +22,7 @@ public sealed class SharePanel : UIScene
 
     public static string DealPicName(string picPath) => picPath[(picPath.LastIndexOf('/') + 1)..];
 
-    /// If it has no picture, that of the day is used.
+    /// <param name="heroItemId">If it has no picture, that of the day is used.</param>
     /// <param name="callback">Called when the player closes the panel.</param>
     public void showSharePic(uint heroItemId, LuaFunction? callback)
     {

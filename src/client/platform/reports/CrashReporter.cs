@@ -29,7 +29,7 @@ public static class CrashReporter
 
     public static void Report(LogType logType, string stackTrace) => Report(logType.ToString(), stackTrace, null);
 
-    /// The source of a log.
+    /// <param name="version_ex">The source of a log.</param>
     public static void Report(string type, string report, string? version_ex) => s_reports.Enqueue(new(WallClock.LocalNow, report, type, version_ex));
 
     public static void Update(float dt)

@@ -22,6 +22,6 @@ public static partial class WebTools
     }
 
     /// <summary>Records a progress event. Never blocks.</summary>
-    /// 0 for success.
+    /// <param name="errorCode">0 for success.</param>
     public static void sendPointer(int pointtype, int errorCode = 0, string exinfo = "") => sp?.postData(pointtype, errorCode, exinfo);
 }

@@ -5,7 +5,7 @@ namespace Mirad;
 public static partial class WebTools
 {
     /// <summary>Blocks until the response arrives. Empty if there is none.</summary>
-    /// Also lists servers that aren't open to everybody.
+    /// <param name="writeKey">Also lists servers that aren't open to everybody.</param>
     public static string GetServerListJson(string writeKey)
     {
         var parameters = new Dictionary<string, string> { ["client_id"] = CurrentClientId };

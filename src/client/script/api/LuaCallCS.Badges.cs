@@ -70,7 +70,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>The red dot in a widget's corner. A hidden one is moved away instead of disabled, which is cheaper.</summary>
-    /// Uses the style of the main menu for a new dot.
+    /// <param name="changeSprite">Uses the style of the main menu for a new dot.</param>
     public static GameObject? SetRedPoint(EngineObject? component, bool enable, float x = 0, float y = 0, bool changeSprite = false)
     {
         if (Rect(component, "redpoint") is { } dot)
@@ -125,7 +125,7 @@ public static partial class LuaCallCS
     public static GameObject? SetDoubleIcon(EngineObject? component, bool enable, int doubles = 0, float x = 0, float y = 0) =>
         doubles == 1 ? null : SetMultyFlag(component, enable, String1("Award_Rate", doubles), x, y);
 
-    /// Above 1, the flag has a richer style.
+    /// <param name="mcount">Above 1, the flag has a richer style.</param>
     public static GameObject? SetMMultyFlag(EngineObject? component, bool enable, string doubles, int mcount, float x = 0, float y = 0)
     {
         var flag = SetMultyFlag(component, enable, doubles, x, y);
@@ -174,7 +174,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>The badge of a VIP level over a widget; level 0 removes it.</summary>
-    /// Writes "V3" instead of "VIP3".
+    /// <param name="v">Writes "V3" instead of "VIP3".</param>
     public static void SetVipBgDisplay(UIScene? uiscene, Transform? transform, short vipLv = 0, bool v = false)
     {
         if (uiscene == null || transform == null) return;
@@ -272,7 +272,7 @@ public static partial class LuaCallCS
         place.AnchoredPosition3D = new(x, y, 0);
     }
 
-    /// True if the object exists.
+    /// <returns>True if the object exists.</returns>
     private static bool Switch(Transform? target, bool active)
     {
         if (target == null) return false;

@@ -22,7 +22,7 @@ public static partial class LuaCallCS
     public static Transform? GetDragonGod3DTrans() => GameSceneManager.Instance.SceneDragonRoot;
 
     /// <summary>Enables the sway of a camera, as used when viewing a character.</summary>
-    /// A UI layer, or -1 for the world.
+    /// <param name="cameraIndex">A UI layer, or -1 for the world.</param>
     public static void EnableCameraMove(int cameraIndex, bool enable)
     {
         var cameras = CameraManager.Instance;

@@ -29,9 +29,9 @@ public static partial class LuaCallCS
         endCall?.CallV_V();
     }
 
-    /// Called immediately if there is no such cinematic.
-    /// The start time in whole seconds.
-    /// Contains the names of the panels that stay open.
+    /// <param name="endCall">Called immediately if there is no such cinematic.</param>
+    /// <param name="time">The start time in whole seconds.</param>
+    /// <param name="noClosePrefab">Contains the names of the panels that stay open.</param>
     public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
     {
         var cinematics = CinematicManager.Instance;

@@ -138,7 +138,7 @@ public static partial class LuaCallCS
             GetComponentUiScene(obj)?.SetRawImageTexture(image, texturePath, false, true);
     }
 
-    /// 1 for a skill, 2 for a skill correction.
+    /// <param name="skillType">1 for a skill, 2 for a skill correction.</param>
     public static void SetSkillIcon(int skillType, int skill, EngineObject? obj, string childPath = "")
     {
         var icon = skillType switch

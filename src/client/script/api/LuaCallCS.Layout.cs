@@ -142,8 +142,8 @@ public static partial class LuaCallCS
     public static float GetLayoutElementPreferredHeight(Transform? trans) => TargetComponent<LayoutElement>(trans)?.PreferredHeight ?? 0;
 
     /// <summary>Moves an object so that one of its corners touches a corner of another one.</summary>
-    /// 0 to 15: four times the other object's corner (clockwise from the bottom left) plus that of the moved one.
-    /// Moves it further in the same direction.
+    /// <param name="align">0 to 15: four times the other object's corner (clockwise from the bottom left) plus that of the moved one.</param>
+    /// <param name="offsetx">Moves it further in the same direction.</param>
     public static void SetAlignPos(EngineObject? obj1, EngineObject? point, int align, float offsetx = 0, float offsety = 0)
     {
         var (moved, goal) = (Rect(obj1), Rect(point));

@@ -5,8 +5,8 @@ public static partial class LuaCallCS
 {
     private const int FromTopToBottom = 1;
 
-    /// The path of the object that gets the list.
-    /// 1 for vertical, anything else for horizontal.
+    /// <param name="addPath">The path of the object that gets the list.</param>
+    /// <param name="layoutType">1 for vertical, anything else for horizontal.</param>
     public static LoopScrollerByLua? AddLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int layoutType = 1, int padding = 5)
     {
@@ -51,8 +51,8 @@ public static partial class LuaCallCS
     }
 
     /// <summary>Pages that are turned by swiping.</summary>
-    /// Unused; scripts pass it as for the other lists.
-    /// The first page to show, from 1.
+    /// <param name="scrollPath">Unused; scripts pass it as for the other lists.</param>
+    /// <param name="defaultIndex">The first page to show, from 1.</param>
     public static AutoAdjustLoopScrollerByLua? AddAutoAdjustLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath,
         string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int sensitivity = 100, int layoutType = 1, int padding = 5,

@@ -28,8 +28,8 @@ public static partial class LuaCallCS
         SetVfx(uIScene, GetRawImage(uObj, childPath), path);
 
     /// <summary>The material for the sprites of an atlas with its own texture; otherwise null.</summary>
-    /// The atlas, or one of its sprites.
-    /// Unused: the sprite table has the type.
+    /// <param name="path">The atlas, or one of its sprites.</param>
+    /// <param name="stype">Unused: the sprite table has the type.</param>
     public static Material? LoadSpriteMaterial(string path, string? stype)
     {
         var parts = path.Split('/');
@@ -37,7 +37,7 @@ public static partial class LuaCallCS
         return parts.Length > 2 ? null : SpriteMaterial(AtlasShaders.ElementAtOrDefault(SpriteLoader.GetMaterialType(picture)), picture);
     }
 
-    /// Where the texture has its alpha: "m" in a second texture, "h" beside the colours, "v" below them.
+    /// <param name="stype">Where the texture has its alpha: "m" in a second texture, "h" beside the colours, "v" below them.</param>
     public static Material? LoadAnimSpriteMaterial(string texturePath, string stype) =>
         SpriteMaterial(stype.ToLowerInvariant() switch { "m" => UISpriteMask, "h" => UISpriteHorizontal, "v" => UISpriteVerticall, _ => null },
             texturePath);
@@ -53,7 +53,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>A new material that alternates a text between two colours.</summary>
-    /// Seconds from one colour to the other.
+    /// <param name="time">Seconds from one colour to the other.</param>
     public static Material GetUITextVertexColorChangeMat(float originalR, float originalG, float originalB, float fromR, float fromG, float fromB,
         float toR, float toG, float toB, float time)
     {
@@ -62,7 +62,7 @@ public static partial class LuaCallCS
         return material;
     }
 
-    /// If empty, the text keeps the first colour.
+    /// <param name="c2">If empty, the text keeps the first colour.</param>
     public static void SetUITextVertexColorChangeMat(Material? mat, float time, string c1, string c2 = "")
     {
         if (mat == null) Log.Error("材质空"); // "No material"
@@ -77,7 +77,7 @@ public static partial class LuaCallCS
         material.Set("_TotalTime", seconds);
     }
 
-    /// Null means the effect of the previous call.
+    /// <param name="vfx">Null means the effect of the previous call.</param>
     public static void SetVfxPSScale(VFXForUI? vfx, string? child, float startSpeed, float startSize, float gravityModifier)
     {
         const float Gravity = 9.81f;

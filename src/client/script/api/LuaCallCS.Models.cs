@@ -10,7 +10,7 @@ public static partial class LuaCallCS
     private const float UnitsOfPanelModels = 360;
 
     /// <summary>The platform below a model in a panel. Null if this type has none.</summary>
-    /// The camera layer of the panel.
+    /// <param name="chainIndex">The camera layer of the panel.</param>
     public static Transform? CreateCommonFootPlatform(short platformType, Transform? parent, short chainIndex)
     {
         if (parent == null || chainIndex >= 4 || ShowPlatformData.Get(platformType) is not { } row) return null;

@@ -31,8 +31,8 @@ public static partial class LuaCallCS
             persistentPanel);
 
     /// <summary>Loads a template asynchronously, including its download if necessary, and adds a clone to a parent.</summary>
-    /// Gets true if the template exists.
-    /// A component to add to the clone, or to its child at componentPath.
+    /// <param name="luaf">Gets true if the template exists.</param>
+    /// <param name="childComponentTypeName">A component to add to the clone, or to its child at componentPath.</param>
     public static void AsyncAddChildPanel(Transform? parentTrans, string childPanelPath, string name, LuaFunction? luaf,
         string childComponentTypeName = "", string componentPath = "")
     {

@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         return WholeOrZero(CampFireRoot.Name.Replace(CampFireName, ""));
     }
 
-    /// The setting with the effect and its position.
+    /// <param name="name">The setting with the effect and its position.</param>
     public static void LoadCampBBQLevel(int level, string name)
     {
         if (level == CheckCampBBQLevel()) return;

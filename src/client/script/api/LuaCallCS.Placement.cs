@@ -32,7 +32,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>Sets the order of a UI object above its panel, or of an effect's renderers.</summary>
-    /// Unused: canvases are sorted by their order alone.
+    /// <param name="layerName">Unused: canvases are sorted by their order alone.</param>
     public static void SetDepth(GameObject? go, bool isUI, int order, string layerName = "")
     {
         if (go == null) return;
@@ -106,7 +106,7 @@ public static partial class LuaCallCS
         if (go != null) go.LocalEulerAngles += new Vector3(0, y, 0);
     }
 
-    /// 0 rotates around the world's axes, anything else around the object's own.
+    /// <param name="num">0 rotates around the world's axes, anything else around the object's own.</param>
     public static void Rotation(Transform? trans, Vector3 vec, short num = -1)
     {
         if (trans != null) trans.Rotate(vec, num == 0 ? Space.World : Space.Self);
@@ -154,7 +154,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>The widths of the characters from space to "~", in panel units.</summary>
-    /// Unused: the widths are those of the regular style.
+    /// <param name="fontStyle">Unused: the widths are those of the regular style.</param>
     public static List<float> GetCharWidth(string font, int size, int fontStyle = 0)
     {
         var canvas = UIManager.Instance.GetCanvasChain(0)?.chainObject is { } root ? TargetComponent<Canvas>(root) : null;

@@ -15,8 +15,8 @@ public static partial class LuaCallCS
 
     private static LocalPlayer Self => Scene.localPlayer ?? throw new InvalidOperationException("There is no local player.");
 
-    /// The trigger that is activated on arrival; 0 for none.
-    /// Shows the effect for automatic movement.
+    /// <param name="sceneObjID">The trigger that is activated on arrival; 0 for none.</param>
+    /// <param name="isPlayVFX">Shows the effect for automatic movement.</param>
     public static void LocalPlayerMoveTo(Vector3 pos, int sceneObjID = 0, bool isPlayVFX = true)
     {
         Scene.DestinationTriggerID = sceneObjID;
@@ -73,7 +73,7 @@ public static partial class LuaCallCS
     public static void LocalPlayerEquipWing(int cfgid, bool on) => Scene.localPlayer?.EquipWithWing((uint)Math.Max(cfgid, 0), on);
     public static void SetAutoHostState(int state) => Self.AutoHostState = state;
 
-    /// The level of automatic combat: 1 off, 2 half, 3 full.
+    /// <param name="ai">The level of automatic combat: 1 off, 2 half, 3 full.</param>
     public static void SetAIControl(int ai) => PlayerController.m_inputer?.SetAIControl(ai, save: false);
     public static void SetControllerAIControl(int sid) => SetAIControl(sid);
 
@@ -107,7 +107,7 @@ public static partial class LuaCallCS
         ScriptTables.Call("PlayerInfo", "CSCallCheckCurrencyEnough", currencyType, costCount, bShowNotice);
     }
 
-    /// 1 and 4 mean that the caller can continue, 2 that something is missing.
+    /// <param name="code">1 and 4 mean that the caller can continue, 2 that something is missing.</param>
     public static void CheckCurrencyResultCall(int code, int excost)
     {
         var waiting = _CostCallFunc;

@@ -40,8 +40,8 @@ public static partial class LuaCallCS
     }
 
     /// <summary>Scrolls a cell of a grid into view.</summary>
-    /// The duration in frames; 0 scrolls immediately.
-    /// True if the grid is scrolling now.
+    /// <param name="scTime">The duration in frames; 0 scrolls immediately.</param>
+    /// <returns>True if the grid is scrolling now.</returns>
     public static bool ScrollGridToPosition(EngineObject? obj, int scTime = 0)
     {
         if (ListRow.Of(obj) is not { } list) return false;

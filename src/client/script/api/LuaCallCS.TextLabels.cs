@@ -68,7 +68,7 @@ public static partial class LuaCallCS
         return text == null ? 0 : text.PreferredHeight;
     }
 
-    /// 0 to 8, row by row from the upper left.
+    /// <param name="value">0 to 8, row by row from the upper left.</param>
     public static void SetTextAlignment(Text? text, int value)
     {
         if (text != null) text.Anchor = (TextAnchor)value;
@@ -167,7 +167,7 @@ public static partial class LuaCallCS
         SetTitleSpritePath(Target(obj, childPath), spriteName, false, nameStr, outlineColor);
 
     /// <summary>Sets the name on a title's badge. Its colours are "text|outline" for promotions and "top|bottom|height" for others.</summary>
-    /// How far the label was raised.
+    /// <returns>How far the label was raised.</returns>
     public static float SetTitleTextName(Image? image, string nameStr, string outlineColor)
     {
         var colours = string.IsNullOrEmpty(outlineColor) ? [] : outlineColor.Split('|');

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>An entry of the trading house: an item, or a variant of a piece of equipment.</summary>
-/// The career that can wear the variant.
-/// The index of the variant in the item's trade row.
+/// <param name="equipCha">The career that can wear the variant.</param>
+/// <param name="index">The index of the variant in the item's trade row.</param>
 public sealed record BourseFilterItem(ItemData itemData, EquipTradeData? equipTrade, int itemid, int star, int equipCha, int index);
 
 /// <summary>The search of the trading house.</summary>
@@ -18,7 +18,7 @@ public static partial class LuaCallCS
     ];
 
     /// <summary>All tradable entries of a category that match a filter. Null if there is no such category.</summary>
-    /// The category ("curUITreeI", "curUITreeJ") and column values; -1 matches any value, a missing one means 0.
+    /// <param name="filter">The category ("curUITreeI", "curUITreeJ") and column values; -1 matches any value, a missing one means 0.</param>
     public static List<BourseFilterItem>? BourseFilterItem(LuaTable filter, string searchName)
     {
         if (TradeCategory(Wanted("curUITreeI"), Wanted("curUITreeJ")) is not { } category) return null;

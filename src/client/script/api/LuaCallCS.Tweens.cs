@@ -3,8 +3,8 @@ namespace Mirad;
 /// <summary>Tweens, tickers and animated sliders.</summary>
 public static partial class LuaCallCS
 {
-    /// TweenPosition, TweenWorldPosition, TweenScale or TweenRotation. Null is returned for any other.
-    /// If false, a tween that has run before continues from its current state.
+    /// <param name="TweenerName">TweenPosition, TweenWorldPosition, TweenScale or TweenRotation. Null is returned for any other.</param>
+    /// <param name="isResetToBeginning">If false, a tween that has run before continues from its current state.</param>
     public static TweenBase? PlayTween(EngineObject? item, string TweenerName, Vector3 from, Vector3 to, float duration, LuaFunction? onFinish,
         bool isResetToBeginning = false)
     {
@@ -54,7 +54,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>Scrolls a text or grid that is too long for its parent.</summary>
-    /// 1 for horizontal, anything else for vertical.
+    /// <param name="axisType">1 for horizontal, anything else for vertical.</param>
     public static LoopRollShow? AddLoopRollShow(EngineObject? obj, bool isText, float unitSpeed = 0.015f, bool autoPlay = false, int axisType = 2)
     {
         if (GetGameObjectType(obj)?.Add<LoopRollShow>() is not { } roll) return null;

@@ -99,7 +99,7 @@ public static partial class LuaCallCS
     public static string GetGrowAttrShowDescStr(int id, string defaultStr = "") =>
         GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
 
-    /// If true, the values are given; otherwise they are the attribute's maximum at the player's level.
+    /// <param name="actived">If true, the values are given; otherwise they are the attribute's maximum at the player's level.</param>
     public static string GetGrowAttrNameStr(int id, bool actived, List<float>? valueList = null, string defaultStr = "")
     {
         if (GrowAtrrData.Get(id) is not { } row || (actived && valueList is not { Count: > 0 })) return defaultStr;

@@ -22,7 +22,7 @@ public static partial class EasyMath
         private readonly float m_totalCurveTime;
         private float m_elapsedTime;
 
-        /// The rotation of the arc in radians: 0 is sideways, π/2 upright.
+        /// <param name="rotation">The rotation of the arc in radians: 0 is sideways, π/2 upright.</param>
         public ConstCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float rotation,
             float? missileArcSize_x = null, float? missileArcSize_y = null, float? missileArcSize_z = null)
         {

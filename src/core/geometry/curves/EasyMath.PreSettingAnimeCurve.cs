@@ -29,7 +29,7 @@ public static partial class EasyMath
 
         public PreSettingAnimeCurve(float totalCurveTime, float rotation) : this(totalCurveTime) => InitCurves(rotation);
 
-        /// The direction of the movement in radians.
+        /// <param name="rotation">The direction of the movement in radians.</param>
         public virtual void InitCurves(float rotation) => SetCurves(rotation, 0f, ms_lenY + Lift(rotation), 0f);
 
         public bool UpdatePos(float normalizedTime, ref Vector2 pos)

@@ -18,8 +18,8 @@ public static partial class EasyMath
         private Vector3 m_targetVector;
         private float m_elapsedTime;
 
-        /// The height of the arc.
-        /// Rotation around the view direction, in degrees.
+        /// <param name="curveAssociate">The height of the arc.</param>
+        /// <param name="curveRotate">Rotation around the view direction, in degrees.</param>
         public ScaleableAnimeCurve(float totalCurveTime, Vector3 targetVector, float curveAssociate, float curveRotate)
         {
             ms_totalCurveTime = totalCurveTime;

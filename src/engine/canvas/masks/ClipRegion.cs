@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 namespace Mirad.Engine;
 
 /// <summary>The convex intersection of nested masks, in one canvas's units. Clips triangles to it.</summary>
-/// Clipping here instead of in the device keeps masked lists in the same batch as everything around them.
+/// <remarks>Clipping here instead of in the device keeps masked lists in the same batch as everything around them.</remarks>
 internal sealed class ClipRegion
 {
     private readonly List<Vector2> _outline = [];

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>The six planes of a camera's view.</summary>
-/// The visible part of the image, from 0 to 1.
+/// <param name="part">The visible part of the image, from 0 to 1.</param>
 internal readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
 {
     private readonly Vector4 _left = viewProjection.GetRow(0) - viewProjection.GetRow(3) * (part.XMin * 2 - 1);

@@ -13,7 +13,7 @@ public readonly record struct Glyph(
 public readonly record struct FontHeights(float Ascent, float Descent, float LineHeight);
 
 /// <summary>A texture with all glyphs in use. It grows, and evicts glyphs that no text uses.</summary>
-/// The headless device measures with the same font code and leaves the texture empty.
+/// <remarks>The headless device measures with the same font code and leaves the texture empty.</remarks>
 public interface IGlyphAtlas
 {
     /// <summary>Incremented whenever glyphs were moved or evicted; texts then query theirs again.</summary>

@@ -49,7 +49,7 @@ public sealed class Texture2D : Texture
     /// <summary>Reads a PNG or JPEG file; null if it is neither.</summary>
     public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name = "") => FromImage(file, name, out _);
 
-    /// Why the file can't be read.
+    /// <param name="problem">Why the file can't be read.</param>
     public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name, out string problem)
     {
         var pixels = Hardware.Current.Pictures.Decode(file, out var width, out var height);

@@ -12,7 +12,7 @@ public readonly struct NodeStream(BinaryReader? reader, BinaryWriter? writer, in
     public bool Reads => reader != null;
 
     /// <summary>For the children of a node.</summary>
-    /// The nodes are nested too deeply.
+    /// <exception cref="InvalidDataException">The nodes are nested too deeply.</exception>
     public NodeStream Below() => level < DeepestLevel
         ? new(reader, writer, level + 1)
         : throw new InvalidDataException($"The tree has more than {DeepestLevel} levels.");

@@ -10,7 +10,7 @@ public ref struct CinematicParameters(byte[] data, CinematicPlayback? player = n
     public int Int() => CinematicHelper.ConvetToInt(data, ref _position);
 
     /// <summary>How many entries follow.</summary>
-    /// The count is negative.
+    /// <exception cref="ArgumentOutOfRangeException">The count is negative.</exception>
     public int Count()
     {
         var count = Int();

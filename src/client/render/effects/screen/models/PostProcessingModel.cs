@@ -22,7 +22,7 @@ public abstract class PostProcessingModel : Component
     public virtual void OnValidate() { }
 }
 
-/// Has the defaults when newly created.
+/// <typeparam name="TSettings">Has the defaults when newly created.</typeparam>
 public abstract class PostProcessingModel<TSettings> : PostProcessingModel where TSettings : struct
 {
     internal TSettings m_Settings = defaultSettings;
