@@ -40,7 +40,7 @@ public sealed class AssetBundleLoader
         if (record is not null && m_downloadingWWWs.Remove(entry.m_assetsCode, out var waiting))
         {
             m_downloadingAssetCode.Remove(entry.m_assetsCode);
-            waiting.Abandon();
+            waiting.CancelLoad();
             WWWFunctionCallBack(waiting, record);
         }
         return record;
@@ -103,7 +103,7 @@ public sealed class AssetBundleLoader
     /// <summary>Drops the running loads, since their catalogue no longer exists.</summary>
     internal void Release()
     {
-        foreach (var fetch in m_downloadingWWWs.Values) fetch.Abandon();
+        foreach (var fetch in m_downloadingWWWs.Values) fetch.CancelLoad();
         m_downloadingWWWs.Clear();
         m_downloadingAssetCode.Clear();
     }

@@ -17,7 +17,7 @@ public static class AssetCatalogue
         {
             var entry = ReadEntry(text, kind.Trim());
             if (!entries.TryAdd(entry.Key, entry))
-                throw new InvalidDataException($"The catalogue has \"{entry.Key}\" twice.");
+                throw new InvalidDataException($"The catalogue has a duplicate entry \"{entry.Key}\".");
         }
     }
 

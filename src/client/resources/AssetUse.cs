@@ -17,7 +17,7 @@ public sealed class AssetUse : Behaviour
     }
 
     /// <summary>The path of the asset to show next, perhaps after a download. Only the last request counts.</summary>
-    public string Wanted { get; set; } = "";
+    public string RequestedPath { get; set; } = "";
 
     protected override void OnDestroyed() => Entry = null;
 }

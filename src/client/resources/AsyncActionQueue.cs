@@ -51,12 +51,12 @@ public sealed class AsyncActionQueue(ulong channel)
     }
 
     /// <summary>Advances the first load by a step. At its end it calls back the first caller and queues the others. False without a load.</summary>
-    public bool Update(float deltaTime) => Advance(static item => item.Step(), answersAtOnce: 1);
+    public bool Update(float deltaTime) => Advance(static item => item.Step(), immediateCallbacks: 1);
 
     /// <summary>The same for loads of the interface, where all callers are called back at once.</summary>
     public bool UpdateUIDelegateAction(float deltaTime) => Advance(static item => item.StepUiLoad(), int.MaxValue);
 
-    private bool Advance(Action<AsyncActionItem> step, int answersAtOnce)
+    private bool Advance(Action<AsyncActionItem> step, int immediateCallbacks)
     {
         if (m_delegateLink.First is not { Value: var item } first) return false;
         item.m_canSweep = false;
@@ -73,17 +73,17 @@ public sealed class AsyncActionQueue(ulong channel)
         if (item.m_finish && first.List is not null)
         {
             m_delegateLink.Remove(first);
-            InvokeCallbacks(item, answersAtOnce);
+            InvokeCallbacks(item, immediateCallbacks);
         }
         return true;
     }
 
-    private static void InvokeCallbacks(AsyncActionItem item, int atOnce)
+    private static void InvokeCallbacks(AsyncActionItem item, int immediateCallbacks)
     {
         for (var i = 0; i < item.m_dicActionRets.Count; i++)
         {
             var answer = new UnlockedActionParams(item.m_dicActionRets[i], item.m_retObject, item.m_assetBundle);
-            if (i < atOnce)
+            if (i < immediateCallbacks)
                 answer.Call();
             else
                 ResourcesManager.m_unLockedAction.Enqueue(answer);

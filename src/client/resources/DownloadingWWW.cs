@@ -30,13 +30,13 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
     public Bundle? Take() => request is not null ? (Bundle?)request.Result : BundleFiles.Open(www!.Result, fileClasses.m_assetsPath);
 
     /// <summary>Closes the bundle as soon as it is open, since nobody will use it.</summary>
-    public void Abandon()
+    public void CancelLoad()
     {
         if (request is { Done: true })
             Close(request);
         else if (request is not null)
             request.Completed += Close;
-        www?.ContinueWith(static read => read.Result?.Lender.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        www?.ContinueWith(static read => read.Result?.Owner.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
         static void Close(AsyncOperation opening) => (opening.Result as Bundle)?.Close(false);
     }

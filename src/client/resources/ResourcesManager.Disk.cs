@@ -97,7 +97,7 @@ public sealed partial class ResourcesManager
         var (total, minimum) = PackageContents.ReadSizes(ResourcesUtils.GetAssetRealPath(PackageContents.SizesFile));
         double needed;
         lock (_disk)
-            needed = Math.Max(MinNeeded, (total * PackageContents.RoomForUnpacking - m_hasTransitionAssetsSize - minimum) / Gigabyte);
+            needed = Math.Max(MinNeeded, (total * PackageContents.UnpackingFactor - m_hasTransitionAssetsSize - minimum) / Gigabyte);
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed),
             LuaCallCS.String0("ContinueGame"), LuaCallCS.String0("QuitClear"), null, () => Launcher.PlatformToolPlugin.jumpToClearStorege(false),
                 true);

@@ -22,15 +22,15 @@ public sealed partial class ResourcesManager
             // Usually only a folder, because the name is empty in a table.
             var isAsset = PackagedResources.Has(path) || TryGetFileClasses(ResourcesUtils.GetAssetFullPath(path, extension), true, out _);
             if (isAsset && m_tooShort.Add(path))
-                Log.Error($"{path} is not loaded: only paths of {AssetsPathManager.PathMinLength} letters and more are.");
+                Log.Error($"{path} is not loaded: asset paths need at least {AssetsPathManager.PathMinLength} characters.");
             return null;
         }
         if (LoadMode > GameLoadMode.RESOURCESLOAD)
         {
-            var isThere = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out entry);
+            var exists = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out entry);
             if (entry is not null)
             {
-                if (!isThere) return null;
+                if (!exists) return null;
                 if (entry.m_type is ClassesType.PREFAB or ClassesType.CHARACTER_PREFAB)
                     DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out _);
                 return SyncLoadFileAssets(entry);
@@ -58,9 +58,9 @@ public sealed partial class ResourcesManager
     /// <summary>Loads an asset of the interface. Falls back to a packaged resource if the catalogue lacks it or its bundle is missing.</summary>
     public EngineObject? SyncLoadUIAsset(string path, string extension, bool invalidAssets = false)
     {
-        var isThere = DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _);
+        var exists = DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _);
         // Many panels have short paths, and all of those are packaged.
-        var asset = isThere && path.Length >= AssetsPathManager.PathMinLength ? SyncLoadAsset(path, extension) : null;
+        var asset = exists && path.Length >= AssetsPathManager.PathMinLength ? SyncLoadAsset(path, extension) : null;
         return asset != null ? asset : AssetsUtils.ResourcesLoad(path, extension);
     }
 

@@ -131,11 +131,11 @@ public sealed partial class ResourcesManager
     /// <summary>The shortest queue; the first one if several are equal.</summary>
     public AsyncActionQueue GetAsyncActionQueue(uint firstChannel, uint lastChannel)
     {
-        var least = GetAsyncActionQueue(MakeUInt32ToUInt64High(firstChannel));
+        var shortest = GetAsyncActionQueue(MakeUInt32ToUInt64High(firstChannel));
         for (var channel = firstChannel + 1; channel <= lastChannel; channel++)
-            if (GetAsyncActionQueue(MakeUInt32ToUInt64High(channel)) is var queue && queue.Count < least.Count)
-                least = queue;
-        return least;
+            if (GetAsyncActionQueue(MakeUInt32ToUInt64High(channel)) is var queue && queue.Count < shortest.Count)
+                shortest = queue;
+        return shortest;
     }
 
     public AsyncActionQueue GetAsyncActionCharactersQueue() => GetAsyncActionQueue(StartCharacterPrefabChannel, EndCharacterPrefabChannel);
@@ -185,7 +185,7 @@ public sealed partial class ResourcesManager
             queue.Dispose();
         }
         AssetBundleLoader.Instance.ReleaseCallActionFunction();
-        if (UIManager.IsCreated) UIManager.Instance.ForgetOpening();
+        if (UIManager.IsCreated) UIManager.Instance.CancelOpening();
     }
 
     /// <summary>Drops the loads that haven't started, without calling back.</summary>

@@ -111,9 +111,9 @@ public sealed partial class ResourcesManager
         foreach (var entry in resClasses.Values)
         {
             var downloaded = $"{dataFolder}/{entry.m_assetsPath}";
-            var isThere = File.Exists(downloaded);
-            entry.m_curBundleMode = isThere ? entry.m_bundleMode : BundleLoadMode.CompressedFromApk;
-            entry.m_assetsPath = isThere ? downloaded : ResourcesUtils.InPackage(entry.m_assetsPath);
+            var exists = File.Exists(downloaded);
+            entry.m_curBundleMode = exists ? entry.m_bundleMode : BundleLoadMode.CompressedFromApk;
+            entry.m_assetsPath = exists ? downloaded : ResourcesUtils.InPackage(entry.m_assetsPath);
         }
         return true;
     }

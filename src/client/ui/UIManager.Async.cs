@@ -36,7 +36,7 @@ public sealed partial class UIManager
     public void StopOpening(string name) => _waiting.RemoveAll(open => open.Name == name);
 
     /// <summary>The loads were dropped, and nobody may wait for panels that won't arrive.</summary>
-    public void ForgetOpening()
+    public void CancelOpening()
     {
         if (_waiting.Count > 0) LuaCallCS.CloseSampleWait();
         _waiting.Clear();

@@ -67,7 +67,7 @@ public partial class UIScene
             Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
             return;
         }
-        AwaitedPictures.Forget(rawImage);
+        PendingPictures.Remove(rawImage);
         if (TextureArrayManager.Instance.SetTexture(path, rawImage)) CacheIconPath(path);
     }
 
@@ -105,7 +105,7 @@ public partial class UIScene
     {
         foreach (var widget in piece.GetAllInChildren<Graphic>(true))
         {
-            AwaitedPictures.Forget(widget);
+            PendingPictures.Remove(widget);
             if (s_givers.TryGetValue(widget, out var giver)) giver.TakePictureOff(widget);
         }
     }
@@ -142,7 +142,7 @@ public partial class UIScene
 
     private void ShowSprite(Image image, Sprite? sprite, bool nativeSize, bool autoRelease)
     {
-        AwaitedPictures.Forget(image);
+        PendingPictures.Remove(image);
         if (sprite == null) return;
         image.Enabled = true;
         image.Sprite = sprite;
@@ -175,7 +175,7 @@ public partial class UIScene
             Await(rawImage, entry, () => ShowTexture(rawImage, path, nativeSize, shown));
             return;
         }
-        AwaitedPictures.Forget(rawImage);
+        PendingPictures.Remove(rawImage);
         if (TextureLoader.SyncloadTexture(path, "", "", true) is not { } texture) return;
         TextureArrayManager.Leave(rawImage);
         rawImage.Enabled = true;
@@ -187,6 +187,6 @@ public partial class UIScene
     private static void Await(Graphic graphic, FileClasses? entry, Action again)
     {
         graphic.Enabled = false;
-        AwaitedPictures.Await(graphic, entry, again);
+        PendingPictures.Add(graphic, entry, again);
     }
 }

@@ -133,7 +133,7 @@ public static partial class FileUtils
 
     /// <summary>Deletes a folder at the file's path, and files where its folders have to be.</summary>
     /// <param name="root">Nothing above this folder is changed.</param>
-    public static void ClearWay(string root, string file)
+    public static void RemoveConflicts(string root, string file)
     {
         if (Directory.Exists(file)) Directory.Delete(file, true);
         for (var folder = Path.GetDirectoryName(file); folder?.Length > root.Length

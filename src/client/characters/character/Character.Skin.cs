@@ -32,7 +32,7 @@ public partial class Character
         if (string.IsNullOrEmpty(path)) return made;
         var body = made.Get(EquipmentType.Clothing)!;
         var load = EntitySkin.GenAsyncId();
-        if (DownLoadAssetHelper.AwaitsModel(path, Take)) body.asyncId = load;
+        if (DownLoadAssetHelper.ModelNeedsDownload(path, Take)) body.asyncId = load;
         return made;
 
         void Take()

@@ -37,7 +37,7 @@ public static partial class GameAssetsLoader
     public static void LoadModelFromFileAsync(string prefabPath, Action<Transform>? asyncCallback = null,
         Action<GameObject, string>? onPrefabLoadedCall = null)
     {
-        if (asyncCallback != null && DownLoadAssetHelper.AwaitsModel(prefabPath, Load)) return;
+        if (asyncCallback != null && DownLoadAssetHelper.ModelNeedsDownload(prefabPath, Load)) return;
         Load();
 
         void Load() => AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>

@@ -53,7 +53,7 @@ public sealed class StagedUpdate(string storePath)
     {
         if (!File.Exists(file)) return;
         // The file list has been checked for conflicts, so whatever is at the target path does not belong to the new version.
-        FileUtils.ClearWay(storePath, target);
+        FileUtils.RemoveConflicts(storePath, target);
         FileUtils.CreateDirectory(target);
         File.Move(file, target, true);
     }

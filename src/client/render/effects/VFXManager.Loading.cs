@@ -63,7 +63,7 @@ public sealed partial class VFXManager
         }
         var file = FixPath(path, withRootPath);
         if (ClientProxy.UseSkillEditor) Deliver(FreshCopy(file));
-        else if (missing != null || !DownLoadAssetHelper.AwaitsModel(file, Load)) Load();
+        else if (missing != null || !DownLoadAssetHelper.ModelNeedsDownload(file, Load)) Load();
 
         void Load() => AssetsLoader.LoadPrefabFromPoolAsync(file, Deliver, pool, OnPrefabLoadedCall);
 

@@ -15,7 +15,7 @@ public static class AssetBundleHandler
     private const int BlockInfoLength = 2 * sizeof(int) + sizeof(ushort);
 
     // The size comes from a file and could be invalid, so it is limited.
-    private const int MaxListSize = 1 << 24, LargestBundle = 1 << 30;
+    private const int MaxListSize = 1 << 24, MaxBundleSize = 1 << 30;
 
     /// <summary>False, with an error in the log, if the file is missing or no such bundle. The target is unchanged then.</summary>
     public static bool DecompressBundle(string bundleFilePath, string outFilePath)
@@ -64,7 +64,7 @@ public static class AssetBundleHandler
         var list = ReadList(source, header);
         var blocks = BlocksOf(list);
         var size = blocks.Sum(block => (long)block.Size);
-        if (size > LargestBundle) throw new InvalidDataException($"A bundle claims to hold {size} bytes.");
+        if (size > MaxBundleSize) throw new InvalidDataException($"A bundle is too large: {size} bytes.");
         for (var i = 0; i < blocks.Length; i++)
             blocks[i].WriteAsDecompressed(list.AsSpan(FirstBlockAt + i * BlockInfoLength));
         header.MarkDecompressed((int)size);
@@ -81,7 +81,7 @@ public static class AssetBundleHandler
     {
         var (storedSize, size) = (header.CompressedDataHeaderSize(), header.DataHeaderSize());
         if (storedSize < 1 || storedSize > source.Length - source.Position || size is < FirstBlockAt or > MaxListSize)
-            throw new InvalidDataException($"A bundle's list of blocks claims to be {storedSize} bytes long.");
+            throw new InvalidDataException($"A bundle has an invalid block list of {storedSize} bytes.");
         if (header.DataHeaderAtEndOfFile()) source.Position = source.Length - storedSize;
         var stored = new byte[storedSize];
         source.ReadExactly(stored);
@@ -97,7 +97,7 @@ public static class AssetBundleHandler
     {
         var count = list.Length >= FirstBlockAt ? BinaryPrimitives.ReadInt32BigEndian(list.AsSpan(GUIDLength)) : -1;
         if (count < 0 || count > (list.Length - FirstBlockAt) / BlockInfoLength)
-            throw new InvalidDataException($"A list of {list.Length} bytes claims to name {count} blocks.");
+            throw new InvalidDataException($"A block list of {list.Length} bytes can't contain {count} blocks.");
         using var reader = new EndianStream(new MemoryStream(list) { Position = FirstBlockAt });
         return [.. Enumerable.Range(0, count).Select(_ => new Block(reader.ReadUInt32(), reader.ReadUInt32(), reader.ReadUInt16()))];
     }
@@ -107,7 +107,7 @@ public static class AssetBundleHandler
         if (block.StoredSize > source.Length - source.Position)
             throw new InvalidDataException("A bundle ends inside a block.");
         if (block.Size > block.MaxSize)
-            throw new InvalidDataException($"A block of {block.StoredSize} bytes claims to hold {block.Size}.");
+            throw new InvalidDataException($"A block of {block.StoredSize} bytes can't decompress to {block.Size}.");
         var stored = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.StoredSize), 0, (int)block.StoredSize);
         var content = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.Size), 0, (int)block.Size);
         try
@@ -130,7 +130,7 @@ public static class AssetBundleHandler
         else if (IsCompressed(compression)
             ? LZ4Codec.Decode(stored, content) != content.Length
             : stored.Count != content.Length || !stored.AsSpan().TryCopyTo(content))
-            throw new InvalidDataException($"A block of a bundle does not hold the {content.Length} bytes that it claims.");
+            throw new InvalidDataException($"A block of a bundle doesn't decompress to {content.Length} bytes.");
     }
 
     private readonly record struct Block(uint Size, uint StoredSize, ushort Flags)

@@ -28,7 +28,7 @@ internal static class BundleFiles
     public static Bundle? Open(Content? content, string path)
     {
         if (content is null) return null;
-        using (content.Lender)
+        using (content.Owner)
             return Bundle.OpenBytes(content.Bytes, path);
     }
 
@@ -55,5 +55,5 @@ internal static class BundleFiles
         }
     }
 
-    public sealed record Content(ArraySegment<byte> Bytes, ResourcesMemoryBlock Lender);
+    public sealed record Content(ArraySegment<byte> Bytes, ResourcesMemoryBlock Owner);
 }

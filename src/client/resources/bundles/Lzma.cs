@@ -7,7 +7,7 @@ public static class Lzma
 {
     private const int PropertiesLength = 5;
     private const int DictionarySize = 1 << 22, FastBytes = 32;
-    private const int SmallestDictionary = 1 << 12;
+    private const int MinDictionarySize = 1 << 12;
 
     /// <summary>Writes the stand-alone form.</summary>
     public static byte[] Pack(ReadOnlySpan<byte> content)
@@ -17,7 +17,7 @@ public static class Lzma
         packed.Write(BitConverter.GetBytes((long)content.Length));
         byte[] properties;
         // The encoder allocates the whole dictionary, so it gets a small one for small content. The header still states the default size.
-        var dictionary = Math.Clamp(content.Length, SmallestDictionary, DictionarySize);
+        var dictionary = Math.Clamp(content.Length, MinDictionarySize, DictionarySize);
         using (var coder = LzmaStream.Create(new LzmaEncoderProperties(false, dictionary, FastBytes), false, packed))
         {
             properties = coder.Properties;
@@ -36,7 +36,7 @@ public static class Lzma
         const int HeadLength = PropertiesLength + sizeof(long);
         var size = packed.Count >= HeadLength ? BitConverter.ToInt64(packed[PropertiesLength..]) : -1;
         if (size < 0 || size > maxBytes)
-            throw new InvalidDataException($"An LZMA stream of {packed.Count} bytes claims to hold {size}.");
+            throw new InvalidDataException($"An LZMA stream of {packed.Count} bytes has an invalid content size: {size}.");
         var content = new byte[size];
         Decode(packed[..PropertiesLength], packed[HeadLength..], content);
         return content;
@@ -47,14 +47,14 @@ public static class Lzma
     public static void Unpack(ArraySegment<byte> packed, Span<byte> content)
     {
         if (packed.Count < PropertiesLength)
-            throw new InvalidDataException($"{packed.Count} bytes are no LZMA stream.");
+            throw new InvalidDataException($"An LZMA stream can't have only {packed.Count} bytes.");
         Decode(packed[..PropertiesLength], packed[PropertiesLength..], content);
     }
 
     private static void Decode(ArraySegment<byte> properties, ArraySegment<byte> stream, Span<byte> content)
     {
         // The decoder allocates the dictionary size of the header, which never needs to exceed the size of the content.
-        byte[] fitting = [properties[0], .. BitConverter.GetBytes(Math.Max(SmallestDictionary, content.Length))];
+        byte[] fitting = [properties[0], .. BitConverter.GetBytes(Math.Max(MinDictionarySize, content.Length))];
         try
         {
             using var decoder = LzmaStream.Create(fitting, new MemoryStream(stream.Array!, stream.Offset, stream.Count), stream.Count,

@@ -67,7 +67,7 @@ public static class SpriteLoader
     public static void SetSprite(Image? image, string key)
     {
         if (image == null) return;
-        AwaitedPictures.Forget(image);
+        PendingPictures.Remove(image);
         image.Sprite = CreateSprite(key, true);
         image.Enabled = image.Sprite != null;
     }
@@ -133,7 +133,7 @@ public static class SpriteLoader
         var atlas = ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt);
         var texture = TakeAtlas(info);
         // The sprite stays transparent until its atlas is downloaded.
-        if (texture == null && DownLoadAssetHelper.Awaits(atlas, () => Complete(info))) texture = AlphaSprite.OrNull()?.Texture;
+        if (texture == null && DownLoadAssetHelper.NeedsDownload(atlas, () => Complete(info))) texture = AlphaSprite.OrNull()?.Texture;
         if (texture == null) return;
         info.sprite = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
         m_cachedSpriteInfos[info.sprite] = info;

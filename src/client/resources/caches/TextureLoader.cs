@@ -58,10 +58,10 @@ public static class TextureLoader
     /// <summary>Shows a texture. If it is missing, it is shown after its download.</summary>
     public static void SetTexture(RawImage? rawImage, string file)
     {
-        var isHere = DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry);
+        var isInstalled = DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry);
         if (rawImage == null) return;
-        if (isHere) AwaitedPictures.Forget(rawImage);
-        else AwaitedPictures.Await(rawImage, entry, () => SetTexture(rawImage, file));
+        if (isInstalled) PendingPictures.Remove(rawImage);
+        else PendingPictures.Add(rawImage, entry, () => SetTexture(rawImage, file));
         TextureArrayManager.Leave(rawImage);
         rawImage.Picture = SyncloadTexture(file);
         rawImage.Enabled = rawImage.Picture != null;

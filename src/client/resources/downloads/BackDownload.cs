@@ -9,7 +9,7 @@ namespace Mirad;
 public static class BackDownload
 {
     private const int _RETRAY_TIMES = 3;
-    private const int MaxKeptMemory = 6_291_456;
+    private const int MaxPooledMemory = 6_291_456;
 
     private static readonly List<HttpDownload> _httpInsList = [];
     private static readonly Lock m_locker = new();
@@ -34,7 +34,7 @@ public static class BackDownload
         _finishDownloadCallback = callback;
         HttpDownload.ResetDownloadedSize();
         ThreadPool = new(cpuCoreCount, DownloadAction);
-        ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MaxKeptMemory);
+        ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MaxPooledMemory);
     }
 
     /// <summary>Stops the download, and waits until no thread is writing.</summary>
@@ -137,14 +137,14 @@ public static class BackDownload
     {
         for (var left = s_finished.Count; left > 0 && s_finished.TryDequeue(out var data); left--)
         {
-            var isHere = data.ErrorCode == CodeDefine.RET_SUCCESS;
+            var isInstalled = data.ErrorCode == CodeDefine.RET_SUCCESS;
             lock (GetLocker())
-                (data.Downloaded, data.Downloading) = (isHere, false);
-            if (isHere)
+                (data.Downloaded, data.Downloading) = (isInstalled, false);
+            if (isInstalled)
                 MarkDownloaded(data);
             else
                 Requeue(data);
-            _finishDownloadCallback?.Invoke(data.FullPath, isHere, data);
+            _finishDownloadCallback?.Invoke(data.FullPath, isInstalled, data);
         }
     }
 

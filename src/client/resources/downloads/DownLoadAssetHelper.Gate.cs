@@ -45,7 +45,7 @@ public static partial class DownLoadAssetHelper
     public static bool IsSceneAssetsExist(int mapDataId)
     {
         if (!IsDownloadPending) return true;
-        DropQuestion();
+        CancelPrompt();
         // Every package contains the assets for level 1.
         if (PlayerLevel == 1 || MapsettingData.Get(mapDataId) is not { } map || map.MapRes == GameSceneManager.Instance.levelName)
             return true;
@@ -57,8 +57,8 @@ public static partial class DownLoadAssetHelper
         return !(StartSceneDownload(map.MapRes) | StartLevelLimitDownload(PlayerLevel));
     }
 
-    // The question is dropped if the player goes elsewhere without an answer.
-    private static void DropQuestion()
+    // The prompt is closed if the player enters another map without answering it.
+    private static void CancelPrompt()
     {
         Prompt.OrNull()?.hideUI();
         if (EnableAutoDownloadAsset || EnableDownloadAllAsset) return;
@@ -192,11 +192,11 @@ public static partial class DownLoadAssetHelper
 
     private static void Accept(DownLoadAssetState next)
     {
-        StartWaitingFiles(next);
+        StartQueuedFiles(next);
         Answer(m_confirmCallBack);
     }
 
-    private static void StartWaitingFiles(DownLoadAssetState next)
+    private static void StartQueuedFiles(DownLoadAssetState next)
     {
         m_state = next;
         TransDelayDataToDownloadPool();

@@ -8,7 +8,7 @@ namespace Mirad;
 public static partial class DownLoadAssetHelper
 {
     private const int DownLoadPointID = 31000;
-    private const uint Whole = 100;
+    private const uint FullProgress = 100;
 
     // Stored, since the player may only enter the world in the next run, when nothing is left to download.
     private const string UnreportedEndSetting = "DB_UnreportedEnd";
@@ -60,7 +60,7 @@ public static partial class DownLoadAssetHelper
         var (total, downloaded) = (Manager.GetTotalBaseResSize(), Manager.GetTotalDownloadedSize());
         if (IsDownloadFinish())
         {
-            SendU2GS_DownloadProgress(Whole);
+            SendU2GS_DownloadProgress(FullProgress);
             ResourcesMemoryBlockManager.sharedInstance.EnablUpdateMemoryBlock(true);
         }
         else if ((downloaded - m_downloadProgress) * 100 > total * DownloadResManager.ServerRecoredIntervalProgress)
@@ -80,13 +80,13 @@ public static partial class DownLoadAssetHelper
                 m_is4G = Convert.ToByte(m_isInit4G),
                 m_imei = m_deviceIMEI.Length > 0 ? m_deviceIMEI : "Unkown",
             });
-        else if (progress == Whole) StoredSettings.SetInt(UnreportedEndSetting, 1);
+        else if (progress == FullProgress) StoredSettings.SetInt(UnreportedEndSetting, 1);
     }
 
     private static void ReportEnd()
     {
         if (!StoredSettings.Has(UnreportedEndSetting) || !GameSceneManager.IsCreated || GameSceneManager.Instance.localPlayer == null) return;
         StoredSettings.Delete(UnreportedEndSetting);
-        SendU2GS_DownloadProgress(Whole);
+        SendU2GS_DownloadProgress(FullProgress);
     }
 }

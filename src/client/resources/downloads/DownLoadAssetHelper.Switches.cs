@@ -34,7 +34,7 @@ public static partial class DownLoadAssetHelper
     {
         m_delayDownloadDatas.Clear();
         m_gameloadingDownloadFiles.Clear();
-        s_awaited.Clear();
+        s_pending.Clear();
         m_downloadBundles.Clear();
         (m_confirmCallBack, m_cancelCallBack, EnterMapCallBack) = (null, null, null);
         EnableAutoDownloadAsset = EnableDownloadAllAsset = IsGameloadingDownloadAsset = m_isDiskInsufficient = false;

@@ -29,14 +29,14 @@ public static partial class DownLoadAssetHelper
     public static void SwitchToDownloadSceneState()
     {
         var isShown = IsHighPriorityDownloadSceneAssets;
-        StartWaitingFiles(DownLoadAssetState.DownloadingSceneAsset);
+        StartQueuedFiles(DownLoadAssetState.DownloadingSceneAsset);
         if (!isShown && LoadingScreen.OrNull() is { } screen) Root.coro!.StartTask(DownloadingAllAssets(screen));
     }
 
-    /// <summary>Called when the player returns to the login. The awaited map is no longer entered.</summary>
-    public static void ForgetMap()
+    /// <summary>Called when the player returns to the login. The pending map is no longer entered.</summary>
+    public static void CancelMapDownload()
     {
-        DropQuestion();
+        CancelPrompt();
         TryAutoDownloadAssets(false);
         (IsGameloadingDownloadAsset, EnterMapCallBack) = (false, null);
     }

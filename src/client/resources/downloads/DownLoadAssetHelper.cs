@@ -14,7 +14,7 @@ public static partial class DownLoadAssetHelper
     private static readonly List<MapFileData> m_delayDownloadDatas = [];
 
     // Requested assets of which some files are missing.
-    private static readonly List<FileClasses> s_awaited = [];
+    private static readonly List<FileClasses> s_pending = [];
 
     // Completed assets. Only one is called back per frame, so that many downloads don't cause many loads in one frame.
     private static readonly Queue<FileClasses> m_downloadBundles = new();
@@ -57,24 +57,24 @@ public static partial class DownLoadAssetHelper
             : "", out fileClasses);
 
     /// <summary>True if an asset has to be downloaded first.</summary>
-    /// <param name="arrived">Called when the asset and its dependencies are downloaded.</param>
-    public static bool Awaits(string fullPath, Action arrived)
+    /// <param name="downloaded">Called when the asset and its dependencies are downloaded.</param>
+    public static bool NeedsDownload(string fullPath, Action downloaded)
     {
         if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry)) return false;
-        entry.m_downloadCallBack += arrived;
+        entry.m_downloadCallBack += downloaded;
         return true;
     }
 
     /// <summary>The same for a model, which may share its animations with others.</summary>
-    public static bool AwaitsModel(string path, Action arrived)
+    public static bool ModelNeedsDownload(string path, Action downloaded)
     {
         var modelPath = ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab);
-        if (IsAnimationAssetExistOrDownload(path, out var clips)) return Awaits(modelPath, arrived);
+        if (IsAnimationAssetExistOrDownload(path, out var clips)) return NeedsDownload(modelPath, downloaded);
         // Downloads the model at the same time as its animations.
         IsAssetsExistOrDownloadImmediate(modelPath, out _);
         clips.m_downloadCallBack += () =>
         {
-            if (!Awaits(modelPath, arrived)) arrived();
+            if (!NeedsDownload(modelPath, downloaded)) downloaded();
         };
         return true;
     }
@@ -83,22 +83,22 @@ public static partial class DownLoadAssetHelper
     public static bool IsEquipmentAssetsExistOrDownload(string assetPath, int modelID, Character host, EquipmentType type)
     {
         if (!IsDownloadPending) return true;
-        var isHere = IsHere(assetPath, AssetsUtils.m_extPrefab);
+        var isInstalled = IsInstalled(assetPath, AssetsUtils.m_extPrefab);
         if (type == EquipmentType.Clothing && host.UseAvatarController() && host.AvatarController is { } avatar)
         {
             foreach (var piece in avatar.avatarUnitModelInfos)
                 if (piece is { modelFileName.Length: > 0 })
-                    isHere &= IsHere(AssetsPathManager.ModelPath + piece.modelFileName, AssetsUtils.m_extPrefab) & HasMaterials(piece.modelInfo);
+                    isInstalled &= IsInstalled(AssetsPathManager.ModelPath + piece.modelFileName, AssetsUtils.m_extPrefab) & HasMaterials(piece.modelInfo);
         }
         else if (type is EquipmentType.Clothing or EquipmentType.Weapon or EquipmentType.Offhand)
-            isHere &= HasMaterials(ModelData.Get(modelID));
-        return isHere;
+            isInstalled &= HasMaterials(ModelData.Get(modelID));
+        return isInstalled;
 
         bool HasMaterials(ModelData? model) => HasMaterial(model?.Materials) & HasMaterial(model?.MaterialsLow);
 
-        bool HasMaterial(string? name) => string.IsNullOrEmpty(name) || IsHere(AssetsPathManager.MatieralPath + name, AssetsUtils.m_extMat);
+        bool HasMaterial(string? name) => string.IsNullOrEmpty(name) || IsInstalled(AssetsPathManager.MatieralPath + name, AssetsUtils.m_extMat);
 
-        bool IsHere(string path, string extension) => IsEquipmentModelAssetsExist(ResourcesUtils.GetAssetFullPath(path, extension), host, type);
+        bool IsInstalled(string path, string extension) => IsEquipmentModelAssetsExist(ResourcesUtils.GetAssetFullPath(path, extension), host, type);
     }
 
     /// <summary>Called once a frame.</summary>
@@ -134,14 +134,14 @@ public static partial class DownLoadAssetHelper
         m_intervalTime = PromptDelay;
         if (file.ArgObj is FileClasses { m_type: not ClassesType.STREAMINGASSETS } entry)
             UpdateCatalogue(filePath, entry);
-        s_awaited.RemoveAll(TryComplete);
+        s_pending.RemoveAll(TryComplete);
         var isDecompressed = file.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed };
         ResourcesManager.sharedInstance.UpdateFreeDiskSize(isDecompressed ? file.FinalFileSize : file.FileSize);
         if (!ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0)) SetDiskInsufficient();
         UpdateRecordDownloadProgress();
     }
 
-    /// <summary>Drops the files that wait for the player's consent. Their callbacks still run if the background download brings them.</summary>
+    /// <summary>Drops the files that wait for the player's consent. Their callbacks still run if the background download completes them.</summary>
     public static void ClearDelayDownloadData() => m_delayDownloadDatas.Clear();
 
     private static bool IsEquipmentModelAssetsExist(string fullPath, Character host, EquipmentType type)
@@ -158,7 +158,7 @@ public static partial class DownLoadAssetHelper
     {
         var isPending = false;
         foreach (var file in MissingFilesOf(entry)) isPending |= StartDownloadData(file);
-        if (isPending && !s_awaited.Contains(entry)) s_awaited.Add(entry);
+        if (isPending && !s_pending.Contains(entry)) s_pending.Add(entry);
         return isPending;
     }
 
@@ -196,11 +196,11 @@ public static partial class DownLoadAssetHelper
     }
 
     // Several assets may share the bundle.
-    private static void UpdateCatalogue(string bundle, FileClasses arrived)
+    private static void UpdateCatalogue(string bundle, FileClasses downloaded)
     {
         foreach (var entry in ResourcesManager.sharedInstance.DicFileClasses.Values)
-            if (entry.m_assetsCode == arrived.m_assetsCode)
-                (entry.m_assetsPath, entry.m_curBundleMode) = (bundle, arrived.m_bundleMode);
+            if (entry.m_assetsCode == downloaded.m_assetsCode)
+                (entry.m_assetsPath, entry.m_curBundleMode) = (bundle, downloaded.m_bundleMode);
     }
 
     private static bool TryComplete(FileClasses entry)

@@ -109,7 +109,7 @@ public sealed partial class DownloadResManager
         if (CodeSignature.IsCode(item.ReletePath) || VersionFileNames.IsOwnFile(item.ReletePath)
             || entry is not null && !RelativePathOf(entry.m_assetsPath).SequenceEqual(item.ReletePath))
         {
-            HttpDownload.Tell($"{item.ReletePath} is not downloaded: the list has it as a bundle of the catalogue, which it is not.");
+            HttpDownload.LogFailure($"{item.ReletePath} is not downloaded: the file list doesn't match the catalogue.");
             return;
         }
         item.ArgObj = entry;

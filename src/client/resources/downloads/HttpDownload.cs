@@ -12,12 +12,12 @@ public sealed class HttpDownload : RangedTransfer
     /// <param name="useDecompress">True for a bundle that is stored decompressed.</param>
     public int StartDownload(string url, string saveFilePath, long begin, long end, bool useDecompress)
     {
-        var file = MapFileData ?? throw new InvalidOperationException($"Nothing says what {saveFilePath} has to hold.");
+        var file = MapFileData ?? throw new InvalidOperationException($"{saveFilePath} has no record in a file list.");
         var part = saveFilePath + ContineDownloadFileExtName;
         try
         {
             FileUtils.CreateDirectory(saveFilePath);
-            file.ErrorCode = file.IsWholeIn(part) ? CodeDefine.RET_SUCCESS : RequestDataContinue(url, part, begin, end);
+            file.ErrorCode = file.IsCompleteAt(part) ? CodeDefine.RET_SUCCESS : RequestDataContinue(url, part, begin, end);
             if (file.ErrorCode == CodeDefine.RET_SUCCESS) Store(part, saveFilePath, useDecompress, file.FinalFileSize);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
@@ -34,7 +34,7 @@ public sealed class HttpDownload : RangedTransfer
         var result = Fetch(url, part, begin + part.Position, end);
         if (result == TransferResult.Complete && ReceivedMd5 == MapFileData!.Md5) return CodeDefine.RET_SUCCESS;
         if (result is TransferResult.Complete or TransferResult.Failed)
-            Tell($"{url}, {MapFileData!.ReletePath}: {(result == TransferResult.Complete ? "This is not the file that was promised." : Failure)}");
+            LogFailure($"{url}, {MapFileData!.ReletePath}: {(result == TransferResult.Complete ? "The file has the wrong checksum." : Failure)}");
         return result switch
         {
             TransferResult.Complete => CodeDefine.RET_FAIL,
@@ -45,7 +45,7 @@ public sealed class HttpDownload : RangedTransfer
     }
 
     /// <summary>Logs why a download failed, to the console and the log file of this run. Thread-safe.</summary>
-    internal static void Tell(string reason)
+    internal static void LogFailure(string reason)
     {
         Log.Warning(reason);
         ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, reason);

@@ -21,7 +21,7 @@ public static class RepairAssetHelper
     private static readonly Dictionary<string, FileClasses> m_transitionAssets = [];
 
     // Files copied by other threads. The catalogue may only be changed on the main thread.
-    private static readonly ConcurrentQueue<(FileClasses Entry, string Path)> s_arrived = new();
+    private static readonly ConcurrentQueue<(FileClasses Entry, string Path)> s_copied = new();
 
     private static int m_processorCount = 1;
     private static SetProgressTip? m_setProgressInfo;
@@ -184,11 +184,11 @@ public static class RepairAssetHelper
             ShouldCopy = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal)
                 || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name),
             IsDecompressed = name => m_transitionAssets.GetValueOrDefault(name)?.m_bundleMode == BundleLoadMode.Decompressed,
-            HasRoomFor = manager.IsHasEnoughFreeDiskSize,
+            HasSpaceFor = manager.IsHasEnoughFreeDiskSize,
             Copied = (relative, target, size) =>
             {
                 manager.UpdateFreeDiskSize(size);
-                if (m_transitionAssets.TryGetValue(relative, out var entry)) s_arrived.Enqueue((entry, target));
+                if (m_transitionAssets.TryGetValue(relative, out var entry)) s_copied.Enqueue((entry, target));
             },
         };
         return (transfer, Task.Run(() =>
@@ -209,7 +209,7 @@ public static class RepairAssetHelper
 
     private static void UpdateCatalogue()
     {
-        while (s_arrived.TryDequeue(out var arrived))
-            (arrived.Entry.m_assetsPath, arrived.Entry.m_curBundleMode) = (arrived.Path, arrived.Entry.m_bundleMode);
+        while (s_copied.TryDequeue(out var copied))
+            (copied.Entry.m_assetsPath, copied.Entry.m_curBundleMode) = (copied.Path, copied.Entry.m_bundleMode);
     }
 }

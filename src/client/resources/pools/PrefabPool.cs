@@ -16,13 +16,13 @@ public sealed class PrefabPool(Transform prefab)
         public Action<PrefabPool>? onNotifyCulled { get; init; }
     }
 
-    private static readonly Settings New = new() { cullAbove = 100, limitLiftTime = 0f };
+    private static readonly Settings DefaultSettings = new() { cullAbove = 100, limitLiftTime = 0f };
 
     // The lists keep the order, the sets make look-ups fast.
     private readonly List<Transform> _spawned = [];
     private readonly HashSet<Transform> _spawnedSet = [];
     private readonly List<Transform> _despawned = [];
-    private Settings _settings = New;
+    private Settings _settings = DefaultSettings;
     private bool activeTrimInCulling;
 
     public Transform? prefab { get; private set; } = prefab;

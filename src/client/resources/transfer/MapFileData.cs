@@ -64,5 +64,5 @@ public class MapFileData
     public long DataEnd => (long)End - 1;
 
     /// <summary>True if a file has exactly this content, which happens if the program ended right after the download.</summary>
-    public bool IsWholeIn(string path) => new FileInfo(path) is { Exists: true } file && file.Length == FileSize && FileMD5.MD5(path) == Md5;
+    public bool IsCompleteAt(string path) => new FileInfo(path) is { Exists: true } file && file.Length == FileSize && FileMD5.MD5(path) == Md5;
 }

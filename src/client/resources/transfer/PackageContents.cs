@@ -9,7 +9,7 @@ public static class PackageContents
     public const string RecordsFile = "PrefabsInfo/ResourceTransitionRecords.bin";
 
     /// <summary>Unpacking needs 10% more space than the files themselves.</summary>
-    public const double RoomForUnpacking = 1.1;
+    public const double UnpackingFactor = 1.1;
 
     /// <summary>The size in bytes of the whole game, and of the files that its start needs. Both 0 if the package doesn't state them.</summary>
     public static (long Total, long Minimum) ReadSizes(string path) =>

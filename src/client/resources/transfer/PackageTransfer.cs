@@ -45,7 +45,7 @@ public sealed class PackageTransfer
     public bool KeepsExisting { get; set; }
 
     /// <summary>True if the disk has space for this many more bytes.</summary>
-    public Func<long, bool>? HasRoomFor { get; set; }
+    public Func<long, bool>? HasSpaceFor { get; set; }
 
     /// <summary>Converts a finished copy into the target file.</summary>
     public Action<string, string> Install { get; set; } = (copy, target) => File.Move(copy, target, true);
@@ -112,9 +112,9 @@ public sealed class PackageTransfer
     {
         using var stream = _open(file.entry);
         var size = stream.Length;
-        if (HasRoomFor?.Invoke(size) == false) return false;
+        if (HasSpaceFor?.Invoke(size) == false) return false;
         // An update may have turned a file into a folder, or the other way round.
-        if (!KeepsExisting) FileUtils.ClearWay(_folder, file.name);
+        if (!KeepsExisting) FileUtils.RemoveConflicts(_folder, file.name);
         FileUtils.CreateDirectory(file.name);
         // A file gets its final name only when it is complete, so a crash never leaves half a file under that name.
         using (var copy = new FileStream(file.name + Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, 1))

@@ -44,7 +44,7 @@ public static class PackedFile
             }
             if (content.Length > maxBytes)
             {
-                Log.Warning($"{infile} holds {content.Length} bytes, and may hold {maxBytes}.");
+                Log.Warning($"{infile} unpacks to {content.Length} bytes; the limit is {maxBytes}.");
                 return "";
             }
             content.ExtractToFile(unpacked + Unfinished, true);

@@ -21,7 +21,7 @@ public abstract partial class RangedTransfer
     private const string UserAgent = "Mozilla/5.0 (Windows NT 5.1; rv:19.0) Gecko/20100101 Firefox/19.0";
     private const string SecureUserAgent = "Mozilla/4.0 (compatible; MSIE 6.0; Windows NT 5.2; SV1; .NET CLR 1.1.4322; .NET CLR 2.0.50727)";
 
-    private static readonly TimeSpan ResponseTime = TimeSpan.FromSeconds(20), ReadTime = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(20), ReadTimeout = TimeSpan.FromSeconds(10);
 
     // No redirects, since they could lead a download of code to an unprotected server.
     private static readonly HttpClient Client = new(new SocketsHttpHandler
@@ -29,7 +29,7 @@ public abstract partial class RangedTransfer
         AllowAutoRedirect = false,
         UseProxy = false,
         UseCookies = false,
-        ConnectTimeout = ResponseTime,
+        ConnectTimeout = ResponseTimeout,
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -80,7 +80,7 @@ public abstract partial class RangedTransfer
     protected TransferResult Fetch(string url, FileStream part, long begin, long end, long maxBytes = long.MaxValue)
     {
         (DownloadUrl, DownloadedSize, ReceivedMd5, Failure) = (url, 0, "", "");
-        using var clock = new CancellationTokenSource(ResponseTime);
+        using var clock = new CancellationTokenSource(ResponseTimeout);
         lock (m_locker)
         {
             _requestIns = clock;
@@ -107,7 +107,7 @@ public abstract partial class RangedTransfer
     // Certificate errors are described by the inner exceptions.
     private static string Explain(Exception failure)
     {
-        if (failure is OperationCanceledException) return "There was no answer in time.";
+        if (failure is OperationCanceledException) return "The server didn't respond in time.";
         var reasons = failure.Message;
         for (var inner = failure.InnerException; inner is not null; inner = inner.InnerException)
             if (!reasons.Contains(inner.Message)) reasons += " " + inner.Message;
@@ -130,7 +130,7 @@ public abstract partial class RangedTransfer
     private bool requestData(FileStream part, long begin, long end, long maxBytes, CancellationTokenSource clock)
     {
         var size = end == ToTheEnd ? maxBytes : part.Position + end - begin + 1;
-        using var sum = MapFileData is null ? null : HashOfStart(part);
+        using var sum = MapFileData is null ? null : HashExistingBytes(part);
         // An empty file can't be requested by a range.
         if (part.Position < size)
         {
@@ -139,7 +139,7 @@ public abstract partial class RangedTransfer
             using var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, clock.Token);
             if (!FitsRequest(response, begin, end, part))
             {
-                Failure = $"The answer was {(int)response.StatusCode} {response.ReasonPhrase}, and not the bytes from {begin} on.";
+                Failure = $"The server responded with {(int)response.StatusCode} {response.ReasonPhrase} instead of the bytes from {begin} on.";
                 return false;
             }
             using var body = response.Content.ReadAsStream(clock.Token);
@@ -147,7 +147,7 @@ public abstract partial class RangedTransfer
         }
         ReceivedMd5 = sum is null ? "" : Convert.ToHexStringLower(sum.GetHashAndReset());
         if (end == ToTheEnd || part.Position == size) return true;
-        Failure = $"The answer ended {size - part.Position} bytes too early.";
+        Failure = $"The response ended {size - part.Position} bytes too early.";
         return false;
     }
 
@@ -162,7 +162,7 @@ public abstract partial class RangedTransfer
         return true;
     }
 
-    private static IncrementalHash HashOfStart(FileStream part)
+    private static IncrementalHash HashExistingBytes(FileStream part)
     {
         var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
         if (part.Position == 0) return sum;
@@ -179,7 +179,7 @@ public abstract partial class RangedTransfer
         {
             while (part.Position < size)
             {
-                clock.CancelAfter(ReadTime);
+                clock.CancelAfter(ReadTimeout);
                 var wanted = (int)Math.Min(buffer.Length, size - part.Position);
                 // Only an asynchronous read can be cancelled.
                 var count = body.ReadAsync(buffer, 0, wanted, clock.Token).GetAwaiter().GetResult();

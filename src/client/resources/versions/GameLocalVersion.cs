@@ -80,9 +80,9 @@ public sealed class GameLocalVersion
             return false;
         }
         dom = root;
-        var isWhole = Read(path);
+        var isComplete = Read(path);
         ReadServerAddress();
-        return isWhole;
+        return isComplete;
     }
 
     /// <summary>Writes the values back to the file's existing elements.</summary>

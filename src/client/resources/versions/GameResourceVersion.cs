@@ -76,7 +76,7 @@ public sealed class GameResourceVersion : VersionTree
 
     private void Read()
     {
-        IsTest = TakesPartInTest();
+        IsTest = IsTester();
         useUpLoadLog = Parse(dom, Test + "get_client_ip_server_port") == "true";
         inReviewTag = Parse(dom, Root + "game_notice_title") == "true";
         m_net_protocol = Number(Parse(dom, Root + "net_protocol_version"));
@@ -119,7 +119,7 @@ public sealed class GameResourceVersion : VersionTree
     private static XElement? InstalledAmong(XElement[] steps) =>
         steps.Length > 1 ? Array.Find(steps, step => step.Element("ToVersion")?.Value == GameLocalVersion.Instance.resVersion) : null;
 
-    private bool TakesPartInTest()
+    private bool IsTester()
     {
         return Parse(dom, Test + "get_client_ip_server_ip") == "true"
             && (IsListed(GamePlatformToolPlugin.getIMEI(), "legal_client_machine_list", entry => entry)

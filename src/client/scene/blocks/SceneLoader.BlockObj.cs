@@ -74,7 +74,7 @@ public sealed partial class SceneLoader
         {
             asyncLoading = true;
             asyncLoadingTime = 0;
-            if (!DownLoadAssetHelper.Awaits(FullPath, Arrive)) Arrive();
+            if (!DownLoadAssetHelper.NeedsDownload(FullPath, Arrive)) Arrive();
         }
 
         private void Arrive()

@@ -72,7 +72,7 @@ public partial class GameSceneManager
     /// <summary>Gives up the map that the player is on the way into, if there is one.</summary>
     public void StopLoading()
     {
-        DownLoadAssetHelper.ForgetMap();
+        DownLoadAssetHelper.CancelMapDownload();
         (StateMachine.Instance.CurrentState() as GameLoadingState)?.Stop();
         (m_isLoadingScene, m_loadingFlag) = (false, ELoadingStep.Nothing);
     }

@@ -224,16 +224,16 @@ public static partial class LuaCallCS
         var image = TargetComponent<Image>(obj);
         if (image == null) return;
         var use = image.GameObject.GetOrAdd<AssetUse>();
-        use.Wanted = materialPath;
+        use.RequestedPath = materialPath;
         if (materialPath.Length == 0)
             (image.Material, use.Entry) = (null, null);
-        else if (!DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(materialPath, AssetsUtils.m_extMat), Arrive)
+        else if (!DownLoadAssetHelper.NeedsDownload(ResourcesUtils.GetAssetFullPath(materialPath, AssetsUtils.m_extMat), Arrive)
             && ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, AssetsUtils.m_extMat, out var entry) is { } asset)
             (image.Material, use.Entry) = (asset as Material, entry);
 
         void Arrive()
         {
-            if (use != null && use.Wanted == materialPath) ChangeSpriteMaterial(image, materialPath);
+            if (use != null && use.RequestedPath == materialPath) ChangeSpriteMaterial(image, materialPath);
         }
     }
 

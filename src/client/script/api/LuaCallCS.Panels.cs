@@ -37,7 +37,7 @@ public static partial class LuaCallCS
         string childComponentTypeName = "", string componentPath = "")
     {
         if (parentTrans == null || childPanelPath.Length == 0) return;
-        if (!DownLoadAssetHelper.Awaits(ResourcesUtils.GetAssetFullPath(childPanelPath, AssetsUtils.m_extPrefab), Load)) Load();
+        if (!DownLoadAssetHelper.NeedsDownload(ResourcesUtils.GetAssetFullPath(childPanelPath, AssetsUtils.m_extPrefab), Load)) Load();
 
         void Load() => ResourcesManager.sharedInstance.AsyncLoadAsset(childPanelPath, AssetsUtils.m_extPrefab, (template, bundle) =>
         {

@@ -21,15 +21,15 @@ public static partial class LuaCallCS
     /// <param name="filter">The category ("curUITreeI", "curUITreeJ") and column values; -1 matches any value, a missing one means 0.</param>
     public static List<BourseFilterItem>? BourseFilterItem(LuaTable filter, string searchName)
     {
-        if (TradeCategory(Wanted("curUITreeI"), Wanted("curUITreeJ")) is not { } category) return null;
-        var (career, star) = (Wanted("equipCharacter"), Wanted("star"));
+        if (TradeCategory(RequestedPath("curUITreeI"), RequestedPath("curUITreeJ")) is not { } category) return null;
+        var (career, star) = (RequestedPath("equipCharacter"), RequestedPath("star"));
         (int Value, Func<ItemData, int> Of)[] columns =
         [
-            (Wanted("itemType"), item => item.ItemType), (Wanted("DetailedTypeFind"), item => item.DetailedType),
-            (Wanted("DetailedType2Find"), item => item.DetailedType2), (Wanted("DetailedType3Find"), item => item.DetailedType3),
-            (Wanted("UseTypeFind"), item => item.UseType), (Wanted("UseParam1Find"), item => item.UseParam1),
-            (Wanted("UseParam2Find"), item => item.UseParam2), (Wanted("UseParam3Find"), item => item.UseParam3),
-            (Wanted("character"), item => item.Character), (Wanted("oder"), item => item.Order),
+            (RequestedPath("itemType"), item => item.ItemType), (RequestedPath("DetailedTypeFind"), item => item.DetailedType),
+            (RequestedPath("DetailedType2Find"), item => item.DetailedType2), (RequestedPath("DetailedType3Find"), item => item.DetailedType3),
+            (RequestedPath("UseTypeFind"), item => item.UseType), (RequestedPath("UseParam1Find"), item => item.UseParam1),
+            (RequestedPath("UseParam2Find"), item => item.UseParam2), (RequestedPath("UseParam3Find"), item => item.UseParam3),
+            (RequestedPath("character"), item => item.Character), (RequestedPath("oder"), item => item.Order),
         ];
         var found = new List<BourseFilterItem>();
         foreach (var item in Rows(ItemData.Keys(), ItemData.Get))
@@ -42,7 +42,7 @@ public static partial class LuaCallCS
         }
         return found;
 
-        int Wanted(string name) => Convert.ToInt32(filter.RawGet(name), System.Globalization.CultureInfo.InvariantCulture);
+        int RequestedPath(string name) => Convert.ToInt32(filter.RawGet(name), System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private static void AddVariants(List<BourseFilterItem> found, ItemData item, int career, int star)

@@ -121,7 +121,7 @@ public sealed class RepairDownload
     {
         if (VersionFileNames.IsOwnFile(fileData.Name)) return RET_SUCCESS;
         FileUtils.CreateDirectory(saveFilePath);
-        var ret = fileData.IsWholeIn(saveFilePath) ? RET_SUCCESS : RET_FAIL_EXCEPTION_DOWNLOAD;
+        var ret = fileData.IsCompleteAt(saveFilePath) ? RET_SUCCESS : RET_FAIL_EXCEPTION_DOWNLOAD;
         for (var tries = 0; tries < _RETRAY_TIMES && ret == RET_FAIL_EXCEPTION_DOWNLOAD; tries++)
             ret = HttpDownload(fileData, saveFilePath);
         if (ret == RET_SUCCESS) File.Move(saveFilePath, fileData.FullPath, true);

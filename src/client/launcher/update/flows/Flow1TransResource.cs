@@ -170,7 +170,7 @@ public sealed class Flow1TransResource : BaseFlow
     private bool IsHasEnoughTransDiskSize()
     {
         if (PackageContents.ReadSizes($"{PackageFolder}/{PackageContents.SizesFile}") is { Total: > 0 } sizes)
-            (_totalSize, _minDiskSizeTrans) = (sizes.Total * PackageContents.RoomForUnpacking, sizes.Minimum * PackageContents.RoomForUnpacking);
+            (_totalSize, _minDiskSizeTrans) = (sizes.Total * PackageContents.UnpackingFactor, sizes.Minimum * PackageContents.UnpackingFactor);
         _diskSpaceSize = LauncherUpdate.GetDiskSpace();
         var room = $"存储空间：{_diskSpaceSize / Gigabyte:F2}G, 总大小：{_totalSize / Gigabyte:F2}G "; // "Disk space: ... Total size: ..."
         // "Split package ... minimum: ..." or "Whole package ..."

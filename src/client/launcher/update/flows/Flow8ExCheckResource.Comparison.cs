@@ -76,7 +76,7 @@ public sealed partial class Flow8ExCheckResource
     {
         if (!AddToUpdateList(file)) return;
         file.FullPath = Staged.PathOf(file.ReletePath);
-        FileUtils.ClearWay(Staged.Folder, file.FullPath);
+        FileUtils.RemoveConflicts(Staged.Folder, file.FullPath);
         // An earlier run may have left the file packed or unpacked.
         var unpacked = PackedFile.NameOf(file.FullPath);
         var isDownloaded = KeepIfValid(file, file.FullPath) | (unpacked != file.FullPath && KeepIfValid(file, unpacked));

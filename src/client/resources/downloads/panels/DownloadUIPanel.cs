@@ -10,7 +10,7 @@ public sealed class DownloadUIPanel : UIScene
     private const int SHOW_QUIT_TIME = 10;
 
     /// <summary>In seconds.</summary>
-    private const float RefreshInterval = 0.1f, ClickRest = 2;
+    private const float RefreshInterval = 0.1f, ClickCooldown = 2;
 
     private const string Base = "Top/BaseResProgress";
     private const float Megabyte = 1 << 20;
@@ -114,7 +114,7 @@ public sealed class DownloadUIPanel : UIScene
 
     private void UpdatePlayAndStopBtnClickable()
     {
-        if (!_clickEnable && (_clickEnableTimeDown += Clock.Delta) >= ClickRest)
+        if (!_clickEnable && (_clickEnableTimeDown += Clock.Delta) >= ClickCooldown)
             (_clickEnable, _clickEnableTimeDown) = (true, 0);
     }
 

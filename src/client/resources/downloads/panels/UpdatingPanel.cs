@@ -20,8 +20,8 @@ public sealed class UpdatingPanel : UIScene
         m_progress.FillAmount = progress;
         if (m_vfx == null) return;
         m_vfx.SetActive(progress < 1f);
-        var place = m_vfx.Transform.LocalPosition;
-        m_vfx.Transform.LocalPosition = new(m_VfxStartPoint + m_VfxDistance * progress, place.y, place.z);
+        var position = m_vfx.Transform.LocalPosition;
+        m_vfx.Transform.LocalPosition = new(m_VfxStartPoint + m_VfxDistance * progress, position.y, position.z);
     }
 
     public void AddProgress(float progressUpdate) => SetProgress(Math.Min(1f, GetProgress() + progressUpdate));
