@@ -132,3 +132,6 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
         return defaultRetval;
     }
 }
+
+/// <summary>Returned by a callback to continue or stop an iteration.</summary>
+public enum CollectionsIterationOp { Continue, Break }

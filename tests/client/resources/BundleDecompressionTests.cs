@@ -49,7 +49,7 @@ public sealed class BundleDecompressionTests : GameTest
         // The size, the stored size and the flags of the last block.
         Number(1 << 29).CopyTo(stored, stored.AsSpan().IndexOf("the directory"u8) - 10);
         Assert.NotEqual(0, NativeMethodsManager.AB_DecompressByte(stored, stored.Length, Target, out _));
-        ExpectError("claims to hold 536870912");
+        ExpectError("can't decompress to 536870912");
     }
 
     [Fact]

@@ -103,3 +103,6 @@ public sealed partial class UpdateManager
         }
     }
 }
+
+/// <summary>The kinds of calls that are queued for the main thread.</summary>
+public enum ConvertFuncEnum { TransFunc, DownloadClientFunc, NoticeFunc, FinishFunc, ActionCallFunc, CheckResFunc }

@@ -100,3 +100,6 @@ public sealed class AssetBundleHeader
 
     private static byte[] Number(int number) => BitConverter.GetBytes(BinaryPrimitives.ReverseEndianness(number));
 }
+
+/// <summary>The compression of a bundle's block. Any other value counts as <see cref="None"/>.</summary>
+public enum BundleCompression { None, Lzma, Lz4, Lz4High }

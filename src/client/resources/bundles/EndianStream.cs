@@ -55,3 +55,6 @@ public sealed class EndianStream(Stream stream, EndianType endian = EndianType.B
         return Encoding.UTF8.GetString(text[..length]);
     }
 }
+
+/// <summary>The byte order of numbers.</summary>
+public enum EndianType { BigEndian, LittleEndian }

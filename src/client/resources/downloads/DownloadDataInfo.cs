@@ -27,3 +27,5 @@ public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uin
         return [.. codes];
     }
 }
+
+public enum DownloadDataType { Undefine = -1, Monster, LevelMap, Task, VFX, Model, UI, Sound }

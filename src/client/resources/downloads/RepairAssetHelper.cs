@@ -213,3 +213,9 @@ public static class RepairAssetHelper
             (copied.Entry.m_assetsPath, copied.Entry.m_curBundleMode) = (copied.Path, copied.Entry.m_bundleMode);
     }
 }
+
+/// <param name="progress">From 0 to 1.</param>
+public delegate void SetProgressTip(float progress);
+
+/// <param name="tip">The text shown with the progress.</param>
+public delegate void SetUpdateTip(string tip);

@@ -196,3 +196,5 @@ public abstract partial class RangedTransfer
         }
     }
 }
+
+public enum TransferResult { Complete, Failed, Aborted, DiskFull }

@@ -1,4 +1,0 @@
-namespace Mirad;
-
-/// <summary>The byte order of numbers.</summary>
-public enum EndianType { BigEndian, LittleEndian }

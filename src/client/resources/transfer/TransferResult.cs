@@ -1,3 +1,0 @@
-namespace Mirad;
-
-public enum TransferResult { Complete, Failed, Aborted, DiskFull }
