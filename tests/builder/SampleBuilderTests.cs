@@ -15,7 +15,7 @@ public class SampleBuilderTests
     private static byte[] Hex(string bytes) => Convert.FromHexString(bytes.Replace(" ", ""));
 
     [Fact]
-    public void Two_builds_give_the_same_bytes()
+    public void Builds_are_reproducible()
     {
         var settings = new VersionFiles.Settings(InBundles: true);
         var (one, other) = (SampleWorld.Build(new(Sources), settings), SampleWorld.Build(new(Sources), settings));
@@ -26,7 +26,7 @@ public class SampleBuilderTests
 
     // A bone that a clip leaves out stays as the clip before left it: a runner who stops would keep a leg in the air.
     [Fact]
-    public void Every_clip_poses_every_bone()
+    public void Every_clip_animates_every_bone()
     {
         var clips = 0;
         foreach (var (path, bytes) in SampleWorld.Build(new(Sources), new()).Files.Where(file => file.Key.EndsWith(".glb")))
@@ -79,7 +79,7 @@ public class SampleBuilderTests
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model",
         "resources/Prefabs/Monsters/Bison.glb: this is no glTF model, or it is cut off.")]
-    public void Mistakes_are_refused_with_their_place(string file, string text, string message)
+    public void Mistakes_are_reported_with_file_and_line(string file, string text, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         try
@@ -97,7 +97,7 @@ public class SampleBuilderTests
     }
 
     [Fact]
-    public void A_picture_that_is_cut_off_is_refused()
+    public void A_truncated_picture_is_rejected()
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         var picture = File.ReadAllBytes(Path.Combine(Sources, "../docs/city.jpg"));
@@ -109,7 +109,7 @@ public class SampleBuilderTests
     }
 
     [Fact]
-    public void A_text_in_another_encoding_is_refused_with_its_line()
+    public void A_text_in_another_encoding_is_rejected_with_its_line()
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         // "你" as a Chinese spreadsheet writes it when nobody asks for UTF-8.
@@ -122,7 +122,7 @@ public class SampleBuilderTests
     [Theory]
     [InlineData("Texts.csv", "Texts.csv: the name is to be written texts.csv.")]
     [InlineData("notes.txt", "texts.csv: there is no such file.")]
-    public void A_missing_source_is_named(string file, string message)
+    public void A_missing_source_is_reported(string file, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         File.WriteAllText(Path.Combine(folder, file), "key,EN_US");
@@ -169,7 +169,7 @@ public class SampleBuilderTests
     }
 
     [Fact]
-    public void An_update_tells_where_each_file_lies_in_its_pack()
+    public void An_update_lists_the_position_of_each_file_in_its_pack()
     {
         var (map, pack) = MapFile.Write([new("GenerateData/a.bin", "one"u8.ToArray()), new("b", "three"u8.ToArray())]);
         var text = Encoding.ASCII.GetString(map);

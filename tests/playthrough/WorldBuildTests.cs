@@ -12,7 +12,7 @@ public sealed class WorldBuildTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory("world").FullName;
 
     [Fact]
-    public async Task A_second_start_takes_the_world_as_it_lies_there_until_a_source_changes()
+    public async Task A_built_world_is_reused_until_a_source_changes()
     {
         var sources = Path.Combine(_folder, "sources");
         Copy(Path.Combine(Playtester.RepositoryFolder(), "sample"), sources);

@@ -27,7 +27,7 @@ public sealed class HeartbeatTests : SessionTest
     [Theory]
     [InlineData(14_999, RunState.Normal)]
     [InlineData(15_000, RunState.Connecting)]
-    public void The_server_has_fifteen_seconds_to_answer_a_beat(int answersAfter, RunState then)
+    public void A_heartbeat_times_out_after_fifteen_seconds(int answersAfter, RunState then)
     {
         Pass(10_999);
         Assert.Equal(RunState.Normal, _heart.State);
@@ -48,7 +48,7 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
-    public void A_cut_cable_is_found_at_the_next_beat_and_only_what_restores_the_session_goes_out()
+    public void A_lost_connection_is_detected_at_the_next_heartbeat_and_only_session_messages_are_sent()
     {
         Server.Drop();
         PumpUntil(() => !Session.isConnected);
@@ -69,7 +69,7 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
-    public void An_answer_that_came_while_the_game_stood_still_counts()
+    public void A_heartbeat_response_received_during_a_freeze_counts()
     {
         Pass(DefaultHeartInternalTime);
         Server.Send(new GS2U_KeepAlive());
@@ -79,7 +79,7 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
-    public void What_the_server_has_to_hear_waits_for_the_session_and_the_rest_is_dropped()
+    public void Important_requests_wait_for_the_session_and_others_are_dropped()
     {
         Server.Drop();
         PumpUntil(() => !Session.isConnected);
@@ -98,7 +98,7 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
-    public void Nothing_of_a_session_that_was_given_up_reaches_the_next_one()
+    public void An_abandoned_session_leaves_no_messages_for_the_next()
     {
         Server.Drop();
         PumpUntil(() => !Session.isConnected);
@@ -131,7 +131,7 @@ public sealed class HeartbeatTests : SessionTest
     [Theory]
     [InlineData(60_000, 0)]
     [InlineData(-60_000, DefaultHeartInternalTime)]
-    public void Either_clock_triggers_a_heartbeat_and_only_the_steady_one_times_out(int wall, int steady)
+    public void Both_clocks_trigger_heartbeats_and_only_the_monotonic_one_times_out(int wall, int steady)
     {
         _clock.SetWallClock(wall);
         Pass(steady);
@@ -144,7 +144,7 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
-    public void A_callback_waits_for_the_answer()
+    public void The_callback_runs_after_the_response()
     {
         var called = 0;
         Assert.False(_heart.SendHeartBeat(() => called++, false));

@@ -30,7 +30,7 @@ public sealed class ReceivingTests : SessionTest
     [InlineData(3)]
     [InlineData(5)]
     [InlineData(13)]
-    public void Frames_are_cut_wherever_the_network_splits_them(int piece)
+    public void Messages_are_reassembled_from_any_split(int piece)
     {
         byte[] bytes = [.. Wire.Frame(Message(1)), .. Wire.Frame(Message(2)), .. Wire.Frame(Message(3))];
         foreach (var part in bytes.Chunk(piece))
@@ -43,7 +43,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void A_frame_hands_out_the_budget_and_one_more()
+    public void Each_frame_dispatches_the_message_limit_plus_one()
     {
         Queue(Message(1), Message(2), Message(3));
         Pump();
@@ -53,7 +53,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void The_next_message_can_be_looked_at_and_dropped()
+    public void The_next_message_can_be_peeked_and_dropped()
     {
         Assert.Null(Session.PeekMessage());
         Queue(new GS2U_MapPlayerCount(), Message(1), Message(2));
@@ -64,7 +64,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void Clearing_the_queue_leaves_the_message_that_is_still_coming()
+    public void Clearing_the_queue_keeps_an_incomplete_message()
     {
         var late = Wire.Frame(Message(2));
         Session.AddSkipFrame(1_000_000);
@@ -79,7 +79,7 @@ public sealed class ReceivingTests : SessionTest
 
     // Only while the game runs is it known which message the callback takes.
     [Fact]
-    public void Any_callback_for_a_message_can_listen()
+    public void Any_callback_with_a_message_parameter_can_be_registered()
     {
         Delegate callback = (GS2U_MapBattleValue m) => _heard.Add(100 + (uint)m.m_battleValue);
         var (id, handler) = NetMessageReg.Create(callback);
@@ -113,7 +113,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void A_message_that_is_too_short_or_whose_handler_fails_costs_only_itself()
+    public void A_truncated_message_or_a_failing_handler_affects_no_other_message()
     {
         Session.Register(GS2U_MapPlayerCount.ID, _ => throw new InvalidOperationException("no"));
         Server.Send([6, 0, .. BitConverter.GetBytes(GS2U_MapBattleValue.ID), 1, 2]);
@@ -127,7 +127,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void A_frame_shorter_than_its_header_ends_the_connection()
+    public void A_frame_shorter_than_its_header_closes_the_connection()
     {
         Server.Send([3, 0, 1, 1, 0, 0]);
         PumpUntil(() => !Session.isConnected);

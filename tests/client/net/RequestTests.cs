@@ -43,7 +43,7 @@ public sealed class RequestTests : ClientTest
     }
 
     [Fact]
-    public void A_settlement_comes_out_of_its_envelope_with_the_key_that_it_names()
+    public void A_settlement_is_decoded_with_the_key_it_names()
     {
         NetSender.Instance.SendSettleAccountsInfo(new U2GS_RequestSettleAccounts { m_settleType = 1, m_dungeon_id = 300, m_id = 77 });
         var envelope = Sent<U2GS_RequestSettleAccounts_info>();

@@ -60,7 +60,7 @@ public sealed class ScriptMessageTests : ClientTest
     [InlineData("a = -1.7, list = {7, 8, '9'}, inner = {small = 2, text = 5}, inners = {{small = 300, text = 'é'}}, big = 258",
         new byte[] { 0xFF, 3, 0, 7, 8, 9, 2, 1, 0, (byte)'5', 1, 0, 44, 2, 0, 0xC3, 0xA9, 2, 1, 0, 0, 0, 0, 0, 0 })]
     [InlineData("inner = {text = true}", new byte[] { 0, 0, 0, 0, 1, 0, (byte)'0', 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 })]
-    public void A_table_goes_out_as_its_description_says(string fields, byte[] body)
+    public void A_table_is_encoded_by_its_description(string fields, byte[] body)
     {
         Assert.Equal([true], Run($"return netmsg._SendRawMessage_({{id = {Id}, {fields}}})"));
         var (id, sent) = _server.ReadRequest();
@@ -74,7 +74,7 @@ public sealed class ScriptMessageTests : ClientTest
     [InlineData("id = 60000, inner = {text = ''}, big = -1", "overflow")]
     [InlineData("id = 70000", "overflow")]
     [InlineData("id = 5", "No message has the id 5")]
-    public void A_message_that_cannot_be_written_is_not_sent(string table, string error)
+    public void A_message_that_fails_to_encode_is_not_sent(string table, string error)
     {
         Assert.Equal([false], Run($"return netmsg._SendRawMessage_({{{table}}})"));
         ExpectError(error);
@@ -82,7 +82,7 @@ public sealed class ScriptMessageTests : ClientTest
     }
 
     [Fact]
-    public void A_message_comes_in_as_a_table()
+    public void A_message_is_decoded_to_a_table()
     {
         Run("""
             message = { hook = function(id)
@@ -116,7 +116,7 @@ public sealed class ScriptMessageTests : ClientTest
     }
 
     [Fact]
-    public void A_request_for_a_map_that_finds_no_connection_goes_out_with_the_next()
+    public void A_map_request_without_a_connection_is_sent_with_the_next()
     {
         Networker.Instance.Disconnect();
         Assert.Equal([false], Run($"return netmsg._SendRawMessage_({{id = {U2GS_EnterArena.ID}, a = 7}})"));
@@ -129,7 +129,7 @@ public sealed class ScriptMessageTests : ClientTest
     }
 
     [Fact]
-    public void A_script_function_hears_messages_until_any_handle_of_it_is_removed()
+    public void A_script_function_receives_messages_until_any_handle_is_removed()
     {
         Run("heard = 0 function hear(message) heard = heard + message.m_serverTime end");
         var (tool, first) = (new LuaNetTool(), Handle());

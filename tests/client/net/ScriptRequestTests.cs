@@ -100,7 +100,7 @@ public sealed class ScriptRequestTests : SceneTest
     [Theory]
     [InlineData(Field)]
     [InlineData(Trial)]
-    public void Requests_carry_their_arguments_whoever_runs_the_map(int map)
+    public void Requests_contain_their_arguments_on_client_and_server_maps(int map)
     {
         Enter(map, 5, 5);
         Assert.All(Anywhere, row => Assert.Equal(row.Request, Ask(row.Call)));
@@ -113,7 +113,7 @@ public sealed class ScriptRequestTests : SceneTest
     [InlineData("SendRequestMachineTrap(5, -1)", "13893 5 -1")]
     [InlineData("SendRequestBossLieDown(5)", "63189 5")]
     [InlineData("SendRequestMonsterBornFinish(5)", "36069 5")]
-    public void What_happens_in_a_fight_of_the_client_s_own_is_not_reported(string call, string request)
+    public void Fights_simulated_by_the_client_are_not_reported(string call, string request)
     {
         Enter(Field, 5, 5);
         Assert.Equal(request, Ask(call));
@@ -131,7 +131,7 @@ public sealed class ScriptRequestTests : SceneTest
     }
 
     [Fact]
-    public void A_forgotten_request_for_a_map_is_not_made_again()
+    public void A_cleared_map_request_is_not_repeated()
     {
         Ask("SendRequestEnterYanmoMap()");
         Assert.Equal("33544", Ask("ResetEnterMap()"));

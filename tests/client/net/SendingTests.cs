@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 public sealed class SendingTests : SessionTest
 {
     [Fact]
-    public void Requests_wait_for_the_keys_and_then_leave_in_order()
+    public void Requests_wait_for_the_keys_and_are_sent_in_order()
     {
         Connect();
         Assert.True(Session.SendMessage(new U2GS_RequestLogin { m_account = "a", m_language = "" }));
@@ -34,7 +34,7 @@ public sealed class SendingTests : SessionTest
     }
 
     [Fact]
-    public void What_does_not_fit_or_has_no_connection_is_not_reported_as_sent()
+    public void Oversized_or_unconnected_requests_are_not_reported_as_sent()
     {
         ConnectWithKeys();
         var longest = new U2GS_RequestLogin { m_account = new string('a', 30_000), m_language = new string('b', 10_935) };
@@ -71,7 +71,7 @@ public sealed class SendingTests : SessionTest
     }
 
     [Fact]
-    public void The_last_request_to_enter_a_map_is_asked_again_with_the_new_keys()
+    public void The_last_map_request_is_repeated_with_the_new_keys()
     {
         ConnectWithKeys(1, 2);
         var sender = new NetSender();

@@ -16,7 +16,7 @@ public sealed class BundleDecompressionTests : GameTest
     [InlineData(BundleCompression.Lzma, BundleCompression.Lzma, 0)]
     [InlineData(BundleCompression.Lz4, BundleCompression.Lzma, ListAtEnd)]
     [InlineData(BundleCompression.None, BundleCompression.None, ListAtEnd)]
-    public void However_a_bundle_was_stored_it_comes_out_as_the_plain_one(BundleCompression list, BundleCompression blocks, int place)
+    public void Every_compression_decompresses_to_the_same_bundle(BundleCompression list, BundleCompression blocks, int place)
     {
         var stored = Bundle(list, blocks, place);
         var plain = Bundle(BundleCompression.None, BundleCompression.None, 0);
@@ -27,7 +27,7 @@ public sealed class BundleDecompressionTests : GameTest
     [Theory]
     [InlineData(BundleCompression.Lz4)]
     [InlineData(BundleCompression.Lzma)]
-    public void A_bundle_that_is_cut_anywhere_leaves_the_target_as_it_was(BundleCompression compression)
+    public void A_truncated_bundle_leaves_the_target_unchanged(BundleCompression compression)
     {
         var stored = Bundle(compression, compression, 0);
         File.WriteAllText(Target, "old");
@@ -43,7 +43,7 @@ public sealed class BundleDecompressionTests : GameTest
     [InlineData(BundleCompression.None)]
     [InlineData(BundleCompression.Lz4)]
     [InlineData(BundleCompression.Lzma)]
-    public void A_block_cannot_claim_more_than_its_coding_can_hold(BundleCompression compression)
+    public void A_block_with_an_impossible_size_is_rejected(BundleCompression compression)
     {
         var stored = Bundle(BundleCompression.None, compression, 0);
         // The size, the stored size and the flags of the last block.
@@ -53,7 +53,7 @@ public sealed class BundleDecompressionTests : GameTest
     }
 
     [Fact]
-    public void An_older_format_has_its_own_header_and_no_blocks()
+    public void Older_formats_have_a_different_header_and_no_blocks()
     {
         int[] numbers = [10, 60, 1, 1, 5, 6, 900, 30];
         using var stored = new MemoryStream([.. "KivoRaw\0"u8, .. Number(3), .. "5\01\0"u8, .. numbers.SelectMany(Number), 0]);
@@ -69,14 +69,14 @@ public sealed class BundleDecompressionTests : GameTest
     [Theory]
     [InlineData(EndianType.BigEndian, new byte[] { 0x3F, 0xC0, 0, 0 })]
     [InlineData(EndianType.LittleEndian, new byte[] { 0, 0, 0xC0, 0x3F })]
-    public void Numbers_are_read_in_either_order_behind_a_padded_text(EndianType order, byte[] number)
+    public void Numbers_are_read_in_both_byte_orders_after_a_padded_text(EndianType order, byte[] number)
     {
         using var reader = new EndianStream(new MemoryStream([.. "hello\0\0\0"u8, .. number]), order);
         Assert.Equal(("", "hello", 1.5f), (reader.ReadAlignedString(12), reader.ReadAlignedString(5), reader.ReadSingle()));
     }
 
     [Fact]
-    public void Buffers_are_used_again_and_only_free_ones_are_let_go()
+    public void Buffers_are_reused_and_only_free_ones_are_released()
     {
         var memory = new ResourcesMemoryBlockManager();
         var first = memory.GetUsableMemoryBlock(1000);

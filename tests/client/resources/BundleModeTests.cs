@@ -84,7 +84,7 @@ public sealed class BundleModeTests
     }
 
     [Fact]
-    public void An_asset_opens_its_bundle_and_what_it_depends_on()
+    public void An_asset_opens_its_bundle_and_the_dependencies()
     {
         using var world = new ResourcesWorld();
         var manager = Start(world);
@@ -104,7 +104,7 @@ public sealed class BundleModeTests
     }
 
     [Fact]
-    public void Asynchronous_loads_call_back_even_when_the_bundle_is_missing_or_broken()
+    public void Asynchronous_loads_call_back_even_if_the_bundle_is_missing_or_damaged()
     {
         using var world = new ResourcesWorld();
         var manager = Start(world);
@@ -131,7 +131,7 @@ public sealed class BundleModeTests
     [Theory]
     [InlineData("knight", "knight")]
     [InlineData("mage", null)]
-    public void A_request_just_after_a_load_has_finished_gets_the_same_asset(string name, string? expected)
+    public void A_request_right_after_a_load_gets_the_same_asset(string name, string? expected)
     {
         using var world = new ResourcesWorld();
         var manager = Start(world);
@@ -168,7 +168,7 @@ public sealed class BundleModeTests
     }
 
     [Fact]
-    public void A_catalogue_that_ends_inside_an_entry_is_broken()
+    public void A_truncated_catalogue_is_rejected()
     {
         var lines = Catalogue.Split('\n');
         var end = Array.IndexOf(lines, "CHARACTER_PREFAB") + 1;
@@ -181,7 +181,7 @@ public sealed class BundleModeTests
     }
 
     [Fact]
-    public void A_broken_catalogue_keeps_what_came_before()
+    public void A_damaged_catalogue_keeps_the_entries_before_the_damage()
     {
         var entries = new Dictionary<string, FileClasses>();
         AssetCatalogue.Read(new StringReader(Catalogue), entries);

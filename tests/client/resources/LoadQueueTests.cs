@@ -19,7 +19,7 @@ public sealed class LoadQueueTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void Three_characters_load_side_by_side_and_a_sweep_drops_those_that_wait()
+    public void Three_characters_load_in_parallel_and_a_sweep_drops_queued_loads()
     {
         string[] names = ["a", "b", "c", "d", "e"];
         foreach (var name in names) Add(ClassesType.CHARACTER_PREFAB, name);
@@ -38,7 +38,7 @@ public sealed class LoadQueueTests : IDisposable
     [Theory]
     [InlineData(ClassesType.UI_PREFAB, 5, 3)]
     [InlineData(ClassesType.PREFAB, 0, 1)]
-    public void A_panel_opens_five_dependencies_a_frame_and_answers_everybody_at_once(ClassesType kind, int openAfterOneFrame, int answeredTogether)
+    public void A_panel_opens_five_dependencies_per_frame_and_calls_everyone_back_at_once(ClassesType kind, int openAfterOneFrame, int answeredTogether)
     {
         Add(kind, "panel", [.. Enumerable.Range(0, 7).Select(i => Add(ClassesType.MESH, "part" + i))]);
         Start();
@@ -54,7 +54,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_bundle_that_is_closed_before_its_asset_is_read_opens_again_and_a_broken_dependency_holds_nothing_up()
+    public void A_bundle_closed_before_the_read_is_reopened_and_a_damaged_dependency_does_not_block()
     {
         Add(ClassesType.PREFAB, "cart", Add(ClassesType.MESH, "wheel"));
         _world.Data($"Assets/Resources/{Folder}1.bundle", "no zip");
@@ -71,7 +71,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void Two_sounds_that_load_side_by_side_get_a_source_each()
+    public void Two_sounds_loading_in_parallel_get_separate_sources()
     {
         foreach (var name in (string[])["hit", "cry"]) Add(ClassesType.AUDIOCLIP, name, ".mp3");
         Start();
@@ -91,7 +91,7 @@ public sealed class LoadQueueTests : IDisposable
     [InlineData(1, "source", true)]
     [InlineData(0, "name", false)]
     [InlineData(0, "all", false)]
-    public void A_loop_that_is_stopped_while_its_file_loads_is_not_heard_and_one_started_after_it_is(int kind, string stopped, bool isStartedAgain)
+    public void A_loop_stopped_during_its_load_does_not_play_and_a_later_one_does(int kind, string stopped, bool isStartedAgain)
     {
         Add(ClassesType.AUDIOCLIP, "wheels", ".wav");
         File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle",
@@ -120,7 +120,7 @@ public sealed class LoadQueueTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_model_comes_with_its_shared_animations_or_without_when_those_are_broken(bool isBroken)
+    public void A_model_loads_its_shared_animations_and_works_without_damaged_ones(bool isBroken)
     {
         Add(ClassesType.ANIMATION_PREFAB, "moves");
         Add(ClassesType.CHARACTER_PREFAB, "dancer");
@@ -135,7 +135,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_pooled_model_finds_the_clips_that_it_lacks_in_its_shared_animations()
+    public void A_pooled_model_finds_missing_clips_in_its_shared_animations()
     {
         Add(ClassesType.ANIMATION_PREFAB, "moves");
         Add(ClassesType.CHARACTER_PREFAB, "dancer");
@@ -153,7 +153,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_light_map_is_answered_with_its_bundle_and_nobody_with_anything_after_a_disposal()
+    public void A_lightmap_load_returns_its_bundle_and_disposal_drops_all_callbacks()
     {
         Add(ClassesType.LIGHTMAP, "light");
         Add(ClassesType.PREFAB, "dropped");
@@ -171,7 +171,7 @@ public sealed class LoadQueueTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_loader_tells_which_bundle_failed_only_when_it_is_asked_to(bool tells)
+    public void Failed_bundles_are_logged_only_with_the_debug_option(bool tells)
     {
         Add(ClassesType.PREFAB, "gate");
         _world.Data($"Assets/Resources/{Folder}1.bundle", "no zip");
@@ -200,7 +200,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_load_that_is_overtaken_gives_its_buffer_back()
+    public void A_superseded_load_returns_its_buffer()
     {
         var code = Add(ClassesType.PREFAB, "gate");
         File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}{code}.bundle",
@@ -225,7 +225,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_texture_is_shared_and_counted_on_its_bundle_until_its_last_user_lets_go()
+    public void A_shared_texture_keeps_its_bundle_open_until_the_last_release()
     {
         Devices.HeadlessDevice.Use();
         _catalogue.Add($"-\nTEXTURE\n1\n1\nAssets/Resources/{Folder}\n-\nflag.png\n0\nFalse");
@@ -261,7 +261,7 @@ public sealed class LoadQueueTests : IDisposable
     [Theory]
     [InlineData("EN_US", "english")]
     [InlineData("ZH_CN", "sign")]
-    public void A_language_has_its_own_asset_in_place_of_the_common_one(string language, string expected)
+    public void A_language_variant_replaces_the_common_asset(string language, string expected)
     {
         uint sign = Add(ClassesType.PREFAB, "sign"), english = Add(ClassesType.PREFAB, "english");
         Directory.CreateDirectory(_world.DataFolder + "/PrefabsInfo");
@@ -275,7 +275,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void The_bundles_of_shaders_stay_open_and_their_variants_are_made_at_the_start()
+    public void Shader_bundles_stay_open_and_variants_are_created_at_startup()
     {
         Devices.HeadlessDevice.Use();
         Add(ClassesType.SHADER, "shaders");
@@ -318,7 +318,7 @@ public sealed class LoadQueueTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_a_script_shows_out_of_bundles_keeps_its_picture_until_it_is_gone(bool isMaterial)
+    public void A_picture_set_by_a_script_keeps_its_bundle_open_until_it_is_destroyed(bool isMaterial)
     {
         Devices.HeadlessDevice.Use();
         var picture = Add(ClassesType.TEXTURE, "flag", ".png");
@@ -354,7 +354,7 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_that_stays_may_be_opened_while_a_load_reads_its_template()
+    public void A_persistent_panel_can_open_while_its_template_loads()
     {
         StartWithShop();
         for (var i = 0; i < 20; i++)

@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 public sealed class ModelPoolTests
 {
     [Fact]
-    public void A_model_waits_hidden_until_somebody_needs_it_again()
+    public void A_despawned_model_is_hidden_and_reused()
     {
         using var world = new ResourcesWorld();
         world.Packaged("resources/Prefabs/Players/knight.tree.xml", "<Node name=\"knight\"><Node name=\"head\"/></Node>");

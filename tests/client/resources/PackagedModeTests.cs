@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 public sealed class PackagedModeTests
 {
     [Fact]
-    public void Assets_come_from_the_package_by_path_in_the_language_of_the_player()
+    public void Packaged_assets_are_loaded_in_the_players_language()
     {
         using var world = new ResourcesWorld();
         world.Packaged("resources/Prefabs/Items/rope.tree.xml", "<Node name=\"rope\"/>");
@@ -29,7 +29,7 @@ public sealed class PackagedModeTests
 
     // Panels are known by their names alone, however short these are.
     [Fact]
-    public void An_asset_with_too_short_a_path_is_logged_once()
+    public void A_too_short_asset_path_is_logged_once()
     {
         using var world = new ResourcesWorld();
         world.Packaged("resources/Prefabs/a.tree.xml", "<Node/>");
@@ -43,7 +43,7 @@ public sealed class PackagedModeTests
     }
 
     [Fact]
-    public void A_picture_that_a_panel_gives_back_stays_on_the_walls_that_have_it()
+    public void A_picture_released_by_a_panel_stays_on_other_objects()
     {
         Devices.HeadlessDevice.Use();
         using var world = new ResourcesWorld();
@@ -64,7 +64,7 @@ public sealed class PackagedModeTests
     }
 
     [Fact]
-    public void Data_files_are_taken_in_the_order_variant_data_folder_package()
+    public void Data_files_are_searched_as_variant_then_data_folder_then_package()
     {
         using var world = new ResourcesWorld();
         world.Start(GameLoadMode.RESOURCESLOAD);
@@ -107,7 +107,7 @@ public sealed class PackagedModeTests
     [Theory]
     [InlineData("102", "102.pack")]
     [InlineData("100", "101.pack")]
-    public void Of_several_packs_the_game_downloads_from_that_of_its_own_version(string installed, string pack)
+    public void Downloads_use_the_pack_of_the_own_version(string installed, string pack)
     {
         using var world = new ResourcesWorld();
         world.Data("ResourceVersion.xml", $"""
@@ -125,7 +125,7 @@ public sealed class PackagedModeTests
     }
 
     [Fact]
-    public void The_content_servers_offer_is_read()
+    public void The_content_servers_version_file_is_read()
     {
         using var world = new ResourcesWorld();
         world.Data("ResourceVersion.xml", """

@@ -10,7 +10,7 @@ namespace Mirad.Tests;
 public sealed class SampleBundlesTests
 {
     [Fact]
-    public void The_sample_world_can_come_in_bundles()
+    public void The_sample_world_works_in_bundles()
     {
         HeadlessDevice.Use();
         using var world = new ResourcesWorld();
@@ -47,7 +47,7 @@ public sealed class SampleBundlesTests
 
     // Other tools keep buffers and pictures in files of any name, and number their models with dots.
     [Fact]
-    public void Models_from_other_tools_come_whole()
+    public void Models_from_other_tools_keep_all_parts()
     {
         HeadlessDevice.Use();
         using var world = new ResourcesWorld();

@@ -9,7 +9,7 @@ public sealed class SpawnPoolTests
     private static readonly PrefabPool.Settings Few = new() { cullDespawned = true, cullAbove = 3, limitLiftTime = 1f };
 
     [Fact]
-    public void Instances_are_used_again_and_surplus_ones_destroyed()
+    public void Instances_are_reused_and_surplus_ones_destroyed()
     {
         using var world = new ResourcesWorld();
         var pool = new GameObject("Reuse").Add<SpawnPool>();
@@ -31,7 +31,7 @@ public sealed class SpawnPoolTests
     }
 
     [Fact]
-    public void An_instance_that_is_given_back_twice_still_has_only_one_next_owner()
+    public void An_instance_despawned_twice_is_reused_only_once()
     {
         using var world = new ResourcesWorld();
         var pool = new GameObject("Twice").Add<SpawnPool>();
@@ -43,7 +43,7 @@ public sealed class SpawnPoolTests
     }
 
     [Fact]
-    public void Templates_that_nobody_uses_grow_old()
+    public void Unused_templates_expire()
     {
         using var world = new ResourcesWorld();
         var ended = new List<string>();

@@ -23,7 +23,7 @@ public sealed class TransferTests : GameTest
         + md5 + md5;
 
     [Fact]
-    public void A_file_list_is_read_unless_it_is_broken()
+    public void Damaged_file_lists_are_rejected()
     {
         var whole = Record(0, 300, "ui/", "a.bin", 5, new string('a', 32)) + Record(300, 700, "", new string('n', 300), 7, new string('b', 32));
         var file = Folder + "/LocalMap.map";
@@ -55,7 +55,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_download_goes_on_where_it_broke_off()
+    public void An_interrupted_download_resumes()
     {
         var pack = Bytes(100_000);
         using var server = new ContentServer(pack) { BreaksAfter = 30_000 };
@@ -72,7 +72,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_server_that_resets_every_connection_fails_the_download_however_early_that_comes()
+    public void Connection_resets_fail_the_download_at_any_point()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -90,7 +90,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_forged_file_and_a_server_without_ranges_are_refused()
+    public void A_modified_file_and_a_server_without_ranges_are_rejected()
     {
         var pack = Bytes(10_000);
         using var server = new ContentServer([.. pack]);
@@ -114,7 +114,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_packed_file_without_its_content_stays_and_gives_nothing_else()
+    public void A_packed_file_without_its_entry_is_kept()
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
             zip.CreateEntry("main.lua");
@@ -123,7 +123,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_packed_file_that_lies_about_its_length_is_cut_off_there()
+    public void A_packed_file_is_truncated_at_its_stated_length()
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
         using (var entry = zip.CreateEntry("a.bin.temp").Open())
@@ -141,7 +141,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_packed_file_is_unpacked_in_its_place()
+    public void A_packed_file_is_replaced_by_its_content()
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
         {
@@ -157,7 +157,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void Workers_take_the_urgent_and_the_failed_first_and_finish_everything()
+    public void Workers_process_urgent_and_failed_files_first()
     {
         var seen = new List<string>();
         var pool = new ThreadPool<string, DataLevel>(1, item =>
@@ -186,7 +186,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void Many_workers_lose_nothing_and_take_no_file_twice()
+    public void Many_workers_process_every_file_once()
     {
         var done = 0;
         var files = Enumerable.Range(0, 2000).Select(_ => new MapFileData()).ToArray();
@@ -207,7 +207,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void A_package_is_moved_once_and_a_broken_transfer_goes_on()
+    public void A_package_is_copied_once_and_an_interrupted_copy_resumes()
     {
         var path = Folder + "/package.zip";
         using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
@@ -233,7 +233,7 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void Maps_are_compared_by_their_paths_and_sums()
+    public void File_lists_are_compared_by_path_and_checksum()
     {
         static MapFileData Entry(string path, string sum) => new() { ReletePath = path, Md5 = sum };
         MapFileData[] installed = [Entry("same", "1"), Entry("changed", "1"), Entry("gone", "1")];

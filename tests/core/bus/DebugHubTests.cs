@@ -33,7 +33,7 @@ public sealed class DebugHubTests : IDisposable
     }
 
     [Fact]
-    public void A_condition_that_fails_is_told_to_whoever_asked_and_texts_never_fail()
+    public void A_failed_assertion_reaches_its_delegate_and_formatting_never_throws()
     {
         var failed = new List<string>();
         UDebug.Assert(false, "nobody listens");
@@ -42,6 +42,6 @@ public sealed class DebugHubTests : IDisposable
         UDebug.Assert(false, "fails");
         Assert.Equal(["fails"], failed);
         Assert.Equal(("1 of 2", "", ""), (UDebug.SafeFormat("{0} of {1}", 1, 2), UDebug.SafeFormat("{0} of {1}", 1), UDebug.SafeFormat(null)));
-        Assert.Contains(nameof(A_condition_that_fails_is_told_to_whoever_asked_and_texts_never_fail), UDebug.GetCallStack(1).Split('\n')[0]);
+        Assert.Contains(nameof(A_failed_assertion_reaches_its_delegate_and_formatting_never_throws), UDebug.GetCallStack(1).Split('\n')[0]);
     }
 }

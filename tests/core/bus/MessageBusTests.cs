@@ -24,7 +24,7 @@ public class MessageBusTests
     });
 
     [Fact]
-    public void A_payload_has_the_bytes_of_its_values_and_no_more_than_fit()
+    public void A_payload_contains_its_values_and_rejects_overflow()
     {
         var message = new BitMsg().Write(5).Write(1.5f).Write("abc");
         Assert.Equal("050000000000C03F0300616263", Convert.ToHexString(message.binary.AsSpan(0, 13)));
@@ -35,7 +35,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void Messages_come_when_their_delay_is_over_in_the_order_of_posting()
+    public void Messages_are_delivered_after_their_delay_in_order()
     {
         Listen();
         Post(1, 0.5f);
@@ -50,7 +50,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void What_a_handler_posts_comes_in_the_same_tick_or_after_its_own_delay()
+    public void Messages_posted_by_a_handler_are_delivered_in_the_same_tick_or_after_their_delay()
     {
         Listen();
         _daemon.RegisterCallback(message =>
@@ -70,7 +70,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void A_message_pool_can_be_used_up_and_refills()
+    public void An_exhausted_message_pool_refills()
     {
         Assert.All(Enumerable.Range(0, 4), id => Assert.NotNull(Post(id)));
         Assert.Null(Post(4));
@@ -79,7 +79,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void Cleared_messages_never_come_but_those_posted_afterwards_do()
+    public void Cleared_messages_are_dropped_and_later_ones_delivered()
     {
         Listen();
         Post(1, 1f);

@@ -16,7 +16,7 @@ public sealed class CacheTests
     }
 
     [Fact]
-    public void A_sweep_drops_what_is_old_and_neither_immortal_nor_kept()
+    public void A_sweep_evicts_expired_entries_except_immortal_and_kept_ones()
     {
         var released = new List<string>();
         var patience = new NoPatience();
@@ -36,11 +36,11 @@ public sealed class CacheTests
     [InlineData(1, 59_000, false)]
     [InlineData(1, 61_000, true)]
     [InlineData(2, 61_000, false)]
-    public void Each_generation_may_lie_unused_a_minute_longer(int generation, int idle, bool collectable) =>
+    public void Each_generation_expires_a_minute_later(int generation, int idle, bool collectable) =>
         Assert.Equal(collectable, GcGenerationStrategy.sharedInstance.Collectable(generation, unchecked(GcGenerationStrategy.Now - idle)));
 
     [Fact]
-    public void A_mixed_cache_gives_what_fits_and_a_cleared_one_keeps_what_it_is_told_to()
+    public void A_mixed_cache_returns_matching_types_and_clears_by_predicate()
     {
         var cache = new DataCacheLit<string, string>();
         Assert.True(cache.Add("text", "a"));
@@ -53,6 +53,6 @@ public sealed class CacheTests
     }
 
     [Fact]
-    public void A_cache_may_be_swept_only_once_in_a_while() =>
+    public void Sweeps_are_rate_limited() =>
         Assert.Equal((false, true), (new GcSweepingStrategy(60_000).Sweepable(), new GcSweepingStrategy(60_000).Sweepable("anything")));
 }

@@ -11,7 +11,7 @@ namespace Mirad.Tests;
 public sealed class CollectionTests
 {
     [Fact]
-    public void A_set_reuses_places_and_closes_gaps()
+    public void A_set_reuses_free_slots_and_compacts()
     {
         var set = new Words(["A", "B", "C", "D"]);
         Assert.False(set.Add("A"));
@@ -27,7 +27,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void A_walk_over_a_set_ends_with_as_many_calls_as_there_are_elements_left()
+    public void ForEach_is_limited_to_the_current_number_of_elements()
     {
         var set = new Words(["A", "B", "C"]);
         var seen = new List<string?>();
@@ -81,7 +81,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void Whole_sets_compare_by_their_elements()
+    public void Sets_are_compared_by_their_elements()
     {
         var comparer = Numbers.CreateSetComparer();
         Assert.True(comparer.Equals(new([1, 2]), new([2, 1])));
@@ -108,7 +108,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void A_table_behaves_as_the_runtimes_map_while_it_grows_and_shrinks()
+    public void A_hash_table_behaves_like_the_runtimes_dictionary()
     {
         var random = new Random(4);
         var table = new Table();
@@ -131,7 +131,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void A_table_is_walked_by_place_and_grows_before_it_is_full()
+    public void A_hash_table_iterates_by_slot_and_grows_before_it_is_full()
     {
         var table = new Table();
         foreach (var key in new[] { 10, 3, 12, 1 }) table.Add(key, null);
@@ -150,7 +150,7 @@ public sealed class CollectionTests
 
     // The comparer travels too: without it the rebuilt container would find nothing.
     [Fact]
-    public void Containers_come_back_from_their_record()
+    public void Collections_survive_serialisation()
     {
         var map = new Common.Collections.Generic.Dictionary<string, int>(StringComparer.OrdinalIgnoreCase) { ["A"] = 1, ["B"] = 2, ["C"] = 3 };
         map.Remove("A");
@@ -184,7 +184,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void A_record_with_a_part_missing_is_refused()
+    public void Incomplete_serialised_data_is_rejected()
     {
         var record = new NamedValues();
         record.Add("Capacity", 3);
@@ -210,7 +210,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void Native_elements_lie_side_by_side()
+    public void Native_arrays_are_contiguous()
     {
         using var numbers = new UnmanagedArray<int>(4);
         for (var i = 0; i < 4; i++) numbers[i] = i;

@@ -64,7 +64,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void An_ordered_dictionary_keeps_the_places_of_its_keys()
+    public void An_ordered_dictionary_keeps_the_insertion_order()
     {
         var map = new ContainerUtils.DictionaryOptimised_NormalType<string, string?>();
         Assert.Equal((true, true, false), (map.Add("b", "1"), map.Add("a", null), map.Add("b", "2")));
@@ -88,7 +88,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void An_object_is_fetched_once_a_frame_or_when_it_may_not_be_used_any_more()
+    public void A_cached_object_is_refreshed_every_frame_or_when_invalid()
     {
         var folder = Directory.CreateTempSubdirectory("frames").FullName;
         using var game = new Game(new GameOptions { DataFolder = folder });

@@ -15,7 +15,7 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void New_entries_take_the_places_of_removed_ones()
+    public void New_entries_reuse_the_slots_of_removed_ones()
     {
         var map = Map("A", "B", "C", "D");
         map.Remove("B");
@@ -82,7 +82,7 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void A_walk_can_end_early_with_a_result()
+    public void An_iteration_can_stop_early_with_a_result()
     {
         var calls = 0;
         var map = Map("A", "B", "C");
@@ -96,7 +96,7 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void Wrong_calls_say_what_is_wrong_and_change_nothing()
+    public void Invalid_calls_throw_and_change_nothing()
     {
         var map = Map("A");
         Assert.Equal("An element with the same key already exists in the dictionary.",

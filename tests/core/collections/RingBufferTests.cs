@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 public class RingBufferTests
 {
     [Fact]
-    public void Bytes_come_out_as_they_went_in_across_wraps_and_changes_of_capacity()
+    public void Bytes_keep_their_order_across_wraps_and_resizes()
     {
         var random = new Random(7);
         var ring = new RingBuffer(8);
@@ -41,7 +41,7 @@ public class RingBufferTests
     }
 
     [Fact]
-    public void A_ring_buffer_grows_only_as_far_as_needed_and_never_loses_bytes_to_a_smaller_capacity()
+    public void A_ring_buffer_grows_only_as_needed_and_rejects_a_too_small_capacity()
     {
         var ring = new RingBuffer(8);
         ring.Write(new byte[8], 8);

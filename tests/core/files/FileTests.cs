@@ -73,7 +73,7 @@ public sealed class FileTests : IDisposable
         Assert.Equal(stays, PathUtils.TryJoinBelow("/data", name, out _));
 
     [Fact]
-    public void Unpacking_leaves_out_what_leads_outside()
+    public void Unpacking_skips_entries_outside_of_the_folder()
     {
         GZipUtils.UnZipFileAll(PackageWith(("d/e.txt", "inside"), ("../out.txt", "outside"), ("empty/", ""), ("../out/", "")), _folder + "/target");
         Assert.Equal("inside", File.ReadAllText(_folder + "/target/d/e.txt"));
@@ -87,7 +87,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void A_tree_is_listed_and_removed_but_not_what_its_links_lead_to()
+    public void A_tree_is_listed_and_deleted_without_following_links()
     {
         Directory.CreateDirectory(_folder + "/other");
         FileUtils.SaveStringFile(_folder + "/other/kept.txt", "1");

@@ -16,7 +16,7 @@ public sealed class CurveTests
     }
 
     [Fact]
-    public void An_arc_rises_half_way_and_ends_at_the_target()
+    public void An_arc_peaks_halfway_and_ends_at_the_target()
     {
         var curve = new ConstCurve(1f, default, Target, QuarterTurn);
         Near(new(4f, 3f, 0f), curve.UpdateCurvePosByNormalizedTime(0.5f));
@@ -53,7 +53,7 @@ public sealed class CurveTests
     }
 
     [Fact]
-    public void A_complex_curve_eases_the_ground_and_the_height_apart()
+    public void A_complex_curve_eases_ground_and_height_separately()
     {
         var curve = new ComplexCurve(1f, default, new(10f, 10f, 0f), ComplexCurve.TweenType.linear, ComplexCurve.TweenType.easeInQuad);
         Near(new(5f, 2.5f, 0f), curve.UpdateCurvePosByDeltaTime(0.5f));
@@ -90,7 +90,7 @@ public sealed class CurveTests
     }
 
     [Fact]
-    public void Bezier_curves_weigh_their_points()
+    public void Bezier_curves_interpolate_their_points()
     {
         Assert.Equal(new(0f, 200f), ThreePointBezierVec2.CurveUp.InterpolationPos(1.5f));
         Assert.Equal(new(0f, -150f), ThreePointBezierVec2.CurveDown.InterpolationPos(1f));

@@ -29,7 +29,7 @@ public class MathTests
     [InlineData(0, 0, -1, 180)]
     [InlineData(-1, 0, 0, 270)]
     [InlineData(0, 1, 0, 90)]   // straight up faces nowhere
-    public void Yaw_turns_from_z_to_x(float x, float y, float z, float degrees) =>
+    public void Yaw_is_measured_from_z_to_x(float x, float y, float z, float degrees) =>
         Assert.Equal(degrees, MathLib.CalculateYaw(new(x, y, z)) * Numbers.RadiansToDegrees, 0.001f);
 
     [Theory]
@@ -38,14 +38,14 @@ public class MathTests
     [InlineData(3f, 3.5f, true)]     // over the edge, but touching it
     [InlineData(0f, 0f, false)]
     [InlineData(-1f, 0f, false)]
-    public void A_sector_meets_a_circle(float x, float y, bool meets)
+    public void Sector_overlaps_circle(float x, float y, bool meets)
     {
         var sector = new Math2d.Sector(default, 5f, Vector2.Right, MathF.PI / 4f);
         Assert.Equal(meets, Math2d.CollisionTest(sector, new Math2d.Circle(new(x, y), 1f)));
     }
 
     [Fact]
-    public void A_box_meets_what_is_not_behind_it()
+    public void Box_overlaps_only_in_front_of_its_back()
     {
         var box = new Math2d.Obb(default, Vector2.Right, 2f, 4f);
         Assert.True(Math2d.CollisionTest(box, new Vector2(2, 1)));
@@ -68,11 +68,11 @@ public class MathTests
     };
 
     [Theory, MemberData(nameof(Segments))]
-    public void A_segment_cuts_a_circle(Vector2 start, Vector2 end, Vector2[]? points) =>
+    public void Segment_intersects_circle(Vector2 start, Vector2 end, Vector2[]? points) =>
         Assert.Equal(points, Math2d.Intersect_LineSegment_Circle(new(default, 1f), new(start, end)));
 
     [Fact]
-    public void Turned_boxes_meet_until_a_plane_fits_between_them()
+    public void Rotated_boxes_overlap_unless_a_plane_separates_them()
     {
         var box = new OBB(Vector3.Zero, Vector3.One);
         Assert.True(box.Intersects(new OBB(new(1f, 0, 0), Vector3.One)));
@@ -106,7 +106,7 @@ public class MathTests
     }
 
     [Fact]
-    public void A_frustum_sees_what_is_in_front()
+    public void A_frustum_contains_boxes_in_front_of_the_camera()
     {
         // The camera looks along z, its view along -z.
         var view = Matrix4x4.Scale(new(1, 1, -1));
@@ -180,7 +180,7 @@ public class MathTests
     [InlineData(0, 1, 3, 1, true)]      // touches
     [InlineData(2, 0, 4, 0, false)]     // points at it, but ends before
     [InlineData(0.5f, 0, 0.5f, 0, true)]
-    public void A_circle_meets_a_segment(float x1, float y1, float x2, float y2, bool meets)
+    public void Circle_overlaps_segment(float x1, float y1, float x2, float y2, bool meets)
     {
         Math2d.LineSegment line = new(new(x1, y1), new(x2, y2));
         Assert.Equal(meets, Math2d.CollisionTest(new Math2d.Circle(default, 1), line));
@@ -189,7 +189,7 @@ public class MathTests
     }
 
     [Fact]
-    public void Matrices_scale_turn_and_move_in_this_order()
+    public void Matrices_scale_then_rotate_then_translate()
     {
         Vector3 scale = new(2, 3, 4), way = new(5, 6, 7), point = new(1, 1, 1);
         var turn = Maths.Quaternion.Euler(0, 90, 0);
@@ -216,7 +216,7 @@ public class MathTests
     }
 
     [Fact]
-    public void A_box_tells_its_corners_and_points_how_they_spread()
+    public void A_box_returns_its_corners_and_points_their_covariance()
     {
         var box = new OBB(new Vector3(1, 2, 3), new Vector3(2, 4, 6));
         var corners = new List<Vector3>();

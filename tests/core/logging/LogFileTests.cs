@@ -12,7 +12,7 @@ public sealed class LogFileTests : IDisposable
     private string Run => Assert.Single(Directory.GetDirectories(_root));
 
     [Fact]
-    public void Early_entries_wait_for_the_start_and_numbers_go_on_after_closing()
+    public void Early_entries_are_buffered_and_numbering_continues_after_closing()
     {
         using var log = new LogFile(_root);
         log.LogEx("Net../work", "early");
@@ -49,7 +49,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Entries_of_a_pause_are_written_at_the_end()
+    public void Entries_logged_during_a_pause_are_written_afterwards()
     {
         using var log = new LogFile(_root);
         log.Enable = true;
@@ -60,7 +60,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Errors_are_heard_while_the_log_is_off()
+    public void Errors_are_raised_even_while_the_log_is_off()
     {
         var heard = new List<string>();
         LogFile.ErrorAnyThread += heard.Add;
@@ -84,7 +84,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Every_entry_of_many_threads_arrives_once()
+    public void Entries_of_many_threads_are_written_once()
     {
         using var log = new LogFile(_root);
         log.StartKivoLogFile();
@@ -100,7 +100,7 @@ public sealed class LogFileTests : IDisposable
     [Theory]
     [InlineData("2020-01-02 03-04-05 (6789)", false)]
     [InlineData("2020-01-02 mine", true)]
-    public void Old_log_folders_are_deleted_and_other_folders_stay(string name, bool stays)
+    public void Only_old_log_folders_are_deleted(string name, bool stays)
     {
         var folder = Directory.CreateDirectory($"{_root}/{name}").FullName;
         File.WriteAllText(folder + "/a.txt", "old");

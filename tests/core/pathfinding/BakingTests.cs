@@ -68,7 +68,7 @@ public sealed class BakingTests : IDisposable
     }
 
     [Fact]
-    public void Objects_block_the_cells_they_stand_on()
+    public void Objects_block_the_cells_under_them()
     {
         var box = new GameObject("box");
         box.Transform.Position = new(2f, 0f, 2f);

@@ -86,7 +86,7 @@ public class PathTests
     [InlineData(88, "00000000")]       // cells without size
     [InlineData(112, "F0000000")]      // a section behind the end
     [InlineData(112, "F0FFFFFF")]
-    public void A_broken_grid_is_refused(int at, string bytes)
+    public void A_damaged_grid_is_rejected(int at, string bytes)
     {
         var file = File("00000000", "010001020101" + "010101000101" + "454F4600");
         Convert.FromHexString(bytes).CopyTo(file, at);
@@ -108,7 +108,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_ray_stops_where_it_entered_the_last_free_cell()
+    public void A_ray_ends_where_it_entered_the_last_free_cell()
     {
         var grid = new Drawn("......", "..#...", "......").ToGrid();
         Assert.False(grid.Raycast2d(new(0.25f, 0.25f), new(2.25f, 0.25f), out var hit, true));
@@ -146,7 +146,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_ray_goes_by_the_cells_of_a_grid_that_lies_anywhere()
+    public void A_ray_works_on_a_grid_with_any_origin()
     {
         var grid = new Drawn("......", "..#...", "......").ToGrid();
         grid.position = new(-2, 0, -30);
@@ -156,7 +156,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_ray_is_stopped_by_the_blocked_cells_that_it_crosses()
+    public void A_ray_stops_at_blocked_cells()
     {
         var random = new Random(5);
         const int Size = 40;
@@ -196,7 +196,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_ray_sees_a_wall_at_the_far_end_of_a_large_map()
+    public void A_ray_finds_a_wall_at_the_far_end_of_a_large_map()
     {
         var grid = new Drawn([.. Enumerable.Repeat(new string('.', 520) + "#" + new string('.', 179), 700)]).ToGrid();
         Assert.True(grid.Raycast2d(new(10.25f, 10.35f), new(300.25f, 300.35f), out _, true));
@@ -258,7 +258,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_way_leads_around_a_wall_and_through_a_gate_that_opens()
+    public void A_path_leads_around_a_wall_and_through_an_opened_gate()
     {
         var before = Navigator.Host;
         var navigator = new Navigator();
@@ -315,7 +315,7 @@ public class PathTests
     }
 
     [Fact]
-    public void The_planner_finds_a_way_through_a_maze_and_fails_without_one()
+    public void The_planner_solves_a_maze_and_fails_without_a_path()
     {
         string[] maze =
         [
@@ -404,7 +404,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_pool_lends_its_highest_slot_first_and_takes_each_back_once()
+    public void A_node_pool_uses_its_highest_slot_first_and_rejects_double_returns()
     {
         var pool = new NodePool(3, 1);
         NodePool.Node[] lent = [pool.Get(), pool.Get(), pool.Get()];
@@ -418,7 +418,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_heap_lists_in_order_what_it_had_room_for()
+    public void A_full_heap_ignores_items_and_enumerates_in_order()
     {
         var heap = new BinaryHeap<Item> { new(4), new(2), new(3), new(1), new(0) };
         var copy = heap.Copy();
@@ -428,7 +428,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_heap_takes_out_the_very_item_asked_for()
+    public void A_heap_removes_the_requested_item()
     {
         var random = new Random(3);
         var heap = new BinaryHeap<Item> { Capacity = 5000 };
@@ -458,7 +458,7 @@ public class PathTests
     }
 
     [Fact]
-    public void A_path_goes_back_to_the_pool_of_its_room()
+    public void A_path_returns_to_the_pool_of_its_capacity()
     {
         var pool = new Path2dPool();
         var path = pool.Allocate(5);

@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 public class PoolTests
 {
     [Fact]
-    public void A_list_comes_back_empty_with_its_room_and_is_never_lent_twice()
+    public void A_pooled_list_is_cleared_and_never_used_twice()
     {
         var errors = new List<string>();
         Log.Listener listener = (text, _, _) => errors.Add(text);
@@ -120,7 +120,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Arrays_of_bytes_are_lent_by_their_size_and_come_back()
+    public void Byte_arrays_are_pooled_by_size()
     {
         var pool = new EasyBytePoolHolder();
         var lent = Enumerable.Range(0, 7).Select(_ => pool.GetByteArrayData(100)!).ToList();
@@ -132,7 +132,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Paths_beyond_the_usual_number_go_with_a_sweep()
+    public void Paths_beyond_the_initial_number_are_freed_by_a_sweep()
     {
         var pool = new Path2dSubPool(4, 2, true);
         var paths = Enumerable.Range(0, 5).Select(_ => pool.Allocate()!).ToList();

@@ -8,14 +8,14 @@ public class TextTests
     [Theory]
     [InlineData(@"a\b\c.tar.gz", "a/b/", "c.tar", "gz")]
     [InlineData("README", "", "README", "")]
-    public void A_file_name_falls_into_its_parts(string name, string path, string baseName, string extension)
+    public void A_file_name_is_split_into_its_parts(string name, string path, string baseName, string extension)
     {
         StringUtils.SplitFullFilename(name, out var b, out var e, out var p);
         Assert.Equal((path, baseName, extension), (p, b, e));
     }
 
     [Fact]
-    public void Letters_are_written_as_codes_and_read_back()
+    public void Characters_are_converted_to_codes_and_back()
     {
         Assert.Equal(@"\u41\ue9", StringUtils.WordToUnicode("Aé"));
         Assert.Equal("Aé", StringUtils.UnicodeToWord(@"\u41\ue9"));
@@ -44,7 +44,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_value_table_prints_itself_even_when_it_holds_itself()
+    public void A_recursive_value_table_can_be_printed()
     {
         var table = new DataTable();
         table.Set("a", 1);

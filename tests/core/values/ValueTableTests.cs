@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class ValueTableTests
 {
     [Fact]
-    public void Values_remember_their_kind_and_read_as_any_other()
+    public void Values_keep_their_type_and_convert_to_others()
     {
         var table = new DataTableEx();
         table.Set("v", new Vector3(1, 2, 3));
@@ -21,7 +21,7 @@ public sealed class ValueTableTests
     }
 
     [Fact]
-    public void A_table_inside_another_is_indented_and_one_inside_itself_ends()
+    public void Nested_tables_are_indented_and_recursion_ends()
     {
         var table = new DataTableEx();
         var inner = new DataTableEx();
@@ -36,7 +36,7 @@ public sealed class ValueTableTests
     }
 
     [Fact]
-    public void An_array_of_numbers_gives_whole_vectors_or_none()
+    public void A_number_array_returns_complete_vectors_or_zero()
     {
         var values = new DataArray();
         values.SetVector3(6, new Vector3(1, 2, 3));
@@ -71,7 +71,7 @@ public sealed class ValueTableTests
     }
 
     [Fact]
-    public void A_removed_value_reads_as_the_default_and_the_others_keep_their_places()
+    public void A_removed_value_reads_as_default_and_others_keep_their_index()
     {
         var table = new DataTable();
         for (var i = 0; i < 3; i++) table.Set(i, i + 1);
