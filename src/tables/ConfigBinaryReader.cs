@@ -46,7 +46,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     public ReadOnlySpan<byte> Take(int count)
     {
         if (count < 0 || Current < 0 || count > buffer.Length - Current)
-            throw new EndOfStreamException($"{count} bytes are wanted at {Current}, but the table ends at {buffer.Length}.");
+            throw new EndOfStreamException($"Can't read {count} bytes at {Current}: the table ends at {buffer.Length}.");
         var bytes = buffer.AsSpan(Current, count);
         Current += count;
         return bytes;

@@ -38,7 +38,7 @@ public class FastBinaryReader : BinaryReader
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
         if (_memory != null)
-            throw new EndOfStreamException($"{count} bytes are wanted at {_memory.Position}, but the data ends at {_memory.Length}.");
+            throw new EndOfStreamException($"Can't read {count} bytes at {_memory.Position}: the data ends at {_memory.Length}.");
         if (m_buffer.Length < count) m_buffer = new byte[count];
         BaseStream.ReadExactly(m_buffer, 0, count);
         return ref MemoryMarshal.GetArrayDataReference(m_buffer);

@@ -23,7 +23,7 @@ public class FastBinaryWriter : BinaryWriter
     {
         if (_memory is { } memory && count <= memory.Limit - memory.At)
             return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(memory.Bytes), memory.At);
-        return ref MakeRoom(count);
+        return ref Reserve(count);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -33,7 +33,7 @@ public class FastBinaryWriter : BinaryWriter
         else OutStream.Write(m_buffer, 0, count);
     }
 
-    private ref byte MakeRoom(int count)
+    private ref byte Reserve(int count)
     {
         if (_memory is { } memory)
         {

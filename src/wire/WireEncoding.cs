@@ -43,12 +43,12 @@ public abstract partial class WireEncoding
 
     public static void Write_String(BinaryWriter writer, string text)
     {
-        var most = text.Length * 3;
-        if (writer is FastBinaryWriter fast && most <= 4096 && fast.Holds(2 + most))
+        var maxBytes = text.Length * 3;
+        if (writer is FastBinaryWriter fast && maxBytes <= 4096 && fast.Holds(2 + maxBytes))
         {
             // Encoded in place, because the length in front of the text is only known afterwards.
-            ref var at = ref fast.Room(2 + most);
-            var written = Encoding.UTF8.GetBytes(text, MemoryMarshal.CreateSpan(ref Unsafe.Add(ref at, 2), most));
+            ref var at = ref fast.Room(2 + maxBytes);
+            var written = Encoding.UTF8.GetBytes(text, MemoryMarshal.CreateSpan(ref Unsafe.Add(ref at, 2), maxBytes));
             Unsafe.WriteUnaligned(ref at, (short)written);
             fast.Advance(2 + written);
             return;
@@ -180,13 +180,13 @@ public abstract partial class WireEncoding
     {
         var left = reader is FastBinaryReader fast ? fast.Remaining
             : reader.BaseStream.CanSeek ? reader.BaseStream.Length - reader.BaseStream.Position : long.MaxValue;
-        if (bytes > left) throw new EndOfStreamException($"A count asks for {bytes} bytes, but {left} are left.");
+        if (bytes > left) throw new EndOfStreamException($"A list needs {bytes} bytes, but only {left} are left.");
     }
 
     private static ReadOnlySpan<byte> Take(BinaryReader reader, int count)
     {
         if (reader is FastBinaryReader fast) return fast.TakeSpan(count);
         var bytes = reader.ReadBytes(count);
-        return bytes.Length == count ? bytes : throw new EndOfStreamException($"{count} bytes are wanted, but {bytes.Length} are left.");
+        return bytes.Length == count ? bytes : throw new EndOfStreamException($"Can't read {count} bytes: only {bytes.Length} are left.");
     }
 }

@@ -16,7 +16,7 @@ internal sealed class FrameQueue
 
     private byte[] _bytes = new byte[DefaultSize];
     private int _start; // first byte of the oldest frame
-    private int _cut;   // everything before it is whole frames
+    private int _completeEnd;   // everything before it is whole frames
     private int _end;
     private bool _cleared;
 
@@ -36,12 +36,12 @@ internal sealed class FrameQueue
         {
             var count = net.recvBuffer.Count;
             if (count == 0) return;
-            MakeRoom(count);
+            EnsureCapacity(count);
             _end += net.recvBuffer.Read(_bytes.AsSpan(_end, count));
         }
     }
 
-    private void MakeRoom(int count)
+    private void EnsureCapacity(int count)
     {
         var held = _end - _start;
         if (_bytes.Length - _end >= count && (held > 0 || IsRead)) return;
@@ -50,22 +50,22 @@ internal sealed class FrameQueue
             : _bytes;
         Buffer.BlockCopy(_bytes, _start, bytes, 0, held);
         _bytes = bytes;
-        _cut -= _start;
+        _completeEnd -= _start;
         _end = held;
         _start = 0;
     }
 
     /// <summary>Appends the next complete frame to the queue.</summary>
     /// <exception cref="InvalidDataException">A frame is shorter than its header, so the start of the next one is unknown.</exception>
-    public bool TryCut(out MessageData frame)
+    public bool TryReadFrame(out MessageData frame)
     {
         frame = default;
-        if (_end - _cut < MessageData.HeaderBufferSize) return false;
-        frame = FrameAt(_cut);
+        if (_end - _completeEnd < MessageData.HeaderBufferSize) return false;
+        frame = FrameAt(_completeEnd);
         if (frame.dataSize < 0)
             throw new InvalidDataException($"The server sent a frame of {frame.dataSize + MessageData.HeaderBufferSize} bytes.");
         if (_end - frame.start < frame.dataSize) return false;
-        _cut = frame.start + frame.dataSize;
+        _completeEnd = frame.start + frame.dataSize;
         Count++;
         return true;
     }
@@ -83,10 +83,10 @@ internal sealed class FrameQueue
         Count--;
     }
 
-    public bool TryTake(out MessageData frame)
+    public bool TryDequeue(out MessageData frame)
     {
         _cleared = false;
-        while (_start < _cut)
+        while (_start < _completeEnd)
         {
             frame = FrameAt(_start);
             _start = frame.start + frame.dataSize;
@@ -109,7 +109,7 @@ internal sealed class FrameQueue
     /// <summary>Removes all complete frames. The received part of an incomplete one is kept.</summary>
     public void Clear()
     {
-        _start = _cut;
+        _start = _completeEnd;
         Count = 0;
         _cleared = true;
     }
@@ -117,7 +117,7 @@ internal sealed class FrameQueue
     /// <summary>Clears everything, for a new connection.</summary>
     public void Reset()
     {
-        _cut = _end;
+        _completeEnd = _end;
         Clear();
     }
 }

@@ -10,7 +10,7 @@ namespace Network;
 public sealed partial class HeartBeaterChecker
 {
     private const float LoginFarLayersDistance = 200;
-    private static readonly TimeSpan FreshLogin = TimeSpan.FromSeconds(180);
+    private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(180);
 
     /// <summary>A publisher's login expires at the end of the day on which it was made.</summary>
     public void OnApplicationReturn()
@@ -18,7 +18,7 @@ public sealed partial class HeartBeaterChecker
         if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || App.Platform != PlatformId.Android) return;
         if (GameSceneManager.Instance.localPlayer == null) return;
         var now = WallClock.LocalNow;
-        if (now.Date != LoginTime.Date && now - LoginTime > FreshLogin) BackToLogin();
+        if (now.Date != LoginTime.Date && now - LoginTime > LoginGracePeriod) BackToLogin();
     }
 
     /// <summary>Returns to the login. While a map is loading, this is only possible if the session is lost.</summary>

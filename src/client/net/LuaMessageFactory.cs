@@ -68,11 +68,11 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
 
     private void AddMessageInfo(LuaMessageInfo info)
     {
-        if (!msgInfosname.TryAdd(info.name, info)) ReportTwice(info, msgInfosname[info.name]);
-        if (info.msgid > 0 && !msgInfosid.TryAdd(info.msgid, info)) ReportTwice(info, msgInfosid[info.msgid]);
+        if (!msgInfosname.TryAdd(info.name, info)) ReportDuplicate(info, msgInfosname[info.name]);
+        if (info.msgid > 0 && !msgInfosid.TryAdd(info.msgid, info)) ReportDuplicate(info, msgInfosid[info.msgid]);
     }
 
-    private static void ReportTwice(LuaMessageInfo added, LuaMessageInfo held)
+    private static void ReportDuplicate(LuaMessageInfo added, LuaMessageInfo held)
     {
         Log.Error("<<<<<<msgInfosid有重复存在的消息数据new：" + added); // "Duplicate message, new one and old one"
         Log.Error(">>>>>>msgInfosid有重复存在的消息数据old：" + held);

@@ -13,14 +13,14 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static bool _ReadTable(nint L, LuaMessageInfo info, FastBinaryReader reader)
     {
-        MakeRoom(L);
+        EnsureStack(L);
         lua_createtable(L, 0, info.props.Length + 1);
         foreach (var field in info.props)
         {
             Translator.Push(L, field.Key);
-            var whole = _ReadValue(L, field, reader);
+            var isComplete = _ReadValue(L, field, reader);
             lua_rawset(L, -3);
-            if (!whole) return false;
+            if (!isComplete) return false;
         }
         return true;
     }
@@ -60,9 +60,9 @@ public static unsafe partial class LuaNetProtoGTS
         lua_createtable(L, count, 0);
         for (var i = 1; i <= count; i++)
         {
-            var whole = record != null ? _ReadTable(L, record, reader) : TryReadValue(L, field, reader);
+            var isComplete = record != null ? _ReadTable(L, record, reader) : TryReadValue(L, field, reader);
             lua_rawseti(L, -2, i);
-            if (!whole) return false;
+            if (!isComplete) return false;
         }
         return true;
     }

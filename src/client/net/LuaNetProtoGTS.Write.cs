@@ -13,7 +13,7 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static void _WriteTable(nint L, int table, LuaMessageInfo info)
     {
-        MakeRoom(L);
+        EnsureStack(L);
         foreach (var field in info.props)
         {
             Translator.Push(L, field.Key);
@@ -37,7 +37,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static void WriteNested(nint L, LuaMessagePropInfo field, LuaMessageInfo record)
     {
         if (lua_type(L, -1) != Table)
-            throw new InvalidDataException($"The field {field.iname} wants a table of {record.name}.");
+            throw new InvalidDataException($"The field {field.iname} must be a table of {record.name}.");
         _WriteTable(L, lua_gettop(L), record);
     }
 
@@ -47,7 +47,7 @@ public static unsafe partial class LuaNetProtoGTS
         var start = (int)_stream.Position;
         Writer.Write((ushort)0);
         if (lua_type(L, -1) == Nil) return;
-        if (lua_type(L, -1) != Table) throw new InvalidDataException($"The field {field.iname} wants a list.");
+        if (lua_type(L, -1) != Table) throw new InvalidDataException($"The field {field.iname} must be a list.");
         var record = field.itype == FieldKind.Records ? RecordOf(field) : null;
         var list = lua_gettop(L);
         var count = 0;
@@ -67,9 +67,9 @@ public static unsafe partial class LuaNetProtoGTS
         switch (field.vtype)
         {
             case ValueKind.Bool: Writer.Write(lua_toboolean(L, -1) != 0); break;
-            case ValueKind.SByte or ValueKind.Byte: Writer.Write((byte)Whole(L, field)); break;
-            case ValueKind.Short or ValueKind.UShort: Writer.Write((short)Whole(L, field)); break;
-            case ValueKind.Int or ValueKind.UInt: Writer.Write((int)Whole(L, field)); break;
+            case ValueKind.SByte or ValueKind.Byte: Writer.Write((byte)ToInteger(L, field)); break;
+            case ValueKind.Short or ValueKind.UShort: Writer.Write((short)ToInteger(L, field)); break;
+            case ValueKind.Int or ValueKind.UInt: Writer.Write((int)ToInteger(L, field)); break;
             case ValueKind.Long: Writer.Write(host_tointeger(L, -1)); break;
             case ValueKind.ULong: Writer.Write(checked((ulong)host_tointeger(L, -1))); break;
             case ValueKind.Float: Writer.Write((float)host_tonumber(L, -1)); break;
@@ -79,7 +79,7 @@ public static unsafe partial class LuaNetProtoGTS
     }
 
     // Scripts may pass fractions and numbers out of range: they are truncated and clamped.
-    private static long Whole(nint L, LuaMessagePropInfo field)
+    private static long ToInteger(nint L, LuaMessagePropInfo field)
     {
         var number = host_tonumber(L, -1);
         return field.vtype is ValueKind.Byte or ValueKind.UShort or ValueKind.UInt ? uint.CreateSaturating(number) : int.CreateSaturating(number);
@@ -87,7 +87,7 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static void WriteText(nint L, LuaMessagePropInfo field)
     {
-        var text = ObjectTranslator.GetAsText(L, -1) ?? throw new InvalidDataException($"The field {field.iname} wants a text.");
+        var text = ObjectTranslator.GetAsText(L, -1) ?? throw new InvalidDataException($"The field {field.iname} must be a string.");
         var bytes = Encoding.UTF8.GetBytes(text);
         Writer.Write(checked((short)bytes.Length));
         Writer.Write(bytes);

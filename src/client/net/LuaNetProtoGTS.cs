@@ -80,7 +80,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static int Create_(nint L)
     {
         if (lua_type(L, 1) != LuaNative.String) return Unchanged(L);
-        return Answer(L, static L =>
+        return Run(L, static L =>
         {
             if (Find(ObjectTranslator.GetAsText(L, 1)!) is not { } info) return 0;
             _CreateTable(L, info);
@@ -92,7 +92,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static int GetMSGName_(nint L)
     {
         if (!IsInteger(L)) return Unchanged(L);
-        return Answer(L, static L =>
+        return Run(L, static L =>
         {
             if (Find(ObjectTranslator.GetAsInt(L, 1)) is not { } info) return 0;
             Translator.Push(L, info.name);
@@ -104,7 +104,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static int GetMSGID_(nint L)
     {
         if (lua_type(L, 1) is not (LuaNative.String or Number)) return Unchanged(L);
-        return Answer(L, static L =>
+        return Run(L, static L =>
         {
             if (Find(ObjectTranslator.GetAsText(L, 1)!) is not { } info) return 0;
             lua_pushinteger(L, info.msgid);
@@ -117,7 +117,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static int Deserialize_(nint L)
     {
         if (!IsInteger(L)) return Unchanged(L);
-        return Answer(L, static L =>
+        return Run(L, static L =>
         {
             if (curReader is not { } reader || Find(ObjectTranslator.GetAsInt(L, 1)) is not { } info)
             {
@@ -184,7 +184,7 @@ public static unsafe partial class LuaNetProtoGTS
     }
 
     // Exceptions must not cross the native Lua library, so a failed function returns no values.
-    private static int Answer(nint L, Func<nint, int> body)
+    private static int Run(nint L, Func<nint, int> body)
     {
         try
         {
@@ -215,7 +215,7 @@ public static unsafe partial class LuaNetProtoGTS
     }
 
     // Nested records are processed recursively, and the Lua stack has only 20 free slots at first.
-    private static void MakeRoom(nint L)
+    private static void EnsureStack(nint L)
     {
         if (lua_checkstack(L, 8) == 0) throw new InvalidDataException("The records are nested too deeply.");
     }
@@ -226,7 +226,7 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static void _CreateTable(nint L, LuaMessageInfo info)
     {
-        MakeRoom(L);
+        EnsureStack(L);
         lua_createtable(L, 0, info.props.Length + 1);
         SetId(L, info);
         foreach (var field in info.props)

@@ -11,8 +11,8 @@ public sealed partial class NetSender
     public void SendRequestMoveTo(ulong code, float startX, float startY, float targetX, float targetY)
     {
         if (Scene.isLocalMode) return;
-        var start = new PosInfo { m_x = Hundredths(startX), m_y = Hundredths(startY) };
-        var target = new PosInfo { m_x = Hundredths(targetX), m_y = Hundredths(targetY) };
+        var start = new PosInfo { m_x = ToCentimetres(startX), m_y = ToCentimetres(startY) };
+        var target = new PosInfo { m_x = ToCentimetres(targetX), m_y = ToCentimetres(targetY) };
         Send(new U2GS_MoveTo { m_id = code, m_posX = start.m_x, m_posY = start.m_y, m_posInfos = [start, target], m_timestamp = ServerTime });
     }
 
@@ -23,10 +23,10 @@ public sealed partial class NetSender
         Send(new U2GS_StopMove
         {
             m_id = entity.code,
-            m_posX = Hundredths(place.x),
-            m_posY = Hundredths(place.y),
-            m_angleX = Hundredths(facing.x),
-            m_angleY = Hundredths(facing.y),
+            m_posX = ToCentimetres(place.x),
+            m_posY = ToCentimetres(place.y),
+            m_angleX = ToCentimetres(facing.x),
+            m_angleY = ToCentimetres(facing.y),
         });
     }
 

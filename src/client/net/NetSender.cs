@@ -23,7 +23,7 @@ public sealed partial class NetSender : Singleton<NetSender>
     private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);
 
     // Positions are sent in hundredths of a metre.
-    private static int Hundredths(float metres) => (int)(metres * 100);
+    private static int ToCentimetres(float metres) => (int)(metres * 100);
 
     /// <summary>Keeps a copy of the frame if it is a request to enter a map.</summary>
     public void CacheEnterMapMsg(ushort id, byte[] frame, int length)
@@ -36,7 +36,7 @@ public sealed partial class NetSender : Singleton<NetSender>
     }
 
     /// <summary>Called when the server announces a map. False if it wasn't requested: a gate, or the login, led there.</summary>
-    public bool NoteMapAnswer() => Interlocked.Exchange(ref m_isUnanswered, false) && m_size > 0;
+    public bool ConfirmMapRequest() => Interlocked.Exchange(ref m_isUnanswered, false) && m_size > 0;
 
     public void ClearEnterMapCache() => m_size = 0;
 

@@ -47,13 +47,13 @@ public sealed partial class Networker
     /// <summary>The next message to be dispatched; null if there is none.</summary>
     public MessageData? PeekMessage()
     {
-        if (!m_recvQueue.TryTake(out var next)) return null;
+        if (!m_recvQueue.TryDequeue(out var next)) return null;
         m_recvQueue.Return(next);
         return next;
     }
 
     /// <summary>Drops the next message.</summary>
-    public void PopMessage() => m_recvQueue.TryTake(out _);
+    public void PopMessage() => m_recvQueue.TryDequeue(out _);
 
     /// <summary>Drops all complete messages.</summary>
     public void ClearRecvQueue()
@@ -102,7 +102,7 @@ public sealed partial class Networker
         m_recvQueue.Fill(net);
         try
         {
-            while (m_recvQueue.TryCut(out var frame))
+            while (m_recvQueue.TryReadFrame(out var frame))
             {
                 if (frame.id is not (GS2U_KeepAlive.ID or MessageType.MSG_Undefined)) continue;
                 m_recvQueue.Remove(frame);
@@ -134,7 +134,7 @@ public sealed partial class Networker
     {
         var outer = m_recvQueue.IsRead;
         m_recvQueue.IsRead = true;
-        for (var done = 0; done <= m_msgLimit && m_recvQueue.TryTake(out var message); done++)
+        for (var done = 0; done <= m_msgLimit && m_recvQueue.TryDequeue(out var message); done++)
         {
             if (!Dispatch(message, dt)) break;
         }

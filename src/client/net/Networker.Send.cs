@@ -16,21 +16,21 @@ public sealed partial class Networker
     private FastBinaryWriter? m_binaryWriter;
     private List<BaseMessage> cacheMsg = [];
     private List<BaseMessage> _sending = [];
-    private bool _isGivenUp;
+    private bool _isAbandoned;
 
     private bool IsReconnecting => HeartBeater?.IsConnecting() ?? false;
 
     /// <summary>
     /// Sends a request, or queues it until the keys have arrived. While the session is being restored, only messages for that are sent;
-    /// those in <see cref="MustArrive"/> are queued until it is restored, and all others are dropped.
+    /// those in <see cref="IsReliable"/> are queued until it is restored, and all others are dropped.
     /// </summary>
     /// <returns>False if it couldn't be sent.</returns>
     public bool SendMessage(BaseMessage message)
     {
         var id = message.GetId();
-        if (IsReconnecting && !RestoresSession(id)) return !MustArrive(id) || Queue(message);
+        if (IsReconnecting && !RestoresSession(id)) return !IsReliable(id) || Queue(message);
         if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return Queue(message);
-        if (m_net is not { connected: true }) return MustArrive(id) && Queue(message);
+        if (m_net is not { connected: true }) return IsReliable(id) && Queue(message);
         try
         {
             var length = Frame(message, id);
@@ -46,20 +46,20 @@ public sealed partial class Networker
 
     private bool Queue(BaseMessage message)
     {
-        if (_isGivenUp) return false;
+        if (_isAbandoned) return false;
         // A character that stands in a gate sends the same request repeatedly.
-        if (MustArrive(message.GetId())) cacheMsg.RemoveAll(kept => kept.GetId() == message.GetId());
+        if (IsReliable(message.GetId())) cacheMsg.RemoveAll(kept => kept.GetId() == message.GetId());
         cacheMsg.Add(message);
         return true;
     }
 
     /// <summary>True if a message that must arrive is queued for the restored session.</summary>
-    public bool HasQueuedRequests => cacheMsg.Exists(kept => MustArrive(kept.GetId()));
+    public bool HasQueuedRequests => cacheMsg.Exists(kept => IsReliable(kept.GetId()));
 
     /// <summary>The session won't be restored. Drops the queued messages, and queues nothing more until the next connection.</summary>
     public void GiveUp()
     {
-        _isGivenUp = true;
+        _isAbandoned = true;
         cacheMsg.Clear();
         m_luaClearCache?.CallV_V();
     }
@@ -98,7 +98,7 @@ public sealed partial class Networker
         or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
 
     /// <summary>Messages that are never repeated: the result of a fight, and requests to change the map.</summary>
-    private static bool MustArrive(ushort id) => NetSender.IsEnterMapRequest(id) || id is U2GS_UseTeleporter.ID
+    private static bool IsReliable(ushort id) => NetSender.IsEnterMapRequest(id) || id is U2GS_UseTeleporter.ID
         or U2GS_RequestSettleAccounts.ID or U2GS_RequestSettleAccounts2.ID or U2GS_RequestSettleAccounts_info.ID;
 
     /// <summary>Sends all queued messages, including those of scripts, once the session is restored.</summary>

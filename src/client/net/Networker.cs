@@ -106,7 +106,7 @@ public sealed partial class Networker
     {
         DropReceived();
         m_skipFrame = 0;
-        m_gameSeverMsgInited = _isGivenUp = false;
+        m_gameSeverMsgInited = _isAbandoned = false;
     }
 
     // Also drops the received part of an incomplete message.

@@ -61,7 +61,7 @@ public sealed class SocketClient
         public volatile bool Open;
 
         /// <summary>Reading is paused until the game has processed the data.</summary>
-        public bool Held;
+        public bool IsPaused;
 
         // Shuts down sending first: disposing a socket during a read resets the connection, and the last data sent may be lost.
         public void Close()
@@ -211,8 +211,8 @@ public sealed class SocketClient
         {
             if (m_tcpClient != connection) return false;
             m_recvBuffer.Write(connection.m_byteBuffer, count);
-            connection.Held = m_recvBuffer.Count > MaxUnreadBytes;
-            return !connection.Held;
+            connection.IsPaused = m_recvBuffer.Count > MaxUnreadBytes;
+            return !connection.IsPaused;
         }
     }
 
@@ -296,8 +296,8 @@ public sealed class SocketClient
         if (m_tcpClient is not { } connection) return;
         lock (m_bufferLock)
         {
-            if (!connection.Held || m_recvBuffer.Count > MaxUnreadBytes / 2) return;
-            connection.Held = false;
+            if (!connection.IsPaused || m_recvBuffer.Count > MaxUnreadBytes / 2) return;
+            connection.IsPaused = false;
         }
         _ = OnRead(connection);
     }

@@ -64,5 +64,5 @@ public class BitMsg : BaseMessage
     /// <summary>Every handler reads from the start.</summary>
     public override void PreCall() => ResetReader();
 
-    private static NotSupportedException Unknown<T>() => new($"A message carries no {typeof(T).Name}.");
+    private static NotSupportedException Unknown<T>() => new($"Messages can't contain {typeof(T).Name} values.");
 }

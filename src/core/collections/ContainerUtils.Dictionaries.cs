@@ -82,15 +82,15 @@ public partial class ContainerUtils
         public bool ContainsValue(TValue value) => m_keyValue.ContainsValue(value);
 
         /// <summary>Removes all keys whose value is null.</summary>
-        public void Trim() => Remove((_, value) => IsGone(value));
+        public void Trim() => Remove((_, value) => IsDestroyed(value));
 
-        protected virtual bool IsGone(TValue value) => value is null;
+        protected virtual bool IsDestroyed(TValue value) => value is null;
     }
 
     /// <summary>The same for engine objects: a destroyed one counts as null.</summary>
     public sealed class DictionaryOptimised<TKey, TValue> : DictionaryOptimised_NormalType<TKey, TValue>
         where TKey : notnull where TValue : EngineObject?
     {
-        protected override bool IsGone(TValue value) => value == null;
+        protected override bool IsDestroyed(TValue value) => value == null;
     }
 }

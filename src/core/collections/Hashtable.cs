@@ -9,7 +9,7 @@ public partial class Hashtable : IDictionary, ICloneable
 {
     private const int CHAIN_MARKER = int.MinValue;
     private const int HashMask = int.MaxValue;
-    private const float FullShare = 0.75f;
+    private const float DefaultLoad = 0.75f;
 
     private float loadFactor;
     private Slot[] table;
@@ -24,7 +24,7 @@ public partial class Hashtable : IDictionary, ICloneable
         if (capacity < 0) throw new ArgumentOutOfRangeException(nameof(capacity), "negative capacity");
         if (!(loadFactor is >= 0.1f and <= 1f))
             throw new ArgumentOutOfRangeException(nameof(loadFactor), "load factor");
-        this.loadFactor = FullShare * loadFactor;
+        this.loadFactor = DefaultLoad * loadFactor;
         EqualityComparer = equalityComparer;
         var size = Math.Max(1, capacity) / this.loadFactor;
         if (size > int.MaxValue) throw new ArgumentException("Size is too big");
@@ -107,7 +107,7 @@ public partial class Hashtable : IDictionary, ICloneable
         if (place < 0) return;
         ref var slot = ref table[place];
         slot.Hash &= CHAIN_MARKER;
-        slot.key = slot.IsPassed ? KeyMarker.Removed : null;
+        slot.key = slot.IsSkipped ? KeyMarker.Removed : null;
         slot.value = null;
         inUse--;
         modificationCount++;
@@ -173,7 +173,7 @@ public partial class Hashtable : IDictionary, ICloneable
             ref var slot = ref slots[probe.Place];
             if (slot.key is not { } held) return -1;
             if (held == key || (slot.Hash & HashMask) == hash && KeyEquals(key, held)) return probe.Place;
-            if (!slot.IsPassed) return -1;
+            if (!slot.IsSkipped) return -1;
         }
         return -1;
     }
@@ -191,7 +191,7 @@ public partial class Hashtable : IDictionary, ICloneable
             {
                 free = free < 0 ? probe.Place : free;
                 // No insertion skipped this slot, so the key can't be in a later one.
-                if (!slot.IsPassed || slot.key is null) break;
+                if (!slot.IsSkipped || slot.key is null) break;
             }
             else if ((slot.Hash & HashMask) == hash && KeyEquals(key, slot.key!))
             {
@@ -249,7 +249,7 @@ public partial class Hashtable : IDictionary, ICloneable
         public int Hash;
 
         public readonly bool IsEntry => key is not null && key != KeyMarker.Removed;
-        public readonly bool IsPassed => (Hash & CHAIN_MARKER) != 0;
+        public readonly bool IsSkipped => (Hash & CHAIN_MARKER) != 0;
 
         // The key is written last, since readers check it first.
         public void Fill(object key, object? value, int hash)

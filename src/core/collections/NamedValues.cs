@@ -15,7 +15,7 @@ public sealed class NamedValues
     public T Get<T>(string name)
     {
         if (!_values.TryGetValue(name, out var value))
-            throw new SerializationException($"The record has no \"{name}\".");
+            throw new SerializationException($"The serialised data has no \"{name}\".");
         return value switch
         {
             T typed => typed,

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>A list whose indexer only checks the capacity, with insertion at the front.</summary>
 public sealed class QuickList<T>(int capacity)
 {
-    private const int SmallestGrowth = 32;
+    private const int MinGrowth = 32;
 
     private T[]? m_buffer = new T[capacity];
     private int m_size;
@@ -16,13 +16,13 @@ public sealed class QuickList<T>(int capacity)
 
     public void Add(T item)
     {
-        var buffer = WithRoom();
+        var buffer = EnsureSpace();
         buffer[m_size++] = item;
     }
 
     public void AddWithHead(T item)
     {
-        var buffer = WithRoom();
+        var buffer = EnsureSpace();
         Array.Copy(buffer, 0, buffer, 1, m_size);
         buffer[0] = item;
         m_size++;
@@ -70,11 +70,11 @@ public sealed class QuickList<T>(int capacity)
         return m_buffer;
     }
 
-    private T[] WithRoom() => m_buffer is null || m_size == m_buffer.Length ? AllocateMore() : m_buffer;
+    private T[] EnsureSpace() => m_buffer is null || m_size == m_buffer.Length ? AllocateMore() : m_buffer;
 
     private T[] AllocateMore()
     {
-        Array.Resize(ref m_buffer, Math.Max((m_buffer?.Length ?? 0) * 2, SmallestGrowth));
+        Array.Resize(ref m_buffer, Math.Max((m_buffer?.Length ?? 0) * 2, MinGrowth));
         return m_buffer;
     }
 }

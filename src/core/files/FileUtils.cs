@@ -131,7 +131,7 @@ public static partial class FileUtils
         return true;
     }
 
-    /// <summary>Deletes a folder at the file's path, and files where its folders have to be.</summary>
+    /// <summary>Deletes whatever prevents a file from being created: a folder at its path, or files at the paths of its folders.</summary>
     /// <param name="root">Nothing above this folder is changed.</param>
     public static void RemoveConflicts(string root, string file)
     {
@@ -163,7 +163,7 @@ public static partial class FileUtils
     public static bool SaveByteFile(string file, byte[] byteFile)
     {
         var end = file.LastIndexOf('/');
-        if (end < 0) throw new ArgumentException($"\"{file}\" names no folder.", nameof(file));
+        if (end < 0) throw new ArgumentException($"\"{file}\" has no folder.", nameof(file));
         try
         {
             Directory.CreateDirectory(file[..(end + 1)]);

@@ -25,7 +25,7 @@ public sealed partial class LogFile : IDisposable
     public const int HowLongForStoreLogInHours = 168;
 
     // A character may take four bytes, and most file systems limit names to 255.
-    private const int LongestName = 50;
+    private const int MaxNameLength = 50;
 
     private const string TimeFormat = "yyyy-MM-dd HH-mm-ss (ffff)";
 
@@ -167,7 +167,7 @@ public sealed partial class LogFile : IDisposable
     public string GetLogFileName(string? group, string? suffix)
     {
         var name = string.IsNullOrEmpty(group) ? DefaultLog : ForbiddenInNames.Replace(group, "_");
-        return $"{m_outDir}/{name[..Math.Min(name.Length, LongestName)]}{suffix}.txt";
+        return $"{m_outDir}/{name[..Math.Min(name.Length, MaxNameLength)]}{suffix}.txt";
     }
 
     /// <summary>The same for a group that writes; always a file of its own.</summary>

@@ -9,7 +9,7 @@ public enum EBlockType { None, Circle, AABB, OBB }
 public abstract class DynamicBlock(EBlockType type)
 {
     // Thinner shapes could fit between the centres of the cells and block none.
-    private const float SmallestSide = 1f;
+    private const float MinSide = 1f;
 
     public EBlockType m_type { get; } = type;
 
@@ -35,5 +35,5 @@ public abstract class DynamicBlock(EBlockType type)
         return cells;
     }
 
-    protected static Vector2 HalfSize(Vector2 size) => Vector2.Max(size, new(SmallestSide, SmallestSide)) * 0.5f;
+    protected static Vector2 HalfSize(Vector2 size) => Vector2.Max(size, new(MinSide, MinSide)) * 0.5f;
 }

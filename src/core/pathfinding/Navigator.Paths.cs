@@ -15,8 +15,8 @@ public sealed partial class Navigator
     {
         if (m_wayPointWorld is null || m_wayPointPlanner is null) return null;
         var path = GetPathOverWayPoints(start, end, checkDynamic);
-        var longest = path is null ? float.PositiveInfinity : Length(path) / MaxDetour;
-        if (Vector2.Distance(start, end) >= longest || GetPathOverCells(start, end, longest, checkDynamic) is not { } shorter) return path;
+        var maxLength = path is null ? float.PositiveInfinity : Length(path) / MaxDetour;
+        if (Vector2.Distance(start, end) >= maxLength || GetPathOverCells(start, end, maxLength, checkDynamic) is not { } shorter) return path;
         Path2dPool.sharedInstance.Free(ref path);
         return shorter;
     }
@@ -41,7 +41,7 @@ public sealed partial class Navigator
     }
 
     /// <summary>Null if there is none within the maximum length.</summary>
-    private List<Vector2>? GetPathOverCells(Vector2 start, Vector2 end, float longest, bool checkDynamic)
+    private List<Vector2>? GetPathOverCells(Vector2 start, Vector2 end, float maxLength, bool checkDynamic)
     {
         if (m_cellGraph is not { } cells || m_cellPlanner is not { } planner) return null;
         int from = cells.GetCellIndex(start), to = cells.GetCellIndex(end);
@@ -56,7 +56,7 @@ public sealed partial class Navigator
             m_pathPoints2d.Add(Trevan.AStarPlanner.ToVector2_XOZ(cells.GetCellCenter(planner.Solution[i].Index)));
         m_pathPoints2d.Add(end);
         var path = SmoothPath(m_pathPoints2d, end, checkDynamic);
-        if (path is not null && Length(path) > longest) Path2dPool.sharedInstance.Free(ref path);
+        if (path is not null && Length(path) > maxLength) Path2dPool.sharedInstance.Free(ref path);
         return path;
     }
 

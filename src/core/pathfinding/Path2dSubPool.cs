@@ -21,7 +21,7 @@ public sealed class Path2dSubPool
         m_pathLength = pathLength < 1 ? DefaultMaxPathLenNum : pathLength;
         m_extendAble = extendAble;
         m_maxPathNum = m_initMaxPathNum = maxNum;
-        m_freeBlocks.EnsureRoom(maxNum);
+        m_freeBlocks.EnsureCapacity(maxNum);
         for (var i = 0; i < maxNum; i++) m_freeBlocks.Push(new(m_pathLength));
     }
 
@@ -43,7 +43,7 @@ public sealed class Path2dSubPool
     public void Free(List<Vector2> list)
     {
         if (list.Capacity != m_pathLength) return;
-        if (!m_freeBlocks.Push(list)) throw new InvalidOperationException("This path is already back in its pool.");
+        if (!m_freeBlocks.Push(list)) throw new InvalidOperationException("This path was already returned to its pool.");
         list.Clear();
     }
 
@@ -58,11 +58,11 @@ public sealed class Path2dSubPool
     public void TrimExcess()
     {
         if (freeCount <= m_initMaxPathNum) return;
-        m_freeBlocks.CutTo(m_initMaxPathNum);
+        m_freeBlocks.TrimTo(m_initMaxPathNum);
         m_freeBlocks.TrimExcess();
     }
 
-    public void Clear() => m_freeBlocks.CutTo(0);
+    public void Clear() => m_freeBlocks.TrimTo(0);
 
     public void DeepClear()
     {

@@ -25,13 +25,13 @@ public sealed partial class PathGirdData
         hit = default;
         var corner = new Vector2(position.x, position.z);
         Vector2 from = (start - corner) * _recipCellSize, offset = (end - start) * _recipCellSize;
-        var walk = new CellWalk(from, from + offset);
+        var walk = new CellLine(from, from + offset);
         while (walk.Next())
         {
             if (!Stops(walk, test, checkDynamic)) continue;
-            var border = from + offset * walk.Share;
+            var border = from + offset * walk.Fraction;
             // Not rounded, so that a ray cast that continues from here starts in the same cell.
-            if (walk.CameAlongX)
+            if (walk.EnteredAlongX)
                 border.x = offset.x > 0f ? walk.Column : walk.Column + 1;
             else
                 border.y = offset.y > 0f ? walk.Row : walk.Row + 1;

@@ -49,7 +49,7 @@ public sealed partial class PathGirdData
         position = BinarySerializer.Read_Vector3(reader);
         heightRangeLimit = BinarySerializer.Read_Vector2(reader);
         if (columns is < 0 or > ushort.MaxValue || rows is < 0 or > short.MaxValue || !(size > 0f) || !float.IsFinite(size))
-            throw new InvalidDataException($"A grid of {columns} × {rows} cells of {size} m cannot be.");
+            throw new InvalidDataException($"Invalid grid: {columns} × {rows} cells of {size} m.");
 
         var offsets = Array.ConvertAll(layout, _ => reader.ReadInt32());
         var sizes = Array.ConvertAll(layout, _ => reader.ReadInt32());

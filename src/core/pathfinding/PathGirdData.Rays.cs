@@ -24,17 +24,17 @@ public sealed partial class PathGirdData
     {
         hit = default;
         var corner = new Vector2(position.x, position.z);
-        var walk = new CellWalk((start - corner) * CellsPerMetre, (end - corner) * CellsPerMetre);
+        var walk = new CellLine((start - corner) * CellsPerMetre, (end - corner) * CellsPerMetre);
         while (walk.Next())
         {
             if (!Stops(walk, test, checkDynamic)) continue;
-            hit = Vector2.Lerp(start, end, walk.Share - walk.CellShare);
+            hit = Vector2.Lerp(start, end, walk.Fraction - walk.CellFraction);
             return true;
         }
         return false;
     }
 
-    private bool Stops(in CellWalk walk, CellTest? test, bool checkDynamic)
+    private bool Stops(in CellLine walk, CellTest? test, bool checkDynamic)
     {
         var blocked = _IsBlock(walk.Column, walk.Row, checkDynamic);
         return test is null ? blocked : test(walk.Column, walk.Row, blocked);

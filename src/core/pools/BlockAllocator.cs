@@ -14,7 +14,7 @@ public sealed class BlockAllocator
     public BlockAllocator(int blockSize, int maxBlock, bool extendAble)
     {
         if (maxBlock < 1) maxBlock = DefaultMaxBlockNum;
-        m_freeBlocks.EnsureRoom(maxBlock);
+        m_freeBlocks.EnsureCapacity(maxBlock);
         m_maxBlockNum = m_initMaxBlockNum = maxBlock;
         m_blockSize = blockSize;
         m_extendAble = extendAble;
@@ -44,7 +44,7 @@ public sealed class BlockAllocator
         if (p.Length != m_blockSize) return false;
         // If it was in the list twice, two users would later share it.
         if (!m_freeBlocks.Push(p))
-            throw new InvalidOperationException($"This block of {m_blockSize} bytes is already back in its pool.");
+            throw new InvalidOperationException($"This block of {m_blockSize} bytes was already returned to its pool.");
         return true;
     }
 
@@ -52,7 +52,7 @@ public sealed class BlockAllocator
     public void TrimExcess()
     {
         if (freeCount <= m_initMaxBlockNum) return;
-        m_freeBlocks.CutTo(m_initMaxBlockNum);
+        m_freeBlocks.TrimTo(m_initMaxBlockNum);
         m_freeBlocks.TrimExcess();
     }
 
@@ -64,7 +64,7 @@ public sealed class BlockAllocator
             TrimExcess();
     }
 
-    public void Clear() => m_freeBlocks.CutTo(0);
+    public void Clear() => m_freeBlocks.TrimTo(0);
 
     public void DeepClear()
     {

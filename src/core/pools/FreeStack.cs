@@ -44,10 +44,10 @@ internal sealed class FreeStack<T> where T : class
         return true;
     }
 
-    public void EnsureRoom(int more) => _items.EnsureCapacity(Count + more);
+    public void EnsureCapacity(int more) => _items.EnsureCapacity(Count + more);
 
     /// <summary>Removes objects from the top until <paramref name="count"/> are left.</summary>
-    public void CutTo(int count)
+    public void TrimTo(int count)
     {
         while (Count > count) TryPop(out _);
     }

@@ -36,7 +36,7 @@ public sealed class SimplePool<T> where T : class, new()
     {
         if (o is null) return;
         if (m_stack.Contains(o))
-            throw new InvalidOperationException($"This {typeof(T).Name} is already back in its pool.");
+            throw new InvalidOperationException($"This {typeof(T).Name} was already returned to its pool.");
         DtorFunc?.Invoke(o);
         m_stack.Push(o);
         o = null;
@@ -51,7 +51,7 @@ public sealed class SimplePool<T> where T : class, new()
         }
         finally
         {
-            m_stack.CutTo(0);
+            m_stack.TrimTo(0);
             m_stack.TrimExcess();
         }
     }
@@ -68,7 +68,7 @@ public sealed class SimplePool<T> where T : class, new()
 
     public void Preload(int count)
     {
-        m_stack.EnsureRoom(count);
+        m_stack.EnsureCapacity(count);
         for (var i = 0; i < count; i++)
             if (Make() is { } o) m_stack.Push(o);
     }

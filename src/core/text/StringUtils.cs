@@ -7,7 +7,7 @@ namespace Common;
 
 public static class StringUtils
 {
-    private const int LongestUtf8Text = 1024;
+    private const int MaxUtf8Length = 1024;
 
     private static readonly StringBuilder m_strBuilder = new(256);
 
@@ -69,8 +69,8 @@ public static class StringUtils
     public static string DecodeFromUtf8(string? utf8String)
     {
         if (string.IsNullOrEmpty(utf8String)) return "";
-        if (utf8String.Length > LongestUtf8Text)
-            throw new ArgumentOutOfRangeException(nameof(utf8String), utf8String.Length, $"At most {LongestUtf8Text} bytes are decoded.");
+        if (utf8String.Length > MaxUtf8Length)
+            throw new ArgumentOutOfRangeException(nameof(utf8String), utf8String.Length, $"At most {MaxUtf8Length} bytes are decoded.");
         Span<byte> bytes = stackalloc byte[utf8String.Length];
         for (var i = 0; i < bytes.Length; i++) bytes[i] = (byte)utf8String[i];
         return Encoding.UTF8.GetString(bytes);

@@ -105,14 +105,14 @@ public sealed partial class DataTable
             obj = _val.type == DataType.String ? "" : null;
         }
 
-        internal string? ToString(List<DataTable> around) => _val.type switch
+        internal string? ToString(List<DataTable> parents) => _val.type switch
         {
             DataType.Bool => _val.bVal ? "True" : "False",
             DataType.Integer => _val.iVal.ToString(CultureInfo.InvariantCulture),
             DataType.Int64 => _val.iVal64.ToString(CultureInfo.InvariantCulture),
             DataType.Double => _val.dVal.ToString("G15", CultureInfo.InvariantCulture),
             DataType.String => (string?)obj,
-            DataType.Table when obj is DataTable table => table.ToString(0, around),
+            DataType.Table when obj is DataTable table => table.ToString(0, parents),
             DataType.UserData when obj is not null => obj.ToString(),
             _ => "null",
         };

@@ -131,11 +131,11 @@ public sealed partial class DataTable
     /// <summary>One line per value, indented by this many tabs.</summary>
     public string ToString(int level) => ToString(level, []);
 
-    internal string ToString(int level, List<DataTable> around)
+    internal string ToString(int level, List<DataTable> parents)
     {
         // A table that contains itself would recurse endlessly.
-        if (around.Contains(this)) return "...";
-        around.Add(this);
+        if (parents.Contains(this)) return "...";
+        parents.Add(this);
         var text = new StringBuilder();
         foreach (var (name, value) in m_table ?? [])
             Print(name, value);
@@ -145,16 +145,16 @@ public sealed partial class DataTable
             for (var i = 0; i < slots.Count; i++)
                 if (GetValue(i) is { } value) Print($"[{i}]", value);
         }
-        around.RemoveAt(around.Count - 1);
+        parents.RemoveAt(parents.Count - 1);
         return text.ToString();
 
         void Print(string name, Value value)
         {
             text.Append('\t', level).Append(name);
             if (value.ToTable() is { } table)
-                text.Append(":\n").Append(table.ToString(level + 1, around));
+                text.Append(":\n").Append(table.ToString(level + 1, parents));
             else
-                text.Append(" = ").Append(value.ToString(around));
+                text.Append(" = ").Append(value.ToString(parents));
             text.Append('\n');
         }
     }

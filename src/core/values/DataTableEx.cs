@@ -105,26 +105,26 @@ public sealed partial class DataTableEx
         return text.ToString();
     }
 
-    private void Write(StringBuilder text, int level, List<DataTableEx> around)
+    private void Write(StringBuilder text, int level, List<DataTableEx> parents)
     {
-        around.Add(this);
-        foreach (var (name, value) in m_table) WriteLine(text, level, around, name, value);
+        parents.Add(this);
+        foreach (var (name, value) in m_table) WriteLine(text, level, parents, name, value);
         if (m_array.Count > 0) text.Append('\n');
         for (var i = 0; i < m_array.Count; i++)
         {
-            if (m_array[i] is { valueType: not DataType.Nil } value) WriteLine(text, level, around, $"[{i}]", value);
+            if (m_array[i] is { valueType: not DataType.Nil } value) WriteLine(text, level, parents, $"[{i}]", value);
         }
-        around.Remove(this);
+        parents.Remove(this);
     }
 
-    private static void WriteLine(StringBuilder text, int level, List<DataTableEx> around, string name, Value value)
+    private static void WriteLine(StringBuilder text, int level, List<DataTableEx> parents, string name, Value value)
     {
         text.Append('\t', level).Append(name);
         // A table that contains itself would recurse endlessly.
-        if (value.ToTable() is { } table && !around.Contains(table))
+        if (value.ToTable() is { } table && !parents.Contains(table))
         {
             text.Append(":\n");
-            table.Write(text, level + 1, around);
+            table.Write(text, level + 1, parents);
             text.Append('\n');
         }
         else

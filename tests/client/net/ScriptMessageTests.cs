@@ -69,8 +69,8 @@ public sealed class ScriptMessageTests : ClientTest
     }
 
     [Theory]
-    [InlineData("id = 60000, inner = {}", "wants a text")]
-    [InlineData("id = 60000", "wants a table")]
+    [InlineData("id = 60000, inner = {}", "must be a string")]
+    [InlineData("id = 60000", "must be a table")]
     [InlineData("id = 60000, inner = {text = ''}, big = -1", "overflow")]
     [InlineData("id = 70000", "overflow")]
     [InlineData("id = 5", "No message has the id 5")]

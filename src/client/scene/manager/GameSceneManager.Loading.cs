@@ -29,7 +29,7 @@ public partial class GameSceneManager
         ResetSceneData();
         m_isChangedSceneAsset = true;
         SceneLoader.Instance.SetPreloadPosition(FuncExtend.GetTerrainPosition(new Maths.Vector2(x, z)));
-        var wasAskedFor = NetSender.Instance.NoteMapAnswer();
+        var wasAskedFor = NetSender.Instance.ConfirmMapRequest();
         if (DownLoadAssetHelper.IsSceneAssetsExist(mapDataId)) EnterLoadingScene(mapDataId, firstEnter);
         else DownloadFirst(wasAskedFor ? NetSender.Instance.ResetEnterMap : () => LoadScene(mapDataId, firstEnter, x, z));
     }

@@ -10,7 +10,7 @@ public static partial class EasyMath
     {
         private const float ms_preCurveNormalizedTime = 0.7f;
         private const float ms_rearCurveNormalizedTime = 0.3f;
-        private const float Least = 0.1f;
+        private const float MinCoordinate = 0.1f;
 
         private readonly float ms_totalCurveTime;
         private readonly Vector3 m_innerPoint;
@@ -33,7 +33,7 @@ public static partial class EasyMath
         {
             m_targetVector = new(KeepFromZero(targetVector.x), KeepFromZero(targetVector.y), KeepFromZero(targetVector.z));
 
-            static float KeepFromZero(float value) => MathF.Abs(value) >= Least ? value : value < 0f ? -Least : Least;
+            static float KeepFromZero(float value) => MathF.Abs(value) >= MinCoordinate ? value : value < 0f ? -MinCoordinate : MinCoordinate;
         }
 
         [MemberNotNull(nameof(m_preCurveX), nameof(m_rearCurveX), nameof(m_preCurveY), nameof(m_rearCurveY), nameof(m_preCurveZ),
