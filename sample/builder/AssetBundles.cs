@@ -184,7 +184,7 @@ public sealed partial class AssetBundles
         return length >= 0 && length <= bytes.Length - 20 ? Encoding.UTF8.GetString(bytes, 20, length) : throw NoModel(path);
     }
 
-    private static SourceException NoModel(string path) => new(path, 0, "this is no glTF model, or it is cut off.");
+    private static SourceException NoModel(string path) => new(path, 0, "not a glTF model, or it is truncated.");
 
     [GeneratedRegex("\"([^\"]*)\"")]
     private static partial Regex Quoted();

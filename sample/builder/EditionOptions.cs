@@ -4,8 +4,8 @@ namespace Mirad.Sample;
 public static class EditionOptions
 {
     public const string Help = """
-          bundles                models, sounds and maps lie in bundles
-          split                  so they do, and the wolf comes from the content server when it is first seen
+          bundles                packs models, sounds and maps into bundles
+          split                  the same, but the game downloads the wolf when it first appears
           --version 101          of the world: three digits, higher with every update
           --content http://HOST  where players get their updates
           --login HOST:PORT      where they log in

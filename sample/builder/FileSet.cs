@@ -20,7 +20,7 @@ public sealed class FileSet
             throw new InvalidOperationException($"{path} has {bytes.Length} bytes; a shipped file needs two.");
         lock (_files)
         {
-            if (!_files.TryAdd(path, bytes)) throw new InvalidOperationException($"{path} is made twice.");
+            if (!_files.TryAdd(path, bytes)) throw new InvalidOperationException($"{path} is built twice.");
         }
     }
 

@@ -183,7 +183,7 @@ public static class SampleWorld
             var path = AssetBundles.NameOf(file);
             if (path.Length < MinPathLength && (path.StartsWith("Sounds/") || path.StartsWith(Templates) && AssetBundles.IsTemplate(file)))
                 throw new SourceException(file, 0,
-                    $"the game passes over paths of fewer than {MinPathLength} letters, such as {path}. Give it a longer name, or a folder.");
+                    $"the game ignores paths shorter than {MinPathLength} characters, such as {path}. Give it a longer name, or a folder.");
             var bytes = sources.Bytes(file);
             if (Path.GetExtension(file).ToLowerInvariant() is ".png" or ".jpg" or ".jpeg") PictureCheck.Check(file, bytes);
             files.Add(file, bytes);

@@ -5,8 +5,8 @@ public static class Editions
 {
     public const string Help = """
         The sample world also takes
-          --edition bundles    models, sounds and maps lie in bundles
-          --edition split      the same, and the game fetches the wolf when the first one is seen
+          --edition bundles    packs models, sounds and maps into bundles
+          --edition split      the same, but the game downloads the wolf when it first appears
         A second ./play joins the world of the first.
         """;
 

@@ -45,7 +45,7 @@ public sealed class Seat : IDisposable
     public static async Task AllLeftAsync(string world)
     {
         if (!AnyTaken(world)) return;
-        Console.WriteLine("Others still play in this world, so its servers go on until they leave. Ctrl-C ends them now.");
+        Console.WriteLine("Others still play in this world, so its servers keep running until they leave. Ctrl-C ends them now.");
         while (AnyTaken(world)) await Task.Delay(500);
     }
 

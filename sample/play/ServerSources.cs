@@ -144,7 +144,7 @@ public static class ServerSources
 
         public float Float(string column, int index) => Word(column, index) is var word
             && float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
-            : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which is no number.");
+            : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which isn't a number.");
 
         /// <summary>The value for a key in a list such as "318 1200; 86 100".</summary>
         public int Attribute(string column, int key) =>
@@ -159,6 +159,6 @@ public static class ServerSources
         private int ParseInt(string word, string column) =>
             word.Length == 0 ? 0
             : int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
-            : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which is no whole number.");
+            : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which isn't a whole number.");
     }
 }

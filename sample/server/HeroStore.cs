@@ -6,7 +6,7 @@ namespace Mirad.Sample;
 /// <summary>All characters of the server, saved to one file.</summary>
 public sealed class HeroStore
 {
-    private const int AccountCut = 4;
+    private const int MaxHeroes = 4;
     private const int MaxNameLength = 14;
 
     private readonly string _file;
@@ -23,7 +23,7 @@ public sealed class HeroStore
         catch (JsonException mistake)
         {
             throw new InvalidDataException(
-                $"{file}:{mistake.LineNumber + 1}: this is no list of characters. Mend the file, or move it away to begin anew.");
+                $"{file}:{mistake.LineNumber + 1}: the list of characters is invalid. Fix the file, or move it away to start without characters.");
         }
     }
 
@@ -35,7 +35,7 @@ public sealed class HeroStore
     public Hero? Create(string account, string name, byte sex, CareerPlan career)
     {
         name = name.Trim();
-        if (name.Length is 0 or > MaxNameLength || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= AccountCut)
+        if (name.Length is 0 or > MaxNameLength || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MaxHeroes)
             return null;
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
         var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };

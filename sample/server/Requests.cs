@@ -30,7 +30,7 @@ public sealed class Requests<TClient>(Action<string> log)
     {
         if (!_handlers.TryGetValue(id, out var handle))
         {
-            log($"Nobody answers {Names.GetValueOrDefault(id, "the unknown message")} ({id}).");
+            log($"There is no handler for {Names.GetValueOrDefault(id, "the unknown message")} ({id}).");
             return;
         }
         try
@@ -39,7 +39,7 @@ public sealed class Requests<TClient>(Action<string> log)
         }
         catch (EndOfStreamException failure)
         {
-            log($"{Names[id]} is cut short: {failure.Message}");
+            log($"{Names[id]} is truncated: {failure.Message}");
         }
     }
 }

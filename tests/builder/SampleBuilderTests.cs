@@ -50,35 +50,35 @@ public class SampleBuilderTests
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
-    [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: nothing can stand below Idle.")]
+    [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: Idle can't have children.")]
     [InlineData("scripts/main.lua", "\ufefflocal a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
     [InlineData("tables/BackmapNew.csv", "\"# one, two\"\n# three\nID,AUTOGTE,,\n1,2,,",
         "tables/BackmapNew.csv:3: unknown column \"AUTOGTE\". Nearest are AUTOGET, ")]
     [InlineData("tables/BackmapNew.csv", "# a note\nID;AUTOGET\n1;2",
-        "tables/BackmapNew.csv:2: commas are wanted between the values, not semicolons.")]
+        "tables/BackmapNew.csv:2: values must be separated by commas, not semicolons.")]
     [InlineData("tables/BackmapNew.csv", "ID,AUTOGET\n1,2,,\n2,2,,5", "tables/BackmapNew.csv:3: there are 4 values for 2 columns.")]
     [InlineData("resources/Prefabs/Monsters/Wolf.gltf", "{}", "resources/Prefabs/Monsters/Wolf.gltf: the builder makes a file of this name itself.")]
     [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
-    [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
+    [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: there is no path from the start to 1 at 0 8.")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16",
-        "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
+        "maps/City.map: an obstacle lies between StartPoint1 and WayPoint_far.")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nmonster 1 0 16\npad 5 1 8 9 9", "maps/City.map:4: pad 5 lies on the way from StartPoint1 to 1.")]
     [InlineData("maps/City.map", "id 1\nsize 70000", "maps/City.map:2: a map reaches from 1 to 1000 metres")]
     [InlineData("maps/City.map", "id 1\nway a 0 0\nway a 0 1", "maps/City.map:3: there is already a point WayPoint_a.")]
     [InlineData("maps/Copy.map", "id 1001", "maps/Copy.map: maps/City.map has the id 1001 already.")]
     [InlineData("skills/old/1001.skill", "length 5", "skills/old/1001.skill: skills/1001.skill has this name already.")]
     [InlineData("scripts/core/panels.lua", "return 1", "scripts/core/panels.lua: its name differs from scripts/core/Panels.lua in capitals only.")]
-    [InlineData("tables/Wave.CSV", "ID\n1", "tables/Wave.CSV: the ending is to be written .csv.")]
-    [InlineData("emoticons.csv", "id,pictures\n1,Emoji/smile\n1,Emoji/smile", "emoticons.csv:3: the key 1 stands in line 2 already.")]
-    [InlineData("curves.txt/a", "a folder", "curves.txt: this is a folder, and a file is wanted.")]
-    [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game passes over paths of fewer than 15 letters")]
+    [InlineData("tables/Wave.CSV", "ID\n1", "tables/Wave.CSV: the extension must be written .csv.")]
+    [InlineData("emoticons.csv", "id,pictures\n1,Emoji/smile\n1,Emoji/smile", "emoticons.csv:3: duplicate key 1, first used in line 2.")]
+    [InlineData("curves.txt/a", "a folder", "curves.txt: this is a folder, not a file.")]
+    [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game ignores paths shorter than 15 letters")]
     [InlineData("resources/Prefabs/Monsters/Bison.gltf", """{"images":[{"uri":"fur.png"}]}""",
         "resources/Prefabs/Monsters/Bison.gltf: there is no fur.png beside it.")]
     [InlineData("tables/Model.csv", "ID,Model,ModelLow\n1,,\n2,Monsters/Wolf,Monsters/wolf",
         "tables/Model.csv:3: unknown model \"Monsters/wolf\". Nearest are Monsters/Wolf, ")]
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model",
-        "resources/Prefabs/Monsters/Bison.glb: this is no glTF model, or it is cut off.")]
+        "resources/Prefabs/Monsters/Bison.glb: not a glTF model, or it is truncated.")]
     public void Mistakes_are_reported_with_file_and_line(string file, string text, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
@@ -103,7 +103,7 @@ public class SampleBuilderTests
         var picture = File.ReadAllBytes(Path.Combine(Sources, "../docs/city.jpg"));
         Directory.CreateDirectory(folder + "/resources/Textures");
         File.WriteAllBytes(folder + "/resources/Textures/own.jpg", picture[..(picture.Length / 2)]);
-        Assert.Equal("resources/Textures/own.jpg: the picture is broken or cut off.",
+        Assert.Equal("resources/Textures/own.jpg: the picture is damaged or truncated.",
             Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), new())).Message);
         Directory.Delete(folder, true);
     }
@@ -114,13 +114,13 @@ public class SampleBuilderTests
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         // "你" as a Chinese spreadsheet writes it when nobody asks for UTF-8.
         File.WriteAllBytes(Path.Combine(folder, "texts.csv"), [.. "key,EN_US,ZH_CN\n# \u00fc\nHello,Hello,"u8, 0xc4, 0xe3, .. "\n"u8]);
-        Assert.StartsWith("texts.csv:3: this is no UTF-8.",
+        Assert.StartsWith("texts.csv:3: this isn't UTF-8.",
             Assert.Throws<SourceException>(() => new SourceFolder(Sources, folder).Text("texts.csv")).Message);
         Directory.Delete(folder, true);
     }
 
     [Theory]
-    [InlineData("Texts.csv", "Texts.csv: the name is to be written texts.csv.")]
+    [InlineData("Texts.csv", "Texts.csv: the name must be written texts.csv.")]
     [InlineData("notes.txt", "texts.csv: there is no such file.")]
     public void A_missing_source_is_reported(string file, string message)
     {

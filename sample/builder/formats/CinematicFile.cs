@@ -68,14 +68,14 @@ public static class CinematicFile
         var clips = new List<Clip>();
         foreach (var line in new TextFile(file, text).Lines())
         {
-            if (line.Takes("clip")) clips.Add(new(Short(line, "the name"), line.Takes("loops"), []));
-            else if (clips.Count == 0) throw line.Mistake("a cinematic begins with \"clip\" and its name.");
-            else if (line.Takes("camera")) clips[^1].Tracks.Add(Begin(TrackKind.Camera, "camera"));
-            else if (line.Takes("track")) clips[^1].Tracks.Add(Begin(TrackKind.Plain, Short(line, "the name")));
-            else if (line.Takes("actor")) clips[^1].Tracks.Add(ReadActor(line));
+            if (line.TryTake("clip")) clips.Add(new(Short(line, "the name"), line.TryTake("loops"), []));
+            else if (clips.Count == 0) throw line.Error("a cinematic begins with \"clip\" and its name.");
+            else if (line.TryTake("camera")) clips[^1].Tracks.Add(Begin(TrackKind.Camera, "camera"));
+            else if (line.TryTake("track")) clips[^1].Tracks.Add(Begin(TrackKind.Plain, Short(line, "the name")));
+            else if (line.TryTake("actor")) clips[^1].Tracks.Add(ReadActor(line));
             else
                 ReadCommand(line, clips[^1].Tracks.LastOrDefault()
-                    ?? throw line.Mistake("commands belong below \"camera\", \"actor\" or \"track\"."));
+                    ?? throw line.Error("commands belong below \"camera\", \"actor\" or \"track\"."));
             line.End();
         }
         return Write(clips);
@@ -93,12 +93,12 @@ public static class CinematicFile
     private static Track ReadActor(TextFile.Line line)
     {
         var track = Begin(TrackKind.Actor, Short(line, "the name"));
-        var isSelf = line.Takes("self");
-        var path = !isSelf && line.Takes("model") ? Short(line, "the template") : null;
+        var isSelf = line.TryTake("self");
+        var path = !isSelf && line.TryTake("model") ? Short(line, "the template") : null;
         var isRow = !isSelf && path == null;
         track.Head.Write(isRow ? (int)line.Choice<Table>("table") : 0);
-        track.Head.Write(isRow || line.Takes("id") ? line.Whole("the row") : 0);
-        track.Head.Write(line.Takes("suit") ? line.Whole("the suit") : 0);
+        track.Head.Write(isRow || line.TryTake("id") ? line.Integer("the row") : 0);
+        track.Head.Write(line.TryTake("suit") ? line.Integer("the suit") : 0);
         Pad(track.Head, path ?? "");
         track.Head.Write(isSelf);
         return track;
@@ -106,7 +106,7 @@ public static class CinematicFile
 
     private static void ReadCommand(TextFile.Line line, Track track)
     {
-        var frame = line.Whole("the frame");
+        var frame = line.Integer("the frame");
         var name = line.OneOf("command", ["place", .. Commands.Keys]);
         var values = new DataWriter();
         if (name == "place") ReadPlace(line, values);
@@ -124,9 +124,9 @@ public static class CinematicFile
     private static void ReadPlace(TextFile.Line line, DataWriter values)
     {
         var place = line.Vector("the place");
-        var angles = line.Takes("facing") ? Quaternion.Look(line.Vector("what it faces") - place).EulerAngles
-            : new(0, line.Takes("turn") ? line.Number32("the degrees") : 0, 0);
-        var size = line.Takes("size") ? line.Number32("the size") : 1;
+        var angles = line.TryTake("facing") ? Quaternion.Look(line.Vector("what it faces") - place).EulerAngles
+            : new(0, line.TryTake("turn") ? line.Float("the degrees") : 0, 0);
+        var size = line.TryTake("size") ? line.Float("the size") : 1;
         values.Floats(place.x, place.y, place.z, angles.x, angles.y, angles.z, size, size, size);
     }
 
@@ -135,9 +135,9 @@ public static class CinematicFile
         switch (kind)
         {
             case 't': Pad(values, Short(line, what)); break;
-            case 'i': values.Write(line.Whole(what)); break;
-            case 'f': values.Write(line.Number32(what)); break;
-            case 'v': values.Floats(line.Number32(what), line.Number32(what), line.Number32(what)); break;
+            case 'i': values.Write(line.Integer(what)); break;
+            case 'f': values.Write(line.Float(what)); break;
+            case 'v': values.Floats(line.Float(what), line.Float(what), line.Float(what)); break;
             case 'b': values.Write(line.OneOf($"value of {what}", "on", "off") == "on" ? 1 : 0); break;
             case 'w': values.Write((int)line.Choice<Wrap>("way to wrap")); break;
         }
@@ -145,7 +145,7 @@ public static class CinematicFile
 
     private static string Short(TextFile.Line line, string what) =>
         line.Word(what) is var word && Encoding.UTF8.GetByteCount(word) <= TextLength ? word
-        : throw line.Mistake($"{what} is longer than {TextLength} bytes.");
+        : throw line.Error($"{what} is longer than {TextLength} bytes.");
 
     private static void Pad(DataWriter writer, string text, int length = TextLength)
     {

@@ -20,9 +20,9 @@ public static class CurveStoreFile
         {
             var word = line.OneOf("word", "curve", "node", "speed");
             if (word == "curve") paths.Add(Begin(line, paths));
-            else if (paths.Count == 0) throw line.Mistake($"a {word} belongs below a line that begins with \"curve\".");
-            else if (word == "node") paths[^1].Nodes.Add((line.Vector("the node"), line.Takes("tension") ? line.Number32("the tension") : null));
-            else while (!line.IsEmpty) paths[^1].Speeds.Add((line.Number32("the fraction of the way"), line.Number32("the speed")));
+            else if (paths.Count == 0) throw line.Error($"a {word} belongs below a line that begins with \"curve\".");
+            else if (word == "node") paths[^1].Nodes.Add((line.Vector("the node"), line.TryTake("tension") ? line.Float("the tension") : null));
+            else while (!line.IsEmpty) paths[^1].Speeds.Add((line.Float("the fraction of the way"), line.Float("the speed")));
             line.End();
         }
         if (paths.Find(path => path.Nodes.Count == 0) is { } empty)
@@ -36,8 +36,8 @@ public static class CurveStoreFile
     private static Path Begin(TextFile.Line line, List<Path> known)
     {
         var name = line.Word("the name");
-        if (known.Exists(path => path.Name == name)) throw line.Mistake($"there is already a curve \"{name}\".");
-        return new(name, line.Choice<Kind>("kind of curve"), line.Takes("closed"), line.Takes("tension") ? line.Number32("the tension") : 0.5f);
+        if (known.Exists(path => path.Name == name)) throw line.Error($"there is already a curve \"{name}\".");
+        return new(name, line.Choice<Kind>("kind of curve"), line.TryTake("closed"), line.TryTake("tension") ? line.Float("the tension") : 0.5f);
     }
 
     private static void Write(DataWriter writer, Path path)

@@ -35,7 +35,7 @@ internal static class Signature
         }
         catch (Exception e) when (e is ArgumentException or CryptographicException)
         {
-            throw new SourceException("--key", 0, "the file holds no key of an elliptic curve in PEM, or one with a password.");
+            throw new SourceException("--key", 0, "the file must contain an elliptic-curve key in PEM format, without a password.");
         }
     }
 }

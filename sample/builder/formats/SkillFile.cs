@@ -50,7 +50,7 @@ public sealed class SkillFile
         if (int.TryParse(first, out var frame)) ReadEvent(line, frame);
         else
             ReadSetting(line, Settings.Contains(first) ? first
-                : throw line.Mistake($"a line begins with a frame or with one of {string.Join(", ", Settings)}, not with \"{first}\"."));
+                : throw line.Error($"a line begins with a frame or with one of {string.Join(", ", Settings)}, not with \"{first}\"."));
         line.End();
     }
 
@@ -63,34 +63,34 @@ public sealed class SkillFile
         switch (kind)
         {
             case Event.PlayVFX:
-                _events.Write(line.Whole("the effect's number"));
-                _events.Write(line.Takes("follows"));
+                _events.Write(line.Integer("the effect's number"));
+                _events.Write(line.TryTake("follows"));
                 break;
             case Event.Hit:
-                _events.Write(line.Takes("knocks-back"));
+                _events.Write(line.TryTake("knocks-back"));
                 break;
             case Event.HideBody:
-                _events.Write(!line.Takes("off"));
+                _events.Write(!line.TryTake("off"));
                 break;
             case Event.TimeScale or Event.BodyScale:
-                _events.Write(line.Number32("the scale"));
+                _events.Write(line.Float("the scale"));
                 break;
             case Event.PostProcess:
-                var ends = line.Takes("ends");
+                var ends = line.TryTake("ends");
                 _events.Write(!ends);
-                _events.Write(line.Whole("the kind of picture effect"));
+                _events.Write(line.Integer("the kind of picture effect"));
                 if (ends) break;
                 var values = Rest(line, "a value");
                 _events.Write(values.Count);
                 foreach (var value in values) _events.Write(value);
                 break;
             case Event.Recal:
-                _events.Write(line.Takes("resets") ? 1 : 0);
-                _events.Write(line.Takes("at-target"));
-                _events.Write(line.IsEmpty ? 0f : line.Number32("the distance"));
+                _events.Write(line.TryTake("resets") ? 1 : 0);
+                _events.Write(line.TryTake("at-target"));
+                _events.Write(line.IsEmpty ? 0f : line.Float("the distance"));
                 break;
             case Event.Missile or Event.TriggerBuff or Event.TriggerSkill or Event.StopVFX or Event.HitLight or Event.FrameFreeze:
-                _events.Write(line.IsEmpty ? 0 : line.Whole("the number"));
+                _events.Write(line.IsEmpty ? 0 : line.Integer("the number"));
                 break;
         }
     }
@@ -99,45 +99,45 @@ public sealed class SkillFile
     {
         switch (setting)
         {
-            case "length": _length = line.Whole("the length in frames"); break;
+            case "length": _length = line.Integer("the length in frames"); break;
             case "move": ReadCurve(line, _move); break;
             case "camera": ReadCurve(line, _camera); break;
             case "knockback":
-                _repelsFromCenter |= line.Takes("from-center");
-                _movesBosses |= line.Takes("even-bosses");
-                _knockbacks.Add((line.Number32("the distance"), line.Number32("the seconds")));
+                _repelsFromCenter |= line.TryTake("from-center");
+                _movesBosses |= line.TryTake("even-bosses");
+                _knockbacks.Add((line.Float("the distance"), line.Float("the seconds")));
                 break;
             case "flash": _flash.AddRange(Rest(line, "a value")); break;
-            case "reaction": _reactions.Add((line.Choice<Reaction>("reaction"), line.Takes("knocks-back"))); break;
+            case "reaction": _reactions.Add((line.Choice<Reaction>("reaction"), line.TryTake("knocks-back"))); break;
             case "hit-effects": _showsHits = true; break;
             case "shake":
-                _shake = (line.Choice<ShakeWay>("way of shaking"), line.Number32("the seconds"), line.Number32("the power"), line.Takes("on-hit"));
+                _shake = (line.Choice<ShakeWay>("way of shaking"), line.Float("the seconds"), line.Float("the power"), line.TryTake("on-hit"));
                 break;
             case "freeze": _freezes = true; break;
-            case "timed": _timed = (line.Number32("the delay in ms"), line.Number32("the time between hits in ms")); break;
+            case "timed": _timed = (line.Float("the delay in ms"), line.Float("the time between hits in ms")); break;
             case "fixed-area": _isFixed = true; break;
             case "area":
                 var area = line.Choice<Area>("area");
-                var reach = line.Number32("the reach");
-                _areas.Add((area, line.Takes("ahead") ? line.Number32("the distance ahead") : 0, reach, line.Takes("angle")
-                    ? line.Number32("the angle") : 0));
+                var reach = line.Float("the reach");
+                _areas.Add((area, line.TryTake("ahead") ? line.Float("the distance ahead") : 0, reach, line.TryTake("angle")
+                    ? line.Float("the angle") : 0));
                 break;
-            case "limit": _limit = line.Number32("the reach to a target"); break;
-            case "phantoms": _phantoms = (line.Number32("the delay"), line.Number32("the time between them"), line.Number32("the end")); break;
-            case "rush": _rush = line.Number32("the seconds"); break;
+            case "limit": _limit = line.Float("the reach to a target"); break;
+            case "phantoms": _phantoms = (line.Float("the delay"), line.Float("the time between them"), line.Float("the end")); break;
+            case "rush": _rush = line.Float("the seconds"); break;
         }
     }
 
     private static List<float> Rest(TextFile.Line line, string what)
     {
         var values = new List<float>();
-        while (!line.IsEmpty) values.Add(line.Number32(what));
+        while (!line.IsEmpty) values.Add(line.Float(what));
         return values;
     }
 
     private static void ReadCurve(TextFile.Line line, List<(float, float)> keys)
     {
-        while (!line.IsEmpty) keys.Add((line.Number32("the time"), line.Number32("the distance")));
+        while (!line.IsEmpty) keys.Add((line.Float("the time"), line.Float("the distance")));
     }
 
     private byte[] Write(int action)

@@ -15,7 +15,7 @@ public static class TableCell
         switch (type)
         {
             case ColumnType.Ascii when !Ascii.IsValid(cell):
-                throw new FormatException($"only plain letters fit here, not \"{cell}\"");
+                throw new FormatException($"only ASCII characters are allowed, not \"{cell}\"");
             case ColumnType.Ascii or ColumnType.Utf8:
                 writer.WideText(cell);
                 break;
@@ -64,7 +64,7 @@ public static class TableCell
         }
         catch (FormatException)
         {
-            throw new FormatException($"a number is wanted, not \"{cell}\"");
+            throw new FormatException($"expected a number, not \"{cell}\"");
         }
     }
 

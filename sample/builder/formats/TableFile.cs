@@ -53,7 +53,7 @@ public static class TableFile
             {
                 if (!table.HasIntKeys) writer.WideText(cells[0]);
                 else if (int.TryParse(cells[0], CultureInfo.InvariantCulture, out var key)) writer.Write(key);
-                else throw new FormatException($"a whole number is wanted, not \"{cells[0]}\"");
+                else throw new FormatException($"expected a whole number, not \"{cells[0]}\"");
 
                 for (var i = 0; i < sources.Length; i++)
                 {

@@ -31,7 +31,7 @@ public static class TextTable
     private static void Check(CsvFile table, CsvFile.Row row)
     {
         if (!Ascii.IsValid(row.Cells[0]))
-            throw new SourceException(table.File, row.Line, $"the key \"{row.Cells[0]}\" may have plain letters only.");
+            throw new SourceException(table.File, row.Line, $"the key \"{row.Cells[0]}\" may only contain ASCII characters.");
         for (var language = 1; language < table.Columns.Count; language++)
         {
             if (language >= row.Cells.Count || row.Cells[language].Length == 0)

@@ -70,14 +70,14 @@ public sealed class TreeFile
     private void Write(Node node)
     {
         var line = node.Line;
-        var negated = line.Takes("not");
+        var negated = line.TryTake("not");
         var name = line.OneOf("node", [.. NodeTypes.Keys]);
         var nodeType = NodeTypes[name];
         var isLeaf = nodeType.Kind is Kind.Condition or Kind.Action;
         if (isLeaf != (node.Children.Count == 0))
-            throw line.Mistake(isLeaf ? $"nothing can stand below {name}." : $"{name} needs nodes below it.");
+            throw line.Error(isLeaf ? $"{name} can't have children." : $"{name} needs child nodes.");
         if (negated && !name.StartsWith("Have"))
-            throw line.Mistake("only the conditions that begin with \"Have\" can be turned round.");
+            throw line.Error("only the conditions that begin with \"Have\" can be negated.");
 
         _writer.Write((int)nodeType.Kind);
         _writer.Write(nodeType.Subtype);
@@ -92,9 +92,9 @@ public sealed class TreeFile
     {
         switch (value)
         {
-            case 'i': _writer.Write(line.Whole("a whole number")); break;
-            case 'f': _writer.Write(line.Number32("a number")); break;
-            case 'b': _writer.Write(line.Takes("on")); break;
+            case 'i': _writer.Write(line.Integer("the value")); break;
+            case 'f': _writer.Write(line.Float("the value")); break;
+            case 'b': _writer.Write(line.TryTake("on")); break;
             default: _writer.Text(line.IsEmpty ? "" : line.Word("a word")); break;
         }
     }

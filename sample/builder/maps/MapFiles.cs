@@ -138,7 +138,7 @@ internal static class MapFiles
     }
 
     private static Color Parse(string color) =>
-        Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} is no colour.");
+        Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} isn't a colour.");
 
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
 
@@ -173,12 +173,12 @@ internal static class MapFiles
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
                 throw new SourceException(map.File, 0,
-                    $"no way leads from the start to {what} at {at.x - MapSource.Middle.x} {at.y - MapSource.Middle.y}.");
+                    $"there is no path from the start to {what} at {at.x - MapSource.Middle.x} {at.y - MapSource.Middle.y}.");
         }
         foreach (var point in map.Points)
         {
             if (map.Points.Find(other => point.Links.Contains(other.Name) && !IsFree(point.At, other.At)) is { } behind)
-                throw new SourceException(map.File, 0, $"something stands between {point.Name} and {behind.Name}.");
+                throw new SourceException(map.File, 0, $"an obstacle lies between {point.Name} and {behind.Name}.");
         }
         // Automatic walking would enter the jump pad again and again.
         foreach (var pad in map.Pads)

@@ -80,7 +80,7 @@ public sealed class MapSource
         var map = new MapSource { File = file, Name = System.IO.Path.GetFileNameWithoutExtension(file) };
         foreach (var line in new TextFile(file, text).Lines())
         {
-            map.Read(line, line.OneOf("matter", Settings));
+            map.Read(line, line.OneOf("setting", Settings));
             line.End();
         }
         if (map.Id == 0) throw new SourceException(file, 0, "a line \"id …\" must give the map's number.");
@@ -92,58 +92,58 @@ public sealed class MapSource
         return map;
     }
 
-    private void Read(TextFile.Line line, string matter)
+    private void Read(TextFile.Line line, string setting)
     {
-        switch (matter)
+        switch (setting)
         {
-            case "id": Id = line.Whole("the number"); break;
+            case "id": Id = line.Integer("the number"); break;
             case "size":
-                Size = line.Number32("the number of metres");
-                if (Size is < 1 or > MaxSize) throw line.Mistake($"a map reaches from 1 to {MaxSize} metres around its middle.");
+                Size = line.Float("the number of metres");
+                if (Size is < 1 or > MaxSize) throw line.Error($"a map reaches from 1 to {MaxSize} metres around its middle.");
                 break;
-            case "hills": Hills = (line.Number32("the inner height"), line.Number32("the outer height")); break;
-            case "fog": Fog = (line.Number32("the start"), line.Number32("the end")); break;
+            case "hills": Hills = (line.Float("the inner height"), line.Float("the outer height")); break;
+            case "fog": Fog = (line.Float("the start"), line.Float("the end")); break;
             case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
             case "client-run": IsClientRun = true; break;
             case "rain": Showers.Add(At(line)); break;
             case "lightmap": HasLightmap = true; break;
-            case "path": Paths.Add(new(At(line), At(line), line.IsEmpty ? 3 : line.Number32("the width"))); break;
-            case "square": Squares.Add(new(At(line), line.Number32("the radius"))); break;
-            case "pond": Ponds.Add(new(At(line), line.Number32("the radius"))); break;
+            case "path": Paths.Add(new(At(line), At(line), line.IsEmpty ? 3 : line.Float("the width"))); break;
+            case "square": Squares.Add(new(At(line), line.Float("the radius"))); break;
+            case "pond": Ponds.Add(new(At(line), line.Float("the radius"))); break;
             case "put":
                 var thing = line.OneOf("thing", [.. Scenery.All.Keys]);
-                Things.Add(new(thing, At(line), line.IsEmpty ? 0 : line.Number32("the turn in degrees"), line.IsEmpty ? 1
-                    : line.Number32("the size")));
+                Things.Add(new(thing, At(line), line.IsEmpty ? 0 : line.Float("the turn in degrees"), line.IsEmpty ? 1
+                    : line.Float("the size")));
                 break;
-            case "light": Lights.Add(new(At(line), line.OneOf("colour", [.. Palette.Lights.Keys]), line.Number32("the strength"))); break;
+            case "light": Lights.Add(new(At(line), line.OneOf("colour", [.. Palette.Lights.Keys]), line.Float("the strength"))); break;
             case "scatter":
-                Scattered.Add(new(line.OneOf("thing", [.. Scenery.All.Keys]), line.Whole("the count"), line.Number32("the nearest"),
-                line.Number32("the farthest"))); break;
+                Scattered.Add(new(line.OneOf("thing", [.. Scenery.All.Keys]), line.Integer("the count"), line.Float("the nearest"),
+                line.Float("the farthest"))); break;
             case "way" or "start":
-                var name = matter == "start" ? $"StartPoint{line.Whole("the number")}" : "WayPoint_" + line.Word("the name");
-                if (Points.Exists(other => other.Name == name)) throw line.Mistake($"there is already a point {name}.");
+                var name = setting == "start" ? $"StartPoint{line.Integer("the number")}" : "WayPoint_" + line.Word("the name");
+                if (Points.Exists(other => other.Name == name)) throw line.Error($"there is already a point {name}.");
                 var point = new Point(name, At(line), []);
                 while (!line.IsEmpty) point.Links.Add("WayPoint_" + line.Word("the next point"));
                 Points.Add(point);
                 break;
-            case "place": Places.Add(new(line.Whole("the number"), At(line), 0)); break;
+            case "place": Places.Add(new(line.Integer("the number"), At(line), 0)); break;
             case "statue": Statues.Add(One(line)); break;
             case "npc": Npcs.Add(One(line)); break;
             case "giver": Givers.Add(One(line)); break;
             case "monster": Monsters.Add(One(line)); break;
             case "machine": Machines.Add(One(line)); break;
             case "collection":
-                Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"),
+                Collections.Add(new(line.Integer("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"),
                     Gift(line, "shield"))
                 { Line = line.Number });
                 break;
-            case "pad": Pads.Add(new(line.Whole("its number"), At(line), At(line)) { Line = line.Number }); break;
-            case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
+            case "pad": Pads.Add(new(line.Integer("its number"), At(line), At(line)) { Line = line.Number }); break;
+            case "gate": Gates.Add(new(line.Integer("the row of Dungeon_Teleport"), At(line), line.Integer("the map behind it"), At(line))); break;
         }
 
-        static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Number32("x"), line.Number32("z"));
-        static int Gift(TextFile.Line line, string kind) => line.Takes(kind) ? line.Whole($"the row of the {kind}") : 0;
+        static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Float("x"), line.Float("z"));
+        static int Gift(TextFile.Line line, string kind) => line.TryTake(kind) ? line.Integer($"the row of the {kind}") : 0;
         static Being One(TextFile.Line line) =>
-            new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees")) { Line = line.Number };
+            new(line.Integer("the row of its table"), At(line), line.IsEmpty ? 180 : line.Float("the turn in degrees")) { Line = line.Number };
     }
 }

@@ -42,7 +42,7 @@ public sealed class CsvFile
         var names = rows[0] with { Cells = rows[0].Cells.ConvertAll(name => name.Trim()) };
         rows.RemoveAt(0);
         if (names.Cells is [var only] && only.IndexOfAny([';', '\t']) >= 0)
-            throw new SourceException(file, names.Line, $"commas are wanted between the values, not {(only.Contains(';') ? "semicolons" : "tabs")}.");
+            throw new SourceException(file, names.Line, $"values must be separated by commas, not {(only.Contains(';') ? "semicolons" : "tabs")}.");
         // Spreadsheets pad all lines to the length of the longest, which may be a comment.
         TrimEmpty(names.Cells, 1);
         if (names.Cells.GroupBy(name => name).FirstOrDefault(same => same.Key.Length > 0 && same.Count() > 1) is { } twice)
@@ -52,7 +52,7 @@ public sealed class CsvFile
         foreach (var (number, cells) in rows)
         {
             if (!keys.TryAdd(cells[0], number))
-                throw new SourceException(file, number, $"the key {cells[0]} stands in line {keys[cells[0]]} already.");
+                throw new SourceException(file, number, $"duplicate key {cells[0]}, first used in line {keys[cells[0]]}.");
             if (cells.Exists(cell => Encoding.UTF8.GetByteCount(cell) > ushort.MaxValue))
                 throw new SourceException(file, number, $"a value has more than {ushort.MaxValue} bytes. Is a quote missing?");
             TrimEmpty(cells, names.Cells.Count);
@@ -93,7 +93,7 @@ public sealed class CsvFile
             }
             else cell.Append(c);
         }
-        if (quoted) throw new SourceException(file, start, "a quote is opened and never closed.");
+        if (quoted) throw new SourceException(file, start, "missing closing quote.");
         EndCell();
         return cells;
 

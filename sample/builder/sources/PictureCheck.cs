@@ -11,6 +11,6 @@ internal static class PictureCheck
         using var codec = SKCodec.Create(data) ?? throw new SourceException(file, 0, "neither a PNG nor a JPEG picture.");
         using var pixels = new SKBitmap(codec.Info);
         if (codec.GetPixels(pixels.Info, pixels.GetPixels()) != SKCodecResult.Success)
-            throw new SourceException(file, 0, "the picture is broken or cut off.");
+            throw new SourceException(file, 0, "the picture is damaged or truncated.");
     }
 }

@@ -29,7 +29,7 @@ public sealed class SourceFolder(string path, string? newer = null)
         var (folder, name) = (Path.GetDirectoryName(Path.Combine(path, file))!, Path.GetFileName(file));
         var others = Directory.Exists(folder) ? Directory.EnumerateFileSystemEntries(folder).Select(Path.GetFileName) : [];
         return others.FirstOrDefault(other => name.Equals(other, StringComparison.OrdinalIgnoreCase)) is { } strange
-            ? throw new SourceException(file[..^name.Length] + strange, 0, $"the name is to be written {name}.")
+            ? throw new SourceException(file[..^name.Length] + strange, 0, $"the name must be written {name}.")
             : false;
     }
 
@@ -50,7 +50,7 @@ public sealed class SourceFolder(string path, string? newer = null)
 
     private static byte[] Read(string path, string file)
     {
-        if (Directory.Exists(path)) throw new SourceException(file, 0, "this is a folder, and a file is wanted.");
+        if (Directory.Exists(path)) throw new SourceException(file, 0, "this is a folder, not a file.");
         try
         {
             var bytes = File.ReadAllBytes(path);
@@ -70,7 +70,7 @@ public sealed class SourceFolder(string path, string? newer = null)
         var letters = new char[text.Length];
         if (Utf8.ToUtf16(text, letters, out var read, out var written, replaceInvalidSequences: false) != OperationStatus.Done)
             throw new SourceException(file, text[..read].Count((byte)'\n') + 1,
-                "this is no UTF-8. Save the file in that encoding; Excel calls it \"CSV UTF-8\".");
+                "this isn't UTF-8. Save the file in that encoding; Excel calls it \"CSV UTF-8\".");
         return new(letters, 0, written);
     }
 
@@ -107,7 +107,7 @@ public sealed class SourceFolder(string path, string? newer = null)
             if (extension.Length == 0 && Directory.Exists(entry)) continue;
             var file = Path.GetRelativePath(root, entry).Replace('\\', '/');
             yield return file.EndsWith(extension, StringComparison.Ordinal) ? file
-                : throw new SourceException(file, 0, $"the ending is to be written {extension}.");
+                : throw new SourceException(file, 0, $"the extension must be written {extension}.");
         }
     }
 }

@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>A source of lines with words. What follows a # is for the reader; a word with blanks stands in quotes.</summary>
+/// <summary>A source of lines with words. A # starts a comment; words with spaces are quoted.</summary>
 public sealed class TextFile(string file, string text)
 {
     public string File => file;
@@ -29,7 +29,7 @@ public sealed class TextFile(string file, string text)
             else if (line[at] == '"')
             {
                 var end = line.IndexOf('"', at + 1);
-                if (end < 0) throw new SourceException(file, number, "a quote is opened and never closed.");
+                if (end < 0) throw new SourceException(file, number, "missing closing quote.");
                 words.Add(line[(at + 1)..end]);
                 at = end + 1;
             }
@@ -52,24 +52,24 @@ public sealed class TextFile(string file, string text)
         public int Number => number;
         public bool IsEmpty => _next >= words.Count;
 
-        public SourceException Mistake(string message) => new(file, number, message);
+        public SourceException Error(string message) => new(file, number, message);
 
-        public string Word(string what) => IsEmpty ? throw Mistake($"{what} is missing after \"{string.Join(' ', words)}\".") : words[_next++];
+        public string Word(string what) => IsEmpty ? throw Error($"{what} is missing after \"{string.Join(' ', words)}\".") : words[_next++];
 
-        public float Number32(string what)
+        public float Float(string what)
         {
             var word = Word(what);
             return float.TryParse(word, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value
-                : throw Mistake($"{what} is a number, not \"{word}\".");
+                : throw Error($"{what} must be a number, not \"{word}\".");
         }
 
-        public Vector3 Vector(string what) => new(Number32($"x of {what}"), Number32($"y of {what}"), Number32($"z of {what}"));
+        public Vector3 Vector(string what) => new(Float($"x of {what}"), Float($"y of {what}"), Float($"z of {what}"));
 
-        public int Whole(string what)
+        public int Integer(string what)
         {
             var word = Word(what);
             return int.TryParse(word, CultureInfo.InvariantCulture, out var value) ? value
-                : throw Mistake($"{what} is a whole number, not \"{word}\".");
+                : throw Error($"{what} must be a whole number, not \"{word}\".");
         }
 
         /// <summary>One of the names of an enumeration.</summary>
@@ -86,8 +86,8 @@ public sealed class TextFile(string file, string text)
             return known.Contains(word) ? word : throw SourceException.Unknown(file, number, what, word, known.ToArray());
         }
 
-        /// <summary>True when the next word is this one, which is then taken.</summary>
-        public bool Takes(string word)
+        /// <summary>Consumes the next word if it equals the given one.</summary>
+        public bool TryTake(string word)
         {
             if (IsEmpty || words[_next] != word) return false;
             _next++;
@@ -96,7 +96,7 @@ public sealed class TextFile(string file, string text)
 
         public void End()
         {
-            if (!IsEmpty) throw Mistake($"\"{words[_next]}\" is one word too many.");
+            if (!IsEmpty) throw Error($"\"{words[_next]}\" is an unexpected word.");
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class LoadQueueTests : IDisposable
     [Theory]
     [InlineData(ClassesType.UI_PREFAB, 5, 3)]
     [InlineData(ClassesType.PREFAB, 0, 1)]
-    public void A_panel_opens_five_dependencies_per_frame_and_calls_everyone_back_at_once(ClassesType kind, int openAfterOneFrame, int answeredTogether)
+    public void A_panel_opens_five_dependencies_per_frame_and_runs_all_callbacks_at_once(ClassesType kind, int openAfterOneFrame, int runTogether)
     {
         Add(kind, "panel", [.. Enumerable.Range(0, 7).Select(i => Add(ClassesType.MESH, "part" + i))]);
         Start();
@@ -48,7 +48,7 @@ public sealed class LoadQueueTests : IDisposable
         _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
         Assert.Equal(8, Manager.AssetsBundleInfosCount);
         // One more may have had its turn in the same frame.
-        Assert.InRange(_answers.Count, answeredTogether, answeredTogether + 1);
+        Assert.InRange(_answers.Count, runTogether, runTogether + 1);
         _world.StepUntil(() => _answers.Count == 3);
         Assert.All(_answers, answer => Assert.Equal("panel", answer));
     }

@@ -88,7 +88,8 @@ public static partial class DownLoadAssetHelper
         {
             foreach (var piece in avatar.avatarUnitModelInfos)
                 if (piece is { modelFileName.Length: > 0 })
-                    isInstalled &= IsInstalled(AssetsPathManager.ModelPath + piece.modelFileName, AssetsUtils.m_extPrefab) & HasMaterials(piece.modelInfo);
+                    isInstalled &= IsInstalled(AssetsPathManager.ModelPath + piece.modelFileName, AssetsUtils.m_extPrefab)
+                        & HasMaterials(piece.modelInfo);
         }
         else if (type is EquipmentType.Clothing or EquipmentType.Weapon or EquipmentType.Offhand)
             isInstalled &= HasMaterials(ModelData.Get(modelID));
