@@ -79,7 +79,7 @@ public class SampleBuilderTests
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model",
         "resources/Prefabs/Monsters/Bison.glb: not a glTF model, or it is truncated.")]
-    public void Mistakes_are_reported_with_file_and_line(string file, string text, string message)
+    public void Errors_are_reported_with_file_and_line(string file, string text, string message)
     {
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         try

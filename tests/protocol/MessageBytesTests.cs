@@ -31,7 +31,7 @@ public class MessageBytesTests
     };
 
     [Theory, MemberData(nameof(Bodies))]
-    public void Messages_have_these_bodies(SerializeAble message, string bytes)
+    public void Messages_are_written_as_these_bytes(SerializeAble message, string bytes)
     {
         var body = WireEncodingTests.Hex(bytes);
         var stream = new ByteStream(new byte[BaseMessage.BYTE_BUFFER_SIZE]);
@@ -40,7 +40,7 @@ public class MessageBytesTests
     }
 
     [Fact]
-    public void Messages_go_in_lists_like_records()
+    public void Lists_of_messages_are_written_like_records()
     {
         var stream = new ByteStream();
         MessageSerializer.WriteList_GS2LS_OnlinePlayers(new(stream), [new() { m_playerCount = 3 }, new() { m_playerCount = 4 }]);
@@ -52,7 +52,7 @@ public class MessageBytesTests
     }
 
     [Fact]
-    public void Clients_can_make_everything_they_receive()
+    public void The_client_can_create_every_message_it_receives()
     {
         MessageFactory.Initialize();
         MessageFactory.Initialize();

@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 public class MessageRoundTripTests
 {
     [Fact]
-    public void Every_type_reads_back_what_it_wrote_and_notices_a_cut()
+    public void Every_message_survives_a_round_trip_and_fails_if_truncated()
     {
         var random = new Random(1);
         var types = typeof(SerializeAble).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(SerializeAble)) && !type.IsAbstract).ToList();

@@ -66,7 +66,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void Keys_stand_in_the_order_of_the_file()
+    public void Keys_keep_the_order_of_the_file()
     {
         Ship("CampRelation", "ID,DestCamp,Relation\n2_1,1,2\n1_2,2,2".Replace("ID,", "key,"));
         Assert.Equal(["2_1", "1_2"], CampRelationData.Keys());
@@ -75,7 +75,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_table_is_looked_for_again()
+    public void A_missing_table_is_searched_at_every_access()
     {
         Assert.Null(ItemData.Get(5));
         Assert.Null(ItemData.Keys());
@@ -85,7 +85,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void Bytes_written_by_hand_are_understood()
+    public void A_table_is_read_from_these_bytes()
     {
         // One part; text keys; two columns: "a" of bytes, "b" a list of texts; rows "k" and "k" again.
         _files["GenerateData/Hand.bin"] = WireEncodingTests.Hex("""
@@ -103,7 +103,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void The_row_in_which_a_table_breaks_off_harms_none_before_it()
+    public void Rows_before_a_truncated_one_are_kept()
     {
         // Int keys; the columns "a" and "b" of 32 bits; row 1 is whole, row 2 ends behind its key.
         _files["GenerateData/Cut.bin"] = WireEncodingTests.Hex("""
@@ -119,7 +119,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void Parts_are_joined_and_a_cut_keeps_the_rows_before_it()
+    public void Parts_are_joined_and_a_truncated_one_keeps_its_first_rows()
     {
         Ship("Item", "ID,Name\n" + string.Join('\n', Enumerable.Range(1, 20).Select(id => $"{id},item {id}")));
         var whole = _files["GenerateData/Item.bin"];
@@ -138,7 +138,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void A_header_that_departs_is_reported_once()
+    public void A_different_header_is_reported_once()
     {
         _files["GenerateData/CampRelation.bin"] = TableFile.Empty(TableCatalog.Find("Item")!);
         Assert.Equal(0, CampRelationData.Count);
@@ -148,7 +148,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void Every_table_opens_without_rows()
+    public void Every_table_can_be_empty()
     {
         var names = typeof(ConfigManager).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ConfigCache)) && !type.IsAbstract)
             .Select(type => type.Name);
@@ -165,9 +165,9 @@ public sealed class TableTests : IDisposable
     [Theory]
     [InlineData("Item", "ID,Naem\n5,x", "Item.csv:1: unknown column \"Naem\". Nearest are Name, ")]
     [InlineData("Item", "ID,MaxAmount\n# the first\n5,70000", "Item.csv:3: MaxAmount: 70000 is too large or small for I16.")]
-    [InlineData("Item", "ID\n5\n5", "Item.csv:3: the key 5 stands in line 2 already.")]
-    [InlineData("Item", "ID,Level\n5,high", "Item.csv:2: Level: a number is wanted, not \"high\".")]
+    [InlineData("Item", "ID\n5\n5", "Item.csv:3: duplicate key 5, first used in line 2.")]
+    [InlineData("Item", "ID,Level\n5,high", "Item.csv:2: Level: expected a number, not \"high\".")]
     [InlineData("Items", "ID\n5", "Items.csv: unknown table \"Items\". Nearest are Item,")]
-    public void Mistakes_are_reported_with_file_and_line(string table, string csv, string message)
+    public void Errors_are_reported_with_file_and_line(string table, string csv, string message)
         => Assert.StartsWith(message, Assert.Throws<SourceException>(() => TableFile.FromCsv($"{table}.csv", csv)).Message);
 }

@@ -16,11 +16,11 @@ public class WireEncodingTests
         { "empty list", w => BinarySerializer.WriteList_String(w, []), "00 00" },
         { "list", w => BinarySerializer.WriteList_Int32(w, [1, 2, 3]), "03 00 01 00 00 00 02 00 00 00 03 00 00 00" },
         { "list of texts", w => BinarySerializer.WriteList_String(w, ["a", ""]), "02 00 01 00 61 00 00" },
-        { "filled up text", w => BinarySerializer.Write_StringFixSize(w, "abc", 4), "61 62 63 00" },
-        { "cut text", w => BinarySerializer.Write_StringFixSize(w, "abé", 3), "61 62 C3" },
+        { "padded text", w => BinarySerializer.Write_StringFixSize(w, "abc", 4), "61 62 63 00" },
+        { "truncated text", w => BinarySerializer.Write_StringFixSize(w, "abé", 3), "61 62 C3" },
         { "text of size 0", w => BinarySerializer.Write_StringFixSize(w, "abc", 0), "" },
         { "text of its own size", w => BinarySerializer.Write_StringFixSize(w, "abc", 65535), "61 62 63" },
-        { "filled up bytes", w => BinarySerializer.Write_BytesFixSize(w, [1, 2], 3), "01 02 00" },
+        { "padded bytes", w => BinarySerializer.Write_BytesFixSize(w, [1, 2], 3), "01 02 00" },
         { "true", w => BinarySerializer.Write_Boolean(w, true), "01" },
         { "rotation", w => BinarySerializer.Write_Quaternion(w, new(1, 2, 3, 4)), "00 00 80 3F 00 00 00 40 00 00 40 40 00 00 80 40" },
         { "long", w => BinarySerializer.Write_Int64(w, 0x0102030405060708), "08 07 06 05 04 03 02 01" },
@@ -79,8 +79,8 @@ public class WireEncodingTests
     }
 
     [Theory]
-    [InlineData("05 00 61 62")]          // a text that is cut off
-    [InlineData("FF 7F 01 00 00 00")]    // a list that claims 32,767 numbers
+    [InlineData("05 00 61 62")]          // a truncated text
+    [InlineData("FF 7F 01 00 00 00")]    // a list with a count of 32,767
     public void A_count_that_exceeds_the_data_fails(string bytes)
     {
         foreach (var reader in Readers(Hex(bytes)))
@@ -90,7 +90,7 @@ public class WireEncodingTests
     }
 
     [Fact]
-    public void A_text_or_array_too_long_for_its_count_is_refused()
+    public void Texts_and_arrays_that_are_too_long_are_rejected()
     {
         var writer = new FastBinaryWriter(new ByteStream());
         Assert.Throws<InvalidDataException>(() => BinarySerializer.Write_String(writer, new('x', 32768)));
@@ -99,7 +99,7 @@ public class WireEncodingTests
     }
 
     [Fact]
-    public void A_buffer_of_fixed_size_takes_what_fits_and_no_more()
+    public void Writing_beyond_the_end_of_a_fixed_buffer_fails()
     {
         var buffer = new byte[8];
         var writer = new FastestBinaryWriter(buffer);
