@@ -1,4 +1,4 @@
--- The game runs this file first, and keeps what it returns: 1 for "ready", and the function to start with.
+-- The game runs this file first. It returns 1 for "ready" and the start function.
 require "core.Timer"
 require "core.Messages"
 require "game.GameSettingData"
@@ -9,8 +9,8 @@ require "game.World"
 require "game.Trial"
 require "game.Chat"
 
--- The game calls a function of ours by "Module.function", where Module is a global table.
--- It asks for many that only some games have, so an unknown name is no mistake.
+-- The game calls script functions as "Module.function", where Module is a global table.
+-- Many of them are optional, so an unknown name isn't an error.
 local known = {}
 
 local function find(path)

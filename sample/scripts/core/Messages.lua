@@ -1,9 +1,9 @@
--- Messages of the servers, by name. Their fields stand in src/protocol/*.schema.
+-- Messages of the servers, by name. src/protocol/*.schema lists their fields.
 message = {}
 
-local takers = {}
+local handlers = {}
 
--- The game runs these scripts before it knows the messages: until then a name waits here, with the place that gave it.
+-- Handlers registered before the game has loaded the message names, each with the calling line.
 local unchecked = {}
 
 local function check(name, place)
@@ -11,42 +11,42 @@ local function check(name, place)
 end
 
 -- message.on("GS2U_LoginResult", function(msg) ... msg.m_result ... end)
-function message.on(name, taker)
+function message.on(name, handler)
   local _, place = pcall(error, "", 3)
   if unchecked then unchecked[name] = place else check(name, place) end
-  takers[name] = taker
+  handlers[name] = handler
 end
 
--- Called once the game knows the messages.
+-- Called once the game has loaded the message names.
 function message.check_names()
   for name, place in pairs(unchecked or {}) do check(name, place) end
   unchecked = nil
 end
 
--- message.send("U2GS_SelPlayerEnterGame", { m_roleID = id }); fields left out are 0 or empty. False when nothing was sent.
+-- message.send("U2GS_SelPlayerEnterGame", { m_roleID = id }); missing fields are 0 or empty. Returns false if nothing was sent.
 function message.send(name, fields)
   local msg = netmsg.Create_(name) or error(("there is no message \"%s\""):format(name), 2)
   for field, value in pairs(fields or {}) do
     if msg[field] == nil then error(name .. " has no field " .. field, 2) end
     msg[field] = value
   end
-  -- Before its greeting a game server could not read what we send; the greeting brings the keys.
+  -- The game server's first message contains the keys for encryption; it can't read requests sent earlier.
   if name:find("^U2GS_") and not Networker.Instance.m_gameSeverMsgInited then return false end
   return netmsg._SendRawMessage_(msg)
 end
 
--- The game asks about every message that it does not handle itself. One that is not taken holds up all behind it,
--- so the answer is always true.
+-- Called for every message that the game doesn't handle itself. Returning false would block all later messages,
+-- so it always returns true.
 function message.hook(id)
-  local taker = takers[netmsg.GetMSGName(id)]
-  if taker then
-    local fine, problem = xpcall(taker, debug.traceback, netmsg.Deserialize_(id))
+  local handler = handlers[netmsg.GetMSGName(id)]
+  if handler then
+    local fine, problem = xpcall(handler, debug.traceback, netmsg.Deserialize_(id))
     if not fine then _printe(problem) end
   end
   return true
 end
 
--- Requests are sent at once here, never kept for later.
+-- Requests are sent immediately, never queued.
 function message.delemsg() end
 function message.sendcachemsg() end
 function message.clearcache() end

@@ -1,4 +1,4 @@
--- The panels that belong to these scripts: their file, and the order in which they lie on top of each other.
+-- The panels of these scripts: their file and their sorting order.
 local Panels = {}
 
 local known = {
@@ -16,7 +16,7 @@ local known = {
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 
--- Opens a panel or shows it again. What follows the name goes to the function "show" of its script.
+-- Opens a panel or shows it again. Further arguments are passed to the function "show" of its script.
 function Panels.open(name, ...)
   if not known[name] then error(("\"%s\" is not among the panels of core/Panels.lua"):format(name), 2) end
   local file, order, layer = table.unpack(known[name])
@@ -31,15 +31,15 @@ function Panels.close(name)
   LuaCallCS.TryCloseUIScene(name, false)
 end
 
--- Makes a panel's onEscKeyDown. A key that nobody takes asks whether the game shall end.
-function Panels.takes_back_key(go_back)
+-- Creates a panel's onEscKeyDown. If no panel handles the key, the game asks whether to quit.
+function Panels.back_key_handler(go_back)
   return function()
     go_back()
     return true
   end
 end
 
--- Closes all but one.
+-- Closes all panels except one.
 function Panels.close_others(name)
   for other in pairs(known) do
     if other ~= name then Panels.close(other) end

@@ -1,4 +1,4 @@
--- Calls that wait, and the clock of the server. Times are in seconds.
+-- Timers and the server's clock. Times are in seconds.
 timer = {}
 
 local now = 0
@@ -6,14 +6,14 @@ local server_time = 0
 local zone = 0
 local calls = {}
 
--- Calls once after a while. Returns what timer.stop wants.
+-- Calls a function once after a delay. Returns a handle for timer.stop.
 function timer.after(seconds, call)
   local entry = { due = now + seconds, call = call }
   calls[#calls + 1] = entry
   return entry
 end
 
--- Calls again and again until it is stopped.
+-- Calls a function repeatedly until the timer is stopped.
 function timer.every(seconds, call)
   local entry = timer.after(seconds, call)
   entry.every = seconds
@@ -24,22 +24,22 @@ function timer.stop(entry)
   if entry then entry.call = nil end
 end
 
--- Seconds since 1970.
+-- The server's time in seconds since 1970.
 function timer.server_time()
   return server_time
 end
 
--- Seconds by which the player's clock is ahead of UTC.
+-- The player's offset from UTC in seconds.
 function timer.zone()
   return zone
 end
 
--- The game calls the functions below.
+-- The functions below are called by the game.
 
 function timer.update(dt)
   now = now + dt
   server_time = server_time + dt
-  -- A call may add others; those wait for the next frame.
+  -- Timers added by a callback start in the next frame.
   for i = #calls, 1, -1 do
     local entry = calls[i]
     if not entry.call then

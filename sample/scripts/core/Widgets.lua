@@ -1,4 +1,4 @@
--- The widgets of a panel or of a row in it, by their paths in sample/panels. One that isn't there is an error at the line that asks for it.
+-- Finds the widgets of a panel or of a row in it, by their paths in sample/panels. A missing one is an error at the calling line.
 local Widgets = {}
 
 local function find(owner, path, kind)
@@ -24,7 +24,7 @@ function Widgets.on_click(panel, path, call)
   panel:OnButtonClick(path, call)
 end
 
--- Calls when the player ends a line with return. A tap somewhere else ends the input too, and calls nothing.
+-- Calls a function when the player submits a line with return, but not when a tap elsewhere ends the input.
 function Widgets.on_return(field, call)
   LuaCallCS.SetInputFieldEndEditAction(field, function()
     if Input.TypedText:find "\n" then call() end

@@ -1,4 +1,4 @@
--- What everybody says, written or spoken. The panel shows it; over the head of who is near it stands in a bubble.
+-- Text and voice messages. The chat panel lists them, and speakers nearby get a speech bubble.
 local Text = require "core.Text"
 
 local Chat = { lines = {}, unread = 0, changed = nil }
@@ -9,15 +9,15 @@ local MOST_LINES = 60
 
 local OWN_COLOUR, NAME_COLOUR, WORDS_COLOUR = "#9CE08A", "#8CC4FF", "#E8EEF8"
 
--- The kinds of link that a line can hold.
+-- The kinds of link in a message.
 Chat.PLACE, Chat.VOICE = 1, 5
 
--- Angle brackets and square ones would be taken for markup.
+-- Angle and square brackets would be parsed as markup.
 local function plain(words)
   return (words:gsub("[<>]", { ["<"] = "‹", [">"] = "›" }))
 end
 
--- Emoticons are the only markup that players may write by hand.
+-- Emoticons are the only markup that players may type.
 local function without_links(words)
   return (words:gsub("%[([#$%%~!])", "(%1"))
 end
@@ -41,13 +41,13 @@ local function bubble(sender, words)
   end
 end
 
-function Chat.say(words)
+function Chat.send(words)
   words = words:match("^%s*(.-)%s*$")
   if words ~= "" then message.send("U2GS_ChatInfo", { m_channelID = WORLD, m_content = words }) end
 end
 
--- Tells where the player stands; who taps it goes there.
-function Chat.tell_place()
+-- Sends a link with the player's position. Tapping it walks there.
+function Chat.send_place()
   local scene = GameSceneManager.Instance
   local x, z = LuaCallCS.GetLocalPlayerPosX(), LuaCallCS.GetLocalPlayerPosY()
   message.send("U2GS_ChatInfo", {
@@ -68,11 +68,11 @@ end)
 
 -- Voices
 
-function Chat.begin_to_speak(button)
+function Chat.start_recording(button)
   VoIPManager.Instance:StartRecord(button, WORLD, 0)
 end
 
-function Chat.stop_speaking()
+function Chat.stop_recording()
   if VoIPManager.Instance.RecordTag then VoIPManager.Instance:FinishRecord() end
 end
 
@@ -81,7 +81,7 @@ function Chat.play(line)
 end
 
 message.on("GS2U_VoiceChatInfo", function(msg)
-  -- The sender has its own words already.
+  -- The sender's own message is already shown.
   if msg.m_senderID == PlayerInfo.id then VoIPManager.Instance:TryCacheLocalVoiceData(WORLD, msg.m_voiceKey) end
   local line = add(msg, "[!0]", { 1, msg.m_voiceSeconds })
   line.voice, line.pieces = msg.m_voiceKey, msg.m_voiceCount
@@ -91,7 +91,7 @@ function Chat.voice_text(seconds)
   return Text("ChatVoice", seconds)
 end
 
--- The game asks in how many pieces a voice comes.
+-- The number of packets of a voice message.
 NewChatManager = {}
 function NewChatManager.GetVoiceCount(key)
   for _, line in ipairs(Chat.lines) do

@@ -1,14 +1,14 @@
--- The player's choices. They are kept between runs here, because the game itself forgets them when it ends.
+-- The player's settings. They are saved here, since the game doesn't save them itself.
 GameSettingData = { LOW = 0, MEDIUM = 1, HIGH = 2 }
 
 local FITS_THE_DEVICE = -1
 
--- The engine's own level for each, which sets how rich effects are and how calm the ground looks far away.
+-- The engine's quality level for each, which sets the detail of effects and the filtering of distant ground.
 local LEVELS = { [0] = "Low", "Medium", "High" }
 
 local QualitySettings = import_type "QualitySettingsEx"
 
--- What the game went down to because it ran too slowly. Only for this run: the next may have the machine for itself.
+-- The lower quality that the game chose because of a low frame rate. Not saved, since the next run may be faster.
 local lowered
 
 local function volume(key)
@@ -47,7 +47,7 @@ function GameSettingData.set_quality(value)
   apply_quality()
 end
 
--- Hands all choices to the game, at its start.
+-- Applies all settings when the game starts.
 function GameSettingData.apply()
   local settings = GameSettingManager.Instance
   settings:SetMusicVolume(GameSettingData.music())
@@ -60,7 +60,7 @@ local function lower_to(value)
   apply_quality()
 end
 
--- The game calls these when it runs too slowly: one step down from "medium", one from "high".
+-- Called by the game at a low frame rate: one lowers "medium", one "high".
 function GameSettingData.SetToQuick() lower_to(GameSettingData.LOW) end
 function GameSettingData.SetToHD() lower_to(GameSettingData.MEDIUM) end
 

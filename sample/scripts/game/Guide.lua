@@ -1,7 +1,7 @@
--- What the game asks before it shows a step of a guide. The steps stand in tables/Guide.csv.
+-- Conditions for the steps of a guide, which are defined in tables/Guide.csv.
 GuideTask = {}
 
--- Only steps that exist: the game also offers some on its own.
+-- The game also asks for steps that aren't in the table.
 function GuideTask.OnShowGuide(step)
   return GuideData.Get(step) ~= nil
 end

@@ -1,9 +1,9 @@
--- What the game's own panels on a map ask of us.
+-- Functions that the game's own map panels call.
 
--- The game asks this before the player leaves a map or opens the large one, to end automatic play. There is none here, so we agree at once.
+-- Called before the player leaves a map or opens the large one, to end automatic play. There is none here, so it continues at once.
 AiFridayMgr = { ConfirmCs = function(panel) panel:AiSureCancle() end }
 
--- The page of all maps is about to be filled; it doesn't show by itself where the player is.
+-- Called before the page of all maps is filled. Marks the player's map, which the game doesn't do.
 local MAPS = "Panel/Panel/World/Grid/"
 StormDCManager = {
   OpenStormDCWorldMapPanel = function()
@@ -18,7 +18,7 @@ StormDCManager = {
   end,
 }
 
--- From the page of all maps the game itself doesn't lead to fields and trials. We do, after the same question.
+-- Travel from the page of all maps to fields and trials, which the game leaves to the scripts. Asks for confirmation first.
 local TRIAL, FIELD = 1, 5
 local TO_ANOTHER_MAP = 4
 FBManager = {}
@@ -35,10 +35,10 @@ end
 
 HeadManager = {}
 
--- The panel of a duel looks for it under this name.
+-- The duel panel finds it by this name.
 local HEAD_NAME = "HeadItem(Clone)"
 
--- The round portrait of a player under a widget; it is also a button. A widget that has one already keeps it.
+-- Adds a player's round portrait, which is also a button, to a widget. An existing one is reused.
 function HeadManager.CreateHead(parent, head, career, _, scale)
   local portrait = parent:Find(HEAD_NAME)
   if not portrait then
@@ -51,7 +51,7 @@ function HeadManager.CreateHead(parent, head, career, _, scale)
   return portrait
 end
 
--- Prices that the player can pay, and those that it cannot.
+-- The colours of prices that the player can and can't afford.
 CW = {
   WGreen = function(text) return "<color=#8CE88A>" .. text .. "</color>" end,
   WRed = function(text) return "<color=#FF7A66>" .. text .. "</color>" end,

@@ -1,4 +1,4 @@
--- What the server told about the own character. The game itself reads id, level and headID.
+-- The player's character as sent by the server. The game reads id, level and headID.
 PlayerInfo = { id = 0, level = 0, headID = 0, name = "", career = 0, wings = 0, gold = 0 }
 
 message.on("PlayerBaseInfo", function(msg)
@@ -12,10 +12,10 @@ message.on("PlayerBaseInfo", function(msg)
   PlayerInfo.base = msg
 end)
 
--- How many mounts the player could ride; with one, the game shows the button for it.
+-- The number of available mounts. The game shows the mount button if there is one.
 MountManagerNew = { GetMountHaveBattle = function() return 1 end }
 
--- Whether the player can pay; nothing has a price here.
+-- True if the player can afford a price. Everything is free here.
 function PlayerInfo.CheckCurrencyEnough()
   return true
 end

@@ -1,9 +1,9 @@
--- The way from an account to a character in the world: login server, then game server. Each step waits for the
--- answer to the last one. Whoever shows the way sets the functions in Session.on.
+-- The login: first at the login server, then at the game server. Each step waits for the
+-- previous response. Panels set the callbacks in Session.on.
 local Text = require "core.Text"
 
 local ANSWER_SECONDS = 10
-local LOOK_SECONDS = 0.2
+local POLL_SECONDS = 0.2
 local PROTOCOL = 824
 
 local Session = {
@@ -17,7 +17,7 @@ local Session = {
 local waiting
 local returning = false
 
-local function tell(what, ...)
+local function notify(what, ...)
   local listener = Session.on[what]
   if listener then listener(...) end
 end
@@ -29,22 +29,22 @@ end
 
 local function fail(key, ...)
   stop_waiting()
-  tell("failed", Text(key, ...))
+  notify("failed", Text(key, ...))
 end
 
--- Polls until the timer is stopped, and gives the connection up after a timeout.
-local function wait(look)
+-- Polls until the timer is stopped, and closes the connection after a timeout.
+local function wait(is_waiting)
   stop_waiting()
-  local left = ANSWER_SECONDS / LOOK_SECONDS
-  waiting = timer.every(LOOK_SECONDS, function()
+  local left = ANSWER_SECONDS / POLL_SECONDS
+  waiting = timer.every(POLL_SECONDS, function()
     left = left - 1
-    if left > 0 and look() then return end
+    if left > 0 and is_waiting() then return end
     Networker.Instance:Disconnect(false)
     fail("LoginNoConnection")
   end)
 end
 
--- Each question on the way to the world has to be answered in time. A connection that closes answers nothing any more.
+-- Every request of the login has a timeout. It also fails if the connection closes.
 local function wait_for_answer()
   wait(function() return Networker.Instance.isConnected end)
 end
@@ -54,7 +54,7 @@ local function ask(name, fields)
   wait_for_answer()
 end
 
--- Calls done once the connection is up. No event tells when that is, so it is polled.
+-- Calls done once the connection is established. There is no event for that, so it is polled.
 local function connect(ip, port, done)
   local net = Networker.Instance
   net:Disconnect(false)
@@ -67,11 +67,11 @@ local function connect(ip, port, done)
   end)
 end
 
--- Back to the question for the account.
+-- Returns to the account panel.
 function Session.cancel()
   stop_waiting()
   Networker.Instance:Disconnect(false)
-  tell("failed")
+  notify("failed")
 end
 
 -- The login server
@@ -95,10 +95,10 @@ end)
 
 message.on("LS2U_GameServerList", function(msg)
   stop_waiting()
-  tell("servers", msg.m_gameServers)
+  notify("servers", msg.m_gameServers)
 end)
 
--- A second tap on a server or a character is ignored until the first is answered: by then another server may be listening.
+-- Further taps on a server or character are ignored until the response, since the connection may change in between.
 function Session.choose_server(server)
   if waiting then return end
   StoredSettings.SetInt("ServerID", server.m_serverID)
@@ -108,7 +108,7 @@ end
 
 message.on("LS2U_Request_SelGameServer", function(msg)
   if msg.m_state ~= 0 then return fail("LoginServerClosed") end
-  -- The field is too small for high ports, which arrive as negative numbers.
+  -- The field is a signed 16-bit number, so high ports are received as negative ones.
   Session.address = { msg.m_ip, msg.m_port & 0xFFFF }
   Session.enter_server()
 end)
@@ -119,7 +119,7 @@ function Session.enter_server()
   connect(Session.address[1], Session.address[2], wait_for_answer)
 end
 
--- The game server speaks first; its greeting holds the keys for all that we send.
+-- The game server sends the first message, which contains the keys for all requests.
 MsgManager = {}
 function MsgManager.OnInitMsg()
   returning = Session.role ~= 0
@@ -128,11 +128,11 @@ function MsgManager.OnInitMsg()
   })
 end
 
--- A server that was restarted does not know this login any more, so there is no use in trying again.
+-- A restarted server has lost this login, so another attempt would fail too.
 local function refuse()
   if not Session.on.forgotten then return fail("LoginRefused", "") end
   stop_waiting()
-  tell("forgotten")
+  notify("forgotten")
 end
 
 message.on("GS2U_LoginResult", function(msg)
@@ -148,13 +148,13 @@ end
 
 message.on("GS2U_UserPlayerList", function(msg)
   if returning then
-    -- Back after a lost connection: on with the same character.
+    -- Reconnected: continue with the same character.
     returning = false
     enter_world(Session.role)
   elseif Session.role == 0 then
     stop_waiting()
     Session.roles = msg.m_info
-    tell("roles", msg.m_info)
+    notify("roles", msg.m_info)
   end
 end)
 
@@ -165,7 +165,7 @@ end
 
 message.on("GS2U_CreatePlayerResult", function(msg)
   stop_waiting()
-  if msg.m_errorCode ~= 0 then return tell("name_refused") end
+  if msg.m_errorCode ~= 0 then return notify("name_refused") end
   enter_world(msg.m_roleID)
 end)
 
@@ -176,7 +176,7 @@ end
 message.on("GS2U_SelPlayerResult", function(msg)
   if msg.m_result == 0 then
     stop_waiting()
-    tell("entered")
+    notify("entered")
   else
     Session.role = 0
     refuse()

@@ -1,2 +1,2 @@
--- The game runs this file for itself and calls what it returns: the same table that our scripts use.
+-- The game loads this file separately and uses the table it returns, which is the one of these scripts.
 return require "game.Tasks"

@@ -1,4 +1,4 @@
--- When a task goes on by itself. The game carries it out, and calls the functions with capitals.
+-- Decides when a task continues automatically. The game executes it, and calls the capitalised functions.
 local Text = require "core.Text"
 local TaskTracker = require "ui.MainMenu.TaskTracker"
 
@@ -6,49 +6,49 @@ local Tasks = {}
 
 local SECONDS_TO_NEXT, SECONDS_TO_NOTICE = 1, 0.2
 
--- The kinds of aim in tables/Task.csv.
+-- The kinds of objective in tables/Task.csv.
 local TALK, SLAY = 0, 1
 
--- The step of tables/Guide.csv that shows how to strike.
+-- The step of tables/Guide.csv that explains attacking.
 local SWORD_GUIDE = 103
 
 local TALKING_METRES, FIGHTING_METRES = 2, 5
 
--- The next task has come because the last one was done, not because the player logged in.
+-- True if the current task follows a completed one, false after the login.
 local just_completed
 
--- Where the player stood when we last looked, whether a task led it then, and whether it has come there by itself.
+-- The player's position at the last check, whether a task moved it then, and whether it got there manually.
 local last_x, last_z, was_led, has_walked = 0, 0, false, false
 
--- The task whose talk is over. The server may take a while to name the next one.
-local heard
+-- The task whose dialogue has ended. The server may need a moment to send the next one.
+local finished
 
--- Nothing starts until the player touches the task again.
+-- Nothing starts until the player taps the task again.
 function Tasks.pause()
   TaskManager.Instance.m_AutoTaskFlag = false
 end
 
 function Tasks.start()
-  heard = nil
+  finished = nil
   TaskManager.Instance:SetLuaCallback("game/TaskCalls.lua")
   CSGuideManager.Instance:RigistCallBack()
   Tasks.pause()
 end
 
--- Also after a change of map, which ends every task.
-function Tasks.go_on()
+-- Also called after a change of map, which stops every task.
+function Tasks.continue()
   local tasks = TaskManager.Instance
   tasks:CheakAndDoTask(tasks:GetCurrentTaskID())
 end
 
--- The walk of a task ends with the connection, which the task notices a moment later. A talk or a hunt has gone on.
-function Tasks.take_up()
+-- A lost connection ends the walk of a task a moment later. Dialogues and fights continue.
+function Tasks.resume()
   timer.after(SECONDS_TO_NOTICE, function()
     if not TaskManager.Instance.isInTaskAction then TaskManager.Instance:DealMainTask() end
   end)
 end
 
--- Each character sees a hint once.
+-- Each hint is shown once per character.
 local function show_once(guide)
   local key = ("Guide%d_%s"):format(guide, PlayerInfo.id)
   if guide == 0 or StoredSettings.GetInt(key, 0) == 1 then return false end
@@ -56,24 +56,24 @@ local function show_once(guide)
   return CSGuideManager.Instance:ShowGuide(guide)
 end
 
--- Points at what the current task asks of the player.
+-- Highlights the current task's objective.
 function Tasks.explain()
   local id = TaskManager.Instance:GetCurrentTaskID()
   if id ~= 0 then show_once(TaskData.Get(id).guide_gettask) end
 end
 
-function Tasks.end_talk()
-  heard = TaskManager.Instance:GetCurrentTaskID()
+function Tasks.end_dialogue()
+  finished = TaskManager.Instance:GetCurrentTaskID()
 end
 
--- Called again and again while the player is on a map and sees its menu.
-function Tasks.look()
+-- Called repeatedly while the player is on a map and its menu is visible.
+function Tasks.update()
   local tasks, player = TaskManager.Instance, GameSceneManager.Instance.localPlayer
   local id = tasks:GetCurrentTaskID()
   if id == 0 or not player then return end
   local row, x, z = TaskData.Get(id), player.position2d.x, player.position2d.y
   local is_here, stands = row.scenes == GameSceneManager.Instance.mapId, x == last_x and z == last_z
-  -- After a talk it stands elsewhere than before, and the talk must not begin again before the server has heard of it.
+  -- A dialogue moves the player, and must not start again before the server has processed it.
   has_walked = not (was_led or tasks.isInTaskAction) and (has_walked or not stands)
   last_x, last_z, was_led = x, z, tasks.isInTaskAction
 
@@ -83,20 +83,20 @@ function Tasks.look()
   end
 
   if tasks.isInTaskAction then
-    -- The player strikes the first blow itself, and learns how.
+    -- The first attack is manual, with a hint.
     if is_here and row.target_type == SLAY and is_near(FIGHTING_METRES) and show_once(SWORD_GUIDE) then
       tasks:EndCurTask()
       Tasks.pause()
     end
   elseif stands and has_walked then
     has_walked = false
-    -- Who stops before somebody that waits for a talk needs no tap on the task.
+    -- A player who stops in front of the task's character starts the dialogue without a tap on the task.
     local is_talk = row.target_type == TALK or tasks:GetMainTask().m_progress >= row.target_num
-    if is_here and is_talk and id ~= heard and is_near(TALKING_METRES) then tasks:DealMainTask() end
+    if is_here and is_talk and id ~= finished and is_near(TALKING_METRES) then tasks:DealMainTask() end
   end
 end
 
--- Each task begins with a tap of the player, and then goes on by itself.
+-- Each task starts with a tap, and then continues automatically.
 function Tasks.TaskListMsgCall()
   TaskTracker.refresh()
   if just_completed then Tasks.explain() end
@@ -107,11 +107,11 @@ function Tasks.TaskProgressUpdateMsgCall()
   TaskTracker.refresh()
   local tasks = TaskManager.Instance
   local id = tasks:GetCurrentTaskID()
-  -- Nobody waits to hear of it, so it is done, whoever has led the fight.
+  -- No dialogue follows, so the task is complete, whether the fight was automatic or manual.
   if tasks:GetMainTask().m_progress >= TaskData.Get(id).target_num and not TaskManager.IsHaveReward(id) then
     tasks:DealMainTask()
   else
-    Tasks.go_on()
+    Tasks.continue()
   end
 end
 
@@ -119,7 +119,7 @@ function Tasks.TaskCompleteMsgCall(id)
   just_completed = true
   Tasks.pause()
   TaskTracker.hide()
-  -- No message says that there is no next task.
+  -- There is no message for the end of the last task.
   timer.after(SECONDS_TO_NEXT, TaskTracker.refresh)
   LuaCallCS.ShowFloatText(Text("TaskDone", LuaCallCS.Gettasktask_namestring(id)))
 end

@@ -1,27 +1,27 @@
--- The end of a trial. The game lets the hero cheer first, and tells when it is time for the result; who has lost sees it a little later.
+-- The result of a trial. After a victory the game calls for it when the hero has cheered; after a defeat it is shown with a short delay.
 local Panels = require "core.Panels"
 
-local SECONDS_TO_MOURN = 4
+local DEFEAT_SECONDS = 4
 local GOLD = 1
 
 local Trial = {}
 
-local result, mourning
+local result, defeat_timer
 
 local function show_result()
   if not result then return end
   if MapsettingData.Get(GameSceneManager.Instance.mapId).OnClient == 1 then
     Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
   else
-    -- Whoever has left is elsewhere by now, with another clock and nothing to leave.
+    -- The player may have left the map in the meantime.
     LuaCallCS.ShowFloatTextByName(result.m_isWin == 1 and "TrialWon" or "TrialLost")
   end
   result = nil
 end
 
--- Who has left for another map still learns the result there, but nobody does at the login.
+-- A player who has changed maps still gets the result, but not after a logout.
 function Trial.forget()
-  timer.stop(mourning)
+  timer.stop(defeat_timer)
   result = nil
 end
 
@@ -34,7 +34,7 @@ message.on("GS2U_CopyMapSettleAccounts", function(msg)
   if msg.m_isWin == 1 then
     GameSceneManager.Instance:OpenTheChest(1)
   else
-    mourning = timer.after(SECONDS_TO_MOURN, show_result)
+    defeat_timer = timer.after(DEFEAT_SECONDS, show_result)
   end
 end)
 

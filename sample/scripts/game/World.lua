@@ -1,12 +1,12 @@
--- Changing maps, and what the server says about the own character there.
+-- Changes of map, and the server's messages about the player's character.
 local Tasks = require "game.Tasks"
 
 World = {}
 
--- The number of the own money among the properties that the server tells.
+-- The property number of the player's money.
 local MONEY = 19
 
--- These may arrive before the character stands in the scene.
+-- These may be received before the character has been created.
 local skills, props
 
 local function apply_state()
@@ -33,7 +33,7 @@ local function make_character(x, z)
   apply_state()
 end
 
--- A battle property of the own character.
+-- A battle property of the player's character.
 function World.prop(index, default)
   for _, prop in ipairs(props and props.m_battleProp or {}) do
     if prop.m_index == index then return prop.m_value end
@@ -41,13 +41,13 @@ function World.prop(index, default)
   return default
 end
 
--- Asks for another map; 0 is the city.
+-- Requests another map; 0 is the city.
 function World.go(map)
   Tasks.pause()
   message.send("U2GS_RequestEnterMap", { m_mapDataID = map })
 end
 
--- Asks for all that stands around the player. Everything from before is thrown away then.
+-- Requests all objects around the player. Existing ones are removed.
 function World.ask_for_surroundings()
   message.send("U2GS_SyncView")
 end
@@ -79,7 +79,7 @@ end)
 message.on("GS2U_EnterMapResult", function(msg)
   if msg.m_result ~= 0 then return LuaCallCS.ShowFloatErrorMessage(msg.m_result) end
   local scene = GameSceneManager.Instance
-  -- The game does not hear of a new map while it loads another.
+  -- The game ignores a change of map while it loads another.
   if msg.m_mapDataID ~= scene.mapId then return scene:LoadScene(msg.m_mapDataID, false, msg.m_x, msg.m_y) end
   scene:EnterMapResult(msg.m_x, msg.m_y, msg.m_line)
 end)

@@ -7,7 +7,7 @@ local BattleSceneState = {}
 function BattleSceneState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "field")
-  Tasks.go_on()
+  Tasks.continue()
   Tasks.explain()
   return 0
 end

@@ -1,4 +1,4 @@
--- From the start of the game, or from a logout, to the first map.
+-- Active from the start of the game, or from a logout, until the first map.
 local Panels = require "core.Panels"
 local Session = require "game.Session"
 local Tasks = require "game.Tasks"
@@ -9,7 +9,7 @@ local LoginState = {}
 function LoginState.init()
   message.check_names()
   Networker.Instance:RegisterLuaHooks()
-  -- A logout hides all panels, also those that stay for the next character.
+  -- A logout hides all panels, including those that are reused for the next character.
   UIManager.Instance:ShowBeHideScene()
   GameSettingData.apply()
   Tasks.start()

@@ -8,7 +8,7 @@ function MainCityState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "city")
   GameSceneManager.Instance.localPlayer.actionCmdController:SetInputLuaCallback "ui/PlayerCardPanel/Taps.lua"
-  Tasks.go_on()
+  Tasks.continue()
   Tasks.explain()
   return 0
 end

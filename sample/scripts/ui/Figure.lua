@@ -1,11 +1,11 @@
--- A character that stands in a panel, on the node "Stand", and goes with the panel. A finger on "Turn" turns it.
+-- A character model in a panel, at the node "Stand", removed together with the panel. Dragging "Turn" rotates it.
 local Widgets = require "core.Widgets"
 
 local SCALE = 0.62
 
 local Figure = {}
 
--- Takes the figure before it away. Wings may be nil.
+-- Replaces the current model. Wings may be nil.
 function Figure.show(panel, before, career, wings)
   if before then panel:ReleasePatternObject(before) end
   local stand = Widgets.find(panel, "Stand").Transform

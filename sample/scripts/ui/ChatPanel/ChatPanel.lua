@@ -1,4 +1,4 @@
--- The lines of the chat, and what the player adds: words, faces, its place and its voice.
+-- Lists the chat messages, and sends text, emoticons, the player's position and voice.
 local Chat = require "game.Chat"
 local Panels = require "core.Panels"
 local Text = require "core.Text"
@@ -14,7 +14,7 @@ local function close()
   Panels.close "ChatPanel"
 end
 
-ChatPanel.onEscKeyDown = Panels.takes_back_key(close)
+ChatPanel.onEscKeyDown = Panels.back_key_handler(close)
 
 local function go_to(map, x, z)
   if map ~= GameSceneManager.Instance.mapId then return LuaCallCS.ShowFloatTextByName "ChatElsewhere" end
@@ -45,7 +45,7 @@ local function refresh()
 end
 
 local function send()
-  Chat.say(words.Value)
+  Chat.send(words.Value)
   words.Value = ""
 end
 
@@ -62,15 +62,15 @@ function ChatPanel.awake(self)
     send()
     words:Activate()
   end)
-  Widgets.on_click(panel, "Box/Place", Chat.tell_place)
+  Widgets.on_click(panel, "Box/Place", Chat.send_place)
   for face = 1, FACES do
     local path = "Box/Faces/Face" .. face
     LuaCallCS.AddUIEmotion(Widgets.find(panel, path .. "/Image"), face)
     Widgets.on_click(panel, path, function() words.Value = words.Value .. "[&" .. face .. "]" end)
   end
   local speak = Widgets.find(panel, "Box/Speak")
-  LuaCallCS.AddOnDownListener(speak, function() Chat.begin_to_speak(speak.Transform) end)
-  LuaCallCS.AddOnUpListener(speak, Chat.stop_speaking)
+  LuaCallCS.AddOnDownListener(speak, function() Chat.start_recording(speak.Transform) end)
+  LuaCallCS.AddOnUpListener(speak, Chat.stop_recording)
   list = Widgets.find(panel, "Box/List", "ChatLoopScroll")
   list:SetChildPrefab(Widgets.find(panel, "Box/Line").Transform)
   list:SetLoadFunction(fill)

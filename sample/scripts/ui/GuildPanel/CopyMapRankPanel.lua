@@ -1,4 +1,4 @@
--- The players of the highest levels on the league's map. The game opens it from its rank button.
+-- The ranking by level on the league's map. The game's rank button opens it.
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 

@@ -1,4 +1,4 @@
--- Open while the player sits at the guild's bonfire.
+-- Visible while the player sits at the guild's bonfire.
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 

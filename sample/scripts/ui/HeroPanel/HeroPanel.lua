@@ -1,4 +1,4 @@
--- The own character: with wings or without, and at practice against the beasts of the trial.
+-- Shows the player's character with or without wings, and practising against the monsters of the trial.
 local Figure = require "ui.Figure"
 local Panels = require "core.Panels"
 local Text = require "core.Text"
@@ -10,14 +10,14 @@ local PRACTICE_WIDTH, PRACTICE_HEIGHT = 416, 316
 local HeroPanel = {}
 local practice
 
--- The game asks from which dungeon the partners for the practice come.
+-- The dungeon whose monsters are used for the practice.
 FBProg = { ReturnFinalFullStarPassFBId = function() return TRIAL end }
 
 local function close()
   Panels.close("HeroPanel")
 end
 
-HeroPanel.onEscKeyDown = Panels.takes_back_key(close)
+HeroPanel.onEscKeyDown = Panels.back_key_handler(close)
 
 function HeroPanel.awake(panel)
   local figure = Figure.show(panel, nil, PlayerInfo.career, PlayerInfo.wings)
@@ -37,7 +37,7 @@ function HeroPanel.awake(panel)
   practice = Widgets.find(panel, "Box/Frame/Practice", "RawImage")
 end
 
--- The map behind the panel is not drawn meanwhile, so the practice also ends when a dialogue hides the panel.
+-- The map isn't drawn while the panel is open, so the practice also ends when a dialogue hides the panel.
 function HeroPanel.enable()
   GameSceneManager.Instance:LoadAiHostScene(practice, PRACTICE_WIDTH, PRACTICE_HEIGHT)
 end

@@ -1,4 +1,4 @@
--- Lets the player choose a character or go and make another one.
+-- Lets the player choose or create a character.
 local Text = require "core.Text"
 local Panels = require "core.Panels"
 local Figure = require "ui.Figure"
@@ -18,7 +18,7 @@ local function mark(role)
   end
 end
 
-ChooseRolePanel.onEscKeyDown = Panels.takes_back_key(Session.cancel)
+ChooseRolePanel.onEscKeyDown = Panels.back_key_handler(Session.cancel)
 
 function ChooseRolePanel.awake(self)
   panel, figure = self, nil

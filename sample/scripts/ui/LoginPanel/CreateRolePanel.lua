@@ -1,18 +1,18 @@
--- Makes a character: career and name.
+-- Creates a character with a career and a name.
 local Text = require "core.Text"
 local Figure = require "ui.Figure"
 local Panels = require "core.Panels"
 local Session = require "game.Session"
 local Widgets = require "core.Widgets"
 
--- There is one figure for everybody.
+-- All careers and sexes have the same model.
 local SEX = 0
 
 local CreateRolePanel = {}
 local name, hint
 local career
 
--- The answer fills the field unless the player typed something meanwhile.
+-- Fills the field unless the player has typed something in the meantime.
 local function ask_for_name()
   name.Value = ""
   message.send("U2GS_requestCreateName", { m_career = career })
@@ -33,7 +33,7 @@ local function back()
   Panels.open("ChooseRolePanel", Session.roles)
 end
 
-CreateRolePanel.onEscKeyDown = Panels.takes_back_key(back)
+CreateRolePanel.onEscKeyDown = Panels.back_key_handler(back)
 
 function CreateRolePanel.awake(panel)
   name = Widgets.find(panel, "Box/Name", "InputField")

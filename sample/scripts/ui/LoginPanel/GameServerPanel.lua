@@ -26,9 +26,9 @@ function GameServerPanel.show(servers)
   LuaCallCS.ClearChild(rows, #servers)
 end
 
--- The game calls it too.
+-- Also called by the game.
 GameServerPanel.OnClickBack = Session.cancel
 
-GameServerPanel.onEscKeyDown = Panels.takes_back_key(Session.cancel)
+GameServerPanel.onEscKeyDown = Panels.back_key_handler(Session.cancel)
 
 return GameServerPanel

@@ -1,4 +1,4 @@
--- Brings the player back after a lost connection. The game opens this panel and calls SetConnectType, SetPlayerID and
+-- Reconnects after a lost connection. The game opens this panel and calls SetConnectType, SetPlayerID and
 -- StartGSConnecting.
 local Text = require "core.Text"
 local Session = require "game.Session"
@@ -41,21 +41,21 @@ function LoadingPanel.StartGSConnecting()
   left = TRIES
   local was_led = TaskManager.Instance.isInTaskAction
   Session.on.failed = function() next_try = timer.after(PAUSE, try) end
-  -- A server that was started anew doesn't know our login, however often we try.
+  -- A restarted server has lost the login, so further attempts would fail too.
   Session.on.forgotten = give_up
   Session.on.entered = function()
     Session.on = {}
     LuaCallCS.HeartResume()
-    -- A map that is still loading asks when it is there.
+    -- A map that is still loading requests its objects itself afterwards.
     if GameSceneManager.Instance.IsLoadingAllOk then
       World.ask_for_surroundings()
-      if was_led then Tasks.take_up() end
+      if was_led then Tasks.resume() end
     end
   end
   try()
 end
 
--- Also on the way back to the login, which makes connections of its own.
+-- Also called when returning to the login, which opens new connections.
 function LoadingPanel.disable()
   timer.stop(next_try)
 end

@@ -1,4 +1,4 @@
--- Asks for the account.
+-- Asks for the account name.
 local Text = require "core.Text"
 local Session = require "game.Session"
 local Widgets = require "core.Widgets"
@@ -29,14 +29,14 @@ function LoginPanel.awake(panel)
   Widgets.on_return(account, enter)
 end
 
--- Shown again after a failure, with the reason.
+-- Shown again with the reason after a failure.
 function LoginPanel.show(reason)
   hint.Value = reason or ""
   button.Interactable = true
   account:Activate()
 end
 
--- A publisher's login ends here: it filled the message for the login server itself.
+-- Called after a publisher's login, which has filled in the message for the login server.
 function LoginPanel.SendLoginMessage_SDK(login)
   Session.account = login.m_platformAccount
   Networker.Instance:SendMessage(login)

@@ -1,4 +1,4 @@
--- Who the player is, and the ways out of a map.
+-- Shows the player's character, and the buttons that leave a map.
 local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Session = require "game.Session"
@@ -12,10 +12,10 @@ local panel, health, state_timer
 
 local STATE_SECONDS = 0.2
 
--- Nothing of a fight goes by itself.
+-- There is no automatic fight.
 local BY_HAND = 1
 
--- In the trial nothing stands over the player's head.
+-- The health is shown here because the trial has no name plate over the player.
 local function show_state()
   Widgets.set_text(panel, "Head/Gold", tostring(PlayerInfo.gold))
   Widgets.set_text(panel, "Chat/Text", Chat.unread > 0 and Text("MenuChatNew", Chat.unread) or Text "MenuChat")
@@ -23,7 +23,7 @@ local function show_state()
   if player then health.FillAmount = player.BattleHp / math.max(player.MaxHP, 1) end
 end
 
--- The first map on which the client runs the fight alone.
+-- The first map whose fights run on the client only.
 local function trial_map()
   local keys = MapsettingData.Keys()
   for i = 0, keys.Count - 1 do
@@ -48,7 +48,7 @@ function NewMainMenuPanel.awake(self)
   state_timer = timer.every(STATE_SECONDS, function()
     show_state()
     -- Dialogues and cinematics hide the menu.
-    if panel.GameObject.Layer ~= LayerUtils.Hide then Tasks.look() end
+    if panel.GameObject.Layer ~= LayerUtils.Hide then Tasks.update() end
   end)
   TaskTracker.attach(panel)
   SinglePanelManger.Instance:ShowSysInfo(true)

@@ -1,4 +1,4 @@
--- The main task in the main menu. A tap on it sets the player on its way.
+-- The main task in the main menu. A tap starts or continues it.
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
@@ -23,7 +23,7 @@ function TaskTracker.refresh()
   LuaCallCS.SetActive(menu, "Task/Running", tasks:GetTaskAutoMark(id) ~= 0)
 end
 
--- Until the server names the next task.
+-- Until the server sends the next task.
 function TaskTracker.hide()
   if menu then LuaCallCS.SetActive(menu, "Task", false) end
 end

@@ -1,4 +1,4 @@
--- Tells the player how much stronger a map makes it. The game opens it once on such a map.
+-- Shows by how much a map raises the player's strength. The game opens it once on such a map.
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
@@ -13,7 +13,7 @@ end
 function FPChangeShow.ShowValue(rise, now)
   Widgets.set_text(banner, "Now", Text "BranchAuto3003" .. " " .. now)
   Widgets.set_text(banner, "Rise", "+" .. rise)
-  -- It comes and fades by its clip, which begins whenever it is switched on.
+  -- Its animation shows and hides it, and restarts at each activation.
   banner:SetActive(false)
   banner:SetActive(true)
 end

@@ -1,4 +1,4 @@
--- Takes a picture of the scene, and offers to keep or to share it.
+-- Takes a picture of the scene, which can be saved or shared.
 local Text = require "core.Text"
 local Panels = require "core.Panels"
 local Widgets = require "core.Widgets"
@@ -12,7 +12,7 @@ local function close()
   Panels.close("PhotoPanel")
 end
 
-PhotoPanel.onEscKeyDown = Panels.takes_back_key(close)
+PhotoPanel.onEscKeyDown = Panels.back_key_handler(close)
 
 function PhotoPanel.awake(panel)
   local function show_result(shown)

@@ -1,4 +1,4 @@
--- Somebody whom the player has tapped: the name, and a word for it.
+-- The card of a tapped character, with a greeting.
 local Chat = require "game.Chat"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
@@ -9,13 +9,13 @@ local panel, name
 function PlayerCardPanel.awake(self)
   panel = self
   Widgets.set_text(panel, "Box/Greet/Text", Text "CardGreet")
-  Widgets.on_click(panel, "Box/Greet", function() Chat.say(Text("CardGreeting", name)) end)
+  Widgets.on_click(panel, "Box/Greet", function() Chat.send(Text("CardGreeting", name)) end)
 end
 
 function PlayerCardPanel.show(who)
   name = who.Name
   Widgets.set_text(panel, "Box/Name", name)
-  -- Townsfolk have none.
+  -- NPCs have no level.
   Widgets.set_text(panel, "Box/Level", who.Level > 0 and Text("RoleLevel", who.Level) or "")
 end
 

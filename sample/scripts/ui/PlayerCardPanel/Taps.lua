@@ -1,4 +1,4 @@
--- The game calls these when the player taps somebody in the city, and when the next tap meets nobody.
+-- Called by the game when the player taps a character in the city, and when the next tap hits none.
 local Panels = require "core.Panels"
 
 return {

@@ -1,4 +1,4 @@
--- How a trial ended: its stars, its time and what it brought. The way out leads to the city.
+-- The result of a trial: stars, time and rewards. Closing it returns to the city.
 local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
@@ -19,7 +19,7 @@ local function leave()
   World.go(0)
 end
 
-ResultPanel.onEscKeyDown = Panels.takes_back_key(leave)
+ResultPanel.onEscKeyDown = Panels.back_key_handler(leave)
 
 function ResultPanel.awake(self)
   panel = self
@@ -31,7 +31,7 @@ function ResultPanel.show(won, gold)
   Widgets.set_text(panel, "Title", Text(won and "TrialWon" or "TrialLost"))
   Widgets.set_text(panel, "Box/Time", Text("ResultTime", math.floor(BattleManager.Instance.TotalCountDown)))
   Widgets.set_text(panel, "Box/Gold", Text("ResultGold", gold))
-  -- The list of stars knows their conditions, but not who has won.
+  -- The list contains the conditions of the stars, but not the outcome.
   if won then return show_star("First", true) end
   for _, star in ipairs { "First", "Second", "Third" } do show_star(star, false) end
 end

@@ -1,4 +1,4 @@
--- Volumes and the quality of the picture. Each choice takes effect at once.
+-- Volumes and graphics quality. Changes are applied immediately.
 local Text = require "core.Text"
 local Panels = require "core.Panels"
 local Widgets = require "core.Widgets"
@@ -15,7 +15,7 @@ local function close()
   Panels.close("SettingsPanel")
 end
 
-SettingsPanel.onEscKeyDown = Panels.takes_back_key(close)
+SettingsPanel.onEscKeyDown = Panels.back_key_handler(close)
 
 function SettingsPanel.awake(panel)
   Widgets.set_text(panel, "Box/Title", Text "SettingsTitle")

@@ -1,4 +1,4 @@
--- A dialogue, a line for each tap. The game hands over the lines, and asks in every frame whether they are through.
+-- A dialogue that advances with each tap. The game passes the lines, and checks in every frame whether they have ended.
 local Tasks = require "game.Tasks"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
@@ -17,7 +17,7 @@ local function show_line()
   Widgets.set_text(panel, "Box/Line", Text(line.MessageString))
 end
 
--- The two stand side by side, and not one before the other.
+-- Side by side, so that neither covers the other.
 local function step_aside()
   local tasks, player = TaskManager.Instance, GameSceneManager.Instance.localPlayer
   if not tasks.isInTaskAction then return end
@@ -62,7 +62,7 @@ end
 
 function TaskDialoguePanel.CheckFinish()
   if at <= #lines then return false end
-  Tasks.end_talk()
+  Tasks.end_dialogue()
   return true
 end
 

@@ -1,4 +1,4 @@
--- The bar that fills while the player works at a task's place.
+-- The progress bar of a task that is done at a place.
 local Widgets = require "core.Widgets"
 
 local TaskExplorePanel = {}
