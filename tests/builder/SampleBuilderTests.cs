@@ -71,7 +71,7 @@ public class SampleBuilderTests
     [InlineData("tables/Wave.CSV", "ID\n1", "tables/Wave.CSV: the extension must be written .csv.")]
     [InlineData("emoticons.csv", "id,pictures\n1,Emoji/smile\n1,Emoji/smile", "emoticons.csv:3: duplicate key 1, first used in line 2.")]
     [InlineData("curves.txt/a", "a folder", "curves.txt: this is a folder, not a file.")]
-    [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game ignores paths shorter than 15 letters")]
+    [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game ignores paths shorter than 15 characters")]
     [InlineData("resources/Prefabs/Monsters/Bison.gltf", """{"images":[{"uri":"fur.png"}]}""",
         "resources/Prefabs/Monsters/Bison.gltf: there is no fur.png beside it.")]
     [InlineData("tables/Model.csv", "ID,Model,ModelLow\n1,,\n2,Monsters/Wolf,Monsters/wolf",

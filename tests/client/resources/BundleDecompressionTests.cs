@@ -63,7 +63,7 @@ public sealed class BundleDecompressionTests : GameTest
         Assert.Equal([new(5, 6)], header.levelByteEnd);
         stored.Position = 0;
         Assert.False(AssetBundleHandler.DecompressBundle(stored, Target));
-        ExpectError("list of blocks");
+        ExpectError("block list");
     }
 
     [Theory]
