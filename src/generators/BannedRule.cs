@@ -24,6 +24,8 @@ public sealed class BannedRule : DiagnosticAnalyzer
     {
         ["System.DateTime.Now"] = "WallClock.LocalNow",
         ["System.DateTime.UtcNow"] = "WallClock.Now",
+        ["System.DateTimeOffset.Now"] = "WallClock.LocalNow",
+        ["System.DateTimeOffset.UtcNow"] = "WallClock.Now",
         ["System.Random.Shared"] = "Dice, or RandomNumberGenerator for what nobody may guess",
         ["System.Console.Write"] = "Log",
         ["System.Console.WriteLine"] = "Log",

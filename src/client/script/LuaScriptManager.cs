@@ -69,7 +69,7 @@ public sealed partial class LuaScriptManager : Behaviour
     {
         // Set before "main.lua" runs, because that may already use it.
         instance = this;
-        seclocal = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds;
+        seclocal = (int)TimeZoneInfo.Local.GetUtcOffset(WallClock.Now).TotalSeconds;
         LuaState = new Lua();
         if (LuaState.LoadAndDo("main.lua") is not [1L, LuaFunction init, ..]) return;
         initRef = init;

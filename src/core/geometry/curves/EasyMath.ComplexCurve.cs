@@ -15,7 +15,7 @@ public static partial class EasyMath
         private readonly float m_totalCurveTime;
 
         // The direction of the roll.
-        private readonly int m_specialVar = Random.Shared.Next(1, 3);
+        private readonly int m_specialVar = Dice.Range(1, 3);
         private Vector3 m_startPos_XZ, m_startPos_Y, m_endPos_XZ, m_endPos_Y;
         private Vector3 curXZPos, curYPos;
         private float m_startScale = 1f;
