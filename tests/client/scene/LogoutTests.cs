@@ -30,6 +30,10 @@ public sealed class LogoutTests : MapScreenTest
         ),
         ["whether tasks go on"] = (static () => TaskManager.Instance.SetAutoTaskFlag(false), static () => TaskManager.Instance.m_AutoTaskFlag),
         ["its dungeon"] = (static () => Scene.m_TriggerMainDungeonID = 77, static () => Scene.m_TriggerMainDungeonID),
+        ["notices that still wait"] = (static () =>
+        {
+            for (var notice = 1; notice < 9; notice++) LuaCallCS.ShowFloatText($"notice {notice}");
+        }, static () => Floating),
         ["that servers meet"] = (static () => Scene.isWorldServerState = true, static () => Scene.isWorldServerState),
     };
 
@@ -42,8 +46,10 @@ public sealed class LogoutTests : MapScreenTest
         var (tell, ask) = s_news[news];
         var before = ask();
         tell();
+        Pass(0.2);
         Assert.NotEqual(before, ask());
         Me.BackToLogin();
+        Pass(0.2);
         Assert.Equal(before, ask());
     }
 }

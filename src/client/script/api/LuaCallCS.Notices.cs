@@ -47,7 +47,7 @@ public static partial class LuaCallCS
         if (code != 0) ShowFloatText(ErrorMessageData.Get(code)?.ErrorString ?? String0("BranchAuto2342") + code);
     }
 
-    public static void ClearFloatText() => GetUpFloatTextPanel()?.ClearAllChache();
+    public static void ClearFloatText() => IfOpen(ref uftp, "UpFloatText")?.ClearAllChache();
 
     /// <param name="delay">In seconds.</param>
     public static void ShowFrepText(string str, Transform? pos, float delay = 0.3f, int showType = 1) =>

@@ -82,6 +82,7 @@ public sealed partial class BattleUIManager
     {
         ClearMarryExp();
         SuperBarragePanel.DropWaiting();
+        LuaCallCS.ClearFloatText();
     }
 
     public void ClearMarryExp()
