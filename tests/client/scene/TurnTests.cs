@@ -22,7 +22,7 @@ public sealed class TurnTests : MapScreenTest
     private readonly HashSet<Event> _seen = [];
     private readonly HashSet<string> _together = [];
     private int _patience = Patience;
-    private bool _hasWay;
+    private bool _hasWay, _hasStory;
 
     public TurnTests()
     {
@@ -80,7 +80,7 @@ public sealed class TurnTests : MapScreenTest
         // What may begin while a map loads. At first it has no cinematics.
         let other = first == Event.ChangeOfMap ? second : first
         where !IsOnTheWay(first, second) || other is Event.Dialogue or Event.GuideStep or Event.LostConnection
-            || other == Event.ScriptStory && after > 0
+            || other == Event.ScriptStory && after > 0 || (first, second, after) == (Event.Story, Event.Walk, 0)
         // Without a connection nobody changes the map.
         where first != Event.LostConnection || second != Event.ChangeOfMap
         // Nobody can cast while watching or reading.
@@ -153,12 +153,12 @@ public sealed class TurnTests : MapScreenTest
     // Something begins while the next map loads.
     private void Travel(Event meanwhile, double after, bool walks)
     {
-        _hasWay = walks;
+        (_hasWay, _hasStory) = (walks, meanwhile == Event.Story);
         Arrive(walks: false);
         Requests<U2GS_EnterMap>();
         Scene.LoadScene(MapId, false, Place, Place);
         Watch(after);
-        Begin(meanwhile);
+        if (meanwhile != Event.Story) Begin(meanwhile);
         for (var tenths = 0; tenths < 150 && Requests<U2GS_EnterMap>().Count == 0; tenths++) Watch(0.1);
         Scene.EnterMapResult(Place, Place, 1);
         for (var tenths = 0; tenths < 100 && !Manager.isInitFinished(); tenths++) Watch(0.1);
@@ -177,7 +177,8 @@ public sealed class TurnTests : MapScreenTest
     private void Arrive(bool walks)
     {
         _hasWay |= walks;
-        Kind(EMapAI.NormalMain, "CinematicBin,WaypointID", $"field.byte,{(_hasWay ? 1 : 0)}");
+        Kind(EMapAI.NormalMain, "CinematicBin,WaypointID,EnterCinematicName,EnterCinematicPlay",
+            $"field.byte,{(_hasWay ? 1 : 0)},{(_hasStory ? "Story,2 0" : ",")}");
         Arrive();
         CameraManager.Instance.EnableCameraControl(true);
         // The first walk was over before the panels were there.
