@@ -186,6 +186,12 @@ public abstract class SceneTest : ClientTest
         if (Scene.localPlayer == null) LoadPlayer();
         Scene.LoadScene(map, Scene.mapId < 0, x, z);
         Play(60);
+        // Other threads read the assets, which takes a busy machine longer than these frames.
+        for (var more = 0; more < 1000 && (Scene.LoadingFlag & ~GameSceneManager.ELoadingStep.EnterMapResult) != 0; more++)
+        {
+            Thread.Sleep(1);
+            Play(1);
+        }
         Scene.EnterMapResult(x, z, 1);
         Play(2);
         Xunit.Assert.IsType<GameSceneState>(StateMachine.Instance.CurrentState());
