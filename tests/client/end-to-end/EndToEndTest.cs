@@ -139,7 +139,7 @@ public abstract class EndToEndTest : ClientTest
         return size;
     }
 
-    private static Vector2 MiddleOf(Transform widget)
+    protected static Vector2 MiddleOf(Transform widget)
     {
         var middle = ((RectTransform)widget).Rect.Center;
         return Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(middle.x, middle.y, 0)));

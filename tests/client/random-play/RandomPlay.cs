@@ -20,29 +20,32 @@ internal interface IPlayground : IDisposable
 /// <summary>Plays random deeds, and finds the fewest of them that show a fault.</summary>
 internal static class RandomPlay
 {
-    private const int DeedsBetweenRests = 8, MaxTries = 60;
+    private const int DeedsBetweenRests = 8;
 
     // Even a busy machine needs only seconds for a deed, and half a minute for a long rest.
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2), s_timeToShorten = TimeSpan.FromMinutes(2);
 
     /// <param name="chosen">Which of the burst's deeds are done.</param>
     public static void Burst(Func<IPlayground> open, string place, int seed, int[] chosen)
     {
-        if (Fault(open, seed, chosen) is not { } fault) return;
-        for (int size = chosen.Length / 2, tries = 0; size > 0; size /= 2)
+        if (Fault(open, seed, ref chosen) is not { } fault) return;
+        var end = DateTime.UtcNow + s_timeToShorten;
+        for (var size = chosen.Length / 2; size > 0; size /= 2)
         {
-            for (var from = 0; from + size <= chosen.Length && tries < MaxTries; tries++)
+            for (var from = 0; from + size <= chosen.Length && DateTime.UtcNow < end;)
             {
                 int[] fewer = [.. chosen[..from], .. chosen[(from + size)..]];
-                if (Fault(open, seed, fewer) is { } same) (chosen, fault) = (fewer, same);
+                if (Fault(open, seed, ref fewer) is { } same) (chosen, fault) = (fewer, same);
                 else from += size;
             }
         }
         Assert.Fail($"{fault}\nReplay it: RANDOM_PLAY=\"{place} {seed} {string.Join(',', chosen)}\" ./test RandomPlay");
     }
 
-    private static string? Fault(Func<IPlayground> open, int seed, int[] chosen)
+    /// <param name="chosen">Without those that come only after the fault.</param>
+    private static string? Fault(Func<IPlayground> open, int seed, ref int[] chosen)
     {
+        var (deeds, played) = (chosen, 0);
         var done = new List<string>();
         using var patience = new CancellationTokenSource();
         try
@@ -55,6 +58,7 @@ internal static class RandomPlay
         }
         catch (Exception e)
         {
+            chosen = deeds[..played];
             return $"After {string.Join(", ", done)}:\n{e}";
         }
 
@@ -62,17 +66,18 @@ internal static class RandomPlay
         {
             patience.CancelAfter(s_patience);
             using var game = open();
-            for (var i = 0; i < chosen.Length; i++)
+            for (var i = 0; i < deeds.Length; i++)
             {
                 // Each deed has dice of its own, so that it stays the same when others are left out.
-                var dice = new Random(HashOf(seed, chosen[i]));
+                var dice = new Random(HashOf(seed, deeds[i]));
                 var deed = game.Deeds[dice.Next(game.Deeds.Count)];
                 done.Add(deed.Name);
+                played = i + 1;
                 patience.CancelAfter(s_patience);
                 deed.Do(dice);
                 game.Wait(dice.Next(3) == 0 ? 0 : dice.NextDouble() * 1.5);
                 // The rests stay where they are, too.
-                if (i < chosen.Length - 1 && chosen[i] / DeedsBetweenRests == chosen[i + 1] / DeedsBetweenRests) continue;
+                if (i < deeds.Length - 1 && deeds[i] / DeedsBetweenRests == deeds[i + 1] / DeedsBetweenRests) continue;
                 done.Add("rest");
                 game.CalmDown();
             }

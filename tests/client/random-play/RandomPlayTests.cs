@@ -41,13 +41,17 @@ public sealed class RandomPlayTests
         var end = DateTime.UtcNow.AddMinutes(minutes);
         List<string> faults = [];
         var bursts = 0;
-        for (var seed = Environment.TickCount & 0xFFFFF; DateTime.UtcNow < end; seed++)
+        var stop = TestContext.Current.CancellationToken;
+        for (var seed = Environment.TickCount & 0xFFFFF; DateTime.UtcNow < end && !stop.IsCancellationRequested; seed++)
         {
             foreach (var place in places)
             {
                 bursts++;
-                if (Record.Exception(() => RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)])) is { } fault)
-                    faults.Add(fault.Message);
+                var burst = () => RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)]);
+                if (Record.Exception(burst) is not { } fault) continue;
+                // At once, for those who don't wait for the end.
+                Console.WriteLine($"{fault.Message}\n");
+                faults.Add(fault.Message);
             }
         }
         Assert.True(faults.Count == 0, $"{faults.Count} of {bursts} bursts:\n\n{string.Join("\n\n", faults)}");

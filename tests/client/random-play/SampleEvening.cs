@@ -1,36 +1,50 @@
-using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
 using Network;
 using Network.Messages;
 using VeRazov;
-using Xunit;
+using ZuzOzidi;
 
 namespace Mirad.Tests;
 
-/// <summary>A player who tries everything in the sample world, on a bad line and a slow machine.</summary>
-internal sealed class SampleEvening : EndToEndTest, IPlayground
+/// <summary>A player who tries everything in the sample world, on a bad line and a slow machine, and somebody else who is there too.</summary>
+internal sealed partial class SampleEvening : EndToEndTest, IPlayground
 {
     private const uint City = 1001, Field = 1002, Trial = 1003;
+    private const string Menu = "NewMainMenuPanel";
 
-    // What a cut line leaves in the log.
-    private static readonly string[] s_lineErrors = ["TcpClient.Connected == false", "SocketClient.OnDisconnected", "Connection refused"];
+    // The real one would start this program once more.
+    private readonly ScriptedHost _host = new();
+    private int _restarts;
 
-    private readonly Servers _servers;
+    private Servers _servers = null!;
+    private Bystander _other = null!;
 
     public SampleEvening()
     {
-        _servers = StartServers().GetAwaiter().GetResult();
-        GameStart.Start();
-        Create("Ilka");
+        try
+        {
+            _servers = StartServers().GetAwaiter().GetResult();
+            GameStart.Start();
+            Create("Ilka");
+            _other = new(_servers);
+            Rest();
+            _atFirst = WhatIsThere;
+        }
+        catch
+        {
+            // Nobody else can.
+            Dispose();
+            throw;
+        }
     }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static LocalPlayer Me => Scene.localPlayer!;
-    private static bool IsInWorld => Scene.localPlayer != null && Scene.IsLoadingAllOk && LuaCallCS.UIIsOpenByName("NewMainMenuPanel");
+    private static bool IsInWorld => Scene.localPlayer != null && Scene.IsLoadingAllOk && LuaCallCS.UIIsOpenByName(Menu);
 
-    public IReadOnlyList<Deed> Deeds => field ??= [.. Taps(), .. World()];
+    public IReadOnlyList<Deed> Deeds => field ??= [.. Taps(), .. World(), .. Line(), .. Others()];
 
     public void Wait(double seconds)
     {
@@ -38,48 +52,132 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
         Thread.Sleep(2); // Sockets take their own time.
     }
 
+    protected override void Step(int frames = 1, float seconds = 0.1f)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            base.Step(1, seconds);
+            _other?.Listen();
+        }
+        if (!App.IsQuitting && _host.CallsOf("restarAPP").Length == _restarts) return;
+        _restarts = _host.CallsOf("restarAPP").Length;
+        Restart();
+        GameStart.Start();
+    }
+
     private IEnumerable<Deed> Taps()
     {
         // More often than anything else.
-        for (var i = 0; i < 6; i++) yield return new("tap a button", TapAnyButton);
-        yield return new("tap anywhere", dice => Press(new Vector2(dice.Next(1280), dice.Next(720))));
-        yield return new("pad", dice =>
+        for (var i = 0; i < 8; i++) yield return new("tap a button", TapAnyButton);
+        yield return new("tap anywhere", dice => Press(new(dice.Next(1280), dice.Next(720))));
+        for (var i = 0; i < 2; i++) yield return new("tap somebody", dice =>
         {
-            var pad = new Vector2(190, 170);
-            Push(InputEventKind.FingerDown, pad);
+            if (AnyOf(Scene.FindAll(_ => true), dice) is { } one) Press(CameraManager.Instance.mainCamera!.WorldToScreen(one.position + Vector3.Up));
+        });
+        yield return new("pad", dice => PushPad(new(dice.Next(-80, 80), dice.Next(-80, 80)), dice.NextDouble() * 3));
+        yield return new("back key", _ => Key(KeyCode.Escape));
+        yield return new("chat", dice =>
+        {
+            if (CanTap(Menu, "Chat")) Touch(Find<Transform>(Menu, "Chat"));
+            Wait(0.5);
+            if (CanTap("ChatPanel", "Box/Words")) Touch(Find<Transform>("ChatPanel", "Box/Words"));
+            Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = dice.Next(2) == 0 ? "hello" : "[!0]<b>" });
             Step();
-            Push(InputEventKind.FingerMove, pad + new Vector2(dice.Next(-80, 80), dice.Next(-80, 80)));
-            Wait(dice.NextDouble() * 3);
-            Push(InputEventKind.FingerUp, pad);
+            Key(KeyCode.Return);
         });
-        yield return new("back key", _ =>
-        {
-            Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
-            Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Escape });
-        });
-        yield return new("type", dice => Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = dice.Next(2) == 0 ? "hello" : "[!0]<b>" }));
     }
 
     private IEnumerable<Deed> World()
     {
         yield return new("map", dice => Ask(dice.Next(3) switch { 0 => City, 1 => Field, _ => Trial }));
-        yield return new("death", _ => _servers.Tell(static world =>
-        {
-            if (world.Players.FirstOrDefault() is { } me && me.Map.Monsters.FirstOrDefault() is { } wolf) me.Map.ApplyDamage(me, wolf, 0, me.Hp, 0);
-        }));
-        yield return new("the line is cut", _ => _servers.Tell(static world => world.Players.FirstOrDefault()?.Peer?.Close()));
-        yield return new("long frame", _ => Step(1, 1.5f));
-        yield return new("other window", dice => Device.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
+        yield return new("go to somebody", dice => WalkTo(AnyOf(Scene.FindAll(_ => true), dice)?.position2d));
         yield return new("cast", dice => Scene.localPlayer?.UseSkill((uint)dice.Next(1001, 1005), null, 0));
+        yield return new("cast at somebody", dice =>
+        {
+            if (AnyOf([.. Scene.monsters, .. Scene.remotePlayers], dice) is { } target) Me.UseSkill((uint)dice.Next(1001, 1005), [target.code], 0);
+        });
+        yield return new("ride", dice => Send(new U2GS_MountChangeStatus { m_mountStatus = (byte)dice.Next(2) }));
+        yield return new("fight by itself", dice => LuaCallCS.SetAIControl(dice.Next(1, 4)));
+        yield return new("death", _ => _servers.Tell(world =>
+        {
+            if (Hero(world) is { } me && me.Map.Monsters.FirstOrDefault() is { } wolf) me.Map.ApplyDamage(me, wolf, 0, me.Hp, 0);
+        }));
+        yield return new("trial", dice =>
+        {
+            Ask(Trial);
+            Wait(4);
+            // The place that calls the monsters.
+            WalkTo(MapSource.Middle + new Vector2(0, -2));
+            Wait(dice.Next(6));
+            if (Scene.mapId != Trial || Scene.localPlayer == null) return;
+            if (dice.Next(3) == 0 && Scene.monsters.Count > 0) CombatUtils.TriggerDead(Me, Scene.monsters[0]);
+            else foreach (var monster in Scene.monsters.ToArray()) CombatUtils.TriggerDead(monster, Me);
+        });
     }
+
+    private IEnumerable<Deed> Line()
+    {
+        yield return new("the line is cut", dice =>
+        {
+            for (var times = dice.Next(1, 4); times > 0; times--)
+            {
+                _servers.Tell(static world => Hero(world)?.Peer?.Close());
+                if (dice.Next(2) == 0) Scene.HeartBeater?.SetHeartBeatOutTime();
+                Wait(dice.NextDouble());
+            }
+        });
+        yield return new("the servers start anew", _ =>
+        {
+            _servers = RestartServers(_servers).GetAwaiter().GetResult();
+            _other = new(_servers);
+        });
+        yield return new("long frame", _ => Step(1, 1.5f));
+        yield return new("look elsewhere", dice =>
+        {
+            Device.Window.Push(new InputEvent(InputEventKind.FocusLost));
+            Wait(dice.NextDouble());
+            Device.Window.Push(new InputEvent(InputEventKind.FocusGained));
+        });
+        yield return new("low memory", _ => Device.Window.Push(new InputEvent(InputEventKind.LowMemory)));
+        yield return new("other window", dice => Device.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
+    }
+
+    private IEnumerable<Deed> Others()
+    {
+        yield return new("the other walks", dice =>
+        {
+            if (_other.Self is { } one) _other.WalkTo(new(one.m_x + dice.Next(-3, 4), one.m_y + dice.Next(-3, 4)));
+        });
+        yield return new("the other rides", dice => _other.Ride(dice.Next(2) == 0));
+        yield return new("the other strikes", _ => _other.Strike(Scene.localPlayer?.code ?? 0));
+        yield return new("the other travels", dice => _other.GoTo(dice.Next(2) == 0 ? City : Field));
+    }
+
+    private static T? AnyOf<T>(IReadOnlyList<T> all, Random dice) where T : class => all.Count > 0 ? all[dice.Next(all.Count)] : null;
+
+    private static Sample.Player? Hero(GameServer world) => world.Players.FirstOrDefault(static player => player.Name.StartsWith("Ilka"));
 
     private void TapAnyButton(Random dice)
     {
-        var buttons = EngineObject.FindAllOfType<Button>().Where(button => button.IsActiveAndEnabled && button.Interactable).ToArray();
-        if (buttons.Length > 0) Tap(buttons[dice.Next(buttons.Length)].Transform);
+        var buttons = EngineObject.FindAllOfType<Button>().Where(static button => button.IsActiveAndEnabled && button.Interactable).ToArray();
+        if (AnyOf(buttons, dice) is { } button) Touch(button.Transform);
     }
 
-    private void Push(InputEventKind kind, Vector2 place) => Device.Window.Push(new InputEvent(kind) { Position = place });
+    private void Touch(Transform widget)
+    {
+        if (Canvas.Above(widget)?.ViewCamera != null) Press(MiddleOf(widget));
+    }
+
+    private void PushPad(Vector2 way, double seconds)
+    {
+        var pad = new Vector2(190, 170);
+        Push(InputEventKind.FingerDown, pad);
+        Step();
+        Push(InputEventKind.FingerMove, pad + way);
+        Wait(seconds);
+        Push(InputEventKind.FingerUp, pad + way);
+        Step();
+    }
 
     private void Press(Vector2 place)
     {
@@ -88,82 +186,33 @@ internal sealed class SampleEvening : EndToEndTest, IPlayground
         Step();
     }
 
-    private static void Ask(uint map)
+    private void Push(InputEventKind kind, Vector2 place) => Device.Window.Push(new InputEvent(kind) { Position = place });
+
+    private void Key(KeyCode key)
     {
-        if (IsInWorld) Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = key });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = key });
+        Step();
     }
 
-    public void CalmDown()
+    private static void WalkTo(Vector2? place)
     {
-        Check();
-        Until(() => GoOn() && Networker.Instance.isConnected && Scene.IsScreenFree && !Scene.IsCombatWait);
-        GoHome();
-        Wait(3);
-        // A wish to leave that waited for a cut line may only now be granted.
-        GoHome();
-        foreach (var panel in (string[])["HeroPanel", "SettingsPanel", "ChatPanel", "WorldMapPanel"]) LuaCallCS.TryCloseUIScene(panel);
-        Wait(1);
-        Check();
-        Assert.Equal(1, Clock.Scale);
-        Assert.True(Me.HasFlag(ECharacterFlag.Active), "The player can't act.");
-        var start = Me.position2d;
-        var target = MapSource.Middle + new Vector2(2, start.y > MapSource.Middle.y - 10 ? -14 : -6);
-        Assert.True(Me.SetMoveTarget(target, null), "The player refuses to walk.");
-        Wait(6);
-        Assert.True(Vector2.Distance(start, Me.position2d) > 1, "The player doesn't walk.");
-        var place = _servers.Ask(static world => world.Players.Single());
-        Assert.True(place.DistanceTo(Me.position.x, Me.position.z) < 1,
-            $"The server has the player at ({place.X}, {place.Z}), the game at {Me.position}.");
+        if (IsInWorld && place is { } there) Me.SetMoveTarget(there, null);
     }
 
-    private void GoHome()
-    {
-        var frames = 0;
-        Until(() =>
-        {
-            // Asked again from time to time, since the line may take a wish with it.
-            if (frames++ % 200 == 0 && Scene.mapId != City) Ask(City);
-            return GoOn() && Scene.mapId == City && Scene.IsScreenFree;
-        });
-    }
+    private static void Ask(uint map) => Send(new U2GS_RequestEnterMap { m_mapDataID = map });
 
-    private void Check()
+    private static void Send(BaseMessage message)
     {
-        Errors.RemoveAll(error => s_lineErrors.Any(error.Contains));
-        Assert.Empty(Errors);
-        Assert.Empty(ServerLog);
-    }
-
-    /// <summary>Does what leads back into the world, wherever the player is.</summary>
-    private bool GoOn()
-    {
-        if (IsInWorld && !Me.IsDead() && !Scene.IsSettling && !LuaCallCS.UIIsOpenByName("TaskDialoguePanel")) return true;
-        if (SinglePanelManger.Instance.messageBoxPanel is { active: true } box) Tap(box.Transform.Find("OkBtn")!);
-        else if (LuaCallCS.UIIsOpenByName("CreateRolePanel"))
-        {
-            Find<InputField>("CreateRolePanel", "Box/Name").Value = $"Ilka{(int)(Clock.Time * 10) % 1000}";
-            Tap("CreateRolePanel", "Box/Create");
-        }
-        else if (LuaCallCS.UIIsOpenByName("ChooseRolePanel")) Tap("ChooseRolePanel", "Box/Enter");
-        else if (LuaCallCS.UIIsOpenByName("GameServerPanel"))
-        {
-            if (Find<Transform>("GameServerPanel", "Box/Rows") is { ChildCount: > 0 } rows) Tap(rows.Child(0));
-        }
-        else if (LuaCallCS.UIIsOpenByName("LoginPanel"))
-        {
-            Find<InputField>("LoginPanel", "Box/Account").Value = "Someone";
-            Tap("LoginPanel", "Box/Enter");
-        }
-        else if (LuaCallCS.UIIsOpenByName("ResultPanel")) Tap("ResultPanel", "Leave");
-        else if (LuaCallCS.UIIsOpenByName("TaskDialoguePanel")) Press(new Vector2(640, 100));
-        else if (IsInWorld && Me.IsDead()) Networker.Instance.SendMessage(new U2GS_PlayerReborn { m_reviveID = 1 });
-        return false;
+        if (IsInWorld) Networker.Instance.SendMessage(message);
     }
 
     public override void Dispose()
     {
-        Errors.RemoveAll(error => s_lineErrors.Any(error.Contains));
+        Errors.RemoveAll(IsOfLine);
         base.Dispose();
-        _servers.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        _host.Dispose();
+        _other?.Dispose();
+        _servers?.DisposeAsync().AsTask().GetAwaiter().GetResult();
     }
 }
