@@ -150,7 +150,7 @@ public sealed partial class AssetBundles
                 var fullPath = Path.GetFullPath(Uri.UnescapeDataString(uri), root + Path.GetDirectoryName(path));
                 var file = Path.GetRelativePath(root, fullPath).Replace('\\', '/');
                 if (!file.StartsWith(Resources) || !_assets.Contains(NameOf(file)))
-                    throw new SourceException(path, 0, $"there is no {uri} beside it.");
+                    throw new SourceException(path, 0, $"{uri} is missing in the same folder.");
                 yield return NameOf(file);
             }
         }

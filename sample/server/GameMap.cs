@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>One map with the players and monsters on it. Clients know all of them but distant bosses.</summary>
+/// <summary>One map with the players and monsters on it. Clients are sent all of them except distant bosses.</summary>
 public sealed class GameMap
 {
     private const float BossShowDistance = 22, BossHideDistance = 30; // Metres.

@@ -73,7 +73,7 @@ public class SampleBuilderTests
     [InlineData("curves.txt/a", "a folder", "curves.txt: this is a folder, not a file.")]
     [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game ignores paths shorter than 15 characters")]
     [InlineData("resources/Prefabs/Monsters/Bison.gltf", """{"images":[{"uri":"fur.png"}]}""",
-        "resources/Prefabs/Monsters/Bison.gltf: there is no fur.png beside it.")]
+        "resources/Prefabs/Monsters/Bison.gltf: fur.png is missing in the same folder.")]
     [InlineData("tables/Model.csv", "ID,Model,ModelLow\n1,,\n2,Monsters/Wolf,Monsters/wolf",
         "tables/Model.csv:3: unknown model \"Monsters/wolf\". Nearest are Monsters/Wolf, ")]
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]

@@ -3,7 +3,7 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>Two maps that are painted and not taken from a level. They are too large to lie among the other sprites.</summary>
+/// <summary>Two maps that are painted instead of rendered from a level. They are too large for the shared atlas.</summary>
 internal static class Charts
 {
     private const int WorldWidth = 600, WorldHeight = 408, TowerWidth = 400;

@@ -3,8 +3,9 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>Runs over a player who fights from afar. Its material cuts a whole picture into frames, so it can't lie among the other
-/// sprites.</summary>
+/// <summary>
+/// The animated icon over a player in an automatic dungeon. Its material splits a whole texture into frames, so it can't be in the shared atlas.
+/// </summary>
 internal static class Hourglass
 {
     // The row "guaji" of tables/globalSetupText.csv has the same numbers.

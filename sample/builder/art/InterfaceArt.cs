@@ -227,7 +227,7 @@ public static class InterfaceArt
 
     internal static void Bar(SKCanvas canvas, SKRect area, params SKColor[] colors)
     {
-        // Without ends: a bar is cut where its value is.
+        // Without rounded ends, since a bar is clipped at its value.
         canvas.DrawRect(area, Fade(area, colors));
         canvas.DrawRect(new SKRect(0, 2, area.Right, 5), Fill(SKColors.White.WithAlpha(60)));
     }

@@ -92,7 +92,7 @@ internal static class Paintings
         return Png(bitmap);
     }
 
-    /// <summary>Red and green waves that go on over the edges: how far hot air moves the picture sideways and upwards.</summary>
+    /// <summary>A tileable distortion map for hot air: red shifts the image horizontally, green vertically.</summary>
     public static byte[] Noise()
     {
         const int width = 64;

@@ -31,7 +31,7 @@ internal static class People
 
     public static byte[] Skeleton() => ModelFile.Write(Bones, [], Clips(Feast.AddEating));
 
-    /// <summary>Only the clothes and what is in them, for a skeleton that is there already.</summary>
+    /// <summary>Only the body and its clothes, for an existing skeleton.</summary>
     public static byte[] Clothes(Look look) => ModelFile.Write(Bones, [("body", "figure", Body(look))], []);
 
     public static byte[] Whole(Look look, Action<Moves>? more = null) => ModelFile.Write(Bones, [("body", "figure", Body(look))], Clips(more));
