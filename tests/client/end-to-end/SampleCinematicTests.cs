@@ -102,12 +102,19 @@ public sealed class SampleCinematicTests : EndToEndTest
             actor Wings WingBase 1
             0 show on
             actor Me self
+            0 place 103.6 0 103.2
             0 carry Wings slot_wing 6
             15 equipment 1 off
             """);
         Step(3);
         var (wen, me) = (Cinematics.currentCinematicClip!.Get("Wen")!.pattern!, Cinematics.currentCinematicClip.Get("Me")!.pattern!);
-        Assert.True(wen.characterSkin!.ShadowSimple?.Enabled == true && me.characterSkin!.ShadowSimple?.Enabled == true);
+        // The game has more frames than a cinematic, and shadows are drawn anew in each.
+        for (var frame = 0; frame < 4; frame++)
+        {
+            Step(1, 1 / 60f);
+            var drawn = EngineObject.FindAllOfType<KD_ShadowManagerMesh>().Single(mesh => mesh.GameObject.Layer == LayerUtils.Cinematic);
+            Assert.Equal(2, drawn.numShadows);
+        }
         var words = EngineObject.FindAllOfType<Text>().Single(text => text.Value == "Hello");
         var weapon = me.characterSkin!.TryGet(EquipmentType.Weapon)!.equip!.GameObject;
         Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsInCinematic(weapon)));

@@ -23,6 +23,7 @@ public abstract partial class CinematicPlayback
     /// <summary>Whether the clip advances in this update. Counts down a delay.</summary>
     protected bool TakesTurn()
     {
+        m_currentCinematicClip?.UpdateSkins();
         if (m_currentCinematicClip == null || m_isCinematicsPause && !m_isCinematicsSkip) return false;
         m_isCinematicsSkip |= m_enableSkipCinematic;
         if (m_cinematicDelayFrameTime < 1) return true;

@@ -32,7 +32,7 @@ public sealed class CinematicBossMonster : BossMonster
         SyncWeaponSlotVfxs(EquipmentType.Weapon);
         SyncWeaponSlotVfxs(EquipmentType.Offhand);
         InitializeModelName();
-        TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
+        UpdateBodyInfo(0, 1, 0);
         // Also in the entrance of a boss, which only hides the shadows of the scene's monsters.
         TryEnableSimpleShadow(true);
         SetAnimationCullingType(CullingType.AlwaysAnimate);

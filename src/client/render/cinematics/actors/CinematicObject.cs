@@ -123,6 +123,8 @@ public sealed partial class CinematicObject
         if (m_skin == null || other == null || other.m_skin == null) return;
         var slot = SlotTool.FindSlotTransform(Place, slotName).OrNull();
         if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
+        // The shadow of the one who carries is enough.
+        other.m_pattern?.characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
         other.Place.SetParent(slot ?? Place);
         other.Place.Reset();
         if (kind != ModelDataType.WingBase || SeatOfWing(other.DataID) is not { Count: >= 9 } seat) return;
@@ -176,6 +178,11 @@ public sealed partial class CinematicObject
         m_curAlpha += m_alphaD;
         if (Math.Abs(m_curAlpha - m_destAlphaTo) <= Math.Abs(m_alphaD)) m_curAlpha = m_destAlphaTo;
         SetAlpha(m_curAlpha);
+    }
+
+    public void UpdateSkin()
+    {
+        if (!localReplace) m_pattern?.UpdateSkin(0);
     }
 
     // The pooled body of a borrowed character who leaves the scene will soon be another's.

@@ -58,6 +58,12 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
         foreach (var actor in trackObjects.Values) actor?.EnableHide(enable);
     }
 
+    /// <summary>Called in each frame of the game: shadows are drawn anew in each, while the clip may have fewer frames or be held.</summary>
+    public void UpdateSkins()
+    {
+        foreach (var actor in trackObjects.Values) actor?.UpdateSkin();
+    }
+
     public void Update()
     {
         try
