@@ -24,8 +24,9 @@ public static class HUDTool
             ? HUDImpossableLocation
             : ComputeHUDLocationCore(character.position + CharacterUtils.GetHeadRelativePos(character, maxHeight));
 
-    /// <summary>Names and bars have no place in a cinematic, nor beside the player's pose at the end of a fight.</summary>
-    public static bool HidesLabels => CameraManager.Instance.IsLent || HUDSys.SelfPlayer?.HasFlag(ECharacterFlag.FaceToCamera) == true;
+    /// <summary>Names and bars have no place in a cinematic, a great skill or beside the player's pose at the end of a fight.</summary>
+    public static bool HidesLabels => CameraManager.Instance.IsLent || HUDDataManager.Instance.hudSysState == eHUDSysState.ReforceCameraMode
+        || HUDSys.SelfPlayer?.HasFlag(ECharacterFlag.FaceToCamera) == true;
 
     /// <summary>The same for what is no character.</summary>
     public static Vector3 ComputeHeadLocationEnt(Transform? node, float xOffset, float yOffset) =>

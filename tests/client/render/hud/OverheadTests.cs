@@ -511,6 +511,10 @@ public sealed class OverheadTests : MapScreenTest
         Pass(0.1);
         Assert.Empty(Rows);
         Me.SetFlag(ECharacterFlag.FaceToCamera, false);
+        HUDHelper.EnableReforceCameraHUD([], true);
+        Pass(0.1);
+        Assert.Empty(Rows);
+        HUDHelper.EnableReforceCameraHUD([], false);
         Pass(0.1);
         Assert.Contains(Say("MapCity") + "x5", Rows);
         EngineObject.Destroy(thing);
