@@ -364,6 +364,22 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((false, false), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
     }
 
+    [Theory, InlineData(false, 14), InlineData(true, 7)]
+    public void The_servers_monsters_walk_on_after_a_dialogue(bool clientRun, float endsAt)
+    {
+        IsClientRun = clientRun;
+        Kind(EMapAI.WildMap);
+        Arrive();
+        var wolf = Wolf(1, 5, 5);
+        wolf.MoveTo([new(5, 5), new(5, 14)], 0);
+        Pass(0.5);
+        Scene.DoWaitDialogue([5]);
+        Pass(1);
+        Script("over = true");
+        Pass(5);
+        Assert.Equal(endsAt, wolf.position.z, 1f);
+    }
+
     [Fact]
     public void The_dead_stay_down_during_a_cinematic()
     {

@@ -144,7 +144,8 @@ public partial class GameSceneManager
         foreach (var monster in monsters)
         {
             if (!monster.IsMoveState()) continue;
-            monster.actionCmdController?.StopAction();
+            // The server has its monsters walk on, and sends their ways only once.
+            if (isLocalMode) monster.actionCmdController?.StopAction();
             StandIdle(monster);
         }
     }
