@@ -53,6 +53,14 @@ public sealed class Client
         AvatarManager.Instance.Update(deltaTime);
     }
 
+    /// <summary>What comes after everything has moved: the server's messages, and what stands over heads.</summary>
+    public void LateLoop(float deltaTime)
+    {
+        Networker.sharedInstance.Update(deltaTime);
+        HUDSys.Refrash(deltaTime);
+        GameObjectPoolManager.Instance.Update(deltaTime);
+    }
+
     public void Uninitialize()
     {
         Safely.Run(Launcher.PlatformToolPlugin.StopPointer);

@@ -56,10 +56,7 @@ public sealed partial class ClientProxy : Behaviour
             AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(deltaTime);
             DownLoadAssetHelper.Update(deltaTime);
-            if (m_client == null) return;
-            Networker.sharedInstance.Update(deltaTime);
-            HUDSys.Refrash(deltaTime);
-            GameObjectPoolManager.Instance.Update(deltaTime);
+            m_client?.LateLoop(deltaTime);
         }
         catch (Exception e)
         {
