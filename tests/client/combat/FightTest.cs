@@ -78,7 +78,7 @@ public abstract class FightTest : SceneTest
     }
 
     /// <summary>Lets the game run with all its clocks, in tenths of a second.</summary>
-    protected void Fight(double seconds)
+    protected virtual void Fight(double seconds)
     {
         for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
         {

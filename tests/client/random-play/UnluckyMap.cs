@@ -1,103 +1,95 @@
-using Common;
 using Mirad.Engine;
 using Mirad.Maths;
-using Mirad.Sample;
 using Network;
 using Network.Messages;
 using VeRazov;
 using Xunit;
-using ZuzOzidi;
 
 namespace Mirad.Tests;
 
-/// <summary>A map with an honest server that has bad luck: whatever it says is valid, but it comes at the worst moment.</summary>
-internal sealed class UnluckyMap : MapScreenTest, IPlayground
+/// <summary>A world with an honest server that has bad luck: whatever it says is valid, but it comes at the worst moment.</summary>
+internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
 {
-    private const int Shape = 1, Stun = 2, Size = 3, Root = 4, Boss = 32, MaxSecondsToEnd = 60, Crowd = 30;
-    private const int Herb = 5, Spring = 13, Wagon = 1, Leaf = 1002;
-    private const uint Storm = 1002;
-    private const string Pan = "camera\n0 place 0 5 0\n60 place 10 5 0\n";
+    private const int Home = Town, Valley = Field, Wood = Field + 1, MaxSecondsToArrive = 60;
 
-    private static readonly EMapAI[] s_kinds = [EMapAI.NormalMain, EMapAI.WildMap, EMapAI.Team, EMapAI.Melee, EMapAI.DemonSquare];
+    private static readonly EMapAI[] s_kinds = [.. Enum.GetValues<EMapAI>().Where(kind => kind > 0)];
+    private static readonly EMapAI1[] s_variants = Enum.GetValues<EMapAI1>();
+    private static readonly string[] s_panels = ["ExitBattlePanel", "WorldMapPanel"];
 
-    private readonly bool _clientRun;
-    private readonly string _atFirst;
+    private readonly RawImage _idlePlay;
+    private Loop? _loop;
+    private Vector2 _arrival;
 
     public UnluckyMap(bool clientRun) : base(clientRun)
     {
-        _clientRun = clientRun;
+        LoadDice();
+        EngineObject.KeepAcrossLoads(_idlePlay = new GameObject("Idle play").Add<RawImage>());
+        WriteWorld();
         UniCinematic.CinematicManager.Create();
-        CinematicTest.Cinematic("field", $"clip Intro\n{Pan}clip Enter\n{Pan}clip Legend\n{Pan}");
-        CinematicTest.Cinematic("storm", $"clip attack\n{Pan}");
-        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}clip Sigh\n{Pan}");
-        Table("CharacterSwitch", "ID,ModelScal,WinCinematic,TimeOutCinematic\n1,1,Cheer,Sigh");
-        Skills($"""
-            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
-            {Storm},1002,0 0 2,2 0 0 3,0 500 0 1 0,0 8,1 10000 0,10000,1,1,,
-            {Bite},2001,0 0 1,2 0 0 1,0 2000 0 1 1000,0 2,1 10000 0,10000,1,1,,
-            """);
-        Action(1002, "8 Hit\narea Circle 4 ahead 0");
-        Table("SkillActionnew", """
-            ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath
-            1001,1,"attack,1,1",1,1,0,
-            1002,1,"attack,1,1",1,1,0,Cinematics/storm.byte
-            2001,1,"attack,1,1",1,1,0,
-            """);
-        Table("Guide", "ID,last_ID,guidetype,finish_type,bust\n1,1,1,1,1");
-        Write("PrefabsInfo/GuideItem.bin",
-            GuideTargetFile.FromCsv("targets.csv", "step,panel,widget,to\n1,UseSkillPanel,Panel/Panel/Normal/Button_SkillBase"));
-        Script("""
-            GuideTask = { OnShowGuide = function() return true end }
-            FBInfo = { Settlement = function() end }
-            """);
-        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
-        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
-        Write("resources/Prefabs/Cars/Wagon.tree.xml", """<Node><Node name="slot_zuoqi"/><Node name="slot_zuoqi2"/></Node>""");
-        PackagedResources.Refresh();
-        Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Something,Something,1\n11,Cars/Wagon,Cars/Wagon,1");
-        Table("Item", $"ID,Name,Character\n{Leaf},Leaf,1");
-        Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Reward,Col_Maxnum\n{Herb},1,10000,2,1000,{Leaf} 3,1");
-        Table("Dungeon_machine", $"ID,Type,Camp,Range,Model,Scale,Hp\n{Spring},{Spring},2,0,Something,10000,10");
-        Table("CarBase", $"ID,Type,ModelBase,Scale,MonsterBase,CanDie,Attribute,ConnectPos\n{Wagon},1,11,100,1,1 30,86 500,0 0 3");
-        Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
-            return { Enter = function() over = false end, CheckFinish = function() return over == true end }
-            """);
-        Table("MonsterBase", $"""
-            ID,Name,Type,MonsterType,Model,ModelScal,SpeedRadius,Speed,Camp,ActiveSkills,WatchRadius,DieEffect,AttrBase,BornCinematicsPath
-            31,wolf,0 0,1,1,1,300,300,2,2001,8,999,1 1000; 3 100; 86 300,
-            {Boss},boss,0 0,4,1,1,300,300,2,2001,8,999,1 1000; 3 100; 86 300,Enter
-            """);
-        Table("BuffBase", $"""
-            ID,BuffType,type,level,groupID,TimePara,EffectType,BodyScale
-            {Shape},0 0 0,1,1,1,3000 3000 1 1,{(int)EBuffEffectType.ChangeShape} 7,
-            {Stun},0 0 0,1,1,2,1500 1500 1 1,1 0,
-            {Size},0 0 0,1,1,3,4000 4000 1 1,0 0,15000
-            {Root},0 0 0,1,1,4,2000 2000 1 1,{(int)EBuffEffectType.Freeze} 0,
-            """);
         CSGuideManager.Create();
         CSGuideManager.Instance.RigistCallBack();
-        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        MapId = Home;
         Arrive();
         CameraManager.Instance.EnableCameraControl(true);
-        Me.Speed = 300;
-        Learn(Me, Slash, Storm);
+        Me.Speed = Pace;
+        Learn(Me, s_skills);
         Manager.InitSkill();
-        Pass(0.5);
-        _atFirst = WhatIsThere;
-        Deeds = [.. EverywhereDeeds(), .. clientRun ? ClientDeeds() : ServerDeeds()];
+        Meet(new(Me.code) { Place = new(10, 10) });
+        Wait(2);
+        _atFirst = Traces();
+        Deeds = [.. PlayersDeeds().Select(WhenArrived), .. Turns(), .. (clientRun ? OwnFight() : News()).Select(WhenArrived)];
     }
 
     public IReadOnlyList<Deed> Deeds { get; }
 
     public void Wait(double seconds) => Pass(seconds);
 
-    private static ulong PlayerCode(int id) => CharacterUtils.GenerateCode(id, ObjectType.Player);
+    protected override void Pass(double seconds)
+    {
+        for (var tenths = Math.Ceiling(seconds * 10); tenths > 0; tenths--)
+        {
+            Fight(0.1);
+            Answer();
+        }
+    }
+
+    /// <summary>Lets the game run as players have it, but nobody answers it.</summary>
+    protected override void Fight(double seconds)
+    {
+        if (_loop == null) EngineObject.KeepAcrossLoads(_loop = new GameObject("Loop").Add<Loop>());
+        _loop.Enabled = true;
+        for (var tenths = (int)Math.Ceiling(seconds * 10); tenths > 0; tenths--)
+        {
+            Now = Now.AddSeconds(0.1);
+            Step();
+        }
+        _loop.Enabled = false;
+    }
+
+    private sealed class Loop : Behaviour
+    {
+        private readonly Client _client = new();
+
+        protected override void OnFrame() => _client.MainLoop(Clock.Delta);
+
+        protected override void OnLateFrame()
+        {
+            ResourcesManager.sharedInstance.Update(Clock.Delta);
+            _client.LateLoop(Clock.Delta);
+        }
+    }
+
+    private static Deed WhenArrived(Deed deed) => deed with
+    {
+        Do = dice =>
+        {
+            if (Scene.HasArrived && !IsOffline) deed.Do(dice);
+        },
+    };
 
     private static float Place(Random dice) => 3 + dice.NextSingle() * 14;
 
     private static Vector2 Spot(Random dice) => new(Place(dice), Place(dice));
-
-    private static int Few(Random dice) => 20 + dice.Next(3);
 
     private static Character Anybody(Random dice)
     {
@@ -105,7 +97,7 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
         return all[dice.Next(all.Length)];
     }
 
-    private IEnumerable<Deed> EverywhereDeeds()
+    private IEnumerable<Deed> PlayersDeeds()
     {
         yield return new("walk", dice => Me.SetMoveTarget(Spot(dice), null));
         yield return new("pad", dice =>
@@ -115,230 +107,92 @@ internal sealed class UnluckyMap : MapScreenTest, IPlayground
             Finger(InputEventKind.FingerMove, middle + new Vector2(dice.Next(-80, 80), 60), dice.NextDouble());
             Finger(InputEventKind.FingerUp, middle);
         });
+        yield return new("tap", dice => Tap(new Vector2(dice.Next(1280), dice.Next(720))));
         yield return new("strike", _ => Me.UseSkill(Slash, null, 0));
+        yield return new("skill", dice => Me.UseSkill(s_skills[dice.Next(s_skills.Length)], Anybody(dice)));
+        yield return new("skill is let go", _ => Me.FinishSkill());
         yield return new("fight by itself", dice => Me.SetAIControl(dice.Next(2) == 0));
-        yield return new("dialogue", _ => Scene.DoWaitDialogue([5, 6]));
-        yield return new("lines end", _ => Script("over = true"));
-        yield return new("cinematic", _ => Scene.TryStartCinematic("Intro"));
-        yield return new("script's cinematic", _ => LuaCallCS.PlayCinematic("Legend", null));
-        yield return new("cinematic is skipped", _ => LuaCallCS.EndCurrentCinematic());
-        yield return new("long frame", _ => Step(1, 1.5f));
-        yield return new("the line is back", _ => LuaCallCS.HeartResume());
-        yield return new("map", dice => Travel(s_kinds[dice.Next(s_kinds.Length)], Place(dice), Place(dice)));
-        yield return new("guide step", _ => CSGuideManager.Instance.ShowGuide(1));
-        yield return new("guide step is done", _ => CSGuideManager.Instance.FinishCur());
-        yield return new("victory", _ => Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead));
-        yield return new("defeat", _ => Scene.CopyMapIsWin(0, (int)ECopySuccessType.TimeOut));
-        yield return new("great skill", dice => Me.UseSkill(Storm, Anybody(dice)));
-        yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
+        yield return new("somebody is chosen", dice => Anybody(dice).OnSelect(false));
+        yield return new("something is chosen", dice =>
+        {
+            Character[] all = [.. Scene.collections, .. Scene.dropItems, .. Scene.npcs, .. Scene.transferDoor];
+            if (all.Length > 0) all[dice.Next(all.Length)].OnSelect(false);
+        });
+        yield return new("mount", _ => NetSender.Instance.SendMountChangeStatus(Me.MountState == 0));
+        yield return new("panel", dice =>
+        {
+            var panel = s_panels[dice.Next(s_panels.Length)];
+            if (IsOpen(panel)) LuaCallCS.TryCloseUIScene(panel);
+            else if (panel == "WorldMapPanel") Manager.OpenWorldMap(true);
+            else Manager.ExitBattle();
+        });
+        yield return new("idle play", _ =>
+        {
+            if (Scene.IsOnHookShown) Scene.UnLoadAiHostScene();
+            else Scene.LoadAiHostScene(_idlePlay, 8, 8);
+        });
+        for (var i = 0; i < 2; i++) yield return new("photo", dice =>
+        {
+            if (!Me.HasFlag(ECharacterFlag.InPhotoState)) Scene.InitPhotoSetting();
+            else if (dice.Next(3) == 0) Scene.ResetPhotoSetting();
+            else Scene.PhotoSetting(dice.Next(GameSceneManager.SettingIndexCount), dice.Next(2) == 0);
+        });
     }
 
-    private IEnumerable<Deed> ClientDeeds()
+    /// <summary>What the world and its scripts may do at any time, also on the way into a map.</summary>
+    private IEnumerable<Deed> Turns()
+    {
+        yield return WhenArrived(new("dialogue", _ => Scene.DoWaitDialogue([5, 6])));
+        yield return new("lines end", _ => Script("over = true"));
+        yield return WhenArrived(new("cinematic", _ => Scene.TryStartCinematic("Intro")));
+        yield return WhenArrived(new("script's cinematic", _ => LuaCallCS.PlayCinematic("Legend", null)));
+        yield return new("cinematic is skipped", _ => LuaCallCS.EndCurrentCinematic());
+        yield return new("long frame", _ => Step(1, 1.5f));
+        yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
+        yield return new("the line is cut", _ => Scene.HeartBeater?.SetHeartBeatOutTime());
+        yield return new("the line is back", _ => Reconnect());
+        for (var i = 0; i < 3; i++)
+            yield return new("map", dice => Travel(dice.Next(2) == 0 ? Valley : Wood, s_kinds[dice.Next(s_kinds.Length)], Spot(dice)));
+        yield return new("special map", dice => Travel(Valley, EMapAI.NormalMain, Spot(dice), s_variants[dice.Next(s_variants.Length)]));
+        yield return WhenArrived(new("guide step", _ => CSGuideManager.Instance.ShowGuide(1)));
+        yield return new("guide step is done", _ => CSGuideManager.Instance.FinishCur());
+        yield return WhenArrived(new("victory", _ => Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead)));
+        yield return WhenArrived(new("defeat", _ => Scene.CopyMapIsWin(0, (int)ECopySuccessType.TimeOut)));
+        yield return new("weather", dice => WeatherManager.Instance.ImpWeahterEffect(dice.Next(1, 4), dice.Next(3)));
+    }
+
+    private IEnumerable<Deed> OwnFight()
     {
         yield return new("wolf", dice => Wolf(dice.Next(1, 5), Place(dice), Place(dice), fights: true));
         yield return new("boss", dice => Wolf(dice.Next(5, 7), Place(dice), Place(dice), fights: true, kind: Boss));
+        yield return new("friend", dice => Scene.CreateFriendMonster(31, new(Place(dice), 0, Place(dice))));
         yield return new("buff", dice =>
         {
             var holder = Anybody(dice);
-            BuffManager.Instance.AddLocalBuff(holder.code, holder.code, dice.Next(1, 5));
+            BuffManager.Instance.AddLocalBuff(holder.code, holder.code, dice.Next(1, LastBuff + 1));
         });
         yield return new("blow", dice => Anybody(dice).SetBattleHP(dice.Next(1, 900), HPUpdateType.Skill));
-        yield return new("death of a monster", dice =>
-        {
-            if (Scene.monsters.Count > 0) CombatUtils.TriggerDead(Scene.monsters[dice.Next(Scene.monsters.Count)], Me);
-        });
+        yield return new("death", dice => CombatUtils.TriggerDead(Anybody(dice), Anybody(dice)));
+        yield return new("pet", dice => Me.CreatePet(dice.Next(2) == 0 ? 0 : Fox));
     }
 
-    private IEnumerable<Deed> ServerDeeds()
+    private void Travel(int map, EMapAI kind, Vector2 place, EMapAI1 variant = EMapAI1.Normal)
     {
-        yield return new("somebody comes", dice => Receive(new GS2U_PlayerList { m_info_list = [Look(Few(dice), dice)] }));
-        yield return new("wolf", dice => Receive(new GS2U_MonsterList
-        {
-            m_info_list = [new()
-            {
-                m_id = MonsterCode(dice.Next(1, 4)), m_dataID = dice.Next(4) == 0 ? (uint)Boss : 31, m_x = Place(dice), m_y = Place(dice),
-            }],
-        }));
-        yield return new("crowd", _ => Receive(new GS2U_PlayerList
-        {
-            m_info_list = [.. Enumerable.Range(20, Crowd).Select(id => Look(id, new(id)))],
-        }));
-        yield return new("herb", dice => Receive(new GS2U_CollectionList
-        {
-            m_collectionList = [new() { m_id = Thing(ObjectType.Collection), m_dataID = Herb, m_x = Place(dice), m_y = Place(dice) }],
-        }));
-        yield return new("herb is opened", dice => Receive(new GS2U_CollectStart
-        {
-            m_playerID = Anyone(dice), m_collectionID = Thing(ObjectType.Collection),
-        }));
-        yield return new("drop", dice => Receive(new GS2U_DropItemNotify
-        {
-            m_items = [new() { m_uid = 9, m_id = Leaf, m_x = Place(dice), m_y = Place(dice) }],
-        }));
-        yield return new("machine", dice => Receive(new GS2U_MachineTrapList
-        {
-            m_info_list = [new()
-            {
-                m_id = Thing(ObjectType.MachineTrap), m_dataID = Spring, m_x = Place(dice), m_y = Place(dice), m_stat = (sbyte)dice.Next(1, 3),
-            }],
-        }));
-        yield return new("car", dice => Receive(new GS2U_VehicleList
-        {
-            m_info_list = [new()
-            {
-                m_id = Thing(ObjectType.Carrier), m_dataID = Wagon, m_x = Place(dice), m_y = Place(dice), m_owern_id = Anyone(dice),
-                m_hp = 9, m_maxHp = 9, m_move_speed = 500,
-            }],
-        }));
-        yield return new("somebody leaves", dice => Receive(new GS2U_ActorDisapearList { m_info_list = [Somebody(dice)] }));
-        yield return new("health", dice => Receive(new GS2U_ObjectHP { m_code = Anybody(dice).code, m_value = (ulong)dice.Next(1, 1000) }));
-        yield return new("death", dice => Receive(new GS2U_Dead { m_deadActorCode = Anybody(dice).code, m_killerCode = Anybody(dice).code }));
-        yield return new("revival", dice => Receive(new GS2U_PlayerRebornResult { m_playerID = Anyone(dice), m_x = Place(dice), m_y = Place(dice) }));
-        yield return new("flight", dice => Receive(new GS2U_FlyMoveTo { m_id = Anyone(dice), m_posX = Place(dice), m_posY = Place(dice) }));
-        yield return new("stop", dice => Receive(new GS2U_StopMove { m_id = Somebody(dice), m_posX = (int)(Place(dice) * 100), m_posY = 900 }));
-        yield return new("way", dice => Receive(new GS2U_MoveInfo
-        {
-            m_id = Somebody(dice),
-            m_posInfos = [new() { m_x = (int)(Place(dice) * 100), m_y = 500 }, new() { m_x = 1000, m_y = (int)(Place(dice) * 100) }],
-        }));
-        yield return new("flags", dice => Receive(new GS2U_ActorStateFlagSet
-        {
-            m_actorID = (long)Anyone(dice), m_nSetStateFlag = dice.Next(3) == 0 ? 1 << dice.Next(2, 14) : 0,
-        }));
-        yield return new("ride", dice => Receive(new GS2U_MountChangeStatus
-        {
-            m_playerID = Anyone(dice), m_mountStatus = (byte)dice.Next(2), m_move_speed = 500,
-        }));
-        yield return new("fight state", dice => Receive(new GS2U_BattleStatus { m_playerID = Anyone(dice), m_battleStatus = (byte)dice.Next(2) }));
-        yield return new("cast", dice => Receive(new GS2U_UseSkill
-        {
-            m_attackerid = Anybody(dice).code, m_skillid = dice.Next(2) == 0 ? Slash : Bite, m_type = 1, m_targetList = [Anybody(dice).code],
-        }));
-        yield return new("cast refused", _ => Receive(new GS2U_UseSkillFail { m_attackerid = Me.code, m_skillid = Slash }));
-        yield return new("cast broken", dice => Receive(new GS2U_BreakSkill { m_userCode = Anybody(dice).code, m_skillId = Slash }));
-        yield return new("buff", dice =>
-        {
-            var holder = Anybody(dice).code;
-            Receive(new GS2U_AddBuff
-            {
-                m_id = (ulong)dice.Next(70, 74), m_actor_id = holder, m_caster_id = holder, m_buff_data_id = dice.Next(1, 5), m_allValidTime = 3,
-            });
-        });
-        yield return new("buff ends", dice => Receive(new GS2U_DelBuff
-        {
-            m_id = (ulong)dice.Next(70, 74), m_actor_id = Anybody(dice).code, m_buff_data_id = dice.Next(1, 5),
-        }));
+        if (GameSceneManager.IsOnTheWay) return;
+        WriteMaps(kind, variant);
+        Forget();
+        _arrival = place;
+        Scene.LoadScene(map, false, place.x, place.y);
     }
 
-    private static ulong Thing(ObjectType kind) => CharacterUtils.GenerateCode(1, kind);
-
-    private static ulong Somebody(Random dice) => PlayerCode(Few(dice));
-
-    private static ulong Anyone(Random dice) => dice.Next(2) == 0 ? Me.code : Somebody(dice);
-
-    private static LookInfoPlayer Look(int id, Random dice) => new()
+    private void GoHome()
     {
-        m_id = PlayerCode(id), m_career = 1, m_x = Place(dice), m_y = Place(dice), m_hp = (ulong)dice.Next(0, 1000), m_maxhp = 1000,
-        m_mountStatus = (byte)dice.Next(2), m_move_speed = 300, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState,
-    };
-
-    public void CalmDown()
-    {
-        Assert.Empty(Errors);
-        Me.SetAIControl(false);
-        // What waits for the screen begins only a frame after it is free.
-        for (int seconds = 0, calm = 0; calm < 2; seconds++, calm = IsCalm ? calm + 1 : 0)
+        for (var seconds = 0; !Scene.HasArrived || Scene.mapId != Home; seconds++)
         {
-            Assert.True(seconds < MaxSecondsToEnd, $"Something never ends: {State}");
-            Script("over = true");
-            CSGuideManager.Instance.FinishCur();
-            Pass(1);
-            Revive();
+            Assert.Empty(Errors);
+            Assert.True(seconds < MaxSecondsToArrive, $"The player doesn't get home: {State}");
+            if (Scene.HasArrived) Travel(Home, EMapAI.NormalMain, new(10, 10));
+            Wait(1);
         }
-        Leave();
-        Pass(6);
-        Assert.Empty(Errors);
-        Assert.Equal(_atFirst, WhatIsThere);
-        Assert.Equal(1, Clock.Scale);
-        Assert.True(Me.HasFlag(ECharacterFlag.Active) && !Me.IsDead(), "The player can't act.");
-        foreach (var panel in (string[])["InputControlPanel", "UseSkillPanel"]) Assert.True(Shows(panel), $"{panel} is gone.");
-        Walks();
-        Strikes();
-    }
-
-    private static bool IsCalm => Scene.IsScreenFree && !Scene.IsCombatWait && !Me.IsDead();
-
-    /// <summary>What nobody may leave behind.</summary>
-    private static string WhatIsThere => $"{string.Join(", ", Scene.FindAll(_ => true).Select(one => $"{one.GetType().Name} {one.code}").Order())}; "
-        + $"buffs {Me.BuffList.Count}, effects {VFXManager.Instance.ActiveCount}, held {Mirad.Holds.Describe()}";
-
-    private static string State =>
-        $"screen {Scene.IsScreenFree}, fight waits {Scene.IsCombatWait}, dead {Me.IsDead()}, pause {BattleManager.Instance.Pause}";
-
-    private void Revive()
-    {
-        if (Scene.IsSettling || _clientRun && Me.IsDead()) Travel(EMapAI.NormalMain, 10, 10);
-        if (!Me.IsDead()) return;
-        Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code, m_x = 10, m_y = 10 });
-        Me.SetBattleHP(1000, HPUpdateType.Normal);
-    }
-
-    /// <summary>The server lets the player in once the game has asked for it.</summary>
-    private void Travel(EMapAI kind, float x, float z)
-    {
-        Kind(kind, "CinematicBin", "field.byte");
-        ConfigManager.UnLoad();
-        Requests<U2GS_EnterMap>();
-        Scene.LoadScene(Field, false, x, z);
-        for (var tenths = 0; tenths < 10 * MaxSecondsToEnd; tenths++)
-        {
-            Pass(0.1);
-            if (Requests<U2GS_EnterMap>().Count == 0) continue;
-            Scene.EnterMapResult(x, z, 1);
-            break;
-        }
-        Pass(1);
-    }
-
-    private void Leave()
-    {
-        if (Scene.IsSettling) Travel(EMapAI.NormalMain, 10, 10);
-        foreach (var buff in Me.BuffList.ToArray())
-            Receive(new GS2U_DelBuff { m_id = buff.m_instanceID, m_actor_id = Me.code, m_buff_data_id = buff.m_buffId });
-        Receive(new GS2U_ActorStateFlagSet { m_actorID = (long)Me.code });
-        Receive(new GS2U_MountChangeStatus { m_playerID = Me.code, m_move_speed = 300 });
-        if (_clientRun) foreach (var monster in Scene.monsters.ToArray()) Scene.PostRemove(monster.code);
-        Receive(new GS2U_DropItemCleanNotify { m_uid = [9], m_playerid = Me.code });
-        Receive(new GS2U_ActorDisapearList
-        {
-            m_info_list = [.. Enumerable.Range(20, Crowd).Select(PlayerCode), .. Enumerable.Range(1, 3).Select(MonsterCode),
-                Thing(ObjectType.Collection), Thing(ObjectType.MachineTrap), Thing(ObjectType.Carrier)],
-        });
-    }
-
-    private void Walks()
-    {
-        var target = Me.position2d.x > 10 ? new Vector2(5, 5) : new Vector2(15, 15);
-        Assert.True(Me.SetMoveTarget(target, null), "The player refuses to walk.");
-        Pass(8);
-        Assert.True(Vector2.Distance(target, Me.position2d) < 0.5f, $"The player stands at {Me.position2d} and not at {target}.");
-        var middle = OnScreen(At("InputControlPanel/DirectionPoint"));
-        Finger(InputEventKind.FingerDown, middle);
-        Finger(InputEventKind.FingerMove, middle + new Vector2(80, 0), 1);
-        Finger(InputEventKind.FingerUp, middle, 0.5);
-        Assert.True(Vector2.Distance(target, Me.position2d) > 1.5f, "The control pad is dead.");
-    }
-
-    private void Strikes()
-    {
-        Requests<U2GS_UseSkill>();
-        var wolf = Wolf(9, Me.position.x + 1, Me.position.z);
-        Me.SetDirection(Vector3.Right);
-        Me.UseSkill(Slash, [wolf.code], 0);
-        Pass(1.5);
-        if (_clientRun) Assert.True(wolf.BattleHp < 1000, "The blow does nothing.");
-        else Assert.NotEmpty(Requests<U2GS_UseSkill>());
-        Scene.PostRemove(wolf.code);
-        Pass(0.5);
     }
 }

@@ -93,7 +93,7 @@ public abstract class MapScreenTest : FightTest
         return player;
     }
 
-    protected void Pass(double seconds)
+    protected virtual void Pass(double seconds)
     {
         for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
         {
