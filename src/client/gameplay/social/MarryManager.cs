@@ -11,23 +11,23 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>What belongs to one character's time in the game.</summary>
     private sealed class OfLogin
     {
-        public ulong Man, Woman;
-        public string ManName = "", WomanName = "";
-        public int State, Luxury;
+        public ulong m_ManCode, m_WomanCode;
+        public string m_ManName = "", m_WoManName = "";
+        public int m_state, m_type;
     }
 
     private OfLogin _login = new();
 
-    public ulong ManCode { get => _login.Man; set => KeepInView(_login.Man = value); }
-    public ulong WomanCode { get => _login.Woman; set => KeepInView(_login.Woman = value); }
-    public string ManName { get => _login.ManName; set => _login.ManName = value; }
-    public string WomanName { get => _login.WomanName; set => _login.WomanName = value; }
+    public ulong ManCode { get => _login.m_ManCode; set => KeepInView(_login.m_ManCode = value); }
+    public ulong WomanCode { get => _login.m_WomanCode; set => KeepInView(_login.m_WomanCode = value); }
+    public string ManName { get => _login.m_ManName; set => _login.m_ManName = value; }
+    public string WomanName { get => _login.m_WoManName; set => _login.m_WoManName = value; }
 
     /// <summary>The triggers of this map that only the couple may use.</summary>
     public List<int>? TriggerOnlyWedding => LoveWeddingData.Get(GameSceneManager.Instance.mapId)?.TriggerOnlyWedding;
 
     /// <summary>The luxury level of the wedding.</summary>
-    public int m_type => _login.Luxury;
+    public int m_type => _login.m_type;
 
     public override void Initialize()
     {
@@ -50,16 +50,16 @@ public sealed class MarryManager : Singleton<MarryManager>
 
     public void SetBaseInfo(string man, string woman, int state, int type)
     {
-        (_login.ManName, _login.WomanName, _login.State, _login.Luxury) = (man, woman, state, type);
+        (_login.m_ManName, _login.m_WoManName, _login.m_state, _login.m_type) = (man, woman, state, type);
         if (state == NoWedding) BattleUIManager.Instance.ClearMarryExp();
         BattleUIManager.Instance.RefreshWeddingRole();
     }
 
-    public int GetCurWeddingState() => _login.State;
+    public int GetCurWeddingState() => _login.m_state;
     public bool isMarryCharacters(ulong code) => code == ManCode || code == WomanCode;
 
     /// <summary>The player is one of the couple.</summary>
-    public bool isSelfLovers() => _login.State >= Parading && GameSceneManager.Instance.localPlayer is { } player && isMarryCharacters(player.code);
+    public bool isSelfLovers() => _login.m_state >= Parading && GameSceneManager.Instance.localPlayer is { } player && isMarryCharacters(player.code);
 
     /// <summary>Refuses a trigger that only the couple may use, and tells the player.</summary>
     public bool isActiveTrigger(uint triggerId)

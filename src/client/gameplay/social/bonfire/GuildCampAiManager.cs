@@ -20,7 +20,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     /// <summary>What belongs to one character's time in the game: the hours of its guild's feast.</summary>
     private sealed class OfLogin
     {
-        public int FeastBegins, FeastEnds;
+        public int startTime, endtTime;
     }
 
     private OfLogin _login = new();
@@ -34,7 +34,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     /// <summary>Start and end of the feast, in seconds of the server's day. If either is 0 there is no feast.</summary>
-    public void SetBonfireTime(int start, int end) => (_login.FeastBegins, _login.FeastEnds) = (start, end);
+    public void SetBonfireTime(int start, int end) => (_login.startTime, _login.endtTime) = (start, end);
 
     /// <summary>The character leaves the game.</summary>
     public void BackToLogin() => _login = new();
@@ -59,7 +59,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     private bool IsTime()
     {
         var now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
-        return _login is { FeastBegins: not 0, FeastEnds: not 0 } feast && feast.FeastBegins <= now && now <= feast.FeastEnds;
+        return _login is { startTime: not 0, endtTime: not 0 } feast && feast.startTime <= now && now <= feast.endtTime;
     }
 
     public void ExitScene()
