@@ -12,7 +12,7 @@ public sealed class ScreenPictureTests : IDisposable
     // The block reaches from 0.4 to 0.6 of the picture's width, and further up and down than one sees.
     private const float Middle = 0.5f, Inside = 0.59f, Outside = 0.61f, Corner = 0.02f;
 
-    public void Dispose() => Singletons.DestroyAll();
+    public void Dispose() => ClientState.Reset();
 
     private static Photo Of(Action<Camera> effect, int frames = 2) => Photo.Of(() =>
     {

@@ -9,7 +9,7 @@ public sealed class WidgetPictureTests : IDisposable
 {
     private const float Middle = 0.5f, NearTheEdge = 0.5f + 0.22f / 16 * 9, Outside = 0.5f + 0.3f / 16 * 9;
 
-    public void Dispose() => Singletons.DestroyAll();
+    public void Dispose() => ClientState.Reset();
 
     private static Photo Of<T>(Action<T> set) where T : Image, new() => Photo.Of(() =>
     {
