@@ -10,8 +10,8 @@ using Xunit.v3;
 namespace Mirad.Tests;
 
 /// <summary>
-/// The usual order depends on the folder of the checkout. With this one, what a test leaves behind shows alike on every machine. To see
-/// whether the tests stand alone, give a number in the environment variable TEST_ORDER: each number is another order.
+/// The default order depends on the checkout's folder. With this one, state left behind by a test has the same effect on every machine. To see
+/// whether the tests are independent, set the environment variable TEST_ORDER to a number: each number gives another order.
 /// </summary>
 public sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
 {

@@ -1,14 +1,14 @@
 using Mirad.Engine;
 using Xunit;
 
-// The engine's world is one for the whole process.
+// The engine's world is shared by the whole process.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
 namespace Mirad.Tests;
 
 /// <summary>
-/// A game of its own for each test, with a clock that the test moves by hand. An error in the log fails the test unless
-/// the test took it out of <see cref="Errors"/>.
+/// Creates a game for each test, whose clock only advances by <see cref="Step"/>. An error in the log fails the test unless
+/// the test removes it from <see cref="Errors"/>.
 /// </summary>
 public abstract class GameTest : IDisposable
 {
@@ -17,18 +17,18 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         Game = Begin();
-        Log.MessageAnyThread += Remember;
+        Log.MessageAnyThread += RecordError;
     }
 
     private Game Begin() => new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
 
-    /// <summary>Ends what stands on the engine and belongs to the whole process, while the game is still there.</summary>
+    /// <summary>Shuts down process-wide state that needs the engine. Called before the game is disposed.</summary>
     internal static Action Ending { get; set; } = () => { };
 
-    /// <summary>Forgets what a test leaves behind after its game.</summary>
+    /// <summary>Resets process-wide state. Called after the game is disposed.</summary>
     internal static Action Ended { get; set; } = () => { };
 
-    /// <summary>Ends the game and begins another one with the same player.</summary>
+    /// <summary>Disposes the game and creates another one with the same player folder.</summary>
     protected void Restart()
     {
         Ending();
@@ -47,7 +47,7 @@ public abstract class GameTest : IDisposable
         for (var i = 0; i < frames; i++) Game.Step(seconds);
     }
 
-    /// <summary>Takes the one error that the test provoked.</summary>
+    /// <summary>Asserts that there is exactly one error, which contains this text, and removes it.</summary>
     protected void ExpectError(string part)
     {
         var error = Assert.Single(Errors);
@@ -55,7 +55,7 @@ public abstract class GameTest : IDisposable
         Errors.Clear();
     }
 
-    private void Remember(string text, string stack, LogType type)
+    private void RecordError(string text, string stack, LogType type)
     {
         if (type is not (LogType.Error or LogType.Exception)) return;
         lock (Errors)
@@ -67,7 +67,7 @@ public abstract class GameTest : IDisposable
         Ending();
         Game.Dispose();
         Ended();
-        Log.MessageAnyThread -= Remember;
+        Log.MessageAnyThread -= RecordError;
         Directory.Delete(_folder, true);
         GC.SuppressFinalize(this);
         Assert.True(Errors.Count == 0, "Errors in the log:\n" + string.Join("\n", Errors));

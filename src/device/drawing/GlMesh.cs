@@ -55,14 +55,14 @@ internal sealed unsafe class GlMesh : IDisposable
         if (_version != mesh.Version) Upload(mesh);
     }
 
-    public void Draw(int part, int copies)
+    public void Draw(int part, int instances)
     {
         if (part >= _parts.Count || _parts[part].Count == 0) return;
         var (first, count) = _parts[part];
         var type = _longIndices ? DrawElementsType.UnsignedInt : DrawElementsType.UnsignedShort;
         var start = (void*)(first * (_longIndices ? sizeof(uint) : sizeof(ushort)));
-        if (copies == 1) _gl.DrawElements(PrimitiveType.Triangles, (uint)count, type, start);
-        else _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, type, start, (uint)copies);
+        if (instances == 1) _gl.DrawElements(PrimitiveType.Triangles, (uint)count, type, start);
+        else _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, type, start, (uint)instances);
     }
 
     public void Dispose()
@@ -104,11 +104,11 @@ internal sealed unsafe class GlMesh : IDisposable
             var triangles = mesh.GetTriangles(part).AsSpan();
             var start = _parts[part].First * size;
             if (_longIndices) _gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, start, triangles);
-            else _gl.BufferSubData<ushort>(BufferTargetARB.ElementArrayBuffer, start, Shorten(triangles));
+            else _gl.BufferSubData<ushort>(BufferTargetARB.ElementArrayBuffer, start, ToShorts(triangles));
         }
     }
 
-    private static ReadOnlySpan<ushort> Shorten(ReadOnlySpan<int> indices)
+    private static ReadOnlySpan<ushort> ToShorts(ReadOnlySpan<int> indices)
     {
         if (_shortIndices.Length < indices.Length) _shortIndices = new ushort[indices.Length];
         for (var i = 0; i < indices.Length; i++) _shortIndices[i] = (ushort)indices[i];
@@ -135,9 +135,9 @@ internal sealed unsafe class GlMesh : IDisposable
 
     private static void SetBones(ref MeshVertex vertex, in BoneWeight bones)
     {
-        static byte Part(float weight) => (byte)MathF.Round(Math.Clamp(weight, 0, 1) * 255);
+        static byte ToByte(float weight) => (byte)MathF.Round(Math.Clamp(weight, 0, 1) * 255);
         vertex.Bones = new Color32(bones.Bone0, bones.Bone1, bones.Bone2, bones.Bone3);
-        byte b = Part(bones.Weight1), c = Part(bones.Weight2), d = Part(bones.Weight3);
+        byte b = ToByte(bones.Weight1), c = ToByte(bones.Weight2), d = ToByte(bones.Weight3);
         // The first weight takes the remainder, so that the sum is 255 and rounding never shrinks the model.
         vertex.Weights = new Color32((byte)Math.Max(0, 255 - b - c - d), b, c, d);
     }

@@ -84,8 +84,8 @@ internal sealed unsafe class GlProgram
         if (_firstMatrix >= 0) _gl.Uniform1(_firstMatrix, command.FirstMatrix);
         if (command.Lightmap is null || _lightmapLocation < 0) return;
         textures.Bind(command.Lightmap, GlPrograms.LightmapUnit);
-        var stretch = command.LightmapScaleOffset;
-        _gl.Uniform4(_lightmapLocation, stretch.x, stretch.y, stretch.z, stretch.w);
+        var scaleOffset = command.LightmapScaleOffset;
+        _gl.Uniform4(_lightmapLocation, scaleOffset.x, scaleOffset.y, scaleOffset.z, scaleOffset.w);
     }
 
     // The renderer's own value has priority, then the material's, then the global one, then the shader's default.

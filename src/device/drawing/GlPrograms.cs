@@ -26,14 +26,14 @@ internal sealed partial class GlPrograms(GL gl)
     {
         if (!_families.TryGetValue(shader.Family, out var family))
             _families.Add(shader.Family, family = new Family(shader.Family));
-        var key = (shader.Family, family.Known(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
+        var key = (shader.Family, family.Filter(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
         if (!_programs.TryGetValue(key, out var program))
-            _programs.Add(key, program = BuildOrPlain(family, key.Item2, kind, lightmap, key.Item5));
+            _programs.Add(key, program = BuildWithFallback(family, key.Item2, kind, lightmap, key.Item5));
         return program;
     }
 
     /// <summary>Drivers differ in what they accept. A combination of keywords that one rejects is replaced by the plain shader.</summary>
-    private GlProgram BuildOrPlain(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
+    private GlProgram BuildWithFallback(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         try
         {
@@ -68,7 +68,8 @@ internal sealed partial class GlPrograms(GL gl)
         gl.UseProgram(program);
         var block = gl.GetUniformBlockIndex(program, "View");
         if (block != uint.MaxValue) gl.UniformBlockBinding(program, block, ViewBlock);
-        return new GlProgram(gl, program, family.DrawsWorld, Uniforms().Matches(family.Source).Select(m => (m.Groups[1].Value, m.Groups[2].Value)));
+        return new GlProgram(gl, program, family.DrawsWorld,
+            UniformPattern().Matches(family.Source).Select(m => (m.Groups[1].Value, m.Groups[2].Value)));
     }
 
     private uint Compile(ShaderType type, string source, string name)
@@ -83,21 +84,21 @@ internal sealed partial class GlPrograms(GL gl)
     }
 
     [GeneratedRegex(@"^\s*uniform\s+(\w+)\s+(\w+)\s*;", RegexOptions.Multiline)]
-    private static partial Regex Uniforms();
+    private static partial Regex UniformPattern();
 
     /// <summary>A family's source and the keywords that it uses.</summary>
     private sealed class Family
     {
-        private readonly HashSet<string> _words;
+        private readonly HashSet<string> _keywords;
         private UInt128 _known;
-        private int _looked;
+        private int _checkedCount;
 
         public Family(ShaderFamily family)
         {
             Name = family.ToString().ToLowerInvariant();
             DrawsWorld = family is ShaderFamily.Scene or ShaderFamily.Character;
             Source = Read("common") + Read(Name);
-            _words = [.. Words().Matches(Source).Select(m => m.Value)];
+            _keywords = [.. KeywordPattern().Matches(Source).Select(m => m.Value)];
         }
 
         public string Name { get; }
@@ -106,10 +107,10 @@ internal sealed partial class GlPrograms(GL gl)
 
         public bool DrawsWorld { get; }
 
-        public UInt128 Known(UInt128 keywords)
+        public UInt128 Filter(UInt128 keywords)
         {
-            for (; _looked < Keywords.Count; _looked++)
-                if (_words.Contains(Keywords.Name(_looked))) _known |= UInt128.One << _looked;
+            for (; _checkedCount < Keywords.Count; _checkedCount++)
+                if (_keywords.Contains(Keywords.Name(_checkedCount))) _known |= UInt128.One << _checkedCount;
             return keywords & _known;
         }
 
@@ -123,5 +124,5 @@ internal sealed partial class GlPrograms(GL gl)
     }
 
     [GeneratedRegex("[A-Z][A-Z_0-9]+")]
-    private static partial Regex Words();
+    private static partial Regex KeywordPattern();
 }

@@ -31,8 +31,9 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
         _viewBuffer = _gl.GenBuffer();
         _gl.BindBufferBase(BufferTargetARB.UniformBuffer, GlPrograms.ViewBlock, _viewBuffer);
         _gl.Enable(EnableCap.DepthTest);
-        string Ask(StringName what) => _gl.GetStringS(what) ?? "";
-        Facts = new RendererFacts(Ask(StringName.Renderer), Ask(StringName.Vendor), Ask(StringName.Version), _gl.GetInteger(GetPName.MaxTextureSize));
+        string GetString(StringName name) => _gl.GetStringS(name) ?? "";
+        Facts = new RendererFacts(GetString(StringName.Renderer), GetString(StringName.Vendor), GetString(StringName.Version),
+            _gl.GetInteger(GetPName.MaxTextureSize));
     }
 
     public RendererFacts Facts { get; }
@@ -95,18 +96,18 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
     {
         if (!view.ClearColor && !view.ClearDepth) return;
         _state.SetClip(new PixelRect(view.X, view.Y, view.Width, view.Height));
-        ClearBufferMask what = 0;
+        ClearBufferMask mask = 0;
         if (view.ClearColor)
         {
             _gl.ClearColor(view.Background.r, view.Background.g, view.Background.b, view.Background.a);
-            what |= ClearBufferMask.ColorBufferBit;
+            mask |= ClearBufferMask.ColorBufferBit;
         }
         if (view.ClearDepth)
         {
             _state.AllowDepth();
-            what |= ClearBufferMask.DepthBufferBit;
+            mask |= ClearBufferMask.DepthBufferBit;
         }
-        _gl.Clear(what);
+        _gl.Clear(mask);
     }
 
     private void Draw(in DrawView view, in DrawCommand command)
@@ -131,18 +132,18 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
             return;
         }
         var mesh = Bind(command.Mesh);
-        var copies = command.Skinned ? 1 : command.MatrixCount;
+        var instances = command.Skinned ? 1 : command.MatrixCount;
         if (state.Blends && state.DepthWrite)
         {
             // A fading character is first drawn into the depth buffer alone, so that its far side doesn't show through.
             _state.Set(state with { SourceBlend = DrawState.One, TargetBlend = DrawState.Zero });
             _gl.ColorMask(false, false, false, false);
-            mesh.Draw(command.Part, copies);
+            mesh.Draw(command.Part, instances);
             _gl.ColorMask(true, true, true, true);
             _calls++;
         }
         _state.Set(state);
-        mesh.Draw(command.Part, copies);
+        mesh.Draw(command.Part, instances);
         _calls++;
     }
 

@@ -49,8 +49,8 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
     private readonly uint[] _bound = new uint[16];
     private int _activeUnit = -1;
 
-    /// <param name="mayBeFar">True for objects in the world, whose textures need mipmaps.</param>
-    public void Bind(Texture? texture, int unit, bool mayBeFar = false)
+    /// <param name="isInWorld">True for objects in the world, whose textures need mipmaps.</param>
+    public void Bind(Texture? texture, int unit, bool isInWorld = false)
     {
         if (texture is DepthTexture { Owner: { IsDestroyed: false } drawn })
         {
@@ -64,9 +64,9 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
         {
             var isNew = known.Version != real.Version;
             if (isNew) Upload(known, picture, unit);
-            var smooths = QualityLevel.Current.SmoothsDistance;
-            if (known.HasMipmaps && !smooths) (known.HasMipmaps, known.Filter) = (false, null);
-            if (mayBeFar && smooths && !known.HasMipmaps && real.Width > 1)
+            var usesMipmaps = QualityLevel.Current.UsesMipmaps;
+            if (known.HasMipmaps && !usesMipmaps) (known.HasMipmaps, known.Filter) = (false, null);
+            if (isInWorld && usesMipmaps && !known.HasMipmaps && real.Width > 1)
                 (known.HasMipmaps, known.Filter, isNew) = (true, null, true);
             if (isNew && known.HasMipmaps)
             {

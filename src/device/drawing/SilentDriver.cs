@@ -23,11 +23,11 @@ internal static unsafe class SilentDriver
         "glGetString" => (nint)(delegate* unmanaged<uint, nint>)&GetString,
         "glCheckFramebufferStatus" => (nint)(delegate* unmanaged<uint, uint>)&CheckFramebufferStatus,
         "glGetUniformLocation" => (nint)(delegate* unmanaged<uint, byte*, int>)&GetLocation,
-        _ => (nint)(delegate* unmanaged<nint>)&Nothing,
+        _ => (nint)(delegate* unmanaged<nint>)&NoOp,
     };
 
     [UnmanagedCallersOnly]
-    private static nint Nothing()
+    private static nint NoOp()
     {
         return 0;
     }

@@ -24,24 +24,24 @@ internal sealed class SkiaGlyphs : IGlyphSource
     {
         using var data = SKData.CreateCopy(file);
         var face = SKTypeface.FromData(data);
-        if (face == null) Log.Warning($"Font {name} can't be read; its texts show in {Fallback.FamilyName}.");
+        if (face == null) Log.Warning($"Font {name} can't be read; {Fallback.FamilyName} is used instead.");
         else _faces[name] = face;
     }
 
-    public FontHeights Heights(string font, int pixels)
+    public FontMetrics Metrics(string font, int pixels)
     {
         var metrics = CreateFont(Face(font), pixels, FontStyle.Normal).Metrics;
-        return new FontHeights(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading);
+        return new FontMetrics(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading);
     }
 
     public bool Measure(string font, int pixels, FontStyle style, int codePoint, out GlyphShape shape)
     {
         shape = default;
-        if (FontFor(font, pixels, style, codePoint) is not { } sized) return false;
-        Span<ushort> letter = [sized.GetGlyph(codePoint)];
+        if (FontFor(font, pixels, style, codePoint) is not { } skFont) return false;
+        Span<ushort> letter = [skFont.GetGlyph(codePoint)];
         Span<float> advance = stackalloc float[1];
         Span<SKRect> box = stackalloc SKRect[1];
-        sized.GetGlyphWidths(letter, advance, box);
+        skFont.GetGlyphWidths(letter, advance, box);
         if (box[0].Width <= 0 || box[0].Height <= 0)
         {
             shape = new GlyphShape(advance[0], 0, 0, 0, 0);
@@ -56,12 +56,12 @@ internal sealed class SkiaGlyphs : IGlyphSource
 
     public void Draw(string font, int pixels, FontStyle style, int codePoint, in GlyphShape shape, Span<byte> coverage, int stride)
     {
-        if (FontFor(font, pixels, style, codePoint) is not { } sized) return;
+        if (FontFor(font, pixels, style, codePoint) is not { } skFont) return;
         using var bitmap = new SKBitmap(new SKImageInfo(shape.Width, shape.Height, SKColorType.Alpha8, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         canvas.Clear(SKColors.Transparent);
-        canvas.DrawText(char.ConvertFromUtf32(codePoint), -shape.Left, shape.Bottom + shape.Height, SKTextAlign.Left, sized, paint);
+        canvas.DrawText(char.ConvertFromUtf32(codePoint), -shape.Left, shape.Bottom + shape.Height, SKTextAlign.Left, skFont, paint);
         canvas.Flush();
         var drawn = bitmap.GetPixelSpan();
         for (var row = 0; row < shape.Height; row++)
@@ -74,10 +74,10 @@ internal sealed class SkiaGlyphs : IGlyphSource
     {
         // An unpaired surrogate is not a character.
         if (codePoint is < 0 or > 0x10ffff or >= 0xd800 and < 0xe000) return null;
-        var sized = CreateFont(Face(font), pixels, style);
-        if (sized.ContainsGlyph(codePoint)) return sized;
-        sized = CreateFont(Fallback, pixels, style);
-        return sized.ContainsGlyph(codePoint) ? sized : null;
+        var skFont = CreateFont(Face(font), pixels, style);
+        if (skFont.ContainsGlyph(codePoint)) return skFont;
+        skFont = CreateFont(Fallback, pixels, style);
+        return skFont.ContainsGlyph(codePoint) ? skFont : null;
     }
 
     private SKFont CreateFont(SKTypeface face, int pixels, FontStyle style)
@@ -98,7 +98,7 @@ internal sealed class SkiaGlyphs : IGlyphSource
             if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;
         // On Windows and macOS the library finds such a font; its build for Linux has no font lookup.
         if (SKFontManager.Default.MatchCharacter('中') is { } known) return known;
-        Log.Warning("No Chinese font is installed; on Debian, fonts-wqy-microhei brings one. Until then Chinese texts stay empty.");
+        Log.Warning("No Chinese font is installed, so Chinese texts are empty. On Debian, install fonts-wqy-microhei.");
         return SKTypeface.Default;
     }
 }

@@ -10,7 +10,7 @@ internal sealed class SkiaPictures : IPictureFiles
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
         if (codec == null) return null;
-        if (Math.Max(codec.Info.Width, codec.Info.Height) > IPictureFiles.LargestSide)
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > IPictureFiles.MaxSide)
         {
             (width, height) = (codec.Info.Width, codec.Info.Height);
             return null;

@@ -9,14 +9,14 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
     private const int SampleBytes = 2 * sizeof(float);
 
     /// <summary>How many samples are buffered: enough for two slow frames.</summary>
-    private const int Ahead = 4096;
+    private const int BufferedSamples = 4096;
     private readonly SDL_AudioStream* _stream;
 
     public SdlSpeakers()
     {
         if (!MayHaveSpeakers)
         {
-            Log.Info("The game stays silent: this machine has no sound.");
+            Log.Info("No sound: this machine has no audio device.");
             return;
         }
         bool started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
@@ -25,7 +25,7 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
             var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
             _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, null, 0);
         }
-        if (_stream == null) Log.Info($"The game stays silent: {SDL_GetError()}");
+        if (_stream == null) Log.Info($"No sound: {SDL_GetError()}");
         else SDL_ResumeAudioStreamDevice(_stream);
     }
 
@@ -46,7 +46,7 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
 
     public bool IsAudible => _stream != null;
 
-    public int Room => _stream == null ? 0 : Math.Max(0, Ahead - SDL_GetAudioStreamQueued(_stream) / SampleBytes);
+    public int FreeSamples => _stream == null ? 0 : Math.Max(0, BufferedSamples - SDL_GetAudioStreamQueued(_stream) / SampleBytes);
 
     public void Write(ReadOnlySpan<float> samples)
     {
@@ -54,7 +54,7 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
         fixed (float* start = samples)
         {
             bool taken = SDL_PutAudioStreamData(_stream, (nint)start, samples.Length * sizeof(float));
-            if (!taken) Log.Warning($"A stretch of sound is lost: {SDL_GetError()}");
+            if (!taken) Log.Warning($"Audio samples were dropped: {SDL_GetError()}");
         }
     }
 

@@ -7,7 +7,7 @@ internal sealed class SilentSpeakers : ISoundOutput
 
     public bool IsAudible => false;
 
-    public int Room => 0;
+    public int FreeSamples => 0;
 
     public void Write(ReadOnlySpan<float> samples) { }
 

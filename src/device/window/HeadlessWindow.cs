@@ -29,7 +29,7 @@ public sealed class HeadlessWindow(int width, int height) : IWindow
     }
 
     /// <summary>The event is handled in the next frame.</summary>
-    public void Push(InputEvent happened) => _events.Add(happened);
+    public void Push(InputEvent inputEvent) => _events.Add(inputEvent);
 
     public void TakeEvents(List<InputEvent> into)
     {

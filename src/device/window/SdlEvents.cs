@@ -13,23 +13,23 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
 
     public void Take(List<InputEvent> into)
     {
-        SDL_Event happened;
-        while (SDL_PollEvent(&happened)) Translate(happened, into);
+        SDL_Event sdlEvent;
+        while (SDL_PollEvent(&sdlEvent)) Translate(sdlEvent, into);
     }
 
-    private void Translate(in SDL_Event happened, List<InputEvent> into)
+    private void Translate(in SDL_Event sdlEvent, List<InputEvent> into)
     {
-        switch ((SDL_EventType)happened.type)
+        switch ((SDL_EventType)sdlEvent.type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                into.Add(new InputEvent(InputEventKind.CloseAsked));
+                into.Add(new InputEvent(InputEventKind.CloseRequested));
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 into.Add(new InputEvent(InputEventKind.LowMemory));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                window.TakeNewSize();
+                window.OnResized();
                 into.Add(new InputEvent(InputEventKind.Resized));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -40,33 +40,33 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                var kind = happened.key.down ? InputEventKind.KeyDown : InputEventKind.KeyUp;
-                into.Add(new InputEvent(kind) { Key = KeyNames.Of(happened.key.scancode), IsRepeat = happened.key.repeat });
+                var kind = sdlEvent.key.down ? InputEventKind.KeyDown : InputEventKind.KeyUp;
+                into.Add(new InputEvent(kind) { Key = KeyNames.Of(sdlEvent.key.scancode), IsRepeat = sdlEvent.key.repeat });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                into.Add(new InputEvent(InputEventKind.Text) { Text = Marshal.PtrToStringUTF8((nint)happened.text.text) });
+                into.Add(new InputEvent(InputEventKind.Text) { Text = Marshal.PtrToStringUTF8((nint)sdlEvent.text.text) });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                into.Add(new InputEvent(InputEventKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)happened.edit.text) });
+                into.Add(new InputEvent(InputEventKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)sdlEvent.edit.text) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                into.Add(new InputEvent(InputEventKind.Wheel) { Position = new Vector2(happened.wheel.x, happened.wheel.y) });
+                into.Add(new InputEvent(InputEventKind.Wheel) { Position = new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                var position = FromWindow(happened.motion.x, happened.motion.y);
+                var position = FromWindow(sdlEvent.motion.x, sdlEvent.motion.y);
                 into.Add(new InputEvent(InputEventKind.MouseMove) { Position = position });
                 if (_mouseHeld)
                     into.Add(new InputEvent(InputEventKind.FingerMove) { Finger = MouseFinger, Position = position });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                Press(happened.button, into);
+                Press(sdlEvent.button, into);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
             case SDL_EventType.SDL_EVENT_FINGER_UP:
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                Touch(happened.tfinger, into);
+                Touch(sdlEvent.tfinger, into);
                 break;
         }
     }

@@ -40,7 +40,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         set
         {
             bool changed = SDL_SetWindowFullscreen(_window, value);
-            if (!changed) Log.Warning($"The window stays as it is: {SDL_GetError()}");
+            if (!changed) Log.Warning($"The window can't be resized: {SDL_GetError()}");
             MeasureSize();
         }
     }
@@ -67,7 +67,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         // A finger on a touch screen must not also count as the mouse.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         bool started = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
-        if (!started) return Fail("There is no screen to open a window on", out problem);
+        if (!started) return Fail("There is no display to open a window on", out problem);
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -76,12 +76,12 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         var opened = hidden ? null : TryOpen(title, width, height, 4);
         // Antialiasing needs a graphics card. Without one, or if the driver refuses, the window is opened again without it.
-        if (opened == null || opened.DrawsInSoftware)
+        if (opened == null || opened.IsSoftwareRenderer)
         {
             opened?.Close();
             opened = TryOpen(title, width, height, 0);
         }
-        if (opened == null) return Fail("This machine draws no OpenGL 3.3", out problem);
+        if (opened == null) return Fail("This machine does not support OpenGL 3.3", out problem);
         if (!hidden) SDL_ShowWindow(opened._window);
         SDL_SetWindowMinimumSize(opened._window, 320, 180);
         problem = "";
@@ -102,13 +102,13 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         return null;
     }
 
-    private bool DrawsInSoftware
+    private bool IsSoftwareRenderer
     {
         get
         {
             const uint renderer = 0x1F01;
-            var ask = (delegate* unmanaged<uint, nint>)FindFunction("glGetString");
-            var name = Marshal.PtrToStringUTF8(ask(renderer)) ?? "";
+            var getString = (delegate* unmanaged<uint, nint>)FindFunction("glGetString");
+            var name = Marshal.PtrToStringUTF8(getString(renderer)) ?? "";
             return name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader");
         }
     }
@@ -118,7 +118,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
     public void Resize(int width, int height)
     {
         bool changed = SDL_SetWindowSize(_window, (int)(width / PixelDensity), (int)(height / PixelDensity));
-        if (!changed) Log.Warning($"The window stays as it is: {SDL_GetError()}");
+        if (!changed) Log.Warning($"The window can't be resized: {SDL_GetError()}");
         SDL_SyncWindow(_window);
         MeasureSize();
         LockAspectRatio();
@@ -132,7 +132,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
     }
 
     /// <summary>Called after the player has resized the window. Not every window manager keeps the aspect ratio.</summary>
-    public void TakeNewSize()
+    public void OnResized()
     {
         MeasureSize();
         if (FullScreen || SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) return;
@@ -166,7 +166,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
             _vsync = vsync;
         }
         bool shown = SDL_GL_SwapWindow(_window);
-        if (!shown) Log.Warning($"The picture didn't reach the screen: {SDL_GetError()}");
+        if (!shown) Log.Warning($"The frame can't be presented: {SDL_GetError()}");
     }
 
     public void MeasureSize()

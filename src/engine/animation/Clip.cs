@@ -24,14 +24,14 @@ public sealed class Clip : EngineObject
     /// <summary>Adds rotation keys for a bone.</summary>
     public void AddRotation(string path, float[] times, Quaternion[] rotations)
     {
-        Moves.Add(new(path, null, new(times, rotations, KeyBlend.Even), null));
+        Moves.Add(new(path, null, new(times, rotations, KeyBlend.Linear), null));
         Length = Math.Max(Length, times[^1]);
     }
 
     /// <summary>Adds position keys for a bone.</summary>
     public void AddPosition(string path, float[] times, Vector3[] positions)
     {
-        Moves.Add(new(path, new(times, positions, KeyBlend.Even), null, null));
+        Moves.Add(new(path, new(times, positions, KeyBlend.Linear), null, null));
         Length = Math.Max(Length, times[^1]);
     }
 }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-internal enum KeyBlend { Even, Step }
+internal enum KeyBlend { Linear, Step }
 
 /// <summary>Keyframes of a model.</summary>
 internal sealed class Keys<T>(float[] times, T[] values, KeyBlend blend)

@@ -81,7 +81,7 @@ public static class App
         }
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
         {
-            Log.Warning($"Nothing opened {target}: {e.Message}");
+            Log.Warning($"{target} can't be opened: {e.Message}");
         }
     }
 

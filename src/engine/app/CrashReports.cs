@@ -31,7 +31,7 @@ public static class CrashReports
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{file} stays: {e.Message}");
+            Log.Warning($"Crash report {file}: {e.Message}");
         }
         return report;
     }

@@ -98,9 +98,9 @@ public static class Log
         if (IsDebugBuild) System.Diagnostics.Debugger.Break();
     }
 
-    public static void DrawLine(Vector3 from, Vector3 to, Color color = default, float seconds = 0f, bool behindThings = true) { }
+    public static void DrawLine(Vector3 from, Vector3 to, Color color = default, float seconds = 0f, bool depthTest = true) { }
 
-    public static void DrawRay(Vector3 from, Vector3 direction, Color color = default, float seconds = 0f, bool behindThings = true) { }
+    public static void DrawRay(Vector3 from, Vector3 direction, Color color = default, float seconds = 0f, bool depthTest = true) { }
 
     public static void Assert(bool condition) { }
 

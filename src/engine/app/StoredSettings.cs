@@ -103,7 +103,7 @@ public static class StoredSettings
         }
         catch (JsonException e)
         {
-            Log.Warning($"{path}: {e.Message} The settings start anew; the old file stays as {Path.GetFileName(path)}.broken.");
+            Log.Warning($"{path}: {e.Message} The settings are reset; the old file is kept as {Path.GetFileName(path)}.broken.");
             File.Move(path, path + ".broken", true);
             return [];
         }

@@ -8,7 +8,7 @@ internal static class AssetQueue
 {
     private static readonly ConcurrentQueue<Action> s_completions = new();
 
-    private static double MillisecondsAFrame => App.LoadingPriority switch
+    private static double MillisecondsPerFrame => App.LoadingPriority switch
     {
         ThreadPriority.Lowest => 2,
         ThreadPriority.BelowNormal => 4,
@@ -66,7 +66,7 @@ internal static class AssetQueue
         while (s_completions.TryDequeue(out var end))
         {
             end();
-            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > MillisecondsAFrame) return;
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > MillisecondsPerFrame) return;
         }
     }
 }

@@ -61,7 +61,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         if (Cached(path, reader) is { } known) return known;
         if (_broken.Contains((path, reader.Type))) return null;
         if (!_loading.Add((path, reader.Type)))
-            throw new AssetException($"{files.Place}/{path} contains itself, in a circle.");
+            throw new AssetException($"{files.Place}/{path} contains itself.");
         try
         {
             var file = new AssetFile(this, path, files.Read(path));

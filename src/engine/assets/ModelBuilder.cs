@@ -68,7 +68,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         if (skin != null)
         {
             if (skin.JointsCount > 256)
-                throw new AssetException($"{file.Place}: the skin of {mesh.Name} has {skin.JointsCount} bones, and 256 is the most.");
+                throw new AssetException($"{file.Place}: the skin of {mesh.Name} has {skin.JointsCount} bones; the limit is 256.");
             mesh.BoneWeights = new BoneWeight[count];
             mesh.BoneNames = [.. skin.Joints.Select(_nodes.NameOf)];
             // In glTF, a skin without inverse bind matrices uses the identity for every joint.
@@ -77,14 +77,14 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
                 : [.. Enumerable.Repeat(Matrix4x4.Identity, skin.JointsCount)];
         }
         var (first, number) = (0, 0);
-        var smooth = true;
+        var hasNormals = true;
         foreach (var part in source.Primitives)
         {
-            smooth &= part.GetVertexAccessor("NORMAL") != null;
+            hasNormals &= part.GetVertexAccessor("NORMAL") != null;
             mesh.SetTriangles(Triangles(part, first), number++);
             first += CopyVertices(part, mesh, first);
         }
-        if (!smooth) mesh.RecalculateNormals();
+        if (!hasNormals) mesh.RecalculateNormals();
         mesh.RecalculateBounds();
         return _meshes[key] = mesh;
     }

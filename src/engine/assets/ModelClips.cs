@@ -6,7 +6,7 @@ namespace Mirad.Engine;
 internal static class ModelClips
 {
     // Cubic spline tracks are rare, so they are sampled at this interval and played as linear keys.
-    private const float CurvedStep = 1f / 30f;
+    private const float SplineStep = 1f / 30f;
 
     public static Clip Read(Animation animation, ModelNodes nodes)
     {
@@ -18,10 +18,10 @@ internal static class ModelClips
             Keys<Quaternion>? rotation = null;
             foreach (var channel in node)
             {
-                if (channel.GetTranslationSampler() is { } moves)
-                    position = Keys(moves, clip.Length, ModelSpace.Vector);
-                if (channel.GetRotationSampler() is { } turns) rotation = Keys(turns, clip.Length, ModelSpace.Rotation);
-                if (channel.GetScaleSampler() is { } grows) scale = Keys(grows, clip.Length, ModelSpace.Scale);
+                if (channel.GetTranslationSampler() is { } translations)
+                    position = Keys(translations, clip.Length, ModelSpace.Vector);
+                if (channel.GetRotationSampler() is { } rotations) rotation = Keys(rotations, clip.Length, ModelSpace.Rotation);
+                if (channel.GetScaleSampler() is { } scales) scale = Keys(scales, clip.Length, ModelSpace.Scale);
             }
             if (nodes.PathOf(node.Key!) is { } path && (position != null || rotation != null || scale != null))
                 clip.Moves.Add(new(path, position, rotation, scale));
@@ -35,14 +35,14 @@ internal static class ModelClips
         if (sampler.InterpolationMode == AnimationInterpolationMode.CUBICSPLINE)
         {
             var curve = sampler.CreateCurveSampler();
-            keys = [.. Enumerable.Range(0, (int)MathF.Ceiling(length / CurvedStep) + 1).Select(i => Math.Min(i * CurvedStep, length))
+            keys = [.. Enumerable.Range(0, (int)MathF.Ceiling(length / SplineStep) + 1).Select(i => Math.Min(i * SplineStep, length))
                 .Select(t => (t, curve.GetPoint(t)))];
         }
         else
         {
             keys = [.. sampler.GetLinearKeys()];
         }
-        var blend = sampler.InterpolationMode == AnimationInterpolationMode.STEP ? KeyBlend.Step : KeyBlend.Even;
+        var blend = sampler.InterpolationMode == AnimationInterpolationMode.STEP ? KeyBlend.Step : KeyBlend.Linear;
         return keys.Length == 0 ? null : new([.. keys.Select(key => key.Time)], [.. keys.Select(key => convert(key.Value))], blend);
     }
 }

@@ -40,7 +40,7 @@ internal sealed class ModelNodes
             var own = name;
             for (var number = 2; !taken.Add(own); number++) own = $"{name} {number}";
             if (!_paths.TryAdd(node, above + own))
-                throw new AssetException($"{_file.Place}: node {node.LogicalIndex} ({name}) hangs below itself or below two others.");
+                throw new AssetException($"{_file.Place}: node {node.LogicalIndex} ({name}) is its own ancestor or has two parents.");
             Add(node.VisualChildren, $"{above}{own}/", level + 1);
         }
     }

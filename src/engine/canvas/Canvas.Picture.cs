@@ -105,7 +105,7 @@ public sealed partial class Canvas
     private void RebuildPicture()
     {
         Rebuilds++;
-        Canvases.Current.Drawn++;
+        Canvases.Current.Rebuilds++;
         var batcher = Canvases.Current.Batcher;
         var toCanvas = Transform.WorldToLocal;
         var picture = 0;

@@ -59,7 +59,7 @@ internal sealed class CanvasBatcher
         {
             var own = TransformBounds(graphic.RectTransform.Rect, toCanvas);
             if (mask != null && _region.Misses(own)) return;
-            (clip, mask) = (mask == null ? own : _region.Narrow(own), null);
+            (clip, mask) = (mask == null ? own : _region.Intersect(own), null);
         }
         // Skips rows of a long list that are scrolled out of view, before their vertices are transformed.
         if (mask != null && _region.Misses(TransformBounds(graphic.MeshBounds, toCanvas))) return;
@@ -68,9 +68,9 @@ internal sealed class CanvasBatcher
         if (mask != null) _unclipped.Clear();
         int firstVertex = mesh.VertexCount, firstIndex = mesh.IndexCount;
         var vertices = target.AppendVertices(source.VertexCount);
-        Corners.Place(source.Vertices, vertices, toCanvas);
+        VertexMath.Transform(source.Vertices, vertices, toCanvas);
         var bounds = TransformBounds(graphic.MeshBounds, toCanvas);
-        if (tint != Color.White || alpha < 1) Colour(vertices, tint, alpha);
+        if (tint != Color.White || alpha < 1) MultiplyColors(vertices, tint, alpha);
         var texture = graphic.Texture;
         var material = graphic.DrawnMaterial;
         if (texture == null && material == null)
@@ -88,7 +88,7 @@ internal sealed class CanvasBatcher
         }
         else
         {
-            _region.Cut(vertices, source.Indices, mesh);
+            _region.Clip(vertices, source.Indices, mesh);
             foreach (ref var index in mesh.Indices[firstIndex..]) index -= firstVertex;
         }
         if (mesh.IndexCount == firstIndex) return;
@@ -135,12 +135,12 @@ internal sealed class CanvasBatcher
                 batch.Bounds = Union(batch.Bounds, piece.Bounds);
                 return;
             }
-            if (Touches(batch, piece.Bounds)) break;
+            if (Overlaps(batch, piece.Bounds)) break;
         }
         _batches.Add(new Batch { Texture = texture, Material = material, Clip = clip, Bounds = piece.Bounds, First = number, Last = number });
     }
 
-    private bool Touches(in Batch batch, in Rect bounds)
+    private bool Overlaps(in Batch batch, in Rect bounds)
     {
         if (!batch.Bounds.Overlaps(bounds)) return false;
         for (var i = batch.First; i >= 0; i = _pieces[i].Next)
@@ -159,7 +159,7 @@ internal sealed class CanvasBatcher
         return new Rect((Vector2)middle - reach, reach * 2);
     }
 
-    private static void Colour(Span<CanvasVertex> vertices, Color tint, float alpha)
+    private static void MultiplyColors(Span<CanvasVertex> vertices, Color tint, float alpha)
     {
         tint.a *= alpha;
         if (tint is { r: 1, g: 1, b: 1 })

@@ -58,7 +58,7 @@ internal static class CanvasElements
     private static void AddControl<T>(string name) where T : Selectable =>
         TemplateElements.Add(name, new TemplateElement(typeof(T))
         {
-            ShortNames = _control, Beside = typeof(Image),
+            ShortNames = _control, Companion = typeof(Image),
             Prepare = item => item.Add<Image>()
         });
 }

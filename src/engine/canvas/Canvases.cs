@@ -20,12 +20,12 @@ internal sealed class Canvases
     public List<Selectable> Selectables { get; } = [];
 
     /// <summary>Layout groups to be arranged again.</summary>
-    public List<RectTransform> Unplaced { get; } = [];
+    public List<RectTransform> DirtyLayouts { get; } = [];
 
     public EventSystem? EventSystem { get; set; }
 
     /// <summary>Incremented whenever a canvas was rebuilt.</summary>
-    public int Drawn { get; set; }
+    public int Rebuilds { get; set; }
 
     /// <summary>Updates all canvases. An unchanged canvas only costs a check.</summary>
     public void Frame()
@@ -35,7 +35,7 @@ internal sealed class Canvases
             if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy) canvas.FitToScreen();
         }
         Update();
-        Layout.PlaceMarked();
+        Layout.RebuildDirty();
         for (var pass = 0; pass < MaxPasses; pass++)
         {
             Update();

@@ -192,8 +192,8 @@ public class Image : Graphic
     {
         var tile = NativeSize;
         // Tiles are enlarged where a tiny one on a large area would make a huge mesh.
-        const float most = 100;
-        tile = Vector2.Max(tile, rect.Size / most);
+        const float maxTiles = 100;
+        tile = Vector2.Max(tile, rect.Size / maxTiles);
         for (var y = rect.YMin; y < rect.YMax - 0.01f; y += tile.y)
         {
             for (var x = rect.XMin; x < rect.XMax - 0.01f; x += tile.x)

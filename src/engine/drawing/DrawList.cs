@@ -14,7 +14,7 @@ public sealed class DrawList
     private readonly List<Piece> _pieces = [];
     private readonly List<SortKey> _keys = [];
     private readonly List<DrawCommand> _commands = [];
-    private readonly List<Joined> _joined = [];
+    private readonly List<PieceChain> _chains = [];
     private readonly List<int> _indices = [];
     private readonly List<StreamVertex> _vertices = [];
     private readonly List<DrawMatrix> _matrices = [];
@@ -47,7 +47,7 @@ public sealed class DrawList
         _pieces.Clear();
         _keys.Clear();
         _commands.Clear();
-        _joined.Clear();
+        _chains.Clear();
         _indices.Clear();
         _vertices.Clear();
         _matrices.Clear();
@@ -62,7 +62,7 @@ public sealed class DrawList
             Mesh = mesh, Part = part, Material = material, Properties = properties, MatrixCount = 1, Lightmap = lightmap,
             LightmapScaleOffset = lightmapScaleOffset, Mirrored = matrix.Mirrors,
         };
-        Add(new Piece { Command = command, Place = matrix }, order, mesh.InstanceId);
+        Add(new Piece { Command = command, ToWorld = matrix }, order, mesh.InstanceId);
     }
 
     /// <param name="firstBone">The index that <see cref="AddBones"/> returned.</param>
@@ -156,7 +156,7 @@ public sealed class DrawList
         }
         var commands = CollectionsMarshal.AsSpan(_commands);
         for (var i = 0; i < commands.Length; i++)
-            if (commands[i].Mesh is null) WriteIndices(ref commands[i], _joined[i].FirstPiece);
+            if (commands[i].Mesh is null) WriteIndices(ref commands[i], _chains[i].FirstPiece);
     }
 
     private void Add(in Piece piece, in DrawOrder order, int group)
@@ -191,16 +191,16 @@ public sealed class DrawList
                 ref var last = ref CollectionsMarshal.AsSpan(_commands)[^1];
                 if (IsCopy(last, piece.Command) && last.FirstMatrix + last.MatrixCount == _matrices.Count)
                 {
-                    _matrices.Add(piece.Place);
+                    _matrices.Add(piece.ToWorld);
                     last.MatrixCount++;
                     return;
                 }
             }
             piece.Command.FirstMatrix = _matrices.Count;
-            _matrices.Add(piece.Place);
+            _matrices.Add(piece.ToWorld);
         }
         _commands.Add(piece.Command);
-        _joined.Add(default);
+        _chains.Add(default);
     }
 
     private static bool IsCopy(in DrawCommand a, in DrawCommand b) =>
@@ -211,20 +211,20 @@ public sealed class DrawList
     private void AddToBatch(int index, ref Piece piece, int barrier)
     {
         var commands = CollectionsMarshal.AsSpan(_commands);
-        var joined = CollectionsMarshal.AsSpan(_joined);
+        var chains = CollectionsMarshal.AsSpan(_chains);
         for (var i = commands.Length - 1; i >= Math.Max(barrier, commands.Length - LookBack); i--)
         {
             if (IsSameKind(commands[i], piece.Command))
             {
-                CollectionsMarshal.AsSpan(_pieces)[joined[i].LastPiece].Next = index;
-                joined[i].LastPiece = index;
-                joined[i].Cover.Include(piece.Cover);
+                CollectionsMarshal.AsSpan(_pieces)[chains[i].LastPiece].Next = index;
+                chains[i].LastPiece = index;
+                chains[i].Cover.Include(piece.Cover);
                 return;
             }
-            if (joined[i].Cover.Overlaps(piece.Cover)) break;
+            if (chains[i].Cover.Overlaps(piece.Cover)) break;
         }
         _commands.Add(piece.Command);
-        _joined.Add(new Joined { FirstPiece = index, LastPiece = index, Cover = piece.Cover });
+        _chains.Add(new PieceChain { FirstPiece = index, LastPiece = index, Cover = piece.Cover });
     }
 
     private static bool IsSameKind(in DrawCommand a, in DrawCommand b) =>
@@ -241,7 +241,7 @@ public sealed class DrawList
             var start = _indices.Count;
             CollectionsMarshal.SetCount(_indices, start + source.Length);
             var target = CollectionsMarshal.AsSpan(_indices)[start..];
-            Corners.OffsetIndices(source, target, first);
+            VertexMath.OffsetIndices(source, target, first);
         }
         command.IndexCount = _indices.Count - command.FirstIndex;
     }
@@ -249,14 +249,14 @@ public sealed class DrawList
     private struct Piece
     {
         public DrawCommand Command;
-        public DrawMatrix Place;
+        public DrawMatrix ToWorld;
         public ReadOnlyMemory<int> Indices;
         public int FirstVertex;
         public ScreenCover Cover;
         public int Next;
     }
 
-    private struct Joined
+    private struct PieceChain
     {
         public int FirstPiece;
         public int LastPiece;

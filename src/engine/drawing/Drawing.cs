@@ -24,7 +24,7 @@ public static class Drawing
     }
 
     /// <summary>A screenshot, at any time in a frame. It renders again, because a presented frame can't be read back.</summary>
-    public static Texture2D Photograph()
+    public static Texture2D Screenshot()
     {
         Canvas.UpdateAll();
         DrawCameras();

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>What the graphics driver reports about itself.</summary>
-public sealed record RendererFacts(string Name, string Vendor, string Version, int LargestTexture);
+public sealed record RendererFacts(string Name, string Vendor, string Version, int MaxTextureSize);
 
 /// <summary>Camera matrices, target and viewport for a draw list.</summary>
 public struct DrawView

@@ -35,5 +35,5 @@ public static partial class Input
     public static Vector2 CompositionPlace { get; set; }
 
     public static Vector3 GetAcceleration(int index) =>
-        throw new ArgumentOutOfRangeException(nameof(index), index, "Nothing measures accelerations here.");
+        throw new ArgumentOutOfRangeException(nameof(index), index, "There is no accelerometer.");
 }

@@ -72,7 +72,7 @@ public static partial class Input
         _withControl.Clear();
         _text.Clear();
         MouseWheel = default;
-        AgeTouches();
+        UpdateTouches();
         if (Hardware.Present) Hardware.Current.Window.TakeEvents(_events);
         var applied = 0;
         while (applied < _events.Count && Apply(_events[applied])) applied++;
@@ -102,7 +102,7 @@ public static partial class Input
 
     private static KeyCode ParseKey(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
 
-    private static void AgeTouches()
+    private static void UpdateTouches()
     {
         _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
@@ -114,44 +114,44 @@ public static partial class Input
     }
 
     /// <returns>False if this event and all later ones have to wait for the next frame.</returns>
-    private static bool Apply(in InputEvent happened)
+    private static bool Apply(in InputEvent inputEvent)
     {
-        switch (happened.Kind)
+        switch (inputEvent.Kind)
         {
             case InputEventKind.FingerDown:
             case InputEventKind.FingerMove:
             case InputEventKind.FingerUp:
             case InputEventKind.FingerCancel:
-                return ApplyTouch(happened);
+                return ApplyTouch(inputEvent);
             case InputEventKind.MouseMove:
-                MousePosition = happened.Position;
+                MousePosition = inputEvent.Position;
                 break;
             case InputEventKind.MouseDown:
-                MousePosition = happened.Position;
-                Press(KeyCode.Mouse0 + happened.Button);
+                MousePosition = inputEvent.Position;
+                Press(KeyCode.Mouse0 + inputEvent.Button);
                 break;
             case InputEventKind.MouseUp:
-                MousePosition = happened.Position;
-                Release(KeyCode.Mouse0 + happened.Button);
+                MousePosition = inputEvent.Position;
+                Release(KeyCode.Mouse0 + inputEvent.Button);
                 break;
             case InputEventKind.Wheel:
-                MouseWheel += happened.Position;
+                MouseWheel += inputEvent.Position;
                 break;
             case InputEventKind.KeyDown:
-                if (!happened.IsRepeat) Press(happened.Key);
-                if (!happened.IsRepeat && (Key(KeyCode.LeftControl) || Key(KeyCode.RightControl))) _withControl.Add(happened.Key);
-                _typed.Add(happened.Key);
-                if (happened.Key == KeyCode.Backspace) _text.Append('\b');
-                if (happened.Key is KeyCode.Return or KeyCode.KeypadEnter) _text.Append('\n');
+                if (!inputEvent.IsRepeat) Press(inputEvent.Key);
+                if (!inputEvent.IsRepeat && (Key(KeyCode.LeftControl) || Key(KeyCode.RightControl))) _withControl.Add(inputEvent.Key);
+                _typed.Add(inputEvent.Key);
+                if (inputEvent.Key == KeyCode.Backspace) _text.Append('\b');
+                if (inputEvent.Key is KeyCode.Return or KeyCode.KeypadEnter) _text.Append('\n');
                 break;
             case InputEventKind.KeyUp:
-                Release(happened.Key);
+                Release(inputEvent.Key);
                 break;
             case InputEventKind.Text:
-                _text.Append(happened.Text);
+                _text.Append(inputEvent.Text);
                 break;
             case InputEventKind.Composition:
-                Composition = happened.Text ?? "";
+                Composition = inputEvent.Text ?? "";
                 break;
             case InputEventKind.FocusLost:
                 ReleaseAll();
@@ -160,7 +160,7 @@ public static partial class Input
             case InputEventKind.FocusGained:
                 if (!App.HasFocus) App.ReportPause(false);
                 break;
-            case InputEventKind.CloseAsked:
+            case InputEventKind.CloseRequested:
                 App.Quit();
                 break;
             case InputEventKind.LowMemory:
@@ -170,25 +170,25 @@ public static partial class Input
         return true;
     }
 
-    private static bool ApplyTouch(in InputEvent happened)
+    private static bool ApplyTouch(in InputEvent inputEvent)
     {
         var touches = CollectionsMarshal.AsSpan(_touches);
         var at = 0;
-        while (at < touches.Length && touches[at].FingerId != happened.Finger) at++;
-        if (happened.Kind == InputEventKind.FingerDown)
+        while (at < touches.Length && touches[at].FingerId != inputEvent.Finger) at++;
+        if (inputEvent.Kind == InputEventKind.FingerDown)
         {
             if (at < touches.Length) return false;
             if (MultiTouch || touches.Length == 0)
-                _touches.Add(new Touch { FingerId = happened.Finger, Phase = TouchPhase.Began, Position = happened.Position });
+                _touches.Add(new Touch { FingerId = inputEvent.Finger, Phase = TouchPhase.Began, Position = inputEvent.Position });
             return true;
         }
         if (at == touches.Length) return true;
         ref var touch = ref touches[at];
         // A tap within a single frame would never be seen, so its end is reported in the next one.
-        if (touch.Phase == TouchPhase.Began && happened.Kind != InputEventKind.FingerMove) return false;
-        touch.Delta += happened.Position - touch.Position;
-        touch.Position = happened.Position;
-        touch.Phase = happened.Kind switch
+        if (touch.Phase == TouchPhase.Began && inputEvent.Kind != InputEventKind.FingerMove) return false;
+        touch.Delta += inputEvent.Position - touch.Position;
+        touch.Position = inputEvent.Position;
+        touch.Phase = inputEvent.Kind switch
         {
             InputEventKind.FingerUp => TouchPhase.Ended,
             InputEventKind.FingerCancel => TouchPhase.Canceled,

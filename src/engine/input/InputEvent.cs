@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 public enum InputEventKind
 {
     FingerDown, FingerMove, FingerUp, FingerCancel, MouseMove, MouseDown, MouseUp, Wheel, KeyDown, KeyUp, Text, Composition,
-    Resized, FocusGained, FocusLost, CloseAsked, LowMemory,
+    Resized, FocusGained, FocusLost, CloseRequested, LowMemory,
 }
 
 /// <summary>An event of the window.</summary>

@@ -19,7 +19,7 @@ public static class Movie
         }
         catch (InvalidDataException e)
         {
-            Log.Warning($"A movie is left out: {e.Message}");
+            Log.Warning($"The movie can't be played: {e.Message}");
             ended?.Invoke();
         }
     }

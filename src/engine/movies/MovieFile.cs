@@ -9,7 +9,7 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class MovieFile
 {
-    private const int BoxHead = 8;
+    private const int BoxHeaderSize = 8;
 
     public IReadOnlyList<ArraySegment<byte>> Pictures { get; private set; } = [];
 
@@ -29,7 +29,7 @@ public sealed class MovieFile
         }
         catch (ArgumentException e)
         {
-            throw new InvalidDataException("It points beyond its own end.", e);
+            throw new InvalidDataException("An offset lies beyond the end of the file.", e);
         }
         return movie.Pictures is [[0xFF, 0xD8, ..] or [0x89, (byte)'P', ..], ..] ? movie
             : throw new InvalidDataException("Its pictures are neither JPEG nor PNG.");
@@ -45,20 +45,20 @@ public sealed class MovieFile
         if (!kind.SequenceEqual("vide"u8)) return;
         // Version 1 of this box has 8-byte times.
         var head = Box(media, "mdhd");
-        var (ticksASecond, ticks) = head[0] == 0 ? (Number(head, 3), Number(head, 4)) : (Number(head, 5), Number(head, 7));
-        (Pictures, Length) = (samples, (float)ticks / Math.Max(1, ticksASecond));
+        var (ticksPerSecond, ticks) = head[0] == 0 ? (Number(head, 3), Number(head, 4)) : (Number(head, 5), Number(head, 7));
+        (Pictures, Length) = (samples, (float)ticks / Math.Max(1, ticksPerSecond));
     }
 
-    // Samples are stored in chunks, and runs of chunks have the same number of samples.
+    // Samples are stored in chunks, and chunkRuns of chunks have the same number of samples.
     private static List<ArraySegment<byte>> SamplesOf(byte[] file, ArraySegment<byte> tables)
     {
-        var (sizes, runs, places) = (Box(tables, "stsz"), Box(tables, "stsc"), Box(tables, "stco"));
+        var (sizes, chunkRuns, chunkOffsets) = (Box(tables, "stsz"), Box(tables, "stsc"), Box(tables, "stco"));
         var (commonSize, count) = (Number(sizes, 1), Math.Min(Number(sizes, 2), file.Length));
         var samples = new List<ArraySegment<byte>>();
-        for (int chunk = 1, run = 0; chunk <= Number(places, 1); chunk++)
+        for (int chunk = 1, run = 0; chunk <= Number(chunkOffsets, 1); chunk++)
         {
-            if (run + 1 < Number(runs, 1) && chunk == Number(runs, 2 + 3 * (run + 1))) run++;
-            for (int left = Number(runs, 3 + 3 * run), at = Number(places, 1 + chunk); left > 0 && samples.Count < count; left--)
+            if (run + 1 < Number(chunkRuns, 1) && chunk == Number(chunkRuns, 2 + 3 * (run + 1))) run++;
+            for (int left = Number(chunkRuns, 3 + 3 * run), at = Number(chunkOffsets, 1 + chunk); left > 0 && samples.Count < count; left--)
             {
                 samples.Add(new(file, at, commonSize > 0 ? commonSize : Number(sizes, 3 + samples.Count)));
                 at += samples[^1].Count;
@@ -74,8 +74,8 @@ public sealed class MovieFile
 
     private static IEnumerable<ArraySegment<byte>> Boxes(ArraySegment<byte> rest, string name)
     {
-        for (int length; rest.Count >= BoxHead && (length = Number(rest, 0)) >= BoxHead; rest = rest.Slice(length))
+        for (int length; rest.Count >= BoxHeaderSize && (length = Number(rest, 0)) >= BoxHeaderSize; rest = rest.Slice(length))
             if (Encoding.ASCII.GetString(rest.AsSpan(sizeof(int), 4)) == name)
-                yield return rest.Slice(BoxHead, length - BoxHead);
+                yield return rest.Slice(BoxHeaderSize, length - BoxHeaderSize);
     }
 }

@@ -87,10 +87,10 @@ internal sealed class TriangleTree
             high = Vector3.Max(high, Middle(t));
         }
         // A ray within a face of the box has to count as inside.
-        var room = Vector3.One * ((node.Max - node.Min).Length + node.Max.Length) * 0.000001f;
-        (node.Min, node.Max) = (node.Min - room, node.Max + room);
-        if (count > LeafSize && FindCut(first, count, low, high - low) is var (axis, cut) && Part(first, count, axis, cut) is var left and > 0
-            && left < count)
+        var margin = Vector3.One * ((node.Max - node.Min).Length + node.Max.Length) * 0.000001f;
+        (node.Min, node.Max) = (node.Min - margin, node.Max + margin);
+        if (count > LeafSize && FindSplit(first, count, low, high - low) is var (axis, split)
+            && Partition(first, count, axis, split) is var left and > 0 && left < count)
         {
             (node.First, node.Count) = (_building.Count, 0);
             _building.Add(default);
@@ -111,9 +111,9 @@ internal sealed class TriangleTree
 
     /// <summary>The split with the lowest cost: small boxes with few triangles on both sides.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private (int Axis, float Cut) FindCut(int first, int count, Vector3 low, Vector3 span)
+    private (int Axis, float Split) FindSplit(int first, int count, Vector3 low, Vector3 span)
     {
-        var best = (Axis: 0, Cut: float.NaN);
+        var best = (Axis: 0, Split: float.NaN);
         var bestCost = float.PositiveInfinity;
         Span<(Vector3 Min, Vector3 Max, int Count)> bins = stackalloc (Vector3, Vector3, int)[Bins];
         Span<float> leftCosts = stackalloc float[Bins];
@@ -152,12 +152,12 @@ internal sealed class TriangleTree
 
     /// <summary>Partitions the triangles at the split and returns the number on the lower side.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private int Part(int first, int count, int axis, float cut)
+    private int Partition(int first, int count, int axis, float split)
     {
         var (low, high) = (first, first + count - 1);
         while (low <= high)
         {
-            if (Middle(_triangles[low])[axis] < cut)
+            if (Middle(_triangles[low])[axis] < split)
                 low++;
             else
                 (_triangles[low], _triangles[high]) = (_triangles[high--], _triangles[low]);
@@ -169,15 +169,15 @@ internal sealed class TriangleTree
     public bool Cast(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
         if (_triangles.Length == 0) return false;
-        if (direction is { x: 0f, z: 0f }) return CastUpright(origin, direction, ref nearest);
+        if (direction is { x: 0f, z: 0f }) return CastVertical(origin, direction, ref nearest);
         var inverse = new Vector3(Inverse(direction.x), Inverse(direction.y), Inverse(direction.z));
-        Span<int> waiting = stackalloc int[64];
+        Span<int> stack = stackalloc int[64];
         var count = 1;
-        waiting[0] = 0;
+        stack[0] = 0;
         var found = false;
         while (count > 0)
         {
-            ref readonly var node = ref _nodes[waiting[--count]];
+            ref readonly var node = ref _nodes[stack[--count]];
             if (Enter(node, origin, inverse) > nearest.Distance) continue;
             if (node.Count > 0)
             {
@@ -188,15 +188,15 @@ internal sealed class TriangleTree
             // The nearer box first, because a hit there often rules out the other.
             var (a, b) = (Enter(_nodes[node.First], origin, inverse), Enter(_nodes[node.First + 1], origin, inverse));
             var (near, far) = a <= b ? (node.First, node.First + 1) : (node.First + 1, node.First);
-            if (count + 2 > waiting.Length)
-                throw new InvalidOperationException("The triangle tree is deeper than any mesh should make it.");
-            if (MathF.Max(a, b) <= nearest.Distance) waiting[count++] = far;
-            if (MathF.Min(a, b) <= nearest.Distance) waiting[count++] = near;
+            if (count + 2 > stack.Length)
+                throw new InvalidOperationException("The triangle tree has too many levels.");
+            if (MathF.Max(a, b) <= nearest.Distance) stack[count++] = far;
+            if (MathF.Min(a, b) <= nearest.Distance) stack[count++] = near;
         }
         return found;
     }
 
-    private bool CastUpright(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
+    private bool CastVertical(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
     {
         _columns ??= new ColumnGrid(Bounds, Array.ConvertAll(_triangles, BoxOf));
         var found = false;
@@ -240,8 +240,8 @@ internal sealed class TriangleTree
         var u = Vector3.Dot(t.Edge2, side);
         var v = -Vector3.Dot(t.Edge1, side);
         // Triangles are enlarged slightly, so that no ray slips between two of them through rounding.
-        var hair = slope * 0.00001f;
-        if (u < -hair || v < -hair || u + v > slope + hair) return false;
+        var tolerance = slope * 0.00001f;
+        if (u < -tolerance || v < -tolerance || u + v > slope + tolerance) return false;
         nearest.Distance = distance;
         nearest.Normal = normal;
         return true;

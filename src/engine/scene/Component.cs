@@ -9,7 +9,7 @@ public abstract class Component : EngineObject
     private GameObject? _gameObject;
 
     public GameObject GameObject => _gameObject ?? throw new InvalidOperationException(
-        $"A {GetType().Name} comes into being by GameObject.Add, not by its constructor.");
+        $"Create a {GetType().Name} with GameObject.Add, not with its constructor.");
 
     public Transform Transform => GameObject.Transform;
 
@@ -35,7 +35,7 @@ public abstract class Component : EngineObject
     internal override void DestroySelf()
     {
         if (this is Transform)
-            throw new InvalidOperationException($"The place of \"{Name}\" goes only together with the object itself.");
+            throw new InvalidOperationException($"The transform of \"{Name}\" can't be destroyed without its object.");
         GameObject.Remove(this);
     }
 

@@ -69,10 +69,10 @@ public static class Scenes
         var old = additive ? [] : world.Scenes.ToArray();
         world.Scenes.Add(scene);
         world.ActiveScene = scene;
-        foreach (var left in old)
+        foreach (var previous in old)
         {
-            foreach (var root in left.Roots.ToArray()) EngineObject.DestroyNow(root);
-            world.Scenes.Remove(left);
+            foreach (var root in previous.Roots.ToArray()) EngineObject.DestroyNow(root);
+            world.Scenes.Remove(previous);
         }
         foreach (var root in template.Roots) Cloning.Template(root).EnterScene(scene);
         if (additive) world.ActiveScene = active;

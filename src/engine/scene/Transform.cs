@@ -74,7 +74,7 @@ public class Transform : Component
         if (ReferenceEquals(parent, _parent) || IsDestroyed) return;
         for (var above = parent; above is not null; above = above._parent)
             if (ReferenceEquals(above, this))
-                throw new InvalidOperationException($"\"{Name}\" cannot hang below itself.");
+                throw new InvalidOperationException($"\"{Name}\" cannot be its own ancestor.");
 
         Matrix4x4 world = default;
         Quaternion rotation = default;

@@ -137,18 +137,18 @@ internal sealed class World
         FirstActive(type, static (at, type) => type == typeof(GameObject) ? at : (EngineObject?)at.Get(type));
 
     /// <summary>Calls the function for active objects, parents before children, until it returns a result.</summary>
-    private TFound? FirstActive<T, TFound>(T wanted, Func<GameObject, T, TFound?> ask) where TFound : class
+    private TFound? FirstActive<T, TFound>(T wanted, Func<GameObject, T, TFound?> select) where TFound : class
     {
         foreach (var root in AllRoots())
-            if (In(root, wanted, ask) is { } found) return found;
+            if (In(root, wanted, select) is { } found) return found;
         return null;
 
-        static TFound? In(GameObject at, T wanted, Func<GameObject, T, TFound?> ask)
+        static TFound? In(GameObject at, T wanted, Func<GameObject, T, TFound?> select)
         {
             if (!at.ActiveInHierarchy) return null;
-            if (ask(at, wanted) is { } own) return own;
+            if (select(at, wanted) is { } own) return own;
             foreach (var child in at.Transform)
-                if (In(child.GameObject, wanted, ask) is { } below) return below;
+                if (In(child.GameObject, wanted, select) is { } below) return below;
             return null;
         }
     }

@@ -10,7 +10,7 @@ public interface ISoundOutput
     bool IsAudible { get; }
 
     /// <summary>How many samples per channel fit into the buffer without adding latency.</summary>
-    int Room { get; }
+    int FreeSamples { get; }
 
     /// <summary>Interleaved stereo.</summary>
     void Write(ReadOnlySpan<float> samples);

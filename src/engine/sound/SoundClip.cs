@@ -58,7 +58,7 @@ public sealed class SoundClip : EngineObject
             problem = $"a WAV file of the kind {(char)file[0]}{(char)file[1]}{(char)file[2]}{(char)file[3]}, which is not supported";
             return null;
         }
-        problem = Mp3Head.ProblemOf(file) ?? "";
+        problem = Mp3Header.FindProblem(file) ?? "";
         if (problem.Length > 0) return null;
         problem = "an MP3 without a sound";
         return Hardware.Current.Sound.DecodeMp3(file);

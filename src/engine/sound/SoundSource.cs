@@ -12,7 +12,7 @@ public sealed class SoundSource : Behaviour
     private double _position;
     private float _lastDistance = -1;
     private float _left, _right;
-    private bool _isHeard;
+    private bool _wasMixed;
 
     public SoundClip? Clip { get; set; }
 
@@ -62,7 +62,7 @@ public sealed class SoundSource : Behaviour
         if (_state != State.Paused) _position = 0;
         _delay = Math.Max(seconds, 0);
         _lastDistance = -1;
-        _isHeard = false;
+        _wasMixed = false;
         if (Clip != null && IsActiveAndEnabled) _state = State.Playing;
     }
 
@@ -91,7 +91,7 @@ public sealed class SoundSource : Behaviour
     protected override void OnEnabled()
     {
         Stage.Current.Sources.Add(this);
-        // Templates set the clip before the object wakes; code that adds a source sets it later and calls Play itself.
+        // Templates set the clip before the object is activated; code that adds a source sets it later and calls Play itself.
         if (PlayOnWake && Clip != null) Play();
     }
 
@@ -116,23 +116,23 @@ public sealed class SoundSource : Behaviour
         var first = frames - (int)MathF.Round(seconds * rate);
         var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * ComputePanning(ear, earRight, (float)frames / rate, out var left, out var right);
         // Volume is interpolated over the buffer; a jump would click.
-        var (fromLeft, fromRight) = _isHeard ? (_left, _right) : (left, right);
+        var (fromLeft, fromRight) = _wasMixed ? (_left, _right) : (left, right);
         for (var frame = first; frame < frames; frame++)
         {
             var index = (int)_position;
             if (index >= clip.SampleCount && !Advance(clip, 0)) break;
             index = (int)_position;
             var next = index + 1 < clip.SampleCount ? index + 1 : Loop ? 0 : index;
-            var part = (float)(_position - index);
+            var fraction = (float)(_position - index);
             float Sample(int channel) =>
-                Numbers.Lerp(clip.Samples[index * clip.Channels + channel], clip.Samples[next * clip.Channels + channel], part);
-            var glide = (float)frame / frames;
+                Numbers.Lerp(clip.Samples[index * clip.Channels + channel], clip.Samples[next * clip.Channels + channel], fraction);
+            var progress = (float)frame / frames;
             var sample = Sample(0);
-            into[frame * 2] += sample * Numbers.Lerp(fromLeft, left, glide);
-            into[frame * 2 + 1] += (clip.Channels > 1 ? Sample(1) : sample) * Numbers.Lerp(fromRight, right, glide);
+            into[frame * 2] += sample * Numbers.Lerp(fromLeft, left, progress);
+            into[frame * 2 + 1] += (clip.Channels > 1 ? Sample(1) : sample) * Numbers.Lerp(fromRight, right, progress);
             _position += step;
         }
-        (_left, _right, _isHeard) = (left, right, true);
+        (_left, _right, _wasMixed) = (left, right, true);
         Advance(clip, 0);
     }
 

@@ -16,21 +16,21 @@ public static class Sounds
             foreach (var source in sources) source.Skip(Clock.UnscaledDelta);
             return;
         }
-        var room = output.Room;
-        if (room == 0) return;
-        if (_buffer.Length < room * 2) _buffer = new float[room * 2];
-        var stretch = _buffer.AsSpan(0, room * 2);
-        stretch.Clear();
+        var count = output.FreeSamples;
+        if (count == 0) return;
+        if (_buffer.Length < count * 2) _buffer = new float[count * 2];
+        var samples = _buffer.AsSpan(0, count * 2);
+        samples.Clear();
         var listener = SoundListener.Active;
         var ear = listener != null ? listener.Transform.Position : Vector3.Zero;
         var right = listener != null ? listener.Transform.Right : Vector3.Right;
-        foreach (var source in sources) source.Mix(stretch, output.Rate, ear, right);
-        foreach (ref var sample in stretch) sample = Soften(sample);
-        output.Write(stretch);
+        foreach (var source in sources) source.Mix(samples, output.Rate, ear, right);
+        foreach (ref var sample in samples) sample = SoftClip(sample);
+        output.Write(samples);
     }
 
     /// <summary>Soft clipping, so that many loud sounds don't distort.</summary>
-    private static float Soften(float sample)
+    private static float SoftClip(float sample)
     {
         const float knee = 0.8f;
         var size = MathF.Abs(sample);

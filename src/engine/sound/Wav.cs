@@ -5,7 +5,7 @@ namespace Mirad.Engine;
 /// <summary>Reads uncompressed WAV files: 8, 16, 24 and 32 bits, and 32-bit floats.</summary>
 internal static class Wav
 {
-    private const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
+    private const int Pcm = 1, IeeeFloat = 3, Extensible = 0xfffe;
 
     /// <summary>Null if it isn't a WAV file. A truncated file is read as far as it goes.</summary>
     /// <param name="problem">Why the file can't be read.</param>
@@ -25,11 +25,11 @@ internal static class Wav
                 channels = BinaryPrimitives.ReadUInt16LittleEndian(body[2..]);
                 rate = BinaryPrimitives.ReadInt32LittleEndian(body[4..]);
                 bits = BinaryPrimitives.ReadUInt16LittleEndian(body[14..]);
-                if (kind == Extended && length >= 26) kind = BinaryPrimitives.ReadUInt16LittleEndian(body[24..]);
+                if (kind == Extensible && length >= 26) kind = BinaryPrimitives.ReadUInt16LittleEndian(body[24..]);
             }
             else if (name.SequenceEqual("data"u8))
             {
-                var known = kind == WholeNumbers && bits is 8 or 16 or 24 or 32 || kind == Fractions && bits == 32;
+                var known = kind == Pcm && bits is 8 or 16 or 24 or 32 || kind == IeeeFloat && bits == 32;
                 if (known && channels > 0 && rate > 0) return new DecodedSound(Read(body, kind, bits), channels, rate);
                 problem = $"a WAV file with {NameOf(kind, bits)}, which is not supported";
                 return null;
@@ -42,13 +42,13 @@ internal static class Wav
 
     private static string NameOf(int kind, int bits) => kind switch
     {
-        WholeNumbers => $"samples of {bits} bits",
-        Fractions => $"fractions of {bits} bits",
+        Pcm => $"{bits}-bit samples",
+        IeeeFloat => $"{bits}-bit floats",
         2 or 0x11 => "ADPCM",
         6 => "A-law",
         7 => "µ-law",
         0x55 => "MP3",
-        _ => $"the coding {kind}",
+        _ => $"encoding {kind}",
     };
 
     private static float[] Read(ReadOnlySpan<byte> data, int kind, int bits)
@@ -60,7 +60,7 @@ internal static class Wav
             var at = data[(i * size)..];
             samples[i] = (kind, bits) switch
             {
-                (Fractions, _) => BinaryPrimitives.ReadSingleLittleEndian(at),
+                (IeeeFloat, _) => BinaryPrimitives.ReadSingleLittleEndian(at),
                 (_, 8) => (at[0] - 128) / 128f,
                 (_, 16) => BinaryPrimitives.ReadInt16LittleEndian(at) / 32768f,
                 (_, 24) => ((at[0] | at[1] << 8 | at[2] << 16) << 8) / 2147483648f,

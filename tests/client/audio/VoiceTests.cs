@@ -111,7 +111,7 @@ public sealed class VoiceTests : SceneTest
         var button = new GameObject("Talk").Add<RectTransform>();
         button.SetParent(panel.Transform, false);
         Voice.StartRecord(button, Team);
-        _device.Microphone.Hear(new float[3 * Rate].Select(_ => 0.5f).ToArray());
+        _device.Microphone.AddSamples(new float[3 * Rate].Select(_ => 0.5f).ToArray());
         Voice.Update(3);
         Assert.True(Voice.RecordTag);
         if (withItsPanel) EngineObject.DestroyNow(panel);
@@ -211,7 +211,7 @@ public sealed class VoiceTests : SceneTest
         var noise = new Random(1);
         float[] speech = [.. Enumerable.Range(0, (int)(seconds * Rate)).Select(_ => noise.NextSingle() * 1.6f - 0.8f)];
         Voice.StartRecord(null, Team);
-        _device.Microphone.Hear(speech);
+        _device.Microphone.AddSamples(speech);
         Step(2);
         return speech;
     }

@@ -73,7 +73,7 @@ public sealed class SampleChatTests : EndToEndTest
         var place = Canvas.Above(button)!.ViewCamera!.WorldToScreen(button.Position);
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });
         Step(2);
-        Device.Microphone.Hear([.. Enumerable.Range(0, 20_000).Select(i => MathF.Sin(i * 0.3f) / 2)]);
+        Device.Microphone.AddSamples([.. Enumerable.Range(0, 20_000).Select(i => MathF.Sin(i * 0.3f) / 2)]);
         Step(2);
         Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
         Until(() => Lines.Count == 1);

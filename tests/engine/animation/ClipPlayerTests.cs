@@ -24,7 +24,7 @@ public sealed class ClipPlayerTests : GameTest
     [InlineData(WrapMode.Loop, 1.25f, true, 0.25f)]
     [InlineData(WrapMode.ClampForever, 1.25f, true, 1f)]
     [InlineData(WrapMode.PingPong, 1.25f, true, 0.75f)]
-    public void A_clip_ends_as_its_wrap_mode_says(WrapMode wrap, float time, bool playing, float x)
+    public void The_wrap_mode_decides_how_a_clip_ends(WrapMode wrap, float time, bool playing, float x)
     {
         var state = Add("walk", wrap: wrap);
         Assert.True(_player.Play("walk"));
@@ -36,7 +36,7 @@ public sealed class ClipPlayerTests : GameTest
     }
 
     [Fact]
-    public void A_clip_runs_backwards_from_its_length()
+    public void A_negative_speed_plays_a_clip_backwards()
     {
         var state = Add("open");
         (state.Speed, state.Time) = (-1f, state.Length);
@@ -49,7 +49,7 @@ public sealed class ClipPlayerTests : GameTest
     }
 
     [Fact]
-    public void A_cross_fade_leads_from_one_pose_to_the_other_and_stops_the_old_clip()
+    public void A_cross_fade_blends_two_poses_and_stops_the_old_clip()
     {
         var low = Add("low", 0f, 0f, WrapMode.Loop);
         var high = Add("high", 8f, 8f, WrapMode.Loop);
@@ -64,7 +64,7 @@ public sealed class ClipPlayerTests : GameTest
     }
 
     [Fact]
-    public void Sampling_shows_a_moment_at_once_and_time_follows_the_clock_scale()
+    public void Sample_applies_a_pose_at_once_and_playback_follows_the_clock_scale()
     {
         var state = Add("walk", wrap: WrapMode.Loop);
         _player.Play("walk");
@@ -77,7 +77,7 @@ public sealed class ClipPlayerTests : GameTest
     }
 
     [Fact]
-    public void An_unknown_clip_plays_nothing_and_a_default_clip_plays_by_itself()
+    public void An_unknown_clip_is_ignored_and_the_default_clip_starts_automatically()
     {
         Assert.False(_player.Play("fly") || _player.Play());
         Assert.Null(_player["fly"]);
@@ -97,7 +97,7 @@ public sealed class ClipPlayerTests : GameTest
     [InlineData("Background.r", 3f)]
     [InlineData("active", 1f)]
     [InlineData("nothing", 0f)]
-    public void Curves_move_places_and_members(string field, float expected)
+    public void Curves_animate_transforms_and_members(string field, float expected)
     {
         var thing = new GameObject("camera");
         thing.Transform.SetParent(_player.Transform);

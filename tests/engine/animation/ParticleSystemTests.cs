@@ -17,7 +17,7 @@ public sealed class ParticleSystemTests : GameTest
     }
 
     [Fact]
-    public void A_looping_system_keeps_as_many_as_come_in_a_lifetime()
+    public void A_looping_system_settles_at_rate_times_lifetime()
     {
         _system.Play();
         Step(50);
@@ -31,7 +31,7 @@ public sealed class ParticleSystemTests : GameTest
     }
 
     [Fact]
-    public void A_single_run_stops_by_itself_once_its_particles_are_gone()
+    public void A_system_without_a_loop_stops_after_its_last_particle()
     {
         (_system.Looping, _system.Rate, _system.Burst, _system.MaxParticles) = (false, 0f, 20, 7);
         _system.Play();
@@ -56,7 +56,7 @@ public sealed class ParticleSystemTests : GameTest
     }
 
     [Fact]
-    public void Particles_fly_as_their_data_say_and_their_bounds_hold_them()
+    public void Particles_follow_their_settings_and_stay_within_the_bounds()
     {
         (_system.Looping, _system.Rate, _system.Burst) = (false, 0f, 1);
         (_system.Force, _system.StartSpeedMultiplier) = (Vector3.Right * 2f, 2f);
@@ -73,7 +73,7 @@ public sealed class ParticleSystemTests : GameTest
     [InlineData(false, false, 0)]
     [InlineData(true, false, 5)]
     [InlineData(true, true, 0)]
-    public void Simulating_goes_ahead_at_once_and_pauses(bool emits, bool cleared, int count)
+    public void Simulate_advances_at_once_and_pauses(bool emits, bool cleared, int count)
     {
         _system.Emits = emits;
         _system.Simulate(0.5f);

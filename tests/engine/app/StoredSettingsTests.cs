@@ -8,7 +8,7 @@ public sealed class StoredSettingsTests : GameTest
     private Game Restart(string folder) => new(new GameOptions { DataFolder = Path.Combine(Folder, folder) });
 
     [Fact]
-    public void Settings_live_on_in_the_players_own_folder()
+    public void Settings_are_stored_in_the_players_folder()
     {
         StoredSettings.SetInt("volume", 7);
         StoredSettings.SetFloat("speed", 1.5f);
@@ -22,17 +22,17 @@ public sealed class StoredSettingsTests : GameTest
     }
 
     [Fact]
-    public void What_was_set_a_second_ago_outlives_a_crash()
+    public void Settings_are_written_a_second_after_a_change()
     {
         Step();
         StoredSettings.SetText("name", "Ilka");
         Step(11);
-        using (Restart("player")) // without an end of the game before
+        using (Restart("player")) // without disposing the old game
             Assert.Equal("Ilka", StoredSettings.GetText("name"));
     }
 
     [Fact]
-    public void A_broken_file_is_put_aside_and_the_game_goes_on()
+    public void A_corrupt_settings_file_is_renamed_and_the_settings_are_reset()
     {
         File.WriteAllText(Path.Combine(AppPaths.PersistentData, "settings.json"), "{ \"volume\": ");
         Assert.Equal(3, StoredSettings.GetInt("volume", 3));

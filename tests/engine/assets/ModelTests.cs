@@ -8,17 +8,17 @@ namespace Mirad.Tests;
 
 public sealed class ModelTests : AssetTest
 {
-    /// <summary>A triangle on two bones, the upper of which turns by 90 degrees about z within a second.</summary>
-    /// <param name="changes">What another author has written differently.</param>
+    /// <summary>A triangle skinned to two bones; the upper one rotates by 90 degrees around z within a second.</summary>
+    /// <param name="changes">Text replacements in the file.</param>
     private void WriteModel(string path, params (string From, string To)[] changes)
     {
         var half = MathF.Sqrt(0.5f);
         float[][] data =
         [
-            [0, 0, 0, 1, 0, 0, 0, 1, 0],                                      // 0 places
-            [0, 0, 1, 0, 0, 1],                                               // 1 places in the picture
+            [0, 0, 0, 1, 0, 0, 0, 1, 0],                                      // 0 positions
+            [0, 0, 1, 0, 0, 1],                                               // 1 texture coordinates
             [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0],                             // 2 weights
-            [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -2, -3, 1,               // 3 from the mesh to the bones
+            [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -2, -3, 1,               // 3 bind poses
              1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -3, -3, 1],
             [0, 1],                                                           // 4 times
             [0, 0, 0, 1, 0, 0, half, half],                                   // 5 rotations
@@ -64,7 +64,7 @@ public sealed class ModelTests : AssetTest
     }
 
     [Fact]
-    public void A_model_comes_mirrored_with_its_bones_material_and_clips()
+    public void A_model_is_loaded_mirrored_with_bones_material_and_clips()
     {
         WriteModel("Models/man.gltf");
         var man = EngineObject.Clone(PackagedResources.Load<GameObject>("Models/man")!);
@@ -79,19 +79,19 @@ public sealed class ModelTests : AssetTest
         Assert.Equal([hip, hip.Find("head")], body.Bones);
         Assert.Equal((1, 1f), (mesh.BoneWeights[1].Bone0, mesh.BoneWeights[1].Weight0));
         Assert.True(body.SharedMaterial!.Color == Color.Red);
-        // At rest a vertex stands where the mesh has it.
+        // In the rest pose, a vertex keeps its position in the mesh.
         Assert.True((hip.LocalToWorld * mesh.BindPoses[0]).MultiplyPoint(mesh.Vertices[1]) == mesh.Vertices[1]);
 
         var player = man.Get<ClipPlayer>()!;
         Assert.True(player.IsPlaying("nod"));
         player["nod"]!.NormalizedTime = 1f;
         player.Sample();
-        // Up leans to the left in the file, so it leans to the right in the mirror.
+        // The bone tilts to the left in the file, so it tilts to the right when mirrored.
         Assert.True(hip.Find("head")!.Up == Vector3.Right);
     }
 
     [Fact]
-    public void A_model_can_be_read_as_a_clip_alone_and_shared()
+    public void A_models_clip_can_be_loaded_alone_and_shared()
     {
         WriteModel("Clips/nod.gltf");
         var clip = PackagedResources.Load<Clip>("Clips/nod")!;
@@ -111,14 +111,14 @@ public sealed class ModelTests : AssetTest
         { [], new(-1, 0, 0), new(0, 1, 0) },
         { [("\"joints\"", "\"skeleton\": 1, \"joints\"")], new(-1, 0, 0), new(0, 1, 0) },
         { [("\"joints\"", "\"skeleton\": 2, \"joints\"")], new(-1, 0, 0), new(0, 1, 0) },
-        // The node of a skinned mesh doesn't move it; its bones do.
+        // The node's own transform doesn't affect a skinned mesh.
         { [("\"skin\": 0", "\"skin\": 0, \"translation\": [5, 0, 0]")], new(-1, 0, 0), new(0, 1, 0) },
-        // Without matrices the vertices are in the spaces of their bones.
+        // Without inverse bind matrices, vertices are relative to their bones.
         { [(", \"inverseBindMatrices\": 3", "")], new(-2, 2, 3), new(-1, 4, 3) },
     };
 
     [Theory, MemberData(nameof(Boxes))]
-    public void The_box_of_a_skinned_model_is_round_what_it_shows((string, string)[] changes, Vector3 min, Vector3 max)
+    public void The_bounds_of_a_skinned_model_enclose_its_pose((string, string)[] changes, Vector3 min, Vector3 max)
     {
         WriteModel("man.gltf", changes);
         var body = EngineObject.Clone(PackagedResources.Load<GameObject>("man")!).GetInChildren<SkinnedRenderer>()!;
@@ -129,7 +129,7 @@ public sealed class ModelTests : AssetTest
     [InlineData("bone", "bone", "bone")]
     [InlineData("", "", "")]
     [InlineData("figure", "hip", "left/head")]
-    public void Clips_find_their_bones_whatever_these_are_called(string figure, string hip, string head)
+    public void Clips_find_bones_with_missing_or_repeated_names(string figure, string hip, string head)
     {
         WriteModel("man.gltf", ("\"figure\"", $"\"{figure}\""), ("\"hip\"", $"\"{hip}\""), ("\"head\"", $"\"{head}\""));
         var man = EngineObject.Clone(PackagedResources.Load<GameObject>("man")!);
@@ -158,11 +158,11 @@ public sealed class ModelTests : AssetTest
     [Theory]
     [InlineData("", 0)]
     [InlineData(", \"texCoord\": 1", 1)]
-    public void A_picture_lies_where_the_coordinates_that_its_material_names_put_it(string named, float top)
+    public void A_material_selects_the_texture_coordinates(string named, float top)
     {
         HeadlessDevice.Use();
         File.WriteAllBytes(Resource("skin.png", ""), new Texture2D(1, 1).EncodePng());
-        // The third vertex is at the picture's lower edge in the first set, and at its upper one in the second.
+        // The third vertex has the lower edge of the picture in the first set, and the upper edge in the second.
         WriteModel("man.gltf", ("\"name\": \"skin\", \"pbrMetallicRoughness\": {", $$"""
             "name": "skin", "pbrMetallicRoughness": {"baseColorTexture": {"index": 0{{named}}},
             """), ("\"TEXCOORD_0\": 1", "\"TEXCOORD_0\": 1, \"TEXCOORD_1\": 8"),
@@ -173,10 +173,10 @@ public sealed class ModelTests : AssetTest
 
     [Theory]
     [InlineData("\"skins\"", "\"images\": [{\"uri\": \"furs/skin.png\"}], \"skins\"", "has no furs/skin.png")]
-    [InlineData("[0, 1, 0]", "[0, 1, 0], \"children\": [1]", "man.gltf: node 1 (hip) hangs below itself")]
+    [InlineData("[0, 1, 0]", "[0, 1, 0], \"children\": [1]", "man.gltf: node 1 (hip) is its own ancestor")]
     [InlineData("\"scene\": 0", "\"scene\": 0, \"extensionsRequired\": [\"KHR_draco_mesh_compression\"]",
         "man.gltf: KHR_draco_mesh_compression is not supported")]
-    public void Models_that_cannot_be_shown_are_refused_with_the_reason(string from, string to, string reason)
+    public void Invalid_models_are_refused_with_the_reason(string from, string to, string reason)
     {
         WriteModel("man.gltf", (from, to));
         Assert.Null(PackagedResources.Load<GameObject>("man"));
@@ -186,7 +186,7 @@ public sealed class ModelTests : AssetTest
     }
 
     [Fact]
-    public void A_broken_model_is_named()
+    public void The_error_for_a_corrupt_model_names_the_file()
     {
         Resource("bad.glb", "this is no model");
         Assert.Null(PackagedResources.Load<GameObject>("bad"));

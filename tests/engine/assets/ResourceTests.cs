@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class ResourceTests : AssetTest
 {
     [Fact]
-    public void Resources_go_by_path_without_extension_and_type()
+    public void Resources_are_found_by_type_and_path_without_extension()
     {
         Resource("UI/Shop.ui.xml", "<Node/>");
         Resource("UI/Shop.txt", "hello");
@@ -22,7 +22,7 @@ public sealed class ResourceTests : AssetTest
     }
 
     [Fact]
-    public void Reading_twice_gives_the_same_object_until_it_is_destroyed()
+    public void Loaded_objects_are_cached_until_they_are_destroyed()
     {
         Resource("a.txt", "text");
         var first = PackagedResources.Load<TextAsset>("a");
@@ -32,7 +32,7 @@ public sealed class ResourceTests : AssetTest
     }
 
     [Fact]
-    public void Reading_asynchronously_ends_in_a_later_frame_with_progress_one()
+    public void Asynchronous_loading_completes_in_a_later_frame()
     {
         Resource("a.tree.xml", "<Node><Node name=\"inner\"/></Node>");
         Resource("b.tree.xml", "<Node>");
@@ -57,7 +57,7 @@ public sealed class ResourceTests : AssetTest
     [InlineData("Scenes/hall")]
     [InlineData("hall.txt")]
     [InlineData("Hall")]
-    public void A_bundle_knows_its_assets_by_path_and_by_name(string name)
+    public void A_bundle_finds_assets_by_path_and_by_name(string name)
     {
         var bundle = Bundle.Open(Pack("hall.bundle", ("Assets/Scenes/hall.txt", "x")))!;
         Assert.Equal("x", bundle.Load<TextAsset>(name)!.Text);
@@ -83,11 +83,11 @@ public sealed class ResourceTests : AssetTest
         HeadlessDevice.Use();
         File.WriteAllBytes(Resource("wide.png", ""), new Texture2D(17000, 1).EncodePng());
         Assert.Null(PackagedResources.Load<Texture2D>("wide"));
-        ExpectError("wide.png: a picture of 17000 x 1 pixels, and 16384 a side is the most.");
+        ExpectError("wide.png: a picture of 17000 x 1 pixels; the limit is 16384 per side.");
     }
 
     [Fact]
-    public void A_broken_or_missing_bundle_is_named_in_the_log()
+    public void A_corrupt_or_missing_bundle_is_logged_by_name()
     {
         File.WriteAllText(Path.Combine(Folder, "bad.bundle"), "no zip");
         Assert.Null(Bundle.Open(Path.Combine(Folder, "bad.bundle")));

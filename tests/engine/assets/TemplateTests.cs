@@ -32,7 +32,7 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Fact]
-    public void A_template_sets_members_and_its_instances_refer_to_themselves()
+    public void A_template_sets_members_and_its_instances_have_their_own_references()
     {
         Resource("Texts/orders.txt", "stand still");
         var template = Load("""
@@ -99,30 +99,30 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<Node pos=\"1\"/>", "pos: \"1\" should be 2 to 3 numbers.")]
     [InlineData("<Node><Guard\n post=\"@Tower\"/></Node>", "thing.tree.xml:2: there is nothing at \"@Tower\" in this template.")]
     [InlineData("<Guard orders=\"none\"/>", "there is no TextAsset \"none\".")]
-    [InlineData("<Use src=\"Things/thing\"/>", "thing.tree.xml contains itself, in a circle.")]
+    [InlineData("<Use src=\"Things/thing\"/>", "thing.tree.xml contains itself.")]
     [InlineData("<Node layer=\"Attic\"/>", "no layer is called \"Attic\".")]
     [InlineData("<!DOCTYPE a [<!ENTITY b \"c\">]><Node/>", "DTD")]
     [InlineData("<Node><Guard></Node>", "thing.tree.xml:1:")]
-    public void A_mistake_is_refused_with_its_place(string text, string message)
+    public void A_template_error_names_its_line(string text, string message)
     {
         Assert.Null(Load(text));
         ExpectError(message);
     }
 
     [Fact]
-    public void A_template_that_goes_down_without_end_is_refused()
+    public void A_template_with_too_many_levels_is_refused()
     {
         Assert.Null(Load(string.Concat(Enumerable.Repeat("<Node>", 100_000)) + string.Concat(Enumerable.Repeat("</Node>", 100_000))));
         ExpectError("levels");
     }
 
     [Fact]
-    public void Templates_that_use_each_other_in_a_circle_are_refused()
+    public void Templates_that_use_each_other_are_refused()
     {
         Resource("a.tree.xml", """<Node><Use src="b"/></Node>""");
         Resource("b.tree.xml", """<Node><Use src="a"/></Node>""");
         Assert.Null(PackagedResources.Load<GameObject>("a"));
-        Assert.Contains("circle", Errors[0]);
+        Assert.Contains("contains itself", Errors[0]);
         Errors.Clear();
     }
 }

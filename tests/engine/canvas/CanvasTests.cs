@@ -27,7 +27,7 @@ public sealed class CanvasTests : InterfaceTest
     }
 
     [Fact]
-    public void An_idle_frame_makes_and_allocates_nothing_and_a_changed_text_only_its_own_canvas()
+    public void An_idle_frame_allocates_nothing_and_a_changed_text_rebuilds_only_its_canvas()
     {
         var panels = new List<Canvas>();
         for (var i = 0; i < 30; i++)
@@ -58,7 +58,7 @@ public sealed class CanvasTests : InterfaceTest
     }
 
     [Fact]
-    public void Pictures_and_texts_that_do_not_touch_share_their_draws()
+    public void Graphics_that_do_not_overlap_are_batched()
     {
         var sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), new Vector2(0.5f, 0.5f));
         for (var i = 0; i < 10; i++)
@@ -73,7 +73,7 @@ public sealed class CanvasTests : InterfaceTest
     }
 
     [Fact]
-    public void A_mask_keeps_what_is_inside_and_a_faded_group_draws_nothing()
+    public void A_mask_clips_and_a_group_with_zero_alpha_draws_nothing()
     {
         var window = Put<RectMask>("window", Vector2.Zero, new Vector2(100, 100));
         Put<Image>("half outside", new Vector2(50, 0), new Vector2(100, 100), window);
@@ -88,7 +88,7 @@ public sealed class CanvasTests : InterfaceTest
     }
 
     [Fact]
-    public void An_inner_canvas_keeps_its_place_among_graphics_and_survives_the_outer_one()
+    public void A_nested_canvas_keeps_its_drawing_order_and_works_without_the_outer_one()
     {
         Put<Image>("below", Vector2.Zero, new Vector2(10, 10));
         var inner = Put<Canvas>("inner", Vector2.Zero, new Vector2(10, 10));
@@ -103,7 +103,7 @@ public sealed class CanvasTests : InterfaceTest
     }
 
     [Fact]
-    public void What_hangs_at_the_edge_of_an_inner_canvas_follows_the_window()
+    public void Anchors_in_a_nested_canvas_follow_the_window_size()
     {
         Canvas.Get<CanvasScaler>()!.Match = 1;
         var panel = Put<Canvas>("panel", Vector2.Zero, Vector2.Zero);

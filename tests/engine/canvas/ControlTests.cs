@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class ControlTests : InterfaceTest
 {
     [Fact]
-    public void A_Chinese_name_is_typed_through_composition()
+    public void Composed_Chinese_text_is_entered()
     {
         var field = AddField();
         Tap(0, 0);
@@ -33,7 +33,7 @@ public sealed class ControlTests : InterfaceTest
     [InlineData(InputKind.Number, 0, "1a2", "12", "12")]
     [InlineData(InputKind.Line, 3, "abcde", "abc", "abc")]
     [InlineData(InputKind.Password, 0, "key", "key", "•••")]
-    public void A_field_takes_what_it_may(InputKind kind, int most, string typed, string value, string shown)
+    public void A_field_filters_its_input(InputKind kind, int most, string typed, string value, string shown)
     {
         var field = AddField();
         (field.Accepts, field.MostCharacters) = (kind, most);
@@ -45,7 +45,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void Dragging_a_list_moves_it_and_presses_no_button()
+    public void Dragging_a_list_scrolls_and_clicks_nothing()
     {
         var (scroll, clicks) = AddList(20);
         Step();
@@ -82,7 +82,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void One_toggle_of_a_group_is_on()
+    public void Only_one_toggle_of_a_group_is_on()
     {
         var group = Put<ToggleGroup>("tabs", Vector2.Zero, Vector2.One);
         var toggles = Enumerable.Range(0, 3).Select(i =>
@@ -138,7 +138,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_shortcut_within_one_frame_marks_all_of_a_field()
+    public void Control_A_within_one_frame_selects_all_text()
     {
         var field = AddField();
         field.Value = "Lantern";
@@ -159,7 +159,7 @@ public sealed class ControlTests : InterfaceTest
         return field;
     }
 
-    /// <summary>Rows of 40 units behind a window of 200.</summary>
+    /// <summary>Rows of 40 units in a viewport of 200.</summary>
     private (ScrollRect Scroll, List<int> Clicks) AddList(int rows)
     {
         var clicks = new List<int>();

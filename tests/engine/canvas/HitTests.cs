@@ -8,7 +8,7 @@ public sealed class HitTests : InterfaceTest
 {
     private readonly List<string> _clicked = [];
 
-    /// <summary>Two buttons lie over each other, "upper" being the later sibling.</summary>
+    /// <summary>Two overlapping buttons; "upper" is the later sibling.</summary>
     [Theory]
     [InlineData("as they are", "upper")]
     [InlineData("upper is switched off", "lower")]
@@ -21,7 +21,7 @@ public sealed class HitTests : InterfaceTest
     [InlineData("lower stands before a later camera", "lower")]
     [InlineData("upper has a canvas on a hidden layer", "lower")]
     [InlineData("upper is covered by a text", "upper")]
-    public void A_tap_lands_on_what_is_seen_on_top(string change, string expected)
+    public void A_tap_hits_the_topmost_graphic(string change, string expected)
     {
         var lower = AddButton("lower");
         var group = Put<CanvasGroup>("group", Vector2.Zero, new Vector2(400, 400));
@@ -72,7 +72,7 @@ public sealed class HitTests : InterfaceTest
     }
 
     [Fact]
-    public void A_finger_that_slips_off_a_button_does_not_click()
+    public void Releasing_outside_of_a_button_does_not_click()
     {
         AddButton("button");
         Step();
@@ -86,7 +86,7 @@ public sealed class HitTests : InterfaceTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_button_that_shrinks_away_from_a_resting_finger_is_clicked_unless_something_covers_it(bool covered)
+    public void A_button_that_shrinks_under_the_finger_is_clicked_unless_it_is_covered(bool covered)
     {
         Put<Image>("panel", Vector2.Zero, new Vector2(300, 300));
         var button = AddButton("button");
@@ -102,7 +102,7 @@ public sealed class HitTests : InterfaceTest
     }
 
     [Fact]
-    public void A_button_that_is_off_sounds_but_does_nothing()
+    public void A_disabled_button_plays_its_sound_but_does_not_fire()
     {
         var sounds = 0;
         Button.ClickAudioCall = () => sounds++;

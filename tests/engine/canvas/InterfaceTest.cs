@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace Mirad.Tests;
 
-/// <summary>A canvas before a flat camera on a screen of 1280 x 720, and a finger.</summary>
+/// <summary>A canvas with an orthographic camera on a screen of 1280 x 720, and simulated touches.</summary>
 public abstract class InterfaceTest : AssetTest
 {
     protected InterfaceTest()
@@ -36,7 +36,7 @@ public abstract class InterfaceTest : AssetTest
         return canvas;
     }
 
-    /// <summary>A widget with its middle at a place of the reference screen, from its middle.</summary>
+    /// <summary>Adds a widget centred at a point, in units from the centre of the reference screen.</summary>
     protected T Put<T>(string name, Vector2 place, Vector2 size, Component? parent = null) where T : Component, new()
     {
         var thing = new GameObject(name, typeof(RectTransform));
@@ -46,7 +46,7 @@ public abstract class InterfaceTest : AssetTest
         return thing.Add<T>();
     }
 
-    /// <summary>Pixels from the middle of the screen.</summary>
+    /// <summary>In pixels from the centre of the screen.</summary>
     protected void Finger(InputEventKind kind, float x, float y)
     {
         Device.Window.Push(new InputEvent(kind) { Position = new Vector2(640 + x, 360 + y) });

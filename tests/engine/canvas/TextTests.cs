@@ -10,8 +10,8 @@ public sealed class TextTests : InterfaceTest
     [InlineData("plain", 5)]
     [InlineData("a <b>b</b>", 2)]
     [InlineData("<color=#FF0000><size=30>a</size></color>b", 2)]
-    [InlineData("1 < 2 <b>", 6)]       // no partner, so it is text
-    [InlineData("<quad <quad>", 5)]     // a tag that breaks off is text, and the next one counts
+    [InlineData("1 < 2 <b>", 6)]       // no closing tag, so it is plain text
+    [InlineData("<quad <quad>", 5)]     // an incomplete tag is plain text, and the next one is parsed
     [InlineData("<b <b>a</b></b>", 7)]
     [InlineData("a\nb", 2)]
     [InlineData("你好", 2)]
@@ -25,7 +25,7 @@ public sealed class TextTests : InterfaceTest
     }
 
     [Fact]
-    public void A_quad_tag_keeps_room_on_its_first_character()
+    public void A_quad_tag_reserves_space_at_its_first_character()
     {
         Text.Generator.Generate("<quad size=20 width=2 height=1 />x", Settings());
 
@@ -35,12 +35,12 @@ public sealed class TextTests : InterfaceTest
     }
 
     [Theory]
-    [InlineData("一二三四五六", 60, "一二三|四五六")]             // Chinese may break anywhere
+    [InlineData("一二三四五六", 60, "一二三|四五六")]             // Chinese text may wrap anywhere
     [InlineData("one two three", 80, "one two |three")]
     [InlineData("one\u00A0two three", 80, "one\u00A0two |three")]
-    [InlineData("abcdefghijklmnop", 60, null)]                  // a long word is cut where it has to be
+    [InlineData("abcdefghijklmnop", 60, null)]                  // a word longer than the line is split
     [InlineData("ab\n\ncd", 0, "ab\n|\n|cd")]
-    public void Lines_break_where_readers_expect_it(string text, float width, string? expected)
+    public void Text_wraps_at_words_and_between_Chinese_characters(string text, float width, string? expected)
     {
         Text.Generator.Generate(text, Settings() with { Extents = new Vector2(width, 400) });
 
@@ -71,7 +71,7 @@ public sealed class TextTests : InterfaceTest
     [Theory]
     [InlineData(TextAnchor.UpperLeft, -100, 50)]
     [InlineData(TextAnchor.LowerRight, 100, -50)]
-    public void A_text_stands_at_its_anchor(TextAnchor anchor, float x, float y)
+    public void Text_is_aligned_to_its_anchor(TextAnchor anchor, float x, float y)
     {
         Text.Generator.Generate("文字", Settings() with { Anchor = anchor, Extents = new Vector2(200, 100), Pivot = new Vector2(0.5f, 0.5f) });
 

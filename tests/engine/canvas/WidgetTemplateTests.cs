@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class WidgetTemplateTests : InterfaceTest
 {
     [Fact]
-    public void Widgets_written_in_a_line_each_work_together()
+    public void Widgets_of_a_template_work_together()
     {
         var panel = Open("""
             <Image wh="600 400" hit="1">
@@ -29,13 +29,13 @@ public sealed class WidgetTemplateTests : InterfaceTest
         Assert.Equal(Color.Red, panel.Find("Buy")!.Get<Image>()!.Color);
         Assert.True(panel.Find("Sound")!.Get<Toggle>()!.On && panel.Find("Sound/Mark")!.Get<Image>()!.Enabled);
         Assert.Equal(150, ((RectTransform)panel.Find("List/Content")!).Rect.Height, 0.01f);
-        // Ornaments let the finger through, the panel itself doesn't.
+        // Decoration lets touches through, the panel itself doesn't.
         Assert.False(panel.Find("Sound/Mark")!.Get<Image>()!.TakesHits);
         Assert.True(panel.Get<Image>()!.TakesHits);
     }
 
     [Fact]
-    public void A_drop_down_lists_its_choices_and_closes()
+    public void A_drop_down_lists_its_options_and_closes()
     {
         var panel = Open("""
             <Node wh="600 400">
@@ -59,7 +59,7 @@ public sealed class WidgetTemplateTests : InterfaceTest
     }
 
     [Fact]
-    public void A_mistake_names_its_place_and_what_would_be_right()
+    public void An_error_names_its_line_and_suggests_a_correction()
     {
         Resource("Panels/shop.ui.xml", "<Node>\n<Button spritee=\"x\"/></Node>");
         Assert.Null(PackagedResources.Load<GameObject>("Panels/shop"));

@@ -30,7 +30,7 @@ public class CameraTests : GameTest
     [InlineData(false, 1600, 900, 10, 10.264f, 5.7735f, 10)]
     [InlineData(true, 1600, 450, 3, 8.8889f, 0, 3)]
     [InlineData(true, 800, 0, 20, 0, -5, 20)]
-    public void Screen_points_lie_where_the_lens_puts_them(bool flat, float x, float y, float distance, float right, float up, float ahead)
+    public void Screen_and_world_points_convert_both_ways(bool flat, float x, float y, float distance, float right, float up, float ahead)
     {
         _camera.Orthographic = flat;
         var place = _camera.Transform;
@@ -44,7 +44,7 @@ public class CameraTests : GameTest
     }
 
     [Fact]
-    public void Nothing_on_a_layer_that_no_camera_draws_is_looked_at()
+    public void Layers_that_no_camera_draws_are_skipped()
     {
         _camera.CullingMask = 1 << 2;
         var seen = 0;
@@ -60,7 +60,7 @@ public class CameraTests : GameTest
     }
 
     [Fact]
-    public void Renderers_tell_when_they_come_into_view_and_leave_it()
+    public void Renderers_report_when_they_become_visible_and_invisible()
     {
         List<string> told = [];
         var block = new GameObject("block");

@@ -10,7 +10,7 @@ public class DrawListTests
     private static readonly Shader Faded = Shader.Find("Carvane/Environment/TerrainObject-Transparent")!;
 
     [Theory]
-    // queue, order, sibling, distance of the one that has to come first, then of the other
+    // queue, order, sibling and distance of the draw that is expected first, then of the other
     [InlineData(1900, 9, 0, 5f, 2000, 0, 0, 90f, false)]
     [InlineData(3000, 1, 0, 5f, 3000, 2, 0, 90f, true)]
     [InlineData(3000, 1, 3, 5f, 3000, 1, 4, 90f, true)]
@@ -35,7 +35,7 @@ public class DrawListTests
     }
 
     [Fact]
-    public void Equal_meshes_become_one_draw()
+    public void Equal_meshes_are_instanced()
     {
         var list = Begin();
         Material material = new(Solid), other = new(Solid);
@@ -51,10 +51,10 @@ public class DrawListTests
     }
 
     [Theory]
-    [InlineData(0f, 0.2f, 0.4f, "AB")]      // all beside each other
-    [InlineData(0f, 0.05f, 0.4f, "AB")]     // the middle one covers only what was there before it
+    [InlineData(0f, 0.2f, 0.4f, "AB")]      // no overlap
+    [InlineData(0f, 0.05f, 0.4f, "AB")]     // the middle one overlaps only the first
     [InlineData(0f, 0.35f, 0.4f, "ABA")]    // the last one has to stay above the middle one
-    public void Flat_draws_join_when_nothing_between_them_is_covered(float first, float between, float last, string expected)
+    public void Flat_draws_are_batched_if_nothing_between_them_overlaps(float first, float between, float last, string expected)
     {
         var list = Begin();
         Material a = new(ShaderCatalogue.Interface), b = new(ShaderCatalogue.Interface);
@@ -67,7 +67,7 @@ public class DrawListTests
         list.Finish();
         var commands = list.Commands.ToArray();
         Assert.Equal(expected, string.Concat(commands.Select(c => ReferenceEquals(c.Material, a) ? 'A' : 'B')));
-        // Whatever was joined, each corner is drawn with its own material.
+        // Batched or not, each vertex is drawn with its own material.
         var drawn = commands.SelectMany(c => list.Indices.Slice(c.FirstIndex, c.IndexCount).ToArray()
             .Select(i => (i / 4 == 1, ReferenceEquals(c.Material, b))));
         Assert.All(drawn, pair => Assert.Equal(pair.Item1, pair.Item2));

@@ -9,7 +9,7 @@ public class GlyphAtlasTests : GameTest
     public GlyphAtlasTests() => HeadlessDevice.Use();
 
     [Fact]
-    public void Letters_keep_their_pictures_while_the_atlas_grows()
+    public void Glyphs_are_kept_when_the_atlas_grows()
     {
         var atlas = new GlyphAtlas(2048);
         var small = atlas.Picture.Width;
@@ -25,7 +25,7 @@ public class GlyphAtlasTests : GameTest
     }
 
     [Fact]
-    public void A_full_atlas_starts_anew_and_says_so()
+    public void A_full_atlas_is_cleared_and_its_version_changes()
     {
         var atlas = new GlyphAtlas(512);
         Step();
@@ -38,7 +38,7 @@ public class GlyphAtlasTests : GameTest
     }
 
     [Fact]
-    public void A_letter_larger_than_the_atlas_leaves_the_others_alone()
+    public void A_glyph_larger_than_the_atlas_does_not_evict_the_others()
     {
         var atlas = new GlyphAtlas(512);
         Step();
@@ -52,8 +52,8 @@ public class GlyphAtlasTests : GameTest
     [InlineData('界', true)]
     [InlineData(' ', true)]
     [InlineData(0x10fffd, false)]   // no font has it
-    [InlineData(0xd83d, false)]     // half of a pair
-    public void Only_real_letters_are_found(int letter, bool found) =>
+    [InlineData(0xd83d, false)]     // half of a surrogate pair
+    public void Only_existing_glyphs_are_found(int letter, bool found) =>
         Assert.Equal(found, GlyphAtlas.Shared.TryGet("Simhei", 24, FontStyle.Normal, letter, out _));
 
     private static int Ink(GlyphAtlas atlas, in Glyph glyph)

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>A picture of a small scene, drawn by the real device without a window.</summary>
+/// <summary>A screenshot of a small scene, rendered by the real device without a window.</summary>
 internal sealed class Photo
 {
     public const int Width = 320, Height = 180;
@@ -13,7 +13,7 @@ internal sealed class Photo
 
     private Photo(Texture2D pixels) => _pixels = pixels;
 
-    /// <summary>Everything happens on this one thread, because a drawing context belongs to the thread that opened it.</summary>
+    /// <summary>Runs on one thread, because an OpenGL context belongs to the thread that created it.</summary>
     public static Photo Of(Action scene, int frames = 1)
     {
         using var device = RealDevice.TryOpen("photo", Width, Height, out var problem, hidden: true);
@@ -29,7 +29,7 @@ internal sealed class Photo
         try
         {
             using var game = new Game(new GameOptions { DataFolder = folder.FullName, PackagedAssets = Path.Combine(folder.FullName, "assets") });
-            ResetAir();
+            ResetFog();
             scene();
             for (var i = 0; i < frames; i++) game.Step(1f / 30);
             var photo = new Photo(Painter.Read(null));
@@ -39,12 +39,12 @@ internal sealed class Photo
         finally
         {
             Log.MessageAnyThread -= Remember;
-            ResetAir();
+            ResetFog();
             folder.Delete(true);
         }
     }
 
-    /// <summary>The mean colour of a small square around a point, both from 0 to 1 with y up.</summary>
+    /// <summary>The mean colour of a small square around a point, given from 0 to 1 with y up.</summary>
     public Color At(float x, float y)
     {
         Color sum = default;
@@ -61,7 +61,7 @@ internal sealed class Photo
         Assert.True(off <= tolerance, $"At {x}, {y} there is {seen} and not {expected}.");
     }
 
-    /// <summary>How much of the picture passes, 0 to 1.</summary>
+    /// <summary>The fraction of the pixels that pass the test.</summary>
     public float Share(Func<Color, bool> passes)
     {
         var count = 0;
@@ -71,7 +71,7 @@ internal sealed class Photo
         return (float)count / (Width * Height);
     }
 
-    private static void ResetAir()
+    private static void ResetFog()
     {
         (RenderSettings.Fog, RenderSettings.Skybox) = (false, null);
         Shader.Globals.Clear();

@@ -12,7 +12,7 @@ public class PictureTests
     private static readonly Color Paper = new(0.2f, 0.3f, 0.4f);
 
     [Fact]
-    public void Right_is_right_up_is_up_and_near_hides_far()
+    public void Objects_are_drawn_in_place_and_near_ones_hide_far_ones()
     {
         var photo = Photo.Of(() =>
         {
@@ -20,7 +20,7 @@ public class PictureTests
             Block(Color.Red, new(2, 0, 10));
             Block(Color.Green, new(0, 2, 10));
             Block(Color.Blue, new(-2, 0, 10));
-            // Farther away and larger, so that only what the blue one hides is missing.
+            // Farther away and larger, so that only the part behind the blue one is hidden.
             Block(Color.Yellow, new(-4, 0, 20), 4);
             Block(default(Color), new(-2, -2, 12));
         });
@@ -33,7 +33,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Each_tap_on_a_touch_screen_is_the_first_finger()
+    public void Each_single_touch_has_finger_id_zero()
     {
         List<InputEvent> events = [];
         Photo.Of(() =>
@@ -44,7 +44,7 @@ public class PictureTests
         var fingers = events.Where(happened => happened.Kind is InputEventKind.FingerDown or InputEventKind.FingerUp);
         Assert.Equal([0, 0, 0, 0, 0, 0], fingers.Select(happened => happened.Finger));
 
-        // The system counts its fingers on.
+        // The system gives each touch a new id.
         static unsafe void Tap(ulong number)
         {
             foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_FINGER_DOWN, SDL_EventType.SDL_EVENT_FINGER_UP])
@@ -60,7 +60,7 @@ public class PictureTests
     [InlineData(CameraEvent.BeforeImageEffects, true)]
     [InlineData(CameraEvent.AfterEverything, true)]
     [InlineData(CameraEvent.AfterEverything, false)]
-    public void A_camera_runs_a_list_of_commands_until_it_is_taken_off(CameraEvent moment, bool stays)
+    public void A_camera_runs_a_command_buffer_until_it_is_removed(CameraEvent moment, bool stays)
     {
         var photo = Photo.Of(() =>
         {
@@ -77,7 +77,7 @@ public class PictureTests
     [Theory]
     [InlineData(RenderFormat.Default)]
     [InlineData(RenderFormat.Rgb565)]
-    public void A_picture_within_the_picture_keeps_its_shades(RenderFormat format)
+    public void A_render_texture_keeps_its_colours(RenderFormat format)
     {
         var grey = new Color(104 / 255f, 104 / 255f, 104 / 255f);
         var photo = Photo.Of(() =>
@@ -91,7 +91,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Pictures_stand_upright_and_backs_stay_hidden()
+    public void Textures_are_upright_and_back_faces_are_culled()
     {
         var photo = Photo.Of(() =>
         {
@@ -116,7 +116,7 @@ public class PictureTests
     [InlineData(true, "High")]
     [InlineData(false, "High", "Low")]
     [InlineData(true, "Low", "High")]
-    public void Fine_stripes_turn_grey_in_the_distance_unless_the_quality_is_low(bool areGrey, params string[] levels)
+    public void Distant_textures_use_mipmaps_unless_the_quality_is_low(bool areGrey, params string[] levels)
     {
         var photo = Photo.Of(() =>
         {
@@ -141,7 +141,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Cameras_draw_their_layers_by_depth_into_their_part()
+    public void Cameras_draw_their_layers_by_depth_into_their_viewport()
     {
         var photo = Photo.Of(() =>
         {
@@ -150,7 +150,7 @@ public class PictureTests
             MakeCamera(depth: 1, mask: 1 << 2);
             var corner = MakeCamera(depth: 9, mask: 0);
             (corner.Viewport, corner.Background) = (new Rect(0.75f, 0.75f, 0.25f, 0.25f), Color.Magenta);
-            // Without a clear the second camera keeps the first one's depths.
+            // Without a clear, the second camera uses the first one's depth buffer.
             Block(Color.Green, new(0, 0, 12), 3).Layer = 2;
             Block(Color.Red, new(0, 0, 8)).Layer = 3;
             Block(Color.Blue, new(0.8f, 0, 16), 2).Layer = 3;
@@ -181,7 +181,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Light_flows_over_a_figure_whose_level_gives_it_a_strength()
+    public void Flowing_light_shows_if_its_strength_is_set()
     {
         var photo = Photo.Of(() =>
         {
@@ -201,7 +201,7 @@ public class PictureTests
     [InlineData(5, 1)]
     [InlineData(20, 0.75f)]
     [InlineData(50, 0)]
-    public void Fog_thickens_evenly_from_its_start_to_its_end(float away, float left)
+    public void Fog_is_linear_from_start_to_end(float away, float left)
     {
         var photo = Photo.Of(() =>
         {
@@ -213,7 +213,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void A_renderers_own_values_win_over_the_materials()
+    public void A_renderers_properties_override_the_materials()
     {
         var photo = Photo.Of(() =>
         {
@@ -224,7 +224,7 @@ public class PictureTests
             var values = new PropertyBlock();
             values.Set("_Color", Color.Green);
             own.SetProperties(values);
-            // The renderer keeps a copy: changing the block later changes nothing.
+            // The renderer copies the block, so a later change has no effect.
             values.Set("_Color", Color.Blue);
         });
         photo.Shows(Color.Red, 0.36f, 0.5f);
@@ -232,7 +232,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Canvases_and_effects_share_one_order_and_clips_hold()
+    public void Canvases_and_effects_share_the_sorting_order_and_are_clipped()
     {
         var photo = Photo.Of(() =>
         {
@@ -254,7 +254,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void A_finished_picture_can_be_worked_over()
+    public void An_image_effect_changes_the_rendered_image()
     {
         var photo = Photo.Of(() =>
         {
@@ -267,7 +267,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void A_shadow_map_darkens_what_lies_behind()
+    public void A_shadow_map_darkens_occluded_surfaces()
     {
         var photo = Photo.Of(() =>
         {
@@ -275,7 +275,7 @@ public class PictureTests
             var ground = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
             ground.EnableKeyword("USE_SHADOW");
             Block(ground, new(0, 0, 14), 8);
-            // Stands beside the picture and throws its shadow into it from the left.
+            // Is outside of the view and casts its shadow into it from the left.
             Block(Color.Red, new(-6, 0, 8));
             var sun = new GameObject("sun's view").Add<Camera>();
             sun.Transform.SetPositionAndRotation(new(-10, 0, 6), Quaternion.Look(new(1, 0, 1)));
@@ -291,9 +291,9 @@ public class PictureTests
         Assert.True(shaded.g < lit.g * 0.6f, $"{shaded} in the shadow, {lit} beside it");
     }
 
-    /// <summary>The photo fails when the driver refuses a program.</summary>
+    /// <summary>The screenshot fails if the driver rejects a program.</summary>
     [Fact]
-    public void Every_shader_is_understood_with_each_of_its_keywords() => Photo.Of(() =>
+    public void Every_shader_compiles_with_each_of_its_keywords() => Photo.Of(() =>
     {
         var camera = MakeCamera();
         HashSet<ShaderFamily> seen = [];
@@ -313,7 +313,7 @@ public class PictureTests
     });
 
     [Fact]
-    public void A_mirrored_view_shows_the_fronts()
+    public void A_mirrored_view_shows_front_faces()
     {
         var photo = Photo.Of(() =>
         {
@@ -331,12 +331,12 @@ public class PictureTests
     [InlineData(-1, 1, 0, true)]
     [InlineData(-1, 1, 180, false)]
     [InlineData(-1, -1, 0, true)]
-    public void A_mirrored_thing_shows_its_fronts(float x, float y, float turn, bool shows)
+    public void A_mirrored_object_shows_its_front_faces(float x, float y, float turn, bool shows)
     {
         var photo = Photo.Of(() =>
         {
             MakeCamera();
-            // The same mesh and material, so that the two could be drawn at once.
+            // The same mesh and material, so that the two could be instanced.
             var paint = Paint(Color.Red);
             foreach (var (place, scale) in (ReadOnlySpan<(float, Vector3)>)[(-2, Vector3.One), (2, new(x, y, 1))])
             {

@@ -10,7 +10,7 @@ public class InputTests : GameTest
     private readonly HeadlessWindow _window = HeadlessDevice.Use().Window;
 
     [Fact]
-    public void A_tap_within_one_frame_is_seen_going_down_and_up()
+    public void A_tap_within_one_frame_is_reported_in_two()
     {
         List<string> told = [];
         Gestures.FingerDown = (finger, at) => told.Add($"down {finger} {at.x}");
@@ -30,7 +30,7 @@ public class InputTests : GameTest
     }
 
     [Fact]
-    public void Keys_go_down_once_and_type_again_and_again()
+    public void A_held_key_is_pressed_once_and_typed_repeatedly()
     {
         _window.Push(new(InputEventKind.KeyDown) { Key = KeyCode.Backspace });
         _window.Push(new(InputEventKind.Text) { Text = "永" });
@@ -42,7 +42,7 @@ public class InputTests : GameTest
         Assert.False(Input.KeyDown(KeyCode.Backspace));
         Assert.True(Input.KeyTyped(KeyCode.Backspace));
         Assert.Equal("\b", Input.TypedText);
-        // The window that takes the focus also gets the key's release.
+        // The window that gets the focus also receives the key's release.
         _window.Push(new(InputEventKind.FocusLost));
         Step();
         Assert.True(Input.KeyUp(KeyCode.Backspace) && !Input.AnyKey);

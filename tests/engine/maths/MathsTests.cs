@@ -13,10 +13,11 @@ public sealed class MathsTests
     [InlineData(350f, 10f, 200f)]
     [InlineData(90f, 45f, 0f)]
     [InlineData(270f, 300f, 0f)]
-    public void Angles_read_back_as_they_were_written(float x, float y, float z) => Near(new(x, y, z), Quaternion.Euler(x, y, z).EulerAngles);
+    public void Euler_angles_survive_the_conversion_to_a_quaternion(float x, float y, float z) =>
+        Near(new(x, y, z), Quaternion.Euler(x, y, z).EulerAngles);
 
     [Fact]
-    public void Angles_turn_about_z_then_x_then_y()
+    public void Euler_angles_are_applied_in_the_order_z_x_y()
     {
         var q = Quaternion.AngleAxis(40f, Vector3.Up) * Quaternion.AngleAxis(30f, Vector3.Right) * Quaternion.AngleAxis(50f, Vector3.Forward);
         Assert.True(q == Quaternion.Euler(30f, 40f, 50f));
@@ -29,7 +30,7 @@ public sealed class MathsTests
     [InlineData(0f, 0f, -1f)]
     [InlineData(0f, 1f, 0f)]
     [InlineData(-3f, -1f, -2f)]
-    public void Looking_and_turning_reach_their_direction(float x, float y, float z)
+    public void Look_and_FromTo_rotate_to_the_given_direction(float x, float y, float z)
     {
         var direction = new Vector3(x, y, z);
         Near(direction.Normalized, Quaternion.Look(direction) * Vector3.Forward);
@@ -38,7 +39,7 @@ public sealed class MathsTests
     }
 
     [Fact]
-    public void A_matrix_moves_points_as_its_parts_do_and_back()
+    public void A_matrix_and_its_inverse_transform_points()
     {
         var rotation = Quaternion.Euler(10f, 20f, 30f);
         var matrix = Matrix4x4.Trs(new(1f, 2f, 3f), rotation, new(2f, 3f, 4f));
@@ -56,7 +57,7 @@ public sealed class MathsTests
     }
 
     [Fact]
-    public void Projections_fill_a_cube_from_minus_one_to_one()
+    public void Projections_map_to_clip_space_from_minus_one_to_one()
     {
         var perspective = Matrix4x4.Perspective(90f, 2f, 1f, 10f);
         Near(new(1f, 1f, -1f), perspective.ProjectPoint(new(2f, 1f, -1f)));
@@ -65,7 +66,7 @@ public sealed class MathsTests
     }
 
     [Fact]
-    public void Damping_from_rest_follows_its_formula()
+    public void SmoothDamp_from_rest_follows_its_formula()
     {
         var x = 2f * 0.016f / 0.05f;
         var velocity = Vector3.Zero;
@@ -81,7 +82,7 @@ public sealed class MathsTests
     [InlineData("#ECD69C", 236, 214, 156, 255)]
     [InlineData("#01020304", 1, 2, 3, 4)]
     [InlineData("Orange", 255, 165, 0, 255)]
-    public void Colours_are_read_as_pages_write_them(string text, byte r, byte g, byte b, byte a)
+    public void Colours_are_parsed_from_hex_and_names(string text, byte r, byte g, byte b, byte a)
     {
         Assert.True(Color32.TryParse(text, out var color));
         Assert.Equal(new(r, g, b, a), color);
@@ -92,17 +93,17 @@ public sealed class MathsTests
     [InlineData("#12345")]
     [InlineData("#ggg")]
     [InlineData("reddish")]
-    public void A_text_that_is_no_colour_is_refused(string text) => Assert.False(Color.TryParse(text, out _));
+    public void An_invalid_colour_is_refused(string text) => Assert.False(Color.TryParse(text, out _));
 
     [Fact]
-    public void A_byte_survives_the_way_to_a_colour_and_back_and_halves_are_cut()
+    public void Bytes_survive_the_conversion_to_a_colour_and_fractions_are_truncated()
     {
         for (var i = 0; i < 256; i++) Assert.Equal(i, ((Color32)(Color)new Color32((byte)i, 0, 0)).r);
         Assert.Equal(127, ((Color32)new Color(0.5f, 0f, 0f)).r);
     }
 
     [Fact]
-    public void A_curve_runs_smoothly_through_its_keys_and_stays_flat_outside()
+    public void A_curve_is_smooth_between_its_keys_and_constant_outside()
     {
         var curve = new Curve(new CurveKey(2f, 10f, 0f, 0f), new CurveKey(0f, 0f, 0f, 0f));
         Assert.Equal([0f, 0f, 1.5625f, 5f, 10f, 10f], new[] { -1f, 0f, 0.5f, 1f, 2f, 3f }.Select(curve.Evaluate));

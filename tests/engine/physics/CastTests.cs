@@ -38,7 +38,7 @@ public sealed class CastTests : GameTest
     [InlineData("sphere", 4f)]
     [InlineData("capsule", 4f)]
     [InlineData("mesh", 5f)]
-    public void A_ray_meets_each_shape_at_its_surface(string shape, float distance)
+    public void A_ray_hits_each_shape_at_its_surface(string shape, float distance)
     {
         Collider collider = shape switch
         {
@@ -75,7 +75,7 @@ public sealed class CastTests : GameTest
     [InlineData(PrimitiveShape.Sphere, 0.5f)]
     [InlineData(PrimitiveShape.Capsule, 1f)]
     [InlineData(PrimitiveShape.Plane, 0f)]
-    public void Plain_shapes_are_as_solid_as_they_look(PrimitiveShape shape, float top)
+    public void Primitives_have_matching_colliders(PrimitiveShape shape, float top)
     {
         var thing = GameObject.MakePrimitive(shape);
         Assert.True(Physics.Cast(new Ray(new(0.01f, 5f, 0.01f), Vector3.Down), 10f, -1, out var hit));
@@ -84,7 +84,7 @@ public sealed class CastTests : GameTest
     }
 
     [Fact]
-    public void Layers_triggers_and_switches_decide_what_counts()
+    public void A_ray_respects_layers_triggers_and_disabled_colliders()
     {
         var near = Add<BoxCollider>(0f, 0f, 2f);
         var trigger = Add<SphereCollider>(0f, 0f, 4f);
@@ -104,7 +104,7 @@ public sealed class CastTests : GameTest
     }
 
     [Fact]
-    public void The_tree_finds_what_testing_every_triangle_finds()
+    public void The_triangle_tree_agrees_with_testing_every_triangle()
     {
         var ground = Add<MeshCollider>(0f, 0f, 0f);
         var mesh = ground.SharedMesh = Ground(40);
@@ -130,7 +130,7 @@ public sealed class CastTests : GameTest
             var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
             if (!new Plane(Vector3.Cross(b - a, c - a), a).Cast(ray, out var distance)) continue;
             var point = ray.GetPoint(distance);
-            // Inside of the triangle as seen from above, with a little room for rounding on its edges.
+            // Inside of the triangle as seen from above, with a tolerance for rounding at its edges.
             if (Side(a, b, point) <= 0.0001f && Side(b, c, point) <= 0.0001f && Side(c, a, point) <= 0.0001f)
                 nearest = MathF.Min(nearest, distance);
         }

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>A component's public members are copied one by one, so none may undo another or give something of its own.</summary>
+/// <summary>A component's public members are copied one by one, so no setter may change another member, and no getter may create an object.</summary>
 public sealed class CloneTests : GameTest
 {
     public static TheoryData<string> Components =>

@@ -51,7 +51,7 @@ public sealed class FrameOrderTests : GameTest
     }
 
     [Fact]
-    public void Cameras_draw_without_a_screen_too_and_tasks_for_the_end_of_the_frame_come_last()
+    public void Headless_cameras_run_their_hooks_and_end_of_frame_tasks_run_last()
     {
         HeadlessDevice.Use();
         var low = new GameObject("low", typeof(Painter)).Add<Camera>();
@@ -76,7 +76,7 @@ public sealed class FrameOrderTests : GameTest
     }
 
     [Fact]
-    public void Adding_and_switching_run_hooks_inside_the_call()
+    public void Adding_and_enabling_a_component_run_its_hooks_immediately()
     {
         var thing = new GameObject("a");
         var part = thing.Add<Recorder>();
@@ -107,7 +107,7 @@ public sealed class FrameOrderTests : GameTest
     }
 
     [Fact]
-    public void A_parent_is_switched_before_its_children_and_hooks_may_change_the_tree()
+    public void A_parent_is_activated_before_its_children_and_hooks_may_change_the_tree()
     {
         var root = new GameObject("root");
         root.SetActive(false);
@@ -129,7 +129,7 @@ public sealed class FrameOrderTests : GameTest
     [Theory]
     [InlineData("a disabled")]
     [InlineData("a destroyed")]
-    public void A_hook_may_destroy_what_is_being_destroyed(string hook)
+    public void A_hook_may_destroy_an_object_that_is_being_destroyed(string hook)
     {
         var part = new GameObject("a").Add<Recorder>();
         Recorder.Take();
@@ -144,7 +144,7 @@ public sealed class FrameOrderTests : GameTest
     }
 
     [Fact]
-    public void What_a_frame_creates_ticks_from_the_next_frame_on()
+    public void A_new_behaviour_is_updated_from_the_next_frame_on()
     {
         new GameObject("a").Add<Recorder>();
         Recorder.Reactions["a frame"] = _ =>
@@ -170,7 +170,7 @@ public sealed class FrameOrderTests : GameTest
     }
 
     [Fact]
-    public void Time_stands_still_at_scale_zero_while_frames_go_on()
+    public void At_scale_zero_time_stops_and_frames_still_run()
     {
         new GameObject("a").Add<Recorder>();
         Step();

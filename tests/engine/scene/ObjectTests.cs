@@ -14,7 +14,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void A_destroyed_object_equals_null_but_keeps_its_place_in_a_dictionary()
+    public void A_destroyed_object_equals_null_but_is_still_found_in_a_dictionary()
     {
         var thing = new GameObject("a");
         var part = thing.Add<Recorder>();
@@ -44,7 +44,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void Destroying_at_once_suits_a_loop_from_the_last_child_to_the_first()
+    public void DestroyNow_works_in_a_loop_over_children_from_last_to_first()
     {
         var place = Tree("a", new("b"), new("c"), new("d")).Transform;
         for (var i = place.ChildCount - 1; i >= 0; i--) EngineObject.DestroyNow(place.Child(i).GameObject);
@@ -59,7 +59,7 @@ public sealed class ObjectTests : GameTest
     [InlineData("off", null)]
     [InlineData("root/off/leaf", null)]
     [InlineData("nobody", null)]
-    public void Finding_by_name_or_path_sees_active_objects_only(string path, string? tag)
+    public void Find_ignores_inactive_objects(string path, string? tag)
     {
         var off = Tree("off", new GameObject("leaf") { Tag = "leaf of off" });
         var on = Tree("on", new GameObject("leaf") { Tag = "leaf of on" });
@@ -70,7 +70,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void A_child_path_takes_the_first_of_a_name()
+    public void A_child_path_uses_the_first_child_of_a_name()
     {
         var place = Tree("a", Tree("b"), Tree("b", new GameObject("c"))).Transform;
         Assert.Null(place.Find("b/c"));
@@ -98,7 +98,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void A_new_parent_keeps_the_place_in_the_world_unless_told_otherwise()
+    public void SetParent_keeps_the_world_position_by_default()
     {
         var parent = new GameObject("parent").Transform;
         (parent.Position, parent.EulerAngles, parent.LocalScale) = (new(1f, 2f, 3f), new(0f, 90f, 0f), new(2f, 2f, 2f));
@@ -118,7 +118,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void Moving_a_parent_moves_what_hangs_below_it()
+    public void Moving_a_parent_moves_its_children()
     {
         var leaf = new GameObject("leaf").Transform;
         leaf.LocalPosition = Vector3.Forward;
@@ -145,7 +145,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void A_clone_copies_data_and_points_into_itself()
+    public void A_clone_copies_data_and_redirects_references_into_itself()
     {
         var outside = new GameObject("outside").Transform;
         var leaf = new GameObject("leaf");
@@ -176,7 +176,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void Messages_reach_every_component_that_has_the_method()
+    public void SendMessage_calls_every_component_that_has_the_method()
     {
         var thing = new GameObject("host");
         var listeners = new[] { thing.Add<Listener>(), thing.Add<Listener>() };

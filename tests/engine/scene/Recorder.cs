@@ -2,12 +2,12 @@ using Mirad.Engine;
 
 namespace Mirad.Tests;
 
-/// <summary>Writes down which of its hooks run.</summary>
+/// <summary>Records its hooks in the order in which they run.</summary>
 public class Recorder : Behaviour
 {
     public static List<string> Lines { get; } = [];
 
-    /// <summary>What another hook is to do when it runs, by the line that it writes.</summary>
+    /// <summary>Actions to run in a hook, by the line that it records.</summary>
     public static Dictionary<string, Action<Recorder>> Reactions { get; } = [];
 
     protected override void OnCreated() => Note("created");

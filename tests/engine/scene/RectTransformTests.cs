@@ -24,7 +24,7 @@ public sealed class RectTransformTests : GameTest
     [InlineData(1f, 1f, 1f, 1f, 640f, 360f, 100f, 50f)]
     [InlineData(0f, 0f, 1f, 1f, 0f, 0f, 1380f, 770f)]
     [InlineData(0f, 0.5f, 1f, 0.5f, 0f, 0f, 1380f, 50f)]
-    public void Anchors_place_and_stretch(float left, float bottom, float right, float top, float x, float y, float width, float height)
+    public void Anchors_position_and_stretch(float left, float bottom, float right, float top, float x, float y, float width, float height)
     {
         (_box.AnchorMin, _box.AnchorMax) = (new(left, bottom), new(right, top));
         Assert.Equal((x, y), (_box.LocalPosition.x, _box.LocalPosition.y));
@@ -42,7 +42,7 @@ public sealed class RectTransformTests : GameTest
     }
 
     [Fact]
-    public void Writing_the_local_position_moves_the_anchored_one_along()
+    public void Setting_the_local_position_updates_the_anchored_position()
     {
         _box.AnchorMin = _box.AnchorMax = Vector2.Zero;
         _box.LocalPosition = new(0f, 0f, 5f);
@@ -63,7 +63,7 @@ public sealed class RectTransformTests : GameTest
     }
 
     [Fact]
-    public void A_plain_place_becomes_a_rectangle_where_it_stands()
+    public void A_transform_keeps_its_position_when_it_becomes_a_rectangle()
     {
         var middle = new GameObject("middle").Transform;
         middle.SetParent(_canvas, false);

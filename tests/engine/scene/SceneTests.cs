@@ -6,7 +6,7 @@ namespace Mirad.Tests;
 public sealed class SceneTests : AssetTest
 {
     [Fact]
-    public void A_scene_comes_in_a_later_frame_and_replaces_all_but_kept_trees()
+    public void A_scene_loads_in_a_later_frame_and_replaces_all_but_kept_trees()
     {
         Resource("Scenes/Null.scene.xml", "<Scene/>");
         Resource("Scenes/town.scene.xml", """<Scene><Node name="House"><Node name="Door"/></Node><Node name="Well"/></Scene>""");
@@ -34,7 +34,7 @@ public sealed class SceneTests : AssetTest
     }
 
     [Fact]
-    public void An_open_bundle_brings_its_scenes_and_a_missing_one_is_named()
+    public void Scenes_load_from_open_bundles_and_a_missing_one_is_logged()
     {
         var bundle = Bundle.Open(Pack("hall.bundle", ("Assets/Copys/hall.scene.xml", "<Scene><Node name=\"Pillar\"/></Scene>")))!;
         var operation = Scenes.LoadAsync("Copys/hall");

@@ -58,7 +58,7 @@ public sealed class TimedTaskTests : GameTest
     }
 
     [Fact]
-    public void Waiting_for_the_end_of_the_frame_gives_one_step_a_frame_also_while_time_stands_still()
+    public void EndOfFrame_runs_one_step_per_frame_even_at_scale_zero()
     {
         Clock.Scale = 0f;
         Start(Wait.EndOfFrame, Wait.EndOfFrame, Wait.EndOfFrame, Wait.Seconds(0.1f));
@@ -67,7 +67,7 @@ public sealed class TimedTaskTests : GameTest
     }
 
     [Fact]
-    public void Steps_inside_of_steps_run_without_a_pause()
+    public void Nested_iterators_run_without_a_delay()
     {
         Start(Steps([null]));
         Assert.Equal(["0 in frame 0", "0 in frame 0"], _done);
@@ -80,7 +80,7 @@ public sealed class TimedTaskTests : GameTest
     [InlineData("stop all")]
     [InlineData("deactivate the object")]
     [InlineData("destroy the host")]
-    public void A_task_ends_with(string what)
+    public void A_task_ends_when(string what)
     {
         var task = Start(null, null);
         var waiting = Start(task);
@@ -132,7 +132,7 @@ public sealed class TimedTaskTests : GameTest
     }
 
     [Fact]
-    public void An_inactive_object_starts_no_task()
+    public void An_inactive_object_cannot_start_a_task()
     {
         _host.GameObject.SetActive(false);
         Assert.True(Start(null, null).Ended);

@@ -11,7 +11,7 @@ public class SoundTests : GameTest
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
     [Fact]
-    public void A_silent_device_keeps_the_time()
+    public void Sounds_end_on_time_without_an_audio_device()
     {
         var source = new GameObject("source").Add<SoundSource>();
         source.Clip = SoundClip.Create("second", new float[8000], 1, 8000);
@@ -36,7 +36,7 @@ public class SoundTests : GameTest
     [InlineData(RollOff.Linear, 6, 0.4444f)]
     [InlineData(RollOff.Linear, 30, 0f)]
     [InlineData(RollOff.Logarithmic, 4, 0.25f)]
-    public void Loudness_falls_with_the_distance(RollOff rollOff, float distance, float expected)
+    public void Volume_falls_with_the_distance(RollOff rollOff, float distance, float expected)
     {
         var source = new GameObject("source").Add<SoundSource>();
         (source.RollOff, source.MinDistance, source.MaxDistance) = (rollOff, 1, 10);
@@ -63,8 +63,8 @@ public class SoundTests : GameTest
     [InlineData(1, 24, new byte[] { 0, 0, 64, 0, 0, 192 }, new[] { 0.5f, -0.5f })]
     [InlineData(3, 32, new byte[] { 0, 0, 128, 62 }, new[] { 0.25f })]
     [InlineData(2, 16, new byte[] { 0, 64 }, null, "ADPCM")]
-    [InlineData(3, 64, new byte[] { 0, 64 }, null, "fractions of 64 bits")]
-    public void Wave_files_are_read(int kind, int bits, byte[] data, float[]? samples, string problem = "")
+    [InlineData(3, 64, new byte[] { 0, 64 }, null, "64-bit floats")]
+    public void WAV_files_are_decoded(int kind, int bits, byte[] data, float[]? samples, string problem = "")
     {
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
@@ -80,7 +80,7 @@ public class SoundTests : GameTest
         writer.Write((short)0);
         writer.Write((short)bits);
         writer.Write(Encoding.ASCII.GetBytes("data"));
-        // Longer than the file, as from a download that broke off.
+        // Longer than the file, as in a truncated download.
         writer.Write(data.Length + 100);
         writer.Write(data);
         Assert.Equal(samples, SoundClip.FromFile(file.ToArray(), "file", out var told)?.Samples);
@@ -89,13 +89,13 @@ public class SoundTests : GameTest
 
     [Theory]
     [InlineData("", 0x90, 417, "")]
-    [InlineData("ID3\u0004\0\0\0\0\0\u0003\u00ff\u00fb\u0000", 0x90, 417, "")]   // the tag's own bytes are no sound
+    [InlineData("ID3\u0004\0\0\0\0\0\u0003\u00ff\u00fb\u0000", 0x90, 417, "")]   // the tag's own bytes aren't frames
     [InlineData("\0\0\0\0\0", 0x90, 417, "")]
     [InlineData("", 0x00, 417, "an MP3 in free format, which is not supported")]
     [InlineData("RIFX\0\0\0\0WAVE", 0x90, 417, "a WAV file of the kind RIFX, which is not supported")]
     [InlineData("RF64\0\0\0\0WAVE", 0x90, 417, "a WAV file of the kind RF64, which is not supported")]
     [InlineData("fLaC", 0x90, 300, "neither an MP3 nor a WAV sound")]
-    public void A_file_without_real_MP3_frames_is_refused(string lead, byte bits, int length, string expected)
+    public void A_file_without_MP3_frames_is_refused(string lead, byte bits, int length, string expected)
     {
         // Silence at 128 kbit/s and 44100 Hz: each frame is its four bytes and zeros.
         byte[] frame = [0xff, 0xfb, bits, 0xc4, .. new byte[length - 4]];
@@ -106,16 +106,16 @@ public class SoundTests : GameTest
     }
 
     [Fact]
-    public void The_microphone_fills_its_clip_and_stops_at_the_end()
+    public void A_recording_fills_its_clip_and_stops_at_the_end()
     {
         Assert.Null(Microphone.Start(null, false, 1, 8000));
         _device.Microphone.Devices = ["mouth"];
         var clip = Microphone.Start(null, false, 1, 8000)!;
-        _device.Microphone.Hear([.. Enumerable.Repeat(0.25f, 5000)]);
+        _device.Microphone.AddSamples([.. Enumerable.Repeat(0.25f, 5000)]);
         Step();
         Assert.Equal(5000, Microphone.Position(null));
         Assert.Equal([0.25f, 0f], clip.Samples[4999..5001]);
-        _device.Microphone.Hear([.. Enumerable.Repeat(0.25f, 5000)]);
+        _device.Microphone.AddSamples([.. Enumerable.Repeat(0.25f, 5000)]);
         Step();
         Assert.False(Microphone.IsRecording(null) || _device.Microphone.IsOn);
     }

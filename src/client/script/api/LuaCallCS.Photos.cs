@@ -26,7 +26,7 @@ public static partial class LuaCallCS
     /// <summary>Saves a screenshot and passes it to the publisher's share function.</summary>
     public static bool ShareFullScreenImage()
     {
-        var picture = Drawing.Photograph();
+        var picture = Drawing.Screenshot();
         PhotoHandler.Share(picture);
         EngineObject.Destroy(picture);
         return true;

@@ -14,7 +14,7 @@ public static class TemplateElements
     {
         ["MeshRenderer"] = new(typeof(MeshRenderer))
         {
-            Beside = typeof(MeshFilter), Prepare = item => item.GetOrAdd<MeshFilter>(),
+            Companion = typeof(MeshFilter), Prepare = item => item.GetOrAdd<MeshFilter>(),
             ShortNames = s_ofRenderers
         },
         ["SkinnedRenderer"] = new(typeof(SkinnedRenderer)) { ShortNames = s_ofRenderers },
@@ -22,7 +22,7 @@ public static class TemplateElements
         ["Animation"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["ClipPlayer"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["Animator"] = new(typeof(Animator)) { ReadContent = ClipReader.ReadInto },
-        ["ParticleSystem"] = new(typeof(ParticleSystem)) { Beside = typeof(ParticleRenderer), ShortNames = s_ofRenderers },
+        ["ParticleSystem"] = new(typeof(ParticleSystem)) { Companion = typeof(ParticleRenderer), ShortNames = s_ofRenderers },
     };
 
     static TemplateElements() => CanvasElements.AddAll();

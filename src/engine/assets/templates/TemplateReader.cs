@@ -58,10 +58,10 @@ internal sealed class TemplateReader(AssetFile file)
         if (parent is not null) item.Transform.SetParent(parent, false);
         // Objects within a rectangle are rectangles too, unless they have a position in space.
         if (parent is RectTransform && element.Attribute("pos") == null) item.Add<RectTransform>();
-        var main = kind == null ? null : Part(item, kind);
+        var main = kind == null ? null : GetOrAddComponent(item, kind);
         foreach (var attribute in element.Attributes())
         {
-            if (TemplatePlace.TrySet(item, attribute, Fail)) continue;
+            if (CommonAttributes.TrySet(item, attribute, Fail)) continue;
             if (name != "Use")
                 Set(main, kind, attribute);
             else if (attribute.Name != "src")
@@ -70,7 +70,7 @@ internal sealed class TemplateReader(AssetFile file)
         foreach (var child in element.Elements())
         {
             if (child.Name.LocalName.StartsWith("c.", StringComparison.Ordinal))
-                ReadPart(child, item);
+                ReadComponent(child, item);
             else if (main is null || kind!.ReadContent?.Invoke(main, child) != true)
                 ReadItem(child, item.Transform);
         }
@@ -85,22 +85,22 @@ internal sealed class TemplateReader(AssetFile file)
         return Cloning.Template(template);
     }
 
-    private void ReadPart(XElement element, GameObject item)
+    private void ReadComponent(XElement element, GameObject item)
     {
         var kind = Element(element, element.Name.LocalName[2..]);
-        var part = Part(item, kind);
-        foreach (var attribute in element.Attributes()) Set(part, kind, attribute);
+        var component = GetOrAddComponent(item, kind);
+        foreach (var attribute in element.Attributes()) Set(component, kind, attribute);
         foreach (var content in element.Elements())
-            if (kind.ReadContent?.Invoke(part, content) != true)
+            if (kind.ReadContent?.Invoke(component, content) != true)
                 throw Fail(content, $"a {kind.Component.Name} has no content \"{content.Name.LocalName}\".");
     }
 
-    private Component Part(GameObject item, TemplateElement kind)
+    private Component GetOrAddComponent(GameObject item, TemplateElement kind)
     {
         kind.Prepare?.Invoke(item);
-        var part = item.Components.Find(p => p.GetType() == kind.Component && !_named.Contains(p)) ?? item.Add(kind.Component);
-        _named.Add(part);
-        return part;
+        var component = item.Components.Find(p => p.GetType() == kind.Component && !_named.Contains(p)) ?? item.Add(kind.Component);
+        _named.Add(component);
+        return component;
     }
 
     private TemplateElement Element(XElement element, string name) =>
@@ -109,51 +109,51 @@ internal sealed class TemplateReader(AssetFile file)
     /// <summary>Sets a member of the first component of the used template that has it.</summary>
     private void SetOnUsed(GameObject item, XAttribute attribute)
     {
-        foreach (var part in item.Components)
+        foreach (var component in item.Components)
         {
-            var kind = TemplateElements.Of(part.GetType());
+            var kind = TemplateElements.Of(component.GetType());
             var name = attribute.Name.LocalName;
-            if (part is Transform || ComponentData.Of(part.GetType()).Find(kind.ShortNames.GetValueOrDefault(name, name)) == null)
+            if (component is Transform || ComponentData.Of(component.GetType()).Find(kind.ShortNames.GetValueOrDefault(name, name)) == null)
                 continue;
-            Set(part, kind, attribute);
+            Set(component, kind, attribute);
             return;
         }
         Set(null, null, attribute);
     }
 
-    private void Set(Component? part, TemplateElement? kind, XAttribute attribute)
+    private void Set(Component? component, TemplateElement? kind, XAttribute attribute)
     {
         var name = attribute.Name.LocalName;
-        if (part != null && name.Split('.') is [var record, var field] && SetInRecord(part, record, field, attribute))
+        if (component != null && name.Split('.') is [var record, var field] && SetInRecord(component, record, field, attribute))
             return;
         var longName = kind?.ShortNames.GetValueOrDefault(name, name) ?? name;
-        var data = part is null ? null : ComponentData.Of(part.GetType());
-        var beside = kind?.Beside is { } second ? ComponentData.Of(second) : null;
+        var data = component is null ? null : ComponentData.Of(component.GetType());
+        var companion = kind?.Companion is { } second ? ComponentData.Of(second) : null;
         var member = data?.Find(longName);
-        if (member == null && beside?.Find(longName) is { } other)
-            (member, part) = (other, part!.GameObject.Get(kind!.Beside!));
+        if (member == null && companion?.Find(longName) is { } other)
+            (member, component) = (other, component!.GameObject.Get(kind!.Companion!));
         if (member == null)
         {
-            var known = (data?.Members ?? []).Concat(beside?.Members ?? []).Select(m => m.Name)
-                .Concat(kind?.ShortNames.Keys ?? []).Concat(TemplatePlace.Names).Distinct().Order(StringComparer.OrdinalIgnoreCase);
+            var known = (data?.Members ?? []).Concat(companion?.Members ?? []).Select(m => m.Name)
+                .Concat(kind?.ShortNames.Keys ?? []).Concat(CommonAttributes.Names).Distinct().Order(StringComparer.OrdinalIgnoreCase);
             throw Fail(attribute, $"unknown attribute \"{name}\" of {attribute.Parent!.Name.LocalName}; it has: {string.Join(", ", known)}.");
         }
         if (attribute.Value.StartsWith('@'))
         {
-            _references.Add((attribute, part!, member));
+            _references.Add((attribute, component!, member));
             return;
         }
-        member.Set(part!, ValueOf(attribute, member.Type));
+        member.Set(component!, ValueOf(attribute, member.Type));
     }
 
-    private bool SetInRecord(Component part, string recordName, string fieldName, XAttribute attribute)
+    private bool SetInRecord(Component component, string recordName, string fieldName, XAttribute attribute)
     {
-        if (ComponentData.Of(part.GetType()).Find(recordName) is not { Type.IsValueType: true } member
+        if (ComponentData.Of(component.GetType()).Find(recordName) is not { Type.IsValueType: true } member
             || member.Type.GetField(fieldName) is not { } field)
             return false;
-        var record = member.Get(part);
+        var record = member.Get(component);
         field.SetValue(record, ValueOf(attribute, field.FieldType));
-        member.Set(part, record);
+        member.Set(component, record);
         return true;
     }
 

@@ -54,15 +54,15 @@ public static class TemplateValues
     }
 
     /// <summary>Numbers separated by blanks or commas.</summary>
-    public static float[] Numbers(string text, int least, int most)
+    public static float[] Numbers(string text, int min, int max)
     {
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         var numbers = new float[parts.Length];
-        var fits = parts.Length >= least && parts.Length <= most;
+        var fits = parts.Length >= min && parts.Length <= max;
         for (var i = 0; i < parts.Length; i++)
             fits &= float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]);
-        var wanted = least == most ? $"{least}" : $"{least} to {most}";
-        return fits ? numbers : throw new FormatException($"\"{text}\" should be {wanted} number{(most == 1 ? "" : "s")}.");
+        var wanted = min == max ? $"{min}" : $"{min} to {max}";
+        return fits ? numbers : throw new FormatException($"\"{text}\" should be {wanted} number{(max == 1 ? "" : "s")}.");
     }
 
     internal static object List(Type type, Type item, string text, Func<string, object?> read)

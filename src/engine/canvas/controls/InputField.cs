@@ -246,14 +246,14 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         _label.Markup = false;
         var shown = Accepts == InputKind.Password ? new string('•', _value.Length) : _value;
         if (Composition.Length > 0) shown = shown.Insert(Caret, Composition);
-        if (Accepts != InputKind.Lines) shown = CutToWidth(shown, Caret + Composition.Length);
+        if (Accepts != InputKind.Lines) shown = TrimToWidth(shown, Caret + Composition.Length);
         _label.Value = shown;
         if (_typing && _marks == null) _marks = InputMarks.Under(_label);
         if (_marks != null) _marks.Set(_label, _typing, Anchor - _firstShown, Caret - _firstShown, Composition.Length);
     }
 
     /// <summary>The part of a long line around the caret.</summary>
-    private string CutToWidth(string text, int caret)
+    private string TrimToWidth(string text, int caret)
     {
         var label = _label!;
         label.Horizontal = HorizontalOverflow.Overflow;

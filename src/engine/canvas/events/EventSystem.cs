@@ -144,9 +144,9 @@ public sealed class EventSystem : Behaviour
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
         // While neither the finger moves nor a canvas changes, the object under the finger stays the same.
-        var drawn = Canvases.Current.Drawn;
-        if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenDrawn == drawn) return;
-        pointer.SeenDrawn = drawn;
+        var rebuilds = Canvases.Current.Rebuilds;
+        if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenRebuilds == rebuilds) return;
+        pointer.SeenRebuilds = rebuilds;
         CastAll(position, _hits);
         var current = _hits.Count > 0 ? _hits[0].GameObject : null;
         pointer.HitCamera = _hits.Count > 0 ? _hits[0].Camera : null;

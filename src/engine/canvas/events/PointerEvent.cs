@@ -43,7 +43,7 @@ public sealed class PointerEvent
 
     internal Camera? HitCamera;
     internal (float Depth, int Order, int Number, int Item) HitFront, PressFront;
-    internal int SeenDrawn = -1;
+    internal int SeenRebuilds = -1;
     internal GameObject? ClickTarget;
     internal float ClickTime = float.NegativeInfinity;
     internal readonly List<GameObject> Hovered = [];

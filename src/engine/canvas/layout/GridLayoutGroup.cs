@@ -67,14 +67,14 @@ public sealed class GridLayoutGroup : LayoutGroup
     private (int Columns, int Rows) Cells(bool free)
     {
         var count = Math.Max(1, Children.Count);
-        if (_columns > 0) return (Math.Min(_columns, count), Over(count, _columns));
-        if (_rows > 0) return (Over(count, _rows), Math.Min(_rows, count));
+        if (_columns > 0) return (Math.Min(_columns, count), DivideRoundingUp(count, _columns));
+        if (_rows > 0) return (DivideRoundingUp(count, _rows), Math.Min(_rows, count));
         var axis = _downFirst ? Axis.Vertical : Axis.Horizontal;
         var room = RectTransform.Rect.Size[(int)axis] - Around(axis) + _spacing[(int)axis];
         var fit = free ? (int)MathF.Ceiling(MathF.Sqrt(count)) : (int)((room + 0.01f) / (_cellSize[(int)axis] + _spacing[(int)axis]));
         fit = Math.Clamp(fit, 1, count);
-        return _downFirst ? (Over(count, fit), fit) : (fit, Over(count, fit));
+        return _downFirst ? (DivideRoundingUp(count, fit), fit) : (fit, DivideRoundingUp(count, fit));
     }
 
-    private static int Over(int count, int each) => (count + each - 1) / each;
+    private static int DivideRoundingUp(int count, int each) => (count + each - 1) / each;
 }

@@ -22,17 +22,17 @@ public static class Layout
             else if (!ReferenceEquals(current, transform))
                 break;
         }
-        if (top != null && !Canvases.Current.Unplaced.Contains(top)) Canvases.Current.Unplaced.Add(top);
+        if (top != null && !Canvases.Current.DirtyLayouts.Contains(top)) Canvases.Current.DirtyLayouts.Add(top);
     }
 
-    internal static void PlaceMarked()
+    internal static void RebuildDirty()
     {
-        var marked = Canvases.Current.Unplaced;
-        for (var i = 0; i < marked.Count; i++)
+        var dirty = Canvases.Current.DirtyLayouts;
+        for (var i = 0; i < dirty.Count; i++)
         {
-            if (marked[i] != null && marked[i].GameObject.ActiveInHierarchy) Rebuild(marked[i]);
+            if (dirty[i] != null && dirty[i].GameObject.ActiveInHierarchy) Rebuild(dirty[i]);
         }
-        marked.Clear();
+        dirty.Clear();
     }
 
     /// <summary>The size that a group gives to a child.</summary>
@@ -40,10 +40,10 @@ public static class Layout
     {
         var element = child.Get<LayoutElement>();
         var preferred = element == null ? -1 : axis == Axis.Horizontal ? element.PreferredWidth : element.PreferredHeight;
-        var least = element == null ? -1 : axis == Axis.Horizontal ? element.MinWidth : element.MinHeight;
+        var min = element == null ? -1 : axis == Axis.Horizontal ? element.MinWidth : element.MinHeight;
         if (preferred < 0)
             preferred = controlled || Fits(child, axis) ? PreferredSize(child, axis) : child.Rect.Size[(int)axis];
-        return Math.Max(preferred, least);
+        return Math.Max(preferred, min);
     }
 
     internal static float PreferredSize(RectTransform rect, Axis axis)

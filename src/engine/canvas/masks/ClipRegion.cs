@@ -7,7 +7,7 @@ internal sealed class ClipRegion
 {
     private readonly List<Vector2> _outline = [];
     private readonly List<Vector2> _corners = [];
-    private readonly List<Vector2> _cut = [];
+    private readonly List<Vector2> _clipped = [];
     private readonly List<CanvasVertex> _polygon = [];
     private readonly List<CanvasVertex> _next = [];
     private Rect _bounds;
@@ -28,7 +28,7 @@ internal sealed class ClipRegion
             if (ReferenceEquals(current, mask))
                 _outline.AddRange(_corners);
             else
-                CutOutline();
+                ClipOutline();
         }
         _bounds = BoundsOf(CollectionsMarshal.AsSpan(_outline));
         _upright = _outline.Count == 4;
@@ -39,7 +39,7 @@ internal sealed class ClipRegion
     public bool Misses(in Rect bounds) => IsEmpty || !_bounds.Overlaps(bounds);
 
     /// <summary>Intersects a rectangle with the region's bounds.</summary>
-    public Rect Narrow(in Rect rect) => Rect.FromEdges(
+    public Rect Intersect(in Rect rect) => Rect.FromEdges(
         MathF.Max(rect.XMin, _bounds.XMin), MathF.Max(rect.YMin, _bounds.YMin), MathF.Min(rect.XMax, _bounds.XMax),
             MathF.Min(rect.YMax, _bounds.YMax));
 
@@ -60,14 +60,14 @@ internal sealed class ClipRegion
     }
 
     /// <summary>Clips each triangle and adds the result.</summary>
-    public void Cut(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, CanvasMesh into)
+    public void Clip(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, CanvasMesh into)
     {
         for (var i = 0; i < indices.Length; i += 3)
         {
             _polygon.Clear();
             for (var corner = 0; corner < 3; corner++) _polygon.Add(vertices[indices[i + corner]]);
             for (var edge = 0; edge < _outline.Count && _polygon.Count > 0; edge++)
-                CutPolygon(_outline[edge], _outline[(edge + 1) % _outline.Count]);
+                ClipPolygon(_outline[edge], _outline[(edge + 1) % _outline.Count]);
             if (_polygon.Count < 3) continue;
             var first = into.VertexCount;
             CollectionsMarshal.AsSpan(_polygon).CopyTo(into.AppendVertices(_polygon.Count));
@@ -76,7 +76,7 @@ internal sealed class ClipRegion
         }
     }
 
-    private void CutPolygon(Vector2 from, Vector2 to)
+    private void ClipPolygon(Vector2 from, Vector2 to)
     {
         _next.Clear();
         var before = _polygon[^1];
@@ -92,24 +92,24 @@ internal sealed class ClipRegion
         _polygon.AddRange(_next);
     }
 
-    private void CutOutline()
+    private void ClipOutline()
     {
         for (var edge = 0; edge < _corners.Count && _outline.Count > 0; edge++)
         {
             Vector2 from = _corners[edge], to = _corners[(edge + 1) % _corners.Count];
-            _cut.Clear();
+            _clipped.Clear();
             var before = _outline[^1];
             var sideBefore = Side(from, to, before);
             foreach (var corner in _outline)
             {
                 var side = Side(from, to, corner);
                 if (side >= 0 != sideBefore >= 0)
-                    _cut.Add(Vector2.LerpUnclamped(before, corner, sideBefore / (sideBefore - side)));
-                if (side >= 0) _cut.Add(corner);
+                    _clipped.Add(Vector2.LerpUnclamped(before, corner, sideBefore / (sideBefore - side)));
+                if (side >= 0) _clipped.Add(corner);
                 (before, sideBefore) = (corner, side);
             }
             _outline.Clear();
-            _outline.AddRange(_cut);
+            _outline.AddRange(_clipped);
         }
     }
 

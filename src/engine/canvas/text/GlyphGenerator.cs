@@ -182,10 +182,10 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
                 ascent = Math.Max(ascent, _characters[i].QuadHeight * _scale * shrink);
             if (look == size || (i < end && _characters[i].Kind == CharacterKind.Hidden)) continue;
             size = look;
-            var heights = atlas.Heights(settings.Font, Pixels(look));
-            ascent = Math.Max(ascent, heights.Ascent * shrink);
-            descent = Math.Max(descent, heights.Descent * shrink);
-            height = Math.Max(height, heights.LineHeight * shrink);
+            var metrics = atlas.Metrics(settings.Font, Pixels(look));
+            ascent = Math.Max(ascent, metrics.Ascent * shrink);
+            descent = Math.Max(descent, metrics.Descent * shrink);
+            height = Math.Max(height, metrics.LineHeight * shrink);
         }
         height = Math.Max(height, ascent + descent);
         // The spacing only counts between lines, so that a single line is centred in its box.

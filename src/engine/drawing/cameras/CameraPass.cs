@@ -7,24 +7,24 @@ namespace Mirad.Engine;
 internal sealed class CameraPass
 {
     private static readonly Stack<CameraPass> _spare = [];
-    private readonly List<(Visual Visual, float Distance)> _seen = [];
+    private readonly List<(Visual Visual, float Distance)> _visible = [];
     private readonly DrawList _list = new();
 
     public static CameraPass Rent() => _spare.Count > 0 ? _spare.Pop() : new CameraPass();
 
     public static void Return(CameraPass pass)
     {
-        pass._seen.Clear();
+        pass._visible.Clear();
         _spare.Push(pass);
     }
 
     public void Collect(Camera camera, Shader? replacement, string tag)
     {
         Matrix4x4 view = camera.View, viewProjection = camera.Projection * view;
-        Find(camera, view, new Frustum(viewProjection, camera.NeededPart));
-        for (var i = 0; i < _seen.Count; i++) _seen[i].Visual.NotifyWillDraw(camera);
+        Cull(camera, view, new Frustum(viewProjection, camera.NeededPart));
+        for (var i = 0; i < _visible.Count; i++) _visible[i].Visual.NotifyWillDraw(camera);
         _list.Begin(viewProjection, camera.PixelWidth, camera.PixelHeight, replacement, tag);
-        foreach (var (visual, distance) in _seen)
+        foreach (var (visual, distance) in _visible)
             if (visual.Shown) visual.Draw(_list, camera, new DrawOrder(visual.SortingOrder, visual.Sibling, distance));
         if (camera.ClearFlags == ClearFlags.Skybox && replacement is null) AddSky(camera);
         _list.Finish();
@@ -45,23 +45,23 @@ internal sealed class CameraPass
         Hardware.Current.Renderer.Draw(view, _list);
     }
 
-    private void Find(Camera camera, in Matrix4x4 view, in Frustum frustum)
+    private void Cull(Camera camera, in Matrix4x4 view, in Frustum frustum)
     {
-        _seen.Clear();
+        _visible.Clear();
         var stage = Stage.Current;
-        var reaches = camera.LayerCullDistances;
+        var cullDistances = camera.LayerCullDistances;
         for (var layer = 0; layer < 32; layer++)
         {
             if ((camera.CullingMask >> layer & 1) == 0) continue;
-            var reach = layer < reaches.Length && reaches[layer] > 0 ? reaches[layer] : float.MaxValue;
+            var cullDistance = layer < cullDistances.Length && cullDistances[layer] > 0 ? cullDistances[layer] : float.MaxValue;
             foreach (var visual in stage.On(layer))
             {
                 var box = visual.WorldBounds;
                 var center = box.Center;
                 var distance = -(view.m20 * center.x + view.m21 * center.y + view.m22 * center.z + view.m23);
-                if (visual.CanBeCulled && (distance - box.Extents.Length > reach || !frustum.Sees(box))) continue;
+                if (visual.CanBeCulled && (distance - box.Extents.Length > cullDistance || !frustum.Intersects(box))) continue;
                 visual.SeenInFrame = Clock.Frame;
-                _seen.Add((visual, distance));
+                _visible.Add((visual, distance));
             }
         }
     }

@@ -12,14 +12,14 @@ internal readonly struct Frustum(in Matrix4x4 viewProjection, Rect part)
     private readonly Vector4 _far = viewProjection.GetRow(3) - viewProjection.GetRow(2);
 
     /// <summary>False only for boxes that lie completely outside of one plane.</summary>
-    public bool Sees(in Bounds box)
+    public bool Intersects(in Bounds box)
     {
         Vector3 center = box.Center, extents = box.Extents;
-        return Reaches(_left, center, extents) && Reaches(_right, center, extents) && Reaches(_bottom, center, extents)
-            && Reaches(_top, center, extents) && Reaches(_near, center, extents) && Reaches(_far, center, extents);
+        return IsInside(_left, center, extents) && IsInside(_right, center, extents) && IsInside(_bottom, center, extents)
+            && IsInside(_top, center, extents) && IsInside(_near, center, extents) && IsInside(_far, center, extents);
     }
 
-    private static bool Reaches(in Vector4 plane, Vector3 center, Vector3 extents) =>
+    private static bool IsInside(in Vector4 plane, Vector3 center, Vector3 extents) =>
         plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w
         + MathF.Abs(plane.x) * extents.x + MathF.Abs(plane.y) * extents.y + MathF.Abs(plane.z) * extents.z >= 0;
 }

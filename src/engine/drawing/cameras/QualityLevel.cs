@@ -2,8 +2,8 @@ namespace Mirad.Engine;
 
 /// <summary>Graphics quality. A change takes effect in the next frame.</summary>
 /// <param name="ParticleShare">The fraction of particles that effects emit, from 0 to 1.</param>
-/// <param name="SmoothsDistance">True if textures in the world get mipmaps; without them, distant ones shimmer.</param>
-public sealed record QualityLevel(string Name, float ParticleShare, bool SmoothsDistance)
+/// <param name="UsesMipmaps">True if textures in the world get mipmaps; without them, distant ones shimmer.</param>
+public sealed record QualityLevel(string Name, float ParticleShare, bool UsesMipmaps)
 {
     public static IReadOnlyList<QualityLevel> All { get; } = [new("Low", 0.4f, false), new("Medium", 0.7f, true), new("High", 1f, true)];
 

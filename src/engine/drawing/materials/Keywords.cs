@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Shader keywords as bits, so that a set of them is one number.</summary>
 internal static class Keywords
 {
-    private const int Most = 128;
+    private const int MaxKeywords = 128;
     private static readonly Dictionary<string, int> _bits = [];
     private static readonly List<string> _names = [];
 
@@ -17,9 +17,9 @@ internal static class Keywords
     public static UInt128 Bit(string keyword)
     {
         if (_bits.TryGetValue(keyword, out var bit)) return bit < 0 ? 0 : UInt128.One << bit;
-        if (_names.Count == Most)
+        if (_names.Count == MaxKeywords)
         {
-            Log.Warning($"Shader keyword {keyword} is one too many and does nothing.");
+            Log.Warning($"Shader keyword {keyword} is ignored: only {MaxKeywords} are supported.");
             _bits.Add(keyword, -1);
             return 0;
         }

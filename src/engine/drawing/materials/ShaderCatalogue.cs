@@ -112,7 +112,7 @@ internal static class ShaderCatalogue
             ("_exLocalPointLightPos", default), ("_exLocalPointLightColor", default), ("_exLocalPointLightParam", default),
             ("_VfxType", new Vector4(-1, 0, 0, 0)), ("_UIMaskRect", new Vector4(-1, -1, 1, 1)));
         shader.Defaults.Set("_NoiseTex", StockTextures.Noise);
-        shader.Defaults.Set("_MatCapTex", StockTextures.SoftBall);
+        shader.Defaults.Set("_MatCapTex", StockTextures.DefaultMatCap);
         if (!keywords.Contains("MASKED")) return;
         shader.Defaults.Set("_MaskTex", (Texture?)null);
         shader.Defaults.Set("_FlowTex", StockTextures.Noise);

@@ -9,18 +9,18 @@ public sealed class GlyphAtlas : IGlyphAtlas
 {
     /// <summary>Empty pixels around a glyph, so that texture filtering never picks up its neighbour.</summary>
     private const int Gap = 1;
-    private const int SmallestSize = 512;
-    private readonly int _largestSize;
+    private const int MinSize = 512;
+    private readonly int _maxSize;
     private readonly Dictionary<(string Font, int Pixels, FontStyle Style, int CodePoint), Glyph> _glyphs = [];
-    private readonly Dictionary<(string Font, int Pixels), FontHeights> _heights = [];
+    private readonly Dictionary<(string Font, int Pixels), FontMetrics> _metrics = [];
     private readonly List<Row> _rows = [];
     private int _rowsEnd;
-    private int _emptiedInFrame = -1;
+    private int _clearedInFrame = -1;
 
-    internal GlyphAtlas(int largestSize = 4096)
+    internal GlyphAtlas(int maxSize = 4096)
     {
-        _largestSize = largestSize;
-        Picture = new Texture2D(SmallestSize, SmallestSize, PixelKind.Alpha) { Name = "letters" };
+        _maxSize = maxSize;
+        Picture = new Texture2D(MinSize, MinSize, PixelKind.Alpha) { Name = "letters" };
         Clear();
     }
 
@@ -35,11 +35,11 @@ public sealed class GlyphAtlas : IGlyphAtlas
     /// <summary>A fully opaque pixel, so that plain rectangles can share a batch with texts.</summary>
     public Vector2 WhiteUv => new(1f / Picture.Width, 1f / Picture.Height);
 
-    public FontHeights Heights(string font, int pixels)
+    public FontMetrics Metrics(string font, int pixels)
     {
-        if (!_heights.TryGetValue((font, pixels), out var heights))
-            _heights.Add((font, pixels), heights = Hardware.Current.Glyphs.Heights(font, pixels));
-        return heights;
+        if (!_metrics.TryGetValue((font, pixels), out var metrics))
+            _metrics.Add((font, pixels), metrics = Hardware.Current.Glyphs.Metrics(font, pixels));
+        return metrics;
     }
 
     public bool TryGet(string font, int pixels, FontStyle style, int codePoint, out Glyph glyph)
@@ -64,14 +64,14 @@ public sealed class GlyphAtlas : IGlyphAtlas
     {
         (x, y) = (0, 0);
         // A glyph that doesn't even fit an empty atlas would clear it in every frame.
-        if (Math.Max(width, height) + 2 * Gap > _largestSize) return false;
+        if (Math.Max(width, height) + 2 * Gap > _maxSize) return false;
         while (!FindSpace(width + Gap, height + Gap, out x, out y))
         {
-            if (Picture.Width < _largestSize) Grow();
-            else if (_emptiedInFrame != Clock.Frame) Clear();
+            if (Picture.Width < _maxSize) Grow();
+            else if (_clearedInFrame != Clock.Frame) Clear();
             else
             {
-                Log.Warning($"More letters are on the screen than {_largestSize} x {_largestSize} pixels hold; some stay away.");
+                Log.Warning($"The glyph atlas is full at {_maxSize} x {_maxSize} pixels; some letters are not drawn.");
                 return false;
             }
         }
@@ -121,7 +121,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
 
     private void Clear()
     {
-        if (Hardware.Present) _emptiedInFrame = Clock.Frame;
+        if (Hardware.Present) _clearedInFrame = Clock.Frame;
         _glyphs.Clear();
         _rows.Clear();
         Array.Clear(Picture.Bytes);

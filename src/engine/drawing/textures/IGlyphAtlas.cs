@@ -10,7 +10,7 @@ public readonly record struct Glyph(
     float UvLeft, float UvBottom, float UvRight, float UvTop);
 
 /// <summary>Font metrics for one size, in pixels. The descent is positive downwards.</summary>
-public readonly record struct FontHeights(float Ascent, float Descent, float LineHeight);
+public readonly record struct FontMetrics(float Ascent, float Descent, float LineHeight);
 
 /// <summary>A texture with all glyphs in use. It grows, and evicts glyphs that no text uses.</summary>
 /// <remarks>The headless device measures with the same font code and leaves the texture empty.</remarks>
@@ -19,7 +19,7 @@ public interface IGlyphAtlas
     /// <summary>Incremented whenever glyphs were moved or evicted; texts then query theirs again.</summary>
     int Version { get; }
 
-    FontHeights Heights(string font, int pixels);
+    FontMetrics Metrics(string font, int pixels);
 
     /// <summary>False if no font has the glyph; the caller then draws nothing.</summary>
     bool TryGet(string font, int pixels, FontStyle style, int codePoint, out Glyph glyph);

@@ -9,7 +9,7 @@ public interface IGlyphSource
     /// <summary>Registers a font file under a name. Unknown names use the font of Debian's Chinese package.</summary>
     void AddFont(string name, ReadOnlySpan<byte> file);
 
-    FontHeights Heights(string font, int pixels);
+    FontMetrics Metrics(string font, int pixels);
 
     /// <summary>False if neither the font nor its fallback has the glyph.</summary>
     bool Measure(string font, int pixels, FontStyle style, int codePoint, out GlyphShape shape);

@@ -4,7 +4,7 @@ namespace Mirad.Engine;
 public interface IPictureFiles
 {
     /// <summary>Larger images are refused before any memory is allocated for them.</summary>
-    const int LargestSide = 16384;
+    const int MaxSide = 16384;
 
     /// <summary>Null if it isn't an image, or one that is too large; only then is the size set.</summary>
     byte[]? Decode(ReadOnlySpan<byte> file, out int width, out int height);

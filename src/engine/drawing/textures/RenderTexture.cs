@@ -49,7 +49,7 @@ public sealed class RenderTexture : Texture
     public static void Return(RenderTexture? texture)
     {
         if (texture == null) return;
-        if (_spare.Contains(texture)) throw new ArgumentException($"{texture.Name} was given back twice.");
+        if (_spare.Contains(texture)) throw new ArgumentException($"{texture.Name} was returned twice.");
         texture.ReturnedInFrame = Clock.Frame;
         _spare.Add(texture);
     }

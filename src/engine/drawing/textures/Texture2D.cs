@@ -54,7 +54,7 @@ public sealed class Texture2D : Texture
     {
         var pixels = Hardware.Current.Pictures.Decode(file, out var width, out var height);
         problem = width == 0 ? "neither a PNG nor a JPEG picture"
-            : $"a picture of {width} x {height} pixels, and {IPictureFiles.LargestSide} a side is the most";
+            : $"a picture of {width} x {height} pixels; the limit is {IPictureFiles.MaxSide} per side";
         if (pixels == null) return null;
         var texture = new Texture2D(width, height) { Name = name };
         pixels.CopyTo(texture.Bytes, 0);

@@ -73,7 +73,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         var firstIndex = _indexCount;
         _indexCount += indices.Length;
         if (_indices.Length < _indexCount) Array.Resize(ref _indices, Math.Max(_indexCount, _indices.Length * 2));
-        Corners.OffsetIndices(indices, _indices.AsSpan(firstIndex), firstVertex);
+        VertexMath.OffsetIndices(indices, _indices.AsSpan(firstIndex), firstVertex);
         if (_batches.Count > 0)
         {
             ref var last = ref CollectionsMarshal.AsSpan(_batches)[^1];
@@ -103,7 +103,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         var placed = list.AddVertices(VertexCount, out var first);
         var toWorld = list.SnapToPixels(ToWorld);
         // Both vertex structs have the same memory layout.
-        Corners.Place(Vertices, MemoryMarshal.Cast<StreamVertex, CanvasVertex>(placed), toWorld);
+        VertexMath.Transform(Vertices, MemoryMarshal.Cast<StreamVertex, CanvasVertex>(placed), toWorld);
         if (Alpha < 1)
             foreach (ref var vertex in placed) vertex.Color.a = (byte)(vertex.Color.a * Alpha);
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(_batches))

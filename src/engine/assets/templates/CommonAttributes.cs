@@ -3,7 +3,7 @@ using System.Xml.Linq;
 namespace Mirad.Engine;
 
 /// <summary>The attributes that all objects in a template have.</summary>
-internal static class TemplatePlace
+internal static class CommonAttributes
 {
     public static readonly string[] Names = ["name", "active", "tag", "layer", "pos", "rot", "scale", "a", "pivot", "xy", "wh", "in"];
 

@@ -4,21 +4,21 @@ namespace Mirad.Engine;
 /// Checks the first frames of an MP3 file. Decoders take any eleven set bits in a row for a frame header, and play a click for
 /// files that aren't MP3 at all.
 /// </summary>
-internal static class Mp3Head
+internal static class Mp3Header
 {
     /// <summary>How many bytes may come before the first frame; some programs leave a cover or zeros there.</summary>
-    private const int LongestLead = 65536;
+    private const int MaxLead = 65536;
 
-    private static readonly int[] s_kilobits = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
-    private static readonly int[] s_kilobitsOfLowRates = [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160];
+    private static readonly int[] s_bitrates = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
+    private static readonly int[] s_lowRateBitrates = [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160];
     private static readonly int[] s_rates = [44100, 48000, 32000];
 
     /// <summary>Null if the file is readable.</summary>
-    public static string? ProblemOf(ReadOnlySpan<byte> file)
+    public static string? FindProblem(ReadOnlySpan<byte> file)
     {
         file = file[Math.Min(LengthOfTag(file), file.Length)..];
         if (FrameLength(file) == 0) return "an MP3 in free format, which is not supported";
-        for (var at = 0; at < Math.Min(file.Length, LongestLead); at++)
+        for (var at = 0; at < Math.Min(file.Length, MaxLead); at++)
         {
             // The sync bits also occur by chance, so a real frame has to be followed by another. Only a file that begins with a frame may end with
             // it.
@@ -41,7 +41,7 @@ internal static class Mp3Head
         if (version == 1 || layer != ThirdLayer || bits == 15 || rate == 3) return -1;
         if (bits == 0) return 0;
         return version == First
-            ? 144000 * s_kilobits[bits] / s_rates[rate] + padding
-            : 72000 * s_kilobitsOfLowRates[bits] / (s_rates[rate] >> (version == 2 ? 1 : 2)) + padding;
+            ? 144000 * s_bitrates[bits] / s_rates[rate] + padding
+            : 72000 * s_lowRateBitrates[bits] / (s_rates[rate] >> (version == 2 ? 1 : 2)) + padding;
     }
 }
