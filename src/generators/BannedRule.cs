@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Mirad.Generators;
 
-/// <summary>What the game has a way of its own for, so that tests can move its clock and repeat its dice, and its log is complete.</summary>
+/// <summary>Reports .NET members that the game replaces, so that tests can control its clock and random numbers, and its log is complete.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class BannedRule : DiagnosticAnalyzer
 {
@@ -14,19 +14,19 @@ public sealed class BannedRule : DiagnosticAnalyzer
 
     private static readonly DiagnosticDescriptor Rule = new(
         "MIR002",
-        "The game has its own way for this",
-        "{0} is not for the game: use {1}",
+        "The game has its own replacement",
+        "Instead of {0}, the game uses {1}",
         "Game",
         DiagnosticSeverity.Warning,
         isEnabledByDefault: true);
 
-    private static readonly Dictionary<string, string> s_insteadOf = new()
+    private static readonly Dictionary<string, string> s_replacements = new()
     {
         ["System.DateTime.Now"] = "WallClock.LocalNow",
         ["System.DateTime.UtcNow"] = "WallClock.Now",
         ["System.DateTimeOffset.Now"] = "WallClock.LocalNow",
         ["System.DateTimeOffset.UtcNow"] = "WallClock.Now",
-        ["System.Random.Shared"] = "Dice, or RandomNumberGenerator for what nobody may guess",
+        ["System.Random.Shared"] = "Dice, or RandomNumberGenerator for secrets",
         ["System.Console.Write"] = "Log",
         ["System.Console.WriteLine"] = "Log",
     };
@@ -51,7 +51,7 @@ public sealed class BannedRule : DiagnosticAnalyzer
             : ((IPropertyReferenceOperation)context.Operation).Property;
         if (!member.IsStatic) return;
         var name = $"{member.ContainingType}.{member.Name}";
-        if (s_insteadOf.TryGetValue(name, out var instead))
-            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), name, instead));
+        if (s_replacements.TryGetValue(name, out var replacement))
+            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), name, replacement));
     }
 }

@@ -10,13 +10,13 @@ namespace Mirad.Generators;
 /// <summary>Reports ids that are used twice in all schemas: the client would never create the second message.</summary>
 internal static class MessageIds
 {
-    public static IEnumerable<SchemaSource> FindRepeated(ImmutableArray<AdditionalText> schemas, CancellationToken stop)
+    public static IEnumerable<SchemaSource> FindRepeated(ImmutableArray<AdditionalText> schemas, CancellationToken cancellation)
     {
         var owners = new Dictionary<ushort, string>();
         var repeated = new List<(MessageSchema Message, string Path)>();
         foreach (var schema in schemas)
         {
-            foreach (var message in Read(schema, stop))
+            foreach (var message in Read(schema, cancellation))
             {
                 if (message.IsRecord) continue;
                 if (owners.ContainsKey(message.Id)) repeated.Add((message, schema.Path));
@@ -32,11 +32,11 @@ internal static class MessageIds
         }
     }
 
-    private static List<MessageSchema> Read(AdditionalText schema, CancellationToken stop)
+    private static List<MessageSchema> Read(AdditionalText schema, CancellationToken cancellation)
     {
         try
         {
-            return MessageSchema.Read(schema.GetText(stop)?.ToString() ?? "");
+            return MessageSchema.Read(schema.GetText(cancellation)?.ToString() ?? "");
         }
         catch (SchemaException)
         {

@@ -73,10 +73,10 @@ internal static class MessageWriter
 
     private delegate void FieldWriter(StringBuilder text, MessageField field, int at);
 
-    private static void WriteBody(StringBuilder text, MessageSchema type, string signature, string take, FieldWriter write)
+    private static void WriteBody(StringBuilder text, MessageSchema type, string signature, string accessor, FieldWriter write)
     {
         text.Append(signature).Append("\n{\n");
-        var writes = take.StartsWith("ref w");
+        var writes = accessor.StartsWith("ref w");
         var declared = false;
         for (var i = 0; i < type.Fields.Count;)
         {
@@ -87,7 +87,7 @@ internal static class MessageWriter
             }
             var run = type.Fields.Skip(i).TakeWhile(field => field.Size > 0).ToList();
             var size = run.Sum(field => field.Size);
-            text.Append(declared ? "p = " : "ref byte p = ").Append($"{take}({size});\n");
+            text.Append(declared ? "p = " : "ref byte p = ").Append($"{accessor}({size});\n");
             declared = true;
             var at = 0;
             foreach (var field in run)
@@ -120,15 +120,15 @@ internal static class MessageWriter
     private static void WriteReadEntries(StringBuilder text, MessageSchema type)
     {
         var name = type.Name;
-        var smallest = type.Fields.Sum(field => field.Size > 0 ? field.Size : field.IsRecord && !field.IsList ? 0 : sizeof(short));
+        var minSize = type.Fields.Sum(field => field.Size > 0 ? field.Size : field.IsRecord && !field.IsList ? 0 : sizeof(short));
         text.Append($"public static {name} Read_{name}(FastBinaryReader r) {{ var m = new {name}(); m.Read(r); return m; }}\n");
         text.Append($"public static List<{name}>? ReadList_{name}(FastBinaryReader r)");
         if (!type.IsRecord)
         {
-            text.Append($" => ReadEach<{name}>(r, {smallest});\n");
+            text.Append($" => ReadEach<{name}>(r, {minSize});\n");
             return;
         }
-        text.Append($"\n{{\nvar n = ReadCount(r, {smallest});\nif (n == 0) return null;\nvar list = new List<{name}>(n);\n");
+        text.Append($"\n{{\nvar n = ReadCount(r, {minSize});\nif (n == 0) return null;\nvar list = new List<{name}>(n);\n");
         text.Append($"while (n-- > 0) list.Add(Read_{name}(r));\nreturn list;\n}}\n");
     }
 

@@ -15,8 +15,8 @@ public sealed class NullRule : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Rule = new(
         "MIR001",
-        "A destroyed object is not seen as null",
-        "{0} takes a destroyed {1} for a living one: ask x.OrNull() instead of x, or compare with ==",
+        "A null check misses destroyed objects",
+        "{0} treats a destroyed {1} as alive: use x.OrNull(), or compare with ==",
         "Engine",
         DiagnosticSeverity.Warning,
         isEnabledByDefault: true);
@@ -43,15 +43,15 @@ public sealed class NullRule : DiagnosticAnalyzer
             IConditionalAccessOperation access => (access.Operation, "?."),
             ICoalesceOperation coalesce => (coalesce.Value, "??"),
             ICoalesceAssignmentOperation assignment => (assignment.Target, "??="),
-            IIsPatternOperation pattern when AsksForNull(pattern.Pattern) => (pattern.Value, "is"),
+            IIsPatternOperation pattern when ChecksForNull(pattern.Pattern) => (pattern.Value, "is"),
             _ => (null, ""),
         };
-        if (value != null && Kept(value) is { } type && Derives(type, engineObject))
+        if (value != null && StoredType(value) is { } type && Derives(type, engineObject))
             context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), sign, type.Name));
     }
 
     /// <summary>The type of an object in a field or property. The result of a call was just created or found, so it is alive.</summary>
-    private static ITypeSymbol? Kept(IOperation value)
+    private static ITypeSymbol? StoredType(IOperation value)
     {
         while (value is IConversionOperation conversion) value = conversion.Operand;
         return value switch
@@ -63,9 +63,9 @@ public sealed class NullRule : DiagnosticAnalyzer
         };
     }
 
-    private static bool AsksForNull(IPatternOperation pattern) => pattern switch
+    private static bool ChecksForNull(IPatternOperation pattern) => pattern switch
     {
-        INegatedPatternOperation not => AsksForNull(not.Pattern),
+        INegatedPatternOperation not => ChecksForNull(not.Pattern),
         IConstantPatternOperation constant => constant.Value.ConstantValue is { HasValue: true, Value: null },
         IRecursivePatternOperation recursive => recursive.DeconstructionSubpatterns.IsEmpty && recursive.PropertySubpatterns.IsEmpty,
         _ => false,

@@ -11,12 +11,12 @@ public sealed class ProtocolGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var schemas = SchemaFiles.In(context, "protocol");
-        var sources = schemas.Select((file, stop) => SchemaSource.Make(file, stop,
+        var sources = schemas.Select((file, cancellation) => SchemaSource.Make(file, cancellation,
             (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
         context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
 
-        var repeated = schemas.Collect().SelectMany((files, stop) => MessageIds.FindRepeated(files, stop));
-        context.RegisterSourceOutput(repeated, (output, mistake) => mistake.AddTo(output));
+        var repeated = schemas.Collect().SelectMany((files, cancellation) => MessageIds.FindRepeated(files, cancellation));
+        context.RegisterSourceOutput(repeated, (output, error) => error.AddTo(output));
 
         var registry = schemas
             .Select((file, _) => Path.GetFileNameWithoutExtension(file.Path))

@@ -10,7 +10,7 @@ public sealed class TableGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var sources = SchemaFiles.In(context, "tables")
-            .Select((file, stop) => SchemaSource.Make(file, stop, (_, text) => RowWriter.Write(TableSchema.Read(text))));
+            .Select((file, cancellation) => SchemaSource.Make(file, cancellation, (_, text) => RowWriter.Write(TableSchema.Read(text))));
         context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
     }
 }

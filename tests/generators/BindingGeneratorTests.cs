@@ -15,7 +15,7 @@ public class BindingGeneratorTests
     [InlineData("Door\n    Width\n    Opne\n", 3, "Door has no public member Opne")]
     [InlineData("Door\n    Lock\n", 2, "Door has no public member Lock")]
     [InlineData("\nDoro\n    Open\n", 2, "The game has no class Doro")]
-    public void A_name_that_the_game_does_not_have_is_an_error_at_its_line(string list, int line, string mistake)
+    public void An_unknown_name_is_an_error_at_its_line(string list, int line, string message)
     {
         var stop = TestContext.Current.CancellationToken;
         var game = CSharpCompilation.Create("game", [CSharpSyntaxTree.ParseText(Game, cancellationToken: stop)],
@@ -30,7 +30,7 @@ public class BindingGeneratorTests
         var error = Assert.Single(found);
         Assert.Equal(DiagnosticSeverity.Error, error.Severity);
         Assert.Equal(("src/bindings.list", line - 1), (error.Location.GetLineSpan().Path, error.Location.GetLineSpan().StartLinePosition.Line));
-        Assert.StartsWith(mistake, error.GetMessage());
+        Assert.StartsWith(message, error.GetMessage());
     }
 
     private sealed class BindingFile(string text) : AdditionalText

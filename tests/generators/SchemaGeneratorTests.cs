@@ -8,8 +8,8 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>
-/// Each schema in "cases" has the source that it becomes beside it. After a wanted change run the tests once with MIRAD_ACCEPT=1, which
-/// writes those sources anew, and read the difference.
+/// Each schema in "cases" has its expected source beside it. After an intended change, run the tests once with MIRAD_ACCEPT=1, which
+/// writes those sources again, and review the diff.
 /// </summary>
 public class SchemaGeneratorTests
 {
@@ -32,17 +32,17 @@ public class SchemaGeneratorTests
     [InlineData("protocol", "= Nod 1002\n? Wave 1003 m_hand:u8\n", 2, "?")]
     [InlineData("protocol", "= Nod 1002\n\n< Wave 1002\n< Bow 1003\n", 3, "id 1002 of Nod (wrong.schema:1). The next free one is 1004.")]
     [InlineData("tables", "Food int ID:i32\n\nSpice number Index:asc\n", 3, "number")]
-    public void A_mistake_is_an_error_at_its_line(string folder, string text, int line, string says)
+    public void A_schema_error_is_reported_at_its_line(string folder, string text, int line, string says)
     {
-        var mistake = Assert.Single(Run(new Schema($"src/{folder}/wrong.schema", text)).GetRunResult().Diagnostics);
-        Assert.Equal(DiagnosticSeverity.Error, mistake.Severity);
-        Assert.Contains(says, mistake.GetMessage());
+        var message = Assert.Single(Run(new Schema($"src/{folder}/wrong.schema", text)).GetRunResult().Diagnostics);
+        Assert.Equal(DiagnosticSeverity.Error, message.Severity);
+        Assert.Contains(says, message.GetMessage());
         Assert.Equal(($"src/{folder}/wrong.schema", line - 1),
-            (mistake.Location.GetLineSpan().Path, mistake.Location.GetLineSpan().StartLinePosition.Line));
+            (message.Location.GetLineSpan().Path, message.Location.GetLineSpan().StartLinePosition.Line));
     }
 
     [Fact]
-    public void An_edit_makes_only_its_own_schema_anew()
+    public void An_edit_regenerates_only_its_own_schema()
     {
         Schema kept = new("src/protocol/kept.schema", "= Nod 1002\n"), old = new("src/protocol/edited.schema", "= Wave 1003\n");
         var run = Run(kept, old).ReplaceAdditionalText(old, new Schema(old.Path, "= Wave 1003 m_hand:u8\n"))

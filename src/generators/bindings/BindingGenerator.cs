@@ -16,47 +16,47 @@ namespace Mirad.Generators;
 [Generator]
 public sealed class BindingGenerator : IIncrementalGenerator
 {
-    private static readonly DiagnosticDescriptor Wrong =
-        new("MIRAD010", "Mistake in the list of bindings", "{0}", "Bindings", DiagnosticSeverity.Error, true);
+    private static readonly DiagnosticDescriptor InvalidList =
+        new("MIRAD010", "Error in the list of bindings", "{0}", "Bindings", DiagnosticSeverity.Error, true);
 
-    /// <summary>A generated file, or an error at a line of the list. Unchanged pieces aren't compiled again.</summary>
-    private sealed record Piece(string Name, string Text, int Line = 0);
+    /// <summary>A generated file, or an error at a line of the list. Unchanged outputs aren't compiled again.</summary>
+    private sealed record Output(string Name, string Text, int Line = 0);
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var list = context.AdditionalTextsProvider
             .Where(file => Path.GetFileName(file.Path) == "bindings.list")
-            .Select((file, stop) => (file.Path, Text: file.GetText(stop)?.ToString() ?? ""));
-        var pieces = list.Combine(context.CompilationProvider)
-            .SelectMany((input, _) => Write(input.Left.Text, input.Right).Select(piece => (input.Left.Path, Piece: piece)));
-        context.RegisterSourceOutput(pieces, (output, written) =>
+            .Select((file, cancellation) => (file.Path, Text: file.GetText(cancellation)?.ToString() ?? ""));
+        var outputs = list.Combine(context.CompilationProvider)
+            .SelectMany((input, _) => Write(input.Left.Text, input.Right).Select(item => (input.Left.Path, Output: item)));
+        context.RegisterSourceOutput(outputs, (output, written) =>
         {
-            var (path, piece) = written;
-            if (piece.Line == 0)
+            var (path, item) = written;
+            if (item.Line == 0)
             {
-                output.AddSource(piece.Name, piece.Text);
+                output.AddSource(item.Name, item.Text);
                 return;
             }
-            var place = new LinePosition(piece.Line - 1, 0);
-            output.ReportDiagnostic(Diagnostic.Create(Wrong, Location.Create(path, default, new LinePositionSpan(place, place)), piece.Text));
+            var position = new LinePosition(item.Line - 1, 0);
+            output.ReportDiagnostic(Diagnostic.Create(InvalidList, Location.Create(path, default, new(position, position)), item.Text));
         });
     }
 
-    private static List<Piece> Write(string list, Compilation game)
+    private static List<Output> Write(string list, Compilation game)
     {
-        var pieces = new List<Piece>();
+        var outputs = new List<Output>();
         try
         {
-            Write(pieces, BindingList.Read(list), new HostTypeIndex(game));
+            Write(outputs, BindingList.Read(list), new HostTypeIndex(game));
         }
-        catch (SchemaException mistake)
+        catch (SchemaException error)
         {
-            pieces.Add(new("", mistake.Message, mistake.Line));
+            outputs.Add(new("", error.Message, error.Line));
         }
-        return pieces;
+        return outputs;
     }
 
-    private static void Write(List<Piece> pieces, List<BoundClass> classes, HostTypeIndex types)
+    private static void Write(List<Output> outputs, List<BoundClass> classes, HostTypeIndex types)
     {
         var registry = new StringBuilder();
         var known = new StringBuilder();
@@ -65,18 +65,18 @@ public sealed class BindingGenerator : IIncrementalGenerator
             var type = types.Find(listed);
             if (type == null)
             {
-                pieces.Add(new("", $"The game has no class {listed.Name}.", listed.Line));
+                outputs.Add(new("", $"The game has no class {listed.Name}.", listed.Line));
                 continue;
             }
             var writer = new BindingWriter(type, listed);
-            pieces.Add(new(listed.ScriptName + "Wrap.g.cs", writer.Write()));
+            outputs.Add(new(listed.ScriptName + "Wrap.g.cs", writer.Write()));
             registry.Append($"        Bindings.{listed.ScriptName}Wrap.Register(L);\n");
             known.Append($"        [\"{listed.ScriptName}\"] = typeof({BindingWriter.Global(type)}),\n");
             foreach (var member in writer.Missing)
-                pieces.Add(new("", $"{listed.Name} has no public member {member.Name} that scripts can use.", member.Line));
+                outputs.Add(new("", $"{listed.Name} has no public member {member.Name} that scripts can use.", member.Line));
         }
-        pieces.Add(new("RowWraps.g.cs", RowWrapWriter.Write(types.Rows)));
-        pieces.Add(new("GlobalBinder.g.cs", $$"""
+        outputs.Add(new("RowWraps.g.cs", RowWrapWriter.Write(types.Rows)));
+        outputs.Add(new("GlobalBinder.g.cs", $$"""
             #nullable enable
             #pragma warning disable CS0618
             namespace Mirad;

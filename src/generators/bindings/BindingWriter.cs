@@ -85,7 +85,7 @@ internal sealed class BindingWriter
         if (listed.Name == "Print") return WritePrint();
         if (listed.Name == _type.Name) return WriteItself();
         var found = Members(listed.Name);
-        if (found.FirstOrDefault() is IEventSymbol { IsStatic: true } happening) return WriteEvent(happening);
+        if (found.FirstOrDefault() is IEventSymbol { IsStatic: true } eventSymbol) return WriteEvent(eventSymbol);
         if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable)
             return WriteVariable(variable, listed.IsReadOnly);
         var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
@@ -114,11 +114,11 @@ internal sealed class BindingWriter
 
     private bool WritePrint() => WriteProcedure("Print", "global::Mirad.Engine.Log.Info(t.GetObject(L, 1))");
 
-    private bool WriteEvent(IEventSymbol happening)
+    private bool WriteEvent(IEventSymbol eventSymbol)
     {
-        var member = $"{Owner(happening)}.{happening.Name}";
-        return WriteProcedure("add_" + happening.Name, $"{member} += {Read(happening.Type, 1)}")
-            && WriteProcedure("remove_" + happening.Name, $"{member} -= {Read(happening.Type, 1)}");
+        var member = $"{Owner(eventSymbol)}.{eventSymbol.Name}";
+        return WriteProcedure("add_" + eventSymbol.Name, $"{member} += {Read(eventSymbol.Type, 1)}")
+            && WriteProcedure("remove_" + eventSymbol.Name, $"{member} -= {Read(eventSymbol.Type, 1)}");
     }
 
     /// <summary>A static function with one argument and no result.</summary>
@@ -130,7 +130,7 @@ internal sealed class BindingWriter
                 {
                     if (lua_gettop(L) != 1) return WrongCount(L, false);
                     try { {{statement}}; return 0; }
-                    catch (Exception e) { {{Forget}}return t.luaL_error(L, e); }
+                    catch (Exception e) { {{ClearStack}}return t.luaL_error(L, e); }
                 }
 
 
@@ -179,15 +179,15 @@ internal sealed class BindingWriter
         var failure = "t.luaL_error(L, e)";
         if (methods.Count == 1 && !IsInherited(first))
         {
-            var most = first.Parameters.Length;
-            var least = first.Parameters.Count(p => !p.HasExplicitDefaultValue);
+            var max = first.Parameters.Length;
+            var min = first.Parameters.Count(p => !p.HasExplicitDefaultValue);
             var givesValue = first.ReturnsVoid ? "false" : "true";
             if (!first.ReturnsVoid) failure = "t.Failed(L, e)";
-            var wrong = least == most ? $"n != {most + self}" : $"n < {least + self} || n > {most + self}";
+            var wrong = min == max ? $"n != {max + self}" : $"n < {min + self} || n > {max + self}";
             _functions.Append($"        if ({wrong}) return WrongCount(L, {givesValue});\n        try\n        {{\n");
-            for (var count = least; count < most; count++)
+            for (var count = min; count < max; count++)
                 _functions.Append($"            if (n == {count + self}) {{ {Call(first, count)} }}\n");
-            _functions.Append($"            {Call(first, most)}\n");
+            _functions.Append($"            {Call(first, max)}\n");
             to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)}, {givesValue}, \"{CountText(first)}\");\n");
         }
         else
@@ -202,25 +202,26 @@ internal sealed class BindingWriter
                             _functions.Append($" && t.CheckType<{Global(method.Parameters[i].Type)}>(L, {i + 1 + self})");
                     _functions.Append($") {{ {Call(method, count)} }}\n");
                 }
-            _functions.Append($"            {Forget}return t.luaL_error(L, \"invalid arguments to method: {_listed.ScriptName}.{listed.Name}\");\n");
+            _functions.Append($"            {ClearStack}return t.luaL_error(L, ")
+                .Append($"\"invalid arguments to method: {_listed.ScriptName}.{listed.Name}\");\n");
             to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)});\n");
         }
-        _functions.Append($"        }}\n        catch (Exception e) {{ {Forget}return {failure}; }}\n    }}\n\n");
+        _functions.Append($"        }}\n        catch (Exception e) {{ {ClearStack}return {failure}; }}\n    }}\n\n");
         return true;
     }
 
     // Inherited methods and their overrides are resolved like overloads, except those that all objects or all managers have.
     private bool IsInherited(IMethodSymbol method) =>
         (method.IsOverride || !SymbolEqualityComparer.Default.Equals(method.ContainingType, _type))
-        && method.ContainingType.SpecialType != SpecialType.System_Object && !IsLent(method);
+        && method.ContainingType.SpecialType != SpecialType.System_Object && !IsFromSharedBase(method);
 
     // Some base classes only avoid duplicate code, and scripts don't know them.
-    private static bool IsLent(IMethodSymbol method) => method.ContainingType.Name == "Singleton"
+    private static bool IsFromSharedBase(IMethodSymbol method) => method.ContainingType.Name == "Singleton"
         || method.IsStatic && method.ContainingType.IsAbstract && method.Locations[0].IsInSource;
 
     private string CountText(IMethodSymbol method)
     {
-        var owner = IsLent(method) ? _type.Name : method.ContainingType.ToDisplayString(FullName);
+        var owner = IsFromSharedBase(method) ? _type.Name : method.ContainingType.ToDisplayString(FullName);
         foreach (var own in new[] { "Mirad.Engine.", "Mirad.Maths.", "Mirad." })
             if (owner.StartsWith(own))
             {
@@ -233,8 +234,8 @@ internal sealed class BindingWriter
     private static IEnumerable<IMethodSymbol> InOrder(List<IMethodSymbol> methods, List<string> order) => methods.OrderBy(method =>
     {
         var types = string.Join(",", method.Parameters.Select(p => p.Type.ToDisplayString(ShortName)));
-        var place = order.IndexOf(types);
-        return place < 0 ? order.Count : place;
+        var index = order.IndexOf(types);
+        return index < 0 ? order.Count : index;
     });
 
     private string Call(IMethodSymbol method, int count)
@@ -326,7 +327,7 @@ internal sealed class BindingWriter
                 {{Entry}} {{name}}(nint L)
                 {
                     try { {{body}} }
-                    catch (Exception e) { {{Forget}}return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
+                    catch (Exception e) { {{ClearStack}}return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
                 }
 
 
@@ -378,7 +379,7 @@ internal sealed class BindingWriter
     }
 
     /// <summary>Error reports include the Lua stack, so secret arguments are removed first.</summary>
-    private string Forget => _listed.IsSecret ? "lua_settop(L, 0); " : "";
+    private string ClearStack => _listed.IsSecret ? "lua_settop(L, 0); " : "";
 
     private string Next(string name) => $"F{_number++}_{name}";
 
