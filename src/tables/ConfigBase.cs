@@ -16,17 +16,17 @@ public sealed class ConfigBase : IDisposable
     private readonly Dictionary<string, int> m_typeName = [];
     private readonly Dictionary<int, ConfigCache> m_intConfigs = [];
     private readonly Dictionary<string, ConfigCache> m_stringConfigs = [];
-    private Place[] _places = [];
-    private Step[] _steps = [];
-    private int[] _starts = [];      // per row, the offset of each step
+    private ColumnLocation[] _locations = [];
+    private Segment[] _segments = [];
+    private int[] _starts = [];      // per row, the offset of each segment
     private int _rows;               // the number of complete rows
-    private Array?[] _kept = [];     // by column, then by row: numbers of the column's type, or strings and lists
+    private Array?[] _cache = [];    // by column, then by row: numbers of the column's type, or strings and lists
 
-    /// <summary>The location of a column: its distance from the start of one of the row's steps.</summary>
-    private readonly record struct Place(ColumnType Type, int Step, int Distance);
+    /// <summary>The location of a column: its offset from the start of one of the row's segments.</summary>
+    private readonly record struct ColumnLocation(ColumnType Type, int Segment, int Offset);
 
     /// <summary>Part of a row: columns of fixed size, followed by one of variable size.</summary>
-    private readonly record struct Step(int FixedSize, ColumnType Last);
+    private readonly record struct Segment(int FixedSize, ColumnType Last);
 
     public ConfigBase(byte[] buffer)
     {
@@ -35,9 +35,9 @@ public sealed class ConfigBase : IDisposable
     }
 
     /// <summary>A table in several pieces with a total size of <paramref name="length"/> bytes.</summary>
-    public ConfigBase(byte[] buff, int length, byte[][] childBuff) : this(Joined(length, [buff, .. childBuff])) { }
+    public ConfigBase(byte[] buff, int length, byte[][] childBuff) : this(Concatenate(length, [buff, .. childBuff])) { }
 
-    private static byte[] Joined(int length, byte[][] pieces)
+    private static byte[] Concatenate(int length, byte[][] pieces)
     {
         var all = new byte[length];
         using var target = new MemoryStream(all);
@@ -54,7 +54,7 @@ public sealed class ConfigBase : IDisposable
     public bool m_isIntKey { get; private set; } = true;
 
     /// <summary>The names and types of the columns, in file order.</summary>
-    public IEnumerable<(string Name, ColumnType Type)> Columns => m_typeName.Select(column => (column.Key, _places[column.Value].Type));
+    public IEnumerable<(string Name, ColumnType Type)> Columns => m_typeName.Select(column => (column.Key, _locations[column.Value].Type));
 
     /// <summary>True after the table was removed from the registry; its row class then loads it again.</summary>
     public bool IsUnloaded { get; private set; }
@@ -66,10 +66,10 @@ public sealed class ConfigBase : IDisposable
     /// <summary>The column's index, or -1.</summary>
     public int GetIndex(string column) => m_typeName.GetValueOrDefault(column, -1);
 
-    public ColumnType TypeOf(int column) => PlaceOf(column).Type;
+    public ColumnType TypeOf(int column) => LocationOf(column).Type;
 
     /// <summary>Clears the cached strings and lists. The next access decodes them again.</summary>
-    public void ReleaseCachedFieldData() => Array.Clear(_kept);
+    public void ReleaseCachedFieldData() => Array.Clear(_cache);
 
     /// <summary>Removes all rows. Row objects still in use keep their values.</summary>
     public void Dispose()
@@ -82,47 +82,47 @@ public sealed class ConfigBase : IDisposable
     }
 
     /// <summary>Finds the rows. Throws if the file is truncated or corrupt; the rows before the error remain.</summary>
-    /// <param name="repeated">Called for each duplicate key.</param>
-    public void Load<T>(Action<string> repeated) where T : ConfigCache, new()
+    /// <param name="duplicate">Called for each duplicate key.</param>
+    public void Load<T>(Action<string> duplicate) where T : ConfigCache, new()
     {
         LoadType();
         int rows = m_reader.ReadUInt16();
         // Each row has at least a key, so a corrupt count can't allocate more than the file's size allows.
-        var most = Math.Min(rows, (m_buff.Length - m_reader.Current) / 2);
-        _starts = new int[most * _steps.Length];
-        if (m_isIntKey) m_intConfigs.EnsureCapacity(most);
-        else m_stringConfigs.EnsureCapacity(most);
-        if (m_isIntKey) LoadIntData<T>(rows, repeated);
-        else LoadStringData<T>(rows, repeated);
+        var maxRows = Math.Min(rows, (m_buff.Length - m_reader.Current) / 2);
+        _starts = new int[maxRows * _segments.Length];
+        if (m_isIntKey) m_intConfigs.EnsureCapacity(maxRows);
+        else m_stringConfigs.EnsureCapacity(maxRows);
+        if (m_isIntKey) LoadIntData<T>(rows, duplicate);
+        else LoadStringData<T>(rows, duplicate);
     }
 
-    private void LoadIntData<T>(int rows, Action<string> repeated) where T : ConfigCache, new()
+    private void LoadIntData<T>(int rows, Action<string> duplicate) where T : ConfigCache, new()
     {
         while (_rows < rows)
         {
             var key = m_reader.ReadInt32();
             var row = NextRow<T>();
             m_intKeys!.Add(key);
-            if (!m_intConfigs.TryAdd(key, row)) repeated(key.ToString());
+            if (!m_intConfigs.TryAdd(key, row)) duplicate(key.ToString());
         }
     }
 
-    private void LoadStringData<T>(int rows, Action<string> repeated) where T : ConfigCache, new()
+    private void LoadStringData<T>(int rows, Action<string> duplicate) where T : ConfigCache, new()
     {
         while (_rows < rows)
         {
             var key = m_reader.ReadString();
             var row = NextRow<T>();
             m_stringKeys!.Add(key);
-            if (!m_stringConfigs.TryAdd(key, row)) repeated(key);
+            if (!m_stringConfigs.TryAdd(key, row)) duplicate(key);
         }
     }
 
     private T NextRow<T>() where T : ConfigCache, new()
     {
-        FindValues(_rows);
+        FindSegments(_rows);
         var row = new T();
-        row.SetBase(this, _kept, _rows++);
+        row.SetBase(this, _cache, _rows++);
         return row;
     }
 
@@ -133,39 +133,39 @@ public sealed class ConfigBase : IDisposable
         else m_stringKeys = [];
 
         int columns = m_reader.ReadInt16();
-        if (columns < 0) throw new InvalidDataException($"The table announces {columns} columns.");
-        var places = new List<Place>();
-        var steps = new List<Step>();
-        var distance = 0;
+        if (columns < 0) throw new InvalidDataException($"The table has {columns} columns.");
+        var locations = new List<ColumnLocation>();
+        var segments = new List<Segment>();
+        var offset = 0;
         for (var i = 0; i < columns; i++)
         {
             var type = (ColumnType)m_reader.ReadInt16();
             var name = m_reader.ReadString();
-            if (!m_typeName.TryAdd(name, i)) throw new InvalidDataException($"The column \"{name}\" is there twice.");
-            places.Add(new(type, steps.Count, distance));
+            if (!m_typeName.TryAdd(name, i)) throw new InvalidDataException($"The column \"{name}\" exists twice.");
+            locations.Add(new(type, segments.Count, offset));
             if (FixedSize(type) is var size and >= 0)
             {
-                distance += size;
+                offset += size;
                 continue;
             }
-            steps.Add(new(distance, type));
-            distance = 0;
+            segments.Add(new(offset, type));
+            offset = 0;
         }
-        if (distance > 0 || steps.Count == 0) steps.Add(new(distance, 0));
-        _places = [.. places];
-        _steps = [.. steps];
-        _kept = new Array?[columns];
+        if (offset > 0 || segments.Count == 0) segments.Add(new(offset, 0));
+        _locations = [.. locations];
+        _segments = [.. segments];
+        _cache = new Array?[columns];
     }
 
-    private void FindValues(int row)
+    private void FindSegments(int row)
     {
         var at = m_reader.Current;
-        var start = row * _steps.Length;
-        foreach (var step in _steps)
+        var start = row * _segments.Length;
+        foreach (var segment in _segments)
         {
             _starts[start++] = at;
-            at += step.FixedSize;
-            if (step.Last != 0) at = EndOffset(step.Last, at);
+            at += segment.FixedSize;
+            if (segment.Last != 0) at = EndOffset(segment.Last, at);
         }
         if (at > m_buff.Length)
             throw new EndOfStreamException($"Row {row + 1} ends at {at}, but the table ends at {m_buff.Length}.");
@@ -208,7 +208,7 @@ public sealed class ConfigBase : IDisposable
 
     private ushort CountAt(int at) => at + 2 <= m_buff.Length
         ? BinaryPrimitives.ReadUInt16LittleEndian(m_buff.AsSpan(at))
-        : throw new EndOfStreamException($"A count is wanted at {at}, but the table ends at {m_buff.Length}.");
+        : throw new EndOfStreamException($"A count is expected at {at}, but the table ends at {m_buff.Length}.");
 
     /// <summary>-1 if it depends on the value. Unknown types have size 0.</summary>
     private static int FixedSize(ColumnType type) => type switch
@@ -229,25 +229,25 @@ public sealed class ConfigBase : IDisposable
         _ => 4,
     };
 
-    private ref readonly Place PlaceOf(int column)
+    private ref readonly ColumnLocation LocationOf(int column)
     {
-        if ((uint)column >= (uint)_places.Length)
-            throw new ArgumentOutOfRangeException(nameof(column), column, $"This table has {_places.Length} columns.");
-        return ref _places[column];
+        if ((uint)column >= (uint)_locations.Length)
+            throw new ArgumentOutOfRangeException(nameof(column), column, $"This table has {_locations.Length} columns.");
+        return ref _locations[column];
     }
 
     /// <summary>Decodes and caches the number's column. Numbers of another type in the file are converted, anything else is 0.</summary>
     internal T Decode<T>(int row, int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {
-        ref readonly var place = ref PlaceOf(column);
-        if (place.Type != type) return Converted<T>(place.Type, AddressOf(row, place));
+        ref readonly var location = ref LocationOf(column);
+        if (location.Type != type) return Converted<T>(location.Type, AddressOf(row, location));
         var values = new T[_rows];
-        for (var i = 0; i < values.Length; i++) values[i] = Unsafe.ReadUnaligned<T>(ref m_buff[AddressOf(i, place)]);
-        _kept[column] = values;
+        for (var i = 0; i < values.Length; i++) values[i] = Unsafe.ReadUnaligned<T>(ref m_buff[AddressOf(i, location)]);
+        _cache[column] = values;
         return values[row];
     }
 
-    private int AddressOf(int row, in Place place) => _starts[row * _steps.Length + place.Step] + place.Distance;
+    private int AddressOf(int row, in ColumnLocation location) => _starts[row * _segments.Length + location.Segment] + location.Offset;
 
     private T Converted<T>(ColumnType type, int at) where T : INumberBase<T> => type switch
     {
@@ -261,12 +261,12 @@ public sealed class ConfigBase : IDisposable
     };
 
     /// <summary>Decodes and caches a string or list. Null for an absent list.</summary>
-    internal object? Make(int row, int column)
+    internal object? DecodeObject(int row, int column)
     {
-        ref readonly var place = ref PlaceOf(column);
-        if (FixedSize(place.Type) >= 0) return null;
-        m_reader.Current = AddressOf(row, place);
-        object? value = place.Type switch
+        ref readonly var location = ref LocationOf(column);
+        if (FixedSize(location.Type) >= 0) return null;
+        m_reader.Current = AddressOf(row, location);
+        object? value = location.Type switch
         {
             ColumnType.Ascii => m_reader.ReadString(),
             ColumnType.Utf8 => m_reader.ReadUTFString(),
@@ -286,7 +286,7 @@ public sealed class ConfigBase : IDisposable
             ColumnType.U64Lists => m_reader.ReadUInt64ListList(),
             _ => m_reader.ReadUTFStringListList(),
         };
-        ((object?[])(_kept[column] ??= new object?[_rows]))[row] = value;
+        ((object?[])(_cache[column] ??= new object?[_rows]))[row] = value;
         return value;
     }
 }

@@ -151,7 +151,7 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     private List<T> Elements<T>(int count, Func<ConfigBinaryReader, T> read)
     {
         if (count * 2 > buffer.Length - Current)
-            throw new EndOfStreamException($"{count} elements are announced at {Current}, but the table ends at {buffer.Length}.");
+            throw new EndOfStreamException($"{count} elements are expected at {Current}, but the table ends at {buffer.Length}.");
         var list = new List<T>(count);
         for (var i = 0; i < count; i++) list.Add(read(this));
         return list;

@@ -13,13 +13,13 @@ namespace Mirad;
 public class ConfigCache
 {
     private ConfigBase m_base = null!;
-    private Array?[] _kept = null!; // the table's, here to save a step on the way to a value
+    private Array?[] _cache = null!; // the table's, copied here to save an indirection
     private int _row;
 
-    internal void SetBase(ConfigBase table, Array?[] kept, int row)
+    internal void SetBase(ConfigBase table, Array?[] cache, int row)
     {
         m_base = table;
-        _kept = kept;
+        _cache = cache;
         _row = row;
     }
 
@@ -31,7 +31,7 @@ public class ConfigCache
     /// <summary>Clears this row's cached strings and lists. The next access decodes them again.</summary>
     public void ReleaseTable()
     {
-        foreach (var column in _kept)
+        foreach (var column in _cache)
         {
             if (column is object?[] values) values[_row] = null;
         }
@@ -102,15 +102,17 @@ public class ConfigCache
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private T Number<T>(int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {
-        var kept = _kept;
-        return (uint)column < (uint)kept.Length && kept[column] is T[] values
+        var cache = _cache;
+        return (uint)column < (uint)cache.Length && cache[column] is T[] values
             ? Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), _row)
             : m_base.Decode<T>(_row, column, type);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private object? Object(int column)
-        => (uint)column < (uint)_kept.Length && _kept[column] is object?[] values && values[_row] is { } value ? value : m_base.Make(_row, column);
+    private object? Object(int column) =>
+        (uint)column < (uint)_cache.Length && _cache[column] is object?[] values && values[_row] is { } value
+            ? value
+            : m_base.DecodeObject(_row, column);
 
     private int GetIndex(string param) => m_base.GetIndex(param);
 

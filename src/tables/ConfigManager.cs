@@ -9,13 +9,13 @@ public static class ConfigManager
     public static Func<string, Stream?> Open { get; set; } = static _ => null;
 
     /// <summary>Called with file and reason when a table can't be read. The game logs it and offers to repair its data.</summary>
-    public static Action<string, Exception> Broken { get; set; } = static (_, _) => { };
+    public static Action<string, Exception> LoadFailed { get; set; } = static (_, _) => { };
 
     /// <summary>Called when a table has a duplicate key, which loses a row.</summary>
-    public static Action<string> Repeated { get; set; } = static _ => { };
+    public static Action<string> DuplicateKey { get; set; } = static _ => { };
 
     /// <summary>Called for errors that don't prevent a table from being used.</summary>
-    public static Action<string> Odd { get; set; } = static _ => { };
+    public static Action<string> ColumnsDiffer { get; set; } = static _ => { };
 
     /// <summary>
     /// Returns the table, and loads it at the first call. Null if it has no file; the next call tries again. A corrupt table has the rows before
@@ -31,12 +31,12 @@ public static class ConfigManager
             if (TableFile.Read(Open, name, ref file) is not { } bytes) return null;
             // Registered before loading, so that a table with an error is unloaded like all others.
             m_configs.Add(name, table = new(bytes));
-            table.Load<T>(key => Repeated($"the config have the same key = {key}"));
-            if (TableCatalog.Difference(name, table) is { } difference) Odd(difference);
+            table.Load<T>(key => DuplicateKey($"the config have the same key = {key}"));
+            if (TableCatalog.Difference(name, table) is { } difference) ColumnsDiffer(difference);
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            Broken(file, failure);
+            LoadFailed(file, failure);
         }
         return table;
     }

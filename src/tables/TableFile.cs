@@ -14,18 +14,18 @@ internal static class TableFile
         Span<byte> head = stackalloc byte[2];
         first.ReadExactly(head);
         int parts = BinaryPrimitives.ReadUInt16LittleEndian(head);
-        var bytes = Rest(first);
+        var bytes = ReadRest(first);
         for (var i = 1; i < parts; i++)
         {
             file = $"GenerateData/{name}{i}.bin";
             using var next = open(file);
             if (next == null) break;
-            bytes = [.. bytes, .. Rest(next)];
+            bytes = [.. bytes, .. ReadRest(next)];
         }
         return bytes;
     }
 
-    private static byte[] Rest(Stream stream)
+    private static byte[] ReadRest(Stream stream)
     {
         if (!stream.CanSeek)
         {

@@ -18,8 +18,8 @@ public sealed class TableTests : IDisposable
             _opened.Add(file);
             return _files.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
         };
-        ConfigManager.Odd = ConfigManager.Repeated = _reports.Add;
-        ConfigManager.Broken = (file, failure) => _reports.Add($"{file}: {failure.Message}");
+        ConfigManager.ColumnsDiffer = ConfigManager.DuplicateKey = _reports.Add;
+        ConfigManager.LoadFailed = (file, failure) => _reports.Add($"{file}: {failure.Message}");
         ConfigManager.UnLoad();
     }
 

@@ -35,9 +35,9 @@ public static class GameStart
     private static void OpenTables()
     {
         ConfigManager.Open = name => FileUtilsExtend.OpenData(name, "");
-        ConfigManager.Odd = Log.Warning;
-        ConfigManager.Repeated = Log.Error;
-        ConfigManager.Broken = (file, failure) =>
+        ConfigManager.ColumnsDiffer = Log.Warning;
+        ConfigManager.DuplicateKey = Log.Error;
+        ConfigManager.LoadFailed = (file, failure) =>
         {
             var path = ResourcesUtils.GetAssetRealPath(file);
             ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{failure}");
