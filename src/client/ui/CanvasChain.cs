@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A camera layer: a canvas with a camera of its own, and a second camera for models that stand in its panels.</summary>
+/// <summary>A camera layer: a canvas with its own camera, and a second camera for the models in its panels.</summary>
 public sealed class CanvasChain
 {
     private const int CanvasDefaultStartDepth = 50;
@@ -11,7 +11,7 @@ public sealed class CanvasChain
     private readonly float _templateMatch;
     private int m_transitionCount;
 
-    /// <summary>Makes the layer from its template. The depth is twice the layer's number.</summary>
+    /// <summary>Creates the layer from its template. The depth is twice the layer's number.</summary>
     public CanvasChain(GameObject template, int depth, bool isWide)
     {
         root = EngineObject.Clone(template);
@@ -25,26 +25,26 @@ public sealed class CanvasChain
         camera3D.Depth = CanvasDefaultStartDepth + 1 + depth;
         camera3D.CullingMask = 1 << LayerUtils.UILayers[depth + 1];
         camera3D.ClearFlags = ClearFlags.Nothing;
-        // Each panel has a hit tester of its own.
+        // Each panel has its own hit tester.
         if (chainObject.Get<HitTester>() is { } hitTester) hitTester.Enabled = false;
         _scaler = chainObject.Get<CanvasScaler>();
         _templateMatch = _scaler.OrNull()?.Match ?? 0;
         FitTo(isWide);
     }
 
-    /// <summary>Twice the number of the layer: its place in the table of interface layers.</summary>
+    /// <summary>Twice the number of the layer: its index in the table of interface layers.</summary>
     public int cameraDepth { get; }
 
     public GameObject root { get; }
 
-    /// <summary>The canvas under which the panels hang.</summary>
+    /// <summary>The parent canvas of the panels.</summary>
     public GameObject chainObject { get; }
 
     public Camera cameraUI { get; }
 
     public Camera camera3D { get; }
 
-    /// <summary>On a screen that is wider than the panels, their height fills it, and else what the template says.</summary>
+    /// <summary>Matches the panels' height on a screen that is wider than they are; otherwise uses the template's setting.</summary>
     public void FitTo(bool isWide)
     {
         if (_scaler.OrNull() is { } scaler) scaler.Match = isWide ? 1 : _templateMatch;
@@ -64,7 +64,7 @@ public sealed class CanvasChain
         scene.IsTransitionPlaying = true;
     }
 
-    /// <summary>The transition ends early, and the panel stays as it is.</summary>
+    /// <summary>The transition was interrupted; the panel keeps its current state.</summary>
     public void OnTransitionCut(UIScene scene)
     {
         m_transitionCount--;

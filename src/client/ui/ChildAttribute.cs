@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Mirad;
 
-/// <summary>Names the object in the panel's template that a field stands for: the object itself, or its component of the field's type.</summary>
+/// <summary>Binds a field to an object of the panel's template: the object itself, or its component of the field's type.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class ChildAttribute(string path) : Attribute
 {
     public string Path => path;
 
-    /// <summary>The panel also works without it.</summary>
+    /// <summary>If true, the template may lack it.</summary>
     public bool Optional { get; init; }
 }
 
@@ -17,7 +17,7 @@ public static class PanelChildren
 {
     private static readonly Dictionary<Type, (FieldInfo Field, ChildAttribute Child)[]> s_known = [];
 
-    /// <summary>Finds every marked child of a panel and reports the ones that its template lacks in one line.</summary>
+    /// <summary>Finds every marked child of a panel, and logs the missing ones in one line.</summary>
     public static void Fill(Component panel)
     {
         List<string>? missing = null;
@@ -34,7 +34,7 @@ public static class PanelChildren
             Log.Error($"The template of \"{panel.Name}\" lacks what {panel.GetType().Name} needs: {string.Join(", ", missing)}");
     }
 
-    /// <summary>The marked fields of a class and of those it derives from.</summary>
+    /// <summary>The marked fields of a class and its base classes.</summary>
     public static IReadOnlyList<(FieldInfo Field, ChildAttribute Child)> Of(Type type)
     {
         if (s_known.TryGetValue(type, out var known)) return known;

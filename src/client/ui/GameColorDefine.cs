@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The colours of names and of qualities, wherever they are shown.</summary>
+/// <summary>The colours of names and item qualities.</summary>
 public static class GameColorDefine
 {
     public static readonly Color EnemyName = Of(255, 0, 0);
@@ -27,7 +27,7 @@ public static class GameColorDefine
     public static readonly Color QualitySevenTopColor = Of(255, 208, 43);
     public static readonly Color QualitySevenBottomColor = Of(204, 49, 255);
 
-    // As marks in texts.
+    // As markup for texts.
     public const string QualityZeroColorHex = "FFFFFF", QualityOneColorHex = "0096FF", QualityTwoColorHex = "c956ff", QualityThreeColorHex = "ff8400",
         QualityFourColorHex = "FF0E0E", QualityFiveColorHex = "FF00A8", QualitySixColorTopHex = "FFE485", QualitySixColorBottonHex = "C00806",
         QualitySevenColorTopHex = "FFD02B", QualitySevenColorBottonHex = "CC31FF", DefaultColorHex = "FFFFFF";

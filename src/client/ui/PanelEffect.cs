@@ -3,15 +3,15 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The one effect that a panel shows while it is open.</summary>
+/// <summary>A single effect that a panel shows while it is open.</summary>
 internal sealed class PanelEffect(string path)
 {
     private VFXBase? _effect;
 
-    /// <summary>Null while no effect runs.</summary>
+    /// <summary>Null while no effect is playing.</summary>
     public Transform? Transform => _effect?.transform;
 
-    /// <summary>Plays the effect under a parent. Does nothing when it plays already or cannot be loaded.</summary>
+    /// <summary>Plays the effect as a child of a parent. Does nothing if it is already playing or can't be loaded.</summary>
     public void Show(Transform? place, int layer)
     {
         if (_effect is not null || place == null) return;

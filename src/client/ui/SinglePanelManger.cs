@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The panels that live for the whole run, one of each class.</summary>
+/// <summary>The panels that exist until the program ends, one per class.</summary>
 public sealed class SinglePanelManger : Singleton<SinglePanelManger>
 {
     private readonly Dictionary<Type, UIScene> m_DictUIPanels = [];
@@ -28,7 +28,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         }
     }
 
-    /// <summary>Opened when it is first asked for.</summary>
+    /// <summary>Opened at the first access.</summary>
     public SysInfoPanel? SysInfoPanel
     {
         get
@@ -39,7 +39,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         }
     }
 
-    /// <summary>Opens what the start-up itself shows.</summary>
+    /// <summary>Opens the panels that are shown during the start-up.</summary>
     public override void Initialize()
     {
         Open<UpdatingPanel>("LoginLoadingPanel", 0, 99, false, false);
@@ -54,7 +54,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
 
     public override void Uninitialize() => m_DictUIPanels.Clear();
 
-    /// <summary>Opens what the game needs once its resources are there.</summary>
+    /// <summary>Opens the panels that need the game's resources.</summary>
     public void CreateSinglePanels()
     {
         Open<SceneTipPanel>("SceneTip", 0, UISceneChain.TextFollowPanel, true, false);
@@ -65,7 +65,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         Open<ControlPadInput>("InputControlPanel", 0, UISceneChain.UnDefine, true, false);
     }
 
-    /// <summary>The first panel of a class stays; a later one only becomes persistent.</summary>
+    /// <summary>Keeps the first panel of a class; a later one only becomes persistent.</summary>
     public bool Add<T>(T panel, bool active) where T : UIScene
     {
         m_DictUIPanels.TryAdd(typeof(T), panel);
@@ -74,7 +74,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         return true;
     }
 
-    /// <summary>Forgets and closes the panel of a class. False when there is none.</summary>
+    /// <summary>Removes and closes the panel of a class. False if there is none.</summary>
     public bool Remove<T>() where T : UIScene
     {
         if (!m_DictUIPanels.Remove(typeof(T), out var panel)) return false;
@@ -82,7 +82,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         return true;
     }
 
-    /// <summary>The panel of a class, with its canvas on; null when there is none.</summary>
+    /// <summary>The panel of a class, with its canvas enabled; null if there is none.</summary>
     public T? Get<T>() where T : UIScene
     {
         if (!m_DictUIPanels.TryGetValue(typeof(T), out var panel) || panel == null) return null;
@@ -113,7 +113,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
 
     public void ShowFixResourcePanel() => RetransitionResourcesPanel.OrNull()?.ShowFixAssetsMessage();
 
-    /// <summary>Asks before unbound money is spent on something, then runs the action.</summary>
+    /// <summary>Asks for confirmation before unbound money is spent, then runs the action.</summary>
     public void ShowConsumeNotBindNoticePanel(int cost, Action? action)
     {
         if (cost <= 0 || !GameSceneManager.Instance.ShowConsumeNotBindNotice)

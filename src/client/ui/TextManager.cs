@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Every text that players read, by its key. A text is decoded when it is first asked for.</summary>
+/// <summary>All texts by their keys. A text is decoded at the first access.</summary>
 public sealed class TextManager : Singleton<TextManager>
 {
     private const string DataFolder = "GenerateData/";
@@ -15,7 +15,7 @@ public sealed class TextManager : Singleton<TextManager>
     private Dictionary<string, string> m_dicTextContents = [];
     private bool m_isCN;
 
-    /// <summary>The texts that somebody has asked for.</summary>
+    /// <summary>The texts that were decoded so far.</summary>
     public IReadOnlyDictionary<string, string> DicText => m_dicTextContents;
 
     public bool IsZH() => m_isCN;
@@ -34,7 +34,7 @@ public sealed class TextManager : Singleton<TextManager>
 
     public void Load() => Load(GameTexts);
 
-    /// <summary>Goes over to the other set of texts and back.</summary>
+    /// <summary>Switches between the two sets of texts.</summary>
     public void ChangeText()
     {
         Uninitialize();
@@ -42,7 +42,7 @@ public sealed class TextManager : Singleton<TextManager>
         m_isCN = !m_isCN;
     }
 
-    /// <summary>Never null: an unknown key gives an empty text.</summary>
+    /// <summary>Never null; empty for an unknown key.</summary>
     public string GetStringByName(string? key)
     {
         if (string.IsNullOrEmpty(key)) return "";
@@ -65,7 +65,7 @@ public sealed class TextManager : Singleton<TextManager>
         if (m_dicTextBytesContents.Count > 0) return;
         try
         {
-            // Throws when a file is missing: with only half of the texts loaded, the mistake would go unnoticed.
+            // Throws if a file is missing: with only half of the texts loaded, the error would go unnoticed.
             var first = ReadFile(set);
             var parts = new List<ConfigBinaryReader> { first };
             for (int i = 1, count = first.ReadUInt16(); i < count; i++) parts.Add(ReadFile(set + i));
@@ -85,7 +85,7 @@ public sealed class TextManager : Singleton<TextManager>
         return new ConfigBinaryReader(bytes);
     }
 
-    /// <summary>Of two texts with the same key the first one stays.</summary>
+    /// <summary>The first of two texts with the same key is kept.</summary>
     private void LoadConfig(List<ConfigBinaryReader> parts)
     {
         m_dicTextContents = [];

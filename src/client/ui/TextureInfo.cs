@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A texture in the texture loader's cache and how many use it.</summary>
+/// <summary>A texture in the texture loader's cache, with its reference count.</summary>
 public sealed class TextureInfo
 {
     private const int NotRecorded = -1;
@@ -19,7 +19,7 @@ public sealed class TextureInfo
         bundleInfo?.AddRefs(addref);
     }
 
-    /// <summary>Gives up as many references as there are.</summary>
+    /// <summary>Releases references, at most as many as there are.</summary>
     public void DelRefCount(int addref)
     {
         var given = Math.Min(addref, refCount);
@@ -29,7 +29,7 @@ public sealed class TextureInfo
 
     public void BeginRecord() => refRecord = textureObject == null ? NotRecorded : refCount;
 
-    /// <summary>Warns the developer when the count has changed since <see cref="BeginRecord"/>.</summary>
+    /// <summary>Logs a warning if the count has changed since <see cref="BeginRecord"/>.</summary>
     public void PrintRecord(string extInfo)
     {
         if (textureObject == null || textureName.Contains("ViewAnimTexture") || textureName.Contains("Atlas") || textureName.Contains("animTexture"))

@@ -7,35 +7,35 @@ public sealed partial class UIManager
 {
     public delegate void UISceneCallback(UIScene scene);
 
-    /// <summary>While one of these dialogue panels is open, new panels wait.</summary>
+    /// <summary>While one of these dialogue panels is open, new panels are opened hidden.</summary>
     private static readonly string[] m_checkPanelNames = ["TaskExplorePanel", "TaskDialoguePanel"];
 
-    /// <summary>Panels on their way, with those that shall appear together with them.</summary>
+    /// <summary>Panels that are loading, with those that are shown together with them.</summary>
     private readonly Dictionary<string, string[]> m_curAsyncMultiPrefabInfo = new(2);
 
     private readonly List<UIScene> m_beHideAsyncPanelList = [];
 
-    /// <summary>Those who wait for a panel. Closing it meanwhile takes them out.</summary>
+    /// <summary>Pending requests to open a panel. Closing the panel removes them.</summary>
     private readonly List<AsyncOpen> _waiting = [];
 
-    /// <summary>Opens a panel without stopping the game while its template loads.</summary>
-    /// <param name="uISceneCallback">Gets the panel once it is there.</param>
-    /// <param name="showLoaindgState">Shows the small waiting panel meanwhile.</param>
+    /// <summary>Opens a panel, loading its template asynchronously.</summary>
+    /// <param name="uISceneCallback">Called with the panel once it is open.</param>
+    /// <param name="showLoaindgState">Shows the small waiting panel until then.</param>
     public void OpenSceneAsyncInternal<T>(string prefabName, UISceneCallback? uISceneCallback, int cameraLayer, int sortLayerID,
         bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) where T : UIScene, new() =>
         OpenAsync<T>(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), showLoaindgState, null,
             scene => uISceneCallback?.Invoke(scene), false);
 
-    /// <summary>The same for a panel that a script drives; the script's function gets the panel.</summary>
+    /// <summary>The same for a panel with a script; the script's function gets the panel.</summary>
     public void OpenSceneInLuaAsync(string prefabName, string luaFilePath, LuaFunction? luaf, int cameraLayer, int sortLayerID,
         bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
         OpenSceneInLuaAsyncInternal(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), luaFilePath, luaf,
             showLoaindgState);
 
-    /// <summary>Closes a panel that is still on its way: it won't open.</summary>
+    /// <summary>Cancels the opening of a panel that is still loading.</summary>
     public void StopOpening(string name) => _waiting.RemoveAll(open => open.Name == name);
 
-    /// <summary>The loads were dropped, and nobody may wait for panels that won't arrive.</summary>
+    /// <summary>Cancels all pending requests, because their loads were cancelled.</summary>
     public void CancelOpening()
     {
         if (_waiting.Count > 0) LuaCallCS.CloseSampleWait();
@@ -43,11 +43,11 @@ public sealed partial class UIManager
         foreach (var name in m_curAsyncMultiPrefabInfo.Keys.ToArray()) MayShow(name);
     }
 
-    /// <summary>A task's dialogue is on the screen, and new panels have to wait.</summary>
+    /// <summary>True while a task's dialogue is open, which hides new panels.</summary>
     public bool IgnoreAsyncLoadPanel() =>
         Array.Exists(m_checkPanelNames, name => FindUISceneByName(name) is { IsActiveAndEnabled: true });
 
-    /// <summary>Brings back the panels that waited for a dialogue to end.</summary>
+    /// <summary>Shows the panels that were hidden during a dialogue.</summary>
     public void CheakbeHideAsyncPanel()
     {
         if (m_beHideAsyncPanelList.Count == 0 || IgnoreAsyncLoadPanel()) return;
@@ -63,7 +63,7 @@ public sealed partial class UIManager
 
     private sealed record AsyncOpen(string Name, int CameraLayer, int Order, bool Play, UIScene? Parent, bool Persistent)
     {
-        // Two who ask alike are still two.
+        // Two equal requests are still two requests.
         public bool Equals(AsyncOpen? other) => ReferenceEquals(this, other);
 
         public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
@@ -80,9 +80,9 @@ public sealed partial class UIManager
         }
     }
 
-    /// <param name="prepare">Sets the panel up before it is seen.</param>
-    /// <param name="announce">Hands the panel to whoever asked for it.</param>
-    /// <param name="forScript">Scripts get a new panel before it is shown, and fill it then.</param>
+    /// <param name="prepare">Sets the panel up before it is shown.</param>
+    /// <param name="announce">Passes the panel to the caller.</param>
+    /// <param name="forScript">If true, the callback runs before a new panel is shown, because scripts fill it there.</param>
     private void OpenAsync<T>(AsyncOpen open, bool showWaiting, Action<T>? prepare, Action<T> announce, bool forScript) where T : UIScene, new()
     {
         if (FindUISceneByName(open.Name) is { } cached)
@@ -103,7 +103,7 @@ public sealed partial class UIManager
             (instance, _) => Arrive(instance, open, showWaiting, prepare, announce, forScript), () => StopWaiting(open, showWaiting));
     }
 
-    // Nobody else may go on waiting for a panel that won't arrive.
+    // The panel won't be opened, so no other request may wait for it.
     private void StopWaiting(AsyncOpen open, bool showWaiting)
     {
         _waiting.Remove(open);
@@ -129,7 +129,7 @@ public sealed partial class UIManager
     private void Arrive<T>(GameObject instance, AsyncOpen open, bool showWaiting, Action<T>? prepare, Action<T> announce, bool forScript)
         where T : UIScene, new()
     {
-        // The panel around it may have gone meanwhile.
+        // The parent panel may have been closed meanwhile.
         var isWanted = _waiting.Remove(open) && (ReferenceEquals(open.Parent, null) || open.Parent != null);
         var opened = FindUISceneByName(open.Name);
         if (!isWanted || opened != null)
@@ -172,7 +172,7 @@ public sealed partial class UIManager
         m_beHideAsyncPanelList.Add(panel);
     }
 
-    /// <summary>Shows what waited for this panel. False when the panel itself has to wait for another one.</summary>
+    /// <summary>Shows the panels that depend on this one. False if it depends on another panel itself.</summary>
     private bool MayShow(string name)
     {
         if (m_curAsyncMultiPrefabInfo.Remove(name, out var companions))

@@ -5,33 +5,33 @@ namespace Mirad;
 // Clearing the screen for cinematics and dialogues, and hiding the world behind full-screen panels.
 public sealed partial class UIManager
 {
-    /// <summary>Sorting orders that are never hidden: notices, and whatever is drawn above everything else.</summary>
+    /// <summary>Sorting orders that are never hidden: notices, and panels above everything else.</summary>
     private const int NoticeOrder = 2000;
     private const int TopmostOrder = 10000;
     private const string LoadingPanelName = "LoadingPanel";
 
-    /// <summary>Panels that stopped drawing, each with those that it makes room for.</summary>
+    /// <summary>Hidden panels, each with the holders that have hidden it.</summary>
     private readonly Dictionary<string, (UIScene Scene, Hold Hold)> m_dicHideUIScenes = [];
 
     private readonly List<UIScene> m_hideLevelUIScene = [];
 
-    /// <summary>The world isn't drawn, because a panel covers it.</summary>
+    /// <summary>True while the world isn't drawn, because a panel covers it.</summary>
     public bool HasHideCharactersSceneOpen { get; private set; }
 
-    /// <summary>Who has the screen to itself.</summary>
+    /// <summary>The holders that have cleared the screen.</summary>
     public Hold ScreenHold { get; private set; } = new();
 
-    /// <summary>The scripts' own <see cref="ClearScreen(Holder, int, bool, string)"/>.</summary>
+    /// <summary>For scripts: <see cref="ClearScreen(Holder, int, bool, string)"/>.</summary>
     public void HideTopScene(int id, bool ignoreMain = false, string ignoreName = "") => ClearScreen(Holder.Script, id, ignoreMain, ignoreName);
 
-    /// <summary>The scripts' own <see cref="ClearScreen(Holder, UIScene?, string)"/>.</summary>
+    /// <summary>For scripts: <see cref="ClearScreen(Holder, UIScene?, string)"/>.</summary>
     public void HideAllUIScene(UIScene? controlScene, string ignorePanel) => ClearScreen(Holder.Script, controlScene, ignorePanel);
 
-    /// <summary>The scripts need the screen no longer.</summary>
+    /// <summary>Ends the scripts' hold on the screen.</summary>
     public void ShowBeHideScene(bool useAnimtion = false) => GiveScreenBack(Holder.Script);
 
     /// <summary>Hides the open panels above a sorting order.</summary>
-    /// <param name="ignoreName">Panels whose names are a part of this text stay.</param>
+    /// <param name="ignoreName">Panels whose names are contained in this text stay visible.</param>
     public void ClearScreen(Holder who, int above, bool ignoreMain = false, string ignoreName = "") => HideUIScenes(who, scene =>
         scene.chainId is not (NoticeOrder or TopmostOrder)
         && scene.chainId > above
@@ -39,17 +39,17 @@ public sealed partial class UIManager
         && !ignoreName.Contains(scene.GameObject.Name)
         && scene is not GuidePanel);
 
-    /// <summary>Puts away what the player has opened above a sorting order. Panels that would return stay.</summary>
+    /// <summary>Closes or hides the panels that the player has opened above a sorting order, except those that would be shown again.</summary>
     public void PutAwayTopScene(int above, string ignoreName = "") => ClearScreen(Holder.None, above, true, ignoreName);
 
-    /// <summary>Hides all open panels but one and the one of a name.</summary>
+    /// <summary>Hides all open panels except one object and one name.</summary>
     public void ClearScreen(Holder who, UIScene? controlScene, string ignorePanel)
     {
         var ignored = FindUISceneByName(ignorePanel);
         HideUIScenes(who, scene => !ReferenceEquals(scene, ignored) && !ReferenceEquals(scene, controlScene));
     }
 
-    /// <summary>Brings back the panels that are meant to return and that nobody else has hidden.</summary>
+    /// <summary>Shows the hidden panels again, if they are to be shown again and no other holder hides them.</summary>
     public void GiveScreenBack(Holder who)
     {
         ScreenHold.Set(who, false);
@@ -70,11 +70,11 @@ public sealed partial class UIManager
         if (m_mainmenuUIScene != null) m_mainmenuUIScene.EnableRender(false);
     }
 
-    /// <summary>Draws the world only while no panel covers it.</summary>
+    /// <summary>Enables the world's camera only while no panel covers it.</summary>
     public void CheckHideLevelUIScene() => HideSceneLevel(m_hideLevelUIScene.Exists(static scene =>
         scene != null && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition() && !scene.IsInTransition()));
 
-    /// <summary>Whether a panel is open that automatic tasks have to wait for.</summary>
+    /// <summary>True if an open panel pauses automatic tasks.</summary>
     public bool IsHaveStopTaskPanel()
     {
         foreach (var (name, scene) in m_dicUIScenes)
@@ -86,7 +86,7 @@ public sealed partial class UIManager
         return false;
     }
 
-    /// <summary>Whether the scripts count an open panel from this order on as lying over the automatic play.</summary>
+    /// <summary>True if a panel with at least this order is open, which interrupts the scripts' automatic play.</summary>
     public bool IsOtherUIOpen(int id, bool ignoreMain = false)
     {
         foreach (var scene in m_dicUIScenes.Values)
@@ -181,13 +181,13 @@ public sealed partial class UIManager
 
     private void HideSceneLevel(bool hideLevel)
     {
-        // The main menu may be gone together with the panel that hid the world.
+        // The main menu may have been closed together with the panel that hid the world.
         if (hideLevel == HasHideCharactersSceneOpen || hideLevel && m_mainmenuUIScene == null) return;
         // A cinematic needs the world, so it is drawn even behind an open full-screen panel.
         if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true, GameObject.ActiveInHierarchy: true }) return;
         HasHideCharactersSceneOpen = hideLevel;
         CameraManager.Instance.ShowLayers();
-        // What a cinematic or a dialogue has hidden comes back with its end, and not with the panel that covered the world.
+        // Panels hidden by a cinematic or a dialogue are shown at its end, not when the covering panel closes.
         if (!m_dicHideUIScenes.ContainsKey(MainMenuName)) m_mainmenuUIScene.OrNull()?.EnableRender(!hideLevel);
     }
 }

@@ -6,7 +6,7 @@ public enum EventDisableType
 {
     None = 0,
 
-    /// <summary>A button was pressed a moment ago.</summary>
+    /// <summary>The cool-down after a button press.</summary>
     ButtonCD = 1,
 
     /// <summary>A panel's show or hide transition is running.</summary>
@@ -23,16 +23,16 @@ public sealed partial class UIManager
     private EventDisableType m_eventDisableType;
     private bool m_isESActiveByButton = true;
     private bool m_isESActiveByTransition = true;
-    // In the player's time, since a blow may stop the game's.
+    // In unscaled time, because a hit may stop the game's time.
     private float m_lastHitTime;
     private float m_uiCDTime = NotRead;
     private float m_transitionTime;
     private float m_secondUpdateTime;
 
-    /// <summary>Whether a touch may act now. The interface's controls still get their events.</summary>
+    /// <summary>True if touches are handled. Controls always get their events.</summary>
     public bool processEvents { get; private set; }
 
-    /// <summary>Asked by the handlers of buttons. True starts the cool-down that keeps a double tap from acting twice.</summary>
+    /// <summary>Called by button handlers. Returning true starts the cool-down that ignores the second tap of a double tap.</summary>
     public bool CheckCanClick()
     {
         if (CSGuideManager.Instance.LimitClick) return false;
@@ -43,7 +43,7 @@ public sealed partial class UIManager
         return true;
     }
 
-    /// <summary>Enables touch input again when the time limit of a reason is over.</summary>
+    /// <summary>Enables touch input again after the time limit of a reason.</summary>
     public void UpdateESComponentState(float deltaTime)
     {
         if (!m_isESActiveByButton && Clock.UnscaledTime - m_lastHitTime > m_uiCDTime)
@@ -55,7 +55,7 @@ public sealed partial class UIManager
         }
         m_transitionTime += deltaTime;
         if (m_transitionTime < 2 * m_uiCDTime) return;
-        // The limit for a transition that never ends. Without it the player could not touch anything any more.
+        // A time limit for transitions that never end, which would otherwise disable touch input for good.
         ClearTransitionSceneCache();
         ActiveEventSystem(EventDisableType.InTransition);
     }
@@ -82,7 +82,7 @@ public sealed partial class UIManager
         SetActiveBy(type, false);
     }
 
-    /// <summary>Removes one reason. Touch input is enabled again when none is left.</summary>
+    /// <summary>Removes a reason. Touch input is enabled when none is left.</summary>
     public void ActiveEventSystem(EventDisableType type)
     {
         m_eventDisableType &= ~type;
@@ -96,7 +96,7 @@ public sealed partial class UIManager
         if (type == EventDisableType.ButtonCD) m_isESActiveByButton = active;
     }
 
-    /// <summary>Whether a panel that isn't always there is coming or going.</summary>
+    /// <summary>True while the transition of a non-persistent panel is running.</summary>
     public bool IsInTransition()
     {
         foreach (var scene in m_dicUIScenes.Values)
@@ -106,7 +106,7 @@ public sealed partial class UIManager
         return false;
     }
 
-    /// <summary>Offers the back key to the open panels, from the top down. True when one took it.</summary>
+    /// <summary>Passes the back key to the open panels, from top to bottom. True if one has handled it.</summary>
     public bool OnEscKeyDown()
     {
         if (CSGuideManager.Instance.OnGuide) return false;
@@ -130,7 +130,7 @@ public sealed partial class UIManager
         CheakbeHideAsyncPanel();
         m_secondUpdateTime -= dt;
         if (m_secondUpdateTime > 0) return;
-        // By index, since a panel may open or close others in its tick.
+        // By index, because a panel may open or close others in its update.
         var scenes = ListPool<UIScene>.Get();
         scenes.AddRange(m_dicUIScenes.Values);
         foreach (var scene in scenes)

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// Panels that scripts drive.
+// Panels with a script.
 public sealed partial class UIManager
 {
     public LuaUIBaseExecutor? OpenSceneInLua(string prefabName) => OpenSceneInLuaInternal(prefabName, "", true);
@@ -22,7 +22,7 @@ public sealed partial class UIManager
         return scene;
     }
 
-    /// <summary>The open panel of that name when a script drives it.</summary>
+    /// <summary>The open panel of this name; null if it has no script.</summary>
     public LuaUIBaseExecutor? FindUISceneByNameInLua(string name) => FindUISceneByName<LuaUIBaseExecutor>(name);
 
     private LuaUIBaseExecutor? OpenSceneInLuaInternal(string prefabName, string luaFilePath, bool play)
@@ -32,7 +32,7 @@ public sealed partial class UIManager
         return scene;
     }
 
-    /// <summary>When a script fails while it starts, the panel stays open without behaviour. The game goes on.</summary>
+    /// <summary>If the script fails to start, the panel stays open without behaviour.</summary>
     private static void SetScript(LuaUIBaseExecutor scene, string prefabName, string luaFilePath)
     {
         try

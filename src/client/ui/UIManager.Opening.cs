@@ -11,9 +11,9 @@ public sealed partial class UIManager
 
     private readonly Dictionary<string, UIScene> m_dicUIScenes = [];
 
-    /// <summary>Opens a panel, or shows the open one of this name again. Null when it has no template.</summary>
-    /// <param name="persistentPanel">The panel stays when all panels are closed.</param>
-    /// <param name="play">Shows it with its transition.</param>
+    /// <summary>Opens a panel, or shows the open one of this name again. Null if it has no template.</summary>
+    /// <param name="persistentPanel">If true, the panel stays open when all panels are closed.</param>
+    /// <param name="play">If true, plays its show transition.</param>
     public T? OpenScene<T>(string prefabName, bool persistentPanel = false, bool play = true) where T : UIScene, new() =>
         OpenScene<T>(prefabName, LayerUI_0, UISceneChain.UnDefine, persistentPanel, play);
 
@@ -21,7 +21,7 @@ public sealed partial class UIManager
         new() =>
         OpenSceneInternal<T>(prefabName, cameraLayer, sortLayerID, play, persistentPanel);
 
-    /// <param name="mayBeMissing">Not every game has this panel.</param>
+    /// <param name="mayBeMissing">If true, a missing panel is not logged.</param>
     public T? OpenSceneInternal<T>(string prefabName, int cameralayer, int sortLayerID, bool play, bool persistentPanel, bool mayBeMissing = false)
         where T : UIScene, new()
     {
@@ -58,7 +58,7 @@ public sealed partial class UIManager
         return panel;
     }
 
-    /// <summary>The open panel of this name; null when there is none.</summary>
+    /// <summary>The open panel of this name, or null.</summary>
     public UIScene? FindUISceneByName(string? name)
     {
         if (string.IsNullOrEmpty(name) || !m_dicUIScenes.TryGetValue(name, out var scene)) return null;
@@ -70,10 +70,10 @@ public sealed partial class UIManager
 
     public T? FindUISceneByName<T>(string? name) where T : UIScene => FindUISceneByName(name) as T;
 
-    /// <summary>Closes a panel, with its transition when asked. False when it isn't open under its own name.</summary>
+    /// <summary>Closes a panel, optionally with its transition. False if it isn't open under its own name.</summary>
     public bool CloseScene(UIScene? scene, bool play = true) => CloseSceneInternal(scene, play);
 
-    /// <summary>Closes all panels but the persistent ones.</summary>
+    /// <summary>Closes all panels except the persistent ones.</summary>
     public void CloseAllScene(bool allPanel = false)
     {
         _waiting.RemoveAll(open => allPanel || !open.Persistent);
@@ -106,7 +106,7 @@ public sealed partial class UIManager
         ActiveEventSystem(EventDisableType.InTransition);
     }
 
-    /// <summary>Moves an open panel under another camera layer.</summary>
+    /// <summary>Moves an open panel to another camera layer.</summary>
     public void ModifyCanvasChain(string prefabName, int m_chainId)
     {
         if (FindUISceneByName(prefabName) is not { } scene || scene.chainId == m_chainId || GetCanvasChain(m_chainId) is not { } chain)
@@ -154,7 +154,7 @@ public sealed partial class UIManager
         UpdateUIPrefabBundleRef(prefabName, -1, scene.IsPersistentPanel);
     }
 
-    /// <summary>Counts who uses the bundle of a panel. Persistent ones keep what they loaded and only hold on to what they depend on.</summary>
+    /// <summary>Updates the reference count of a panel's bundle. Persistent panels only reference the bundles that theirs depends on.</summary>
     private void UpdateUIPrefabBundleRef(string prefabName, int addCount, bool isPersistentPanel)
     {
         if (!m_dicUIPrefabPath.TryGetValue(prefabName, out var info)) return;

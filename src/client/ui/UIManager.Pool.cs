@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// Small pieces of the interface, made from templates and kept for the next use.
+// Pools of small widgets that are created from templates.
 public sealed partial class UIManager
 {
     private const int BossHeadInitCount = 10;
@@ -11,16 +11,16 @@ public sealed partial class UIManager
     private const string ItemTemplate = "ItemClassPrefab";
     private const string ItemWithNameTemplate = "ItemClassPrefabWithName";
 
-    /// <summary>Templates that were loaded for pieces. Emptied whenever all panels close.</summary>
+    /// <summary>The loaded templates of pooled widgets. Cleared when all panels close.</summary>
     private readonly Dictionary<string, GameObject> m_dicUIObjects = new(50);
 
     private readonly Dictionary<string, Stack<GameObject>> m_dicUIObjectsInstances = [];
     private readonly List<ItemPrefabInfo> m_listItemPrefabInfos = new(ItemInitCount);
 
-    /// <summary>The parent of everything that waits in the pools.</summary>
+    /// <summary>The parent of all pooled objects.</summary>
     public static Transform? uiPoolObjectTransofrm { get; private set; }
 
-    /// <summary>A fresh copy of a template, without a parent. Null when there is no such template.</summary>
+    /// <summary>A new copy of a template, without a parent. Null if there is no such template.</summary>
     public GameObject? SyncLoadUIPrefab(string prefabName)
     {
         if (!m_dicUIObjects.TryGetValue(prefabName, out var template) || template == null)
@@ -36,7 +36,7 @@ public sealed partial class UIManager
         return instance;
     }
 
-    /// <summary>Fills the pools while the start-up shows its progress.</summary>
+    /// <summary>Fills the pools during the start-up.</summary>
     public void InitUIObjectsPool()
     {
         CreateItemPoolObject();
@@ -49,7 +49,7 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>A standard item cell under a parent, ready for use. Null when it has no template.</summary>
+    /// <summary>Takes a standard item cell from the pool and adds it to a parent. Null if there is no template.</summary>
     public ItemPrefabInfo? GetItemPrefabInfo(GameObject parent)
     {
         var cell = FindUnusedItemPrefabInfo();
@@ -68,7 +68,7 @@ public sealed partial class UIManager
 
     public GameObject? GetItem(GameObject parent) => GetItemPrefabInfo(parent)?.itemObj;
 
-    /// <summary>Takes a standard item cell back. False for what isn't one.</summary>
+    /// <summary>Returns a standard item cell to the pool. False for any other object.</summary>
     public bool ReleaseItem(GameObject? item)
     {
         if (item == null || item.Tag != TagUtils.UI_Item) return false;
@@ -88,7 +88,7 @@ public sealed partial class UIManager
 
     public GameObject? GetHead(GameObject parent) => GetUIObjectInstance(HeadTemplate, parent);
 
-    /// <summary>Takes back every head frame below a parent that shows.</summary>
+    /// <summary>Returns all visible head frames below a parent to the pool.</summary>
     public void ReleaseAllHeadChild(GameObject? parent)
     {
         if (parent == null) return;
@@ -99,7 +99,7 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>Parks an item and takes its handlers away.</summary>
+    /// <summary>Hides an item and removes its handlers.</summary>
     public static void ResetItemObject(GameObject? obj)
     {
         if (obj == null) return;
@@ -164,7 +164,7 @@ public sealed partial class UIManager
     {
         if (head == null) return false;
         Park(head);
-        // An object that is in the pool twice would be handed out to two users.
+        // An object that is in the pool twice would be given to two users.
         if (!Parked(prefabName).Contains(head)) Parked(prefabName).Push(head);
         return true;
     }

@@ -2,21 +2,21 @@ using Common;
 
 namespace Mirad;
 
-// The table of panels: where their templates lie, and which of them are special.
+// The table of panels: the paths of their templates, and panels with special behaviour.
 public sealed partial class UIManager
 {
     private const string PanelTable = "PrefabsInfo/UIPrefabPath.bin";
 
     private readonly Dictionary<string, UIPrefabInfo> m_dicUIPrefabPath = [];
 
-    /// <summary>Panels that come back after a full-screen view.</summary>
+    /// <summary>Panels that are shown again after a full-screen view.</summary>
     private string[]? m_needReShowPanels;
 
     private readonly List<string> m_hideLevelPanelName = [];
     private readonly List<string> m_stopTaskPanelName = [];
     private readonly List<string> m_deactiveOutScreenPanelName = [];
 
-    /// <summary>Reads the table of panels. The start-up calls it once. What was read before a mistake in the file stays.</summary>
+    /// <summary>Reads the table of panels, once during the start-up. Entries before an error in the file are kept.</summary>
     public void LoadUIPrefabSpriteInfo()
     {
         var path = ResourcesUtils.GetAssetRealPath(PanelTable);
@@ -67,7 +67,7 @@ public sealed partial class UIManager
         AddNew(Names(reader), m_deactiveOutScreenPanelName);
     }
 
-    // Returns each name as soon as it is read, so that the names before a damaged place still count.
+    // Returns each name as soon as it is read, so that the names before corrupt data are kept.
     private static IEnumerable<string> Names(BinaryReader reader)
     {
         for (var left = reader.ReadInt32(); left > 0; left--) yield return BinarySerializer.Read_String(reader);
@@ -76,7 +76,7 @@ public sealed partial class UIManager
     private static string[] ReadNames(BinaryReader reader)
     {
         var count = reader.ReadInt32();
-        // Each name takes two bytes at least; a larger count is a broken file, not a reason to ask for gigabytes.
+        // Each name takes at least two bytes. A larger count means a corrupt file, and must not allocate gigabytes.
         if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 2)
             throw new InvalidDataException($"{count} names are more than the rest of the file can hold.");
         var names = new string[count];

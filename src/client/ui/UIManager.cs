@@ -12,10 +12,10 @@ public sealed partial class UIManager : Singleton<UIManager>
     public const int LayerUI_3 = 3;
     public const int LayerUI_Cinematic = 4;
 
-    /// <summary>Scripts and effects scale by it on screens narrower than the reference one.</summary>
+    /// <summary>The scale of effects on screens that are narrower than the reference screen; scripts use it too.</summary>
     public static float m_uiVfxScale = 1;
 
-    /// <summary>World units of a canvas unit on a reference screen: cameras see two of them, and panels are 720 high.</summary>
+    /// <summary>World units per canvas unit on the reference screen: cameras see 2 units, and panels are 720 high.</summary>
     private const float ReferenceCanvasScale = 1 / 360f;
 
     private const string CanvasRootTemplate = "Default/UI/CanvasRoot";
@@ -34,10 +34,10 @@ public sealed partial class UIManager : Singleton<UIManager>
     /// <summary>Width by height of the screen.</summary>
     public float SceneAspectRatio { get; private set; }
 
-    /// <summary>The screen is wider than the reference one.</summary>
+    /// <summary>True if the screen is wider than the reference screen.</summary>
     public bool IsFullScreen { get; private set; }
 
-    /// <summary>The screen's aspect by the reference one.</summary>
+    /// <summary>The screen's aspect ratio relative to the reference screen's.</summary>
     public float ScreenAdjustor { get; private set; }
 
     /// <summary>Converts a position that was scaled by the screen's width to canvas units, which a wide screen scales by its height.</summary>
@@ -57,7 +57,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         ClearTransitionSceneCache();
     }
 
-    /// <summary>Null when there is no such layer.</summary>
+    /// <summary>Null if there is no such layer.</summary>
     public CanvasChain? GetCanvasChain(int index)
     {
         if (index < 0) Log.Error($"There is no camera layer {index}.");
@@ -70,7 +70,7 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     public void SetCameraActive(int index, bool active) => GetCanvasChain(index)?.SetCameraActive(active);
 
-    /// <summary>Switches the cameras of all layers but one. An open question stays in sight.</summary>
+    /// <summary>Enables or disables the cameras of all layers except one. An open message box stays visible.</summary>
     public void SetAllCameraActive(bool active, int index = int.MaxValue)
     {
         for (var i = LayerUI_0; i <= LayerUI_Cinematic; i++)
@@ -88,7 +88,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         return m_canvasScaleFactor;
     }
 
-    /// <summary>Switches the interface's own light off.</summary>
+    /// <summary>Disables the interface's own light.</summary>
     public void SetDefaultUILight()
     {
         var light = m_canvasRoot == null ? null : m_canvasRoot.Transform.Find("UILight");
@@ -128,7 +128,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         m_uiVfxScale = Math.Min(1, ScreenAdjustor);
     }
 
-    /// <summary>Measures the screen again when it has changed, as a desktop's window can at any time.</summary>
+    /// <summary>Measures the screen again after a change, because a desktop window can be resized at any time.</summary>
     private void FollowScreen()
     {
         if (Screen.Resolution == _measured) return;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What scripts need for models in panels: a camera layer, and one light for all of them.</summary>
+/// <summary>Helpers for models in panels: camera layers, and a shared light.</summary>
 public sealed class UIModelTool : Behaviour
 {
     public static Light? m_DirecLight;
@@ -13,8 +13,8 @@ public sealed class UIModelTool : Behaviour
         foreach (var renderer in go.GetAllInChildren<Renderer>(false)) renderer.GameObject.Layer = layer;
     }
 
-    /// <summary>Makes the light, or moves the one that there is.</summary>
-    /// <param name="rotation">In degrees; zero leaves the light turned as it is.</param>
+    /// <summary>Creates the light, or moves the existing one.</summary>
+    /// <param name="rotation">In degrees; zero keeps the current rotation.</param>
     public static void AddDirectionalLight(Transform? parent, double intensity = 0.5, Vector3 rotation = default)
     {
         if (m_DirecLight == null)

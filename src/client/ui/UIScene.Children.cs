@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-// Finding widgets. Paths are child names with slashes between, each naming a direct child.
+// Finding widgets. Paths are names of direct children, separated by slashes.
 public partial class UIScene
 {
     public GameObject? GetChild(string pathName)
@@ -23,7 +23,7 @@ public partial class UIScene
         return child == null ? null : child.Get<T>();
     }
 
-    /// <summary>From an object that a script handed in; an empty path means the object itself.</summary>
+    /// <summary>Searches below an object that a script has passed; an empty path means the object itself.</summary>
     protected static T? GetChildComponent<T>(EngineObject? obj, string childPath) where T : Component
     {
         var start = LuaCallCS.GetTranformType(obj);
@@ -31,7 +31,7 @@ public partial class UIScene
         return child == null ? null : child.Get<T>();
     }
 
-    /// <summary>Adds the component when the object at the path has none.</summary>
+    /// <summary>Adds the component if the object at the path has none.</summary>
     public T? RequestChildComponent<T>(string pathName) where T : Component, new()
     {
         var child = GetChild(pathName);
@@ -47,7 +47,7 @@ public partial class UIScene
     public Component? ChildComPonentFromC(GameObject? t, string pathName, string typeName) =>
         t == null ? null : ChildComPonentFromC(t.Transform, pathName, typeName);
 
-    /// <summary>The component of this type name on an object, the panel's own when none is given; added when missing.</summary>
+    /// <summary>The component of this type name on an object, or on the panel itself. Added if it is missing.</summary>
     public Component? AppendComponent(string typeName, GameObject? rootObj = null)
     {
         var root = rootObj == null ? GameObject : rootObj;

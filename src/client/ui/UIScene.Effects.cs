@@ -3,22 +3,22 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Effects that stand in the panel.
+// Effects within the panel.
 public partial class UIScene
 {
-    /// <summary>A canvas this close to the reference one needs no scaling.</summary>
+    /// <summary>A canvas whose scale differs less from the reference needs no scaling.</summary>
     private const float ScaleTolerance = 0.05f;
 
     private readonly List<uint> m_vfxBaseIDsCache = [];
     private readonly Dictionary<Image, Material?> m_cachedAchiTitleEffectMaterials = [];
 
-    /// <summary>The engine layer that the panel's flat parts are drawn on.</summary>
+    /// <summary>The object layer of the panel's widgets.</summary>
     public int GetUILayer() => InterfaceLayer;
 
-    /// <summary>Shows an effect in the panel, which removes it when it hides.</summary>
-    /// <param name="offsetZ">Only towards the viewer; what is below 0 counts as 0.</param>
-    /// <param name="layer">1, 2, 3 and 6 to 9 name layers of other panels; anything else is the panel's own.</param>
-    /// <param name="isFullPath">The path counts from the root of all resources.</param>
+    /// <summary>Plays an effect in the panel. It is removed when the panel is hidden.</summary>
+    /// <param name="offsetZ">The offset towards the camera; values below 0 are treated as 0.</param>
+    /// <param name="layer">1, 2, 3 and 6 to 9 are layers of other panels; anything else means the panel's own.</param>
+    /// <param name="isFullPath">If true, the path is relative to the root of all resources.</param>
     public VFXBase? ShowVFXModel(string vfxPath, float offsetZ = 0, Transform? transParent = null, int layer = -1,
         bool isFullPath = true, bool resetForUI = true, bool setCanverOrder = true)
     {
@@ -49,7 +49,7 @@ public partial class UIScene
         m_vfxBaseIDsCache.Remove(vfx.id);
     }
 
-    /// <summary>Gives a title's image a moving material of a type. 0 takes it off again.</summary>
+    /// <summary>Sets an animated material on a title's image; type 0 removes it.</summary>
     public void SetAchiTitleEffect(Image? hudAchiTitleImage, int effectType)
     {
         if (hudAchiTitleImage == null) return;

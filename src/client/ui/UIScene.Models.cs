@@ -4,14 +4,14 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Models that stand in the panel, before its layer's second camera.
+// Models in the panel, rendered by its layer's second camera.
 public partial class UIScene
 {
     private readonly List<Character> m_uiPatternObjects = [];
 
-    /// <param name="cfgid">The pet's number in its own table; in the next operations likewise.</param>
-    /// <param name="useBaseConfig">Places it as the pet's own table tells, not as the table of models does.</param>
-    /// <param name="autoRelease">Takes the model away when the panel is switched off.</param>
+    /// <param name="cfgid">The pet's id in its own table; the same holds for the methods below.</param>
+    /// <param name="useBaseConfig">If true, the pet's own table has its position and scale, not the table of models.</param>
+    /// <param name="autoRelease">If true, the model is removed when the panel is disabled.</param>
     public UIPatternObject? CreatePatternPet(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Pet, parent, scaleFactor, useBaseConfig, autoRelease);
 
@@ -24,7 +24,7 @@ public partial class UIScene
     public UIPatternObject? CreatePatternMout(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Mount, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    /// <param name="modelControl">It plays its other clips now and then.</param>
+    /// <param name="modelControl">If true, it plays its other clips from time to time.</param>
     public UIPatternObject? CreatePatternMonster(int cfgid, EngineObject? parent, float scaleFactor, bool modelControl = false, UIMask? mask = null,
         bool autoRelease = true)
     {
@@ -34,7 +34,7 @@ public partial class UIScene
         return monster;
     }
 
-    /// <summary>Always at the size that the tables give.</summary>
+    /// <summary>Always in the size of the design tables.</summary>
     public UIPatternObject? CreatePatternNPC(int cfgid, EngineObject? parent, float scaleFactor = 1, bool autoRelease = true,
         bool isUseBaseConfig = false) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Npc, parent, 1, isUseBaseConfig, autoRelease);
@@ -52,8 +52,8 @@ public partial class UIScene
         bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.GodWeapon, parent, scaleFactor, useBaseConfig, autoRelease) as UIPatternGodWeapon;
 
-    /// <param name="slot">Sits on the dragon when given.</param>
-    /// <param name="dragonShape">Shows the dragon's own body, not the one of its human shape.</param>
+    /// <param name="slot">The rider, if any.</param>
+    /// <param name="dragonShape">If true, shows the dragon's own body instead of its human shape.</param>
     public UIPatternDragon? CreatePatternDragon(int dataId, float scaleFactor, GeneralPlayer? slot, EngineObject? parent, bool active = true,
         bool useBaseConfig = true, bool dragonShape = true, bool autoRelease = false)
     {
@@ -66,7 +66,7 @@ public partial class UIScene
         return dragon;
     }
 
-    /// <summary>A player with the ornaments of a script's list.</summary>
+    /// <summary>Creates a player with the ornaments of a script's list.</summary>
     public UIOrnamentPlayer? CreateOrnamentPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (playerInfo is null || LuaCallCS.GetTranformType(parent) is not { } stand) return null;
@@ -74,7 +74,7 @@ public partial class UIScene
             return null;
         foreach (var ornament in Entries(playerInfo))
             player.EquipWithOrnamentEquipment(Number(ornament, "m_cfg_id"), Number(ornament, "m_isEquiped") != 0);
-        // Scale in percent, place, angles.
+        // Scale in percent, position, angles.
         var placement = globalSetupTextData.Get("Seagod_modelPosition")?.Param2 is [{ Count: >= 7 } n, ..]
             ? new ModelPlacement(n[0] / 100f, new Vector3(n[1], n[2], n[3]), new Vector3(n[4], n[5], n[6]))
             : ModelPlacement.Plain with { Scale = scaleFactor * UIManager.Instance.GetCanvasScaleFactor() };
@@ -82,7 +82,7 @@ public partial class UIScene
         return player;
     }
 
-    /// <summary>The player's own figure.</summary>
+    /// <summary>Creates a model of the local player.</summary>
     public UIPatternPlayer? CreateLocalPatternPlayer(float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (GameSceneManager.Instance.localPlayer is not { } local) return null;
@@ -103,7 +103,7 @@ public partial class UIScene
         return player;
     }
 
-    /// <summary>A player with what a script's table says that it wears.</summary>
+    /// <summary>Creates a player with the equipment of a script's table.</summary>
     public UIPatternPlayer? CreatePatternPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (playerInfo is null) return null;

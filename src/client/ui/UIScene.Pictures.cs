@@ -2,23 +2,23 @@ using System.Runtime.CompilerServices;
 
 namespace Mirad;
 
-// Sprites and textures that the panel loads, and lets go of when it is switched off. A picture that still has to be
-// downloaded hides its widget and comes by itself once it is there.
+// Sprites and textures that the panel loads, and releases when it is disabled. If a picture still has to be
+// downloaded, its widget is hidden until then.
 public partial class UIScene
 {
     private const string ItemIcons = "Textures/png/itemicon/";
 
-    /// <summary>Who has given a widget its picture.</summary>
+    /// <summary>The panel that has set a widget's picture.</summary>
     private static readonly ConditionalWeakTable<Graphic, UIScene> s_givers = [];
 
-    // With what the panel has taken for them, since a widget may show something else by the time that the panel gives it back.
+    // With the picture that was loaded, because a widget may show another one by the time it is released.
     private readonly Dictionary<Image, Sprite> m_spriteCache = [];
     private readonly Dictionary<RawImage, Texture> m_rawImageCache = [];
     private readonly List<Texture> m_texturesCache = [];
     private readonly List<string> m_iconPathCache = [];
 
-    /// <param name="nativeSize">Gives the image the size of the sprite.</param>
-    /// <param name="autoRelease">The panel gives the sprite back when it is switched off.</param>
+    /// <param name="nativeSize">If true, resizes the image to the sprite.</param>
+    /// <param name="autoRelease">If true, the sprite is released when the panel is disabled.</param>
     public void SetImageSprite(Image? image, string spritePath, bool nativeSize = false, bool autoRelease = true)
     {
         if (image == null) return;
@@ -51,7 +51,7 @@ public partial class UIScene
     public void SetChildRawImageTexture(EngineObject? obj, string childPath, string texurePath, bool nativeSize = false, bool autoRelease = true) =>
         SetRawImageTexture(GetChildComponent<RawImage>(obj, childPath), texurePath, nativeSize, autoRelease);
 
-    /// <summary>The panel gives the texture back, whatever the image shows by then.</summary>
+    /// <summary>The panel releases the texture even if the image shows another one by then.</summary>
     public void SetChildRawImageTextureWithTextureRef(EngineObject? obj, string childPath, string texurePath, bool nativeSize)
     {
         if (GetChildComponent<RawImage>(obj, childPath) is not { } rawImage) return;
@@ -84,7 +84,7 @@ public partial class UIScene
         SetTextureToArray(image, itemID);
     }
 
-    /// <summary>Shows a player's title with its name on it.</summary>
+    /// <summary>Shows a player's title with the title's name.</summary>
     public void SetTitleImageSprite(Image? image, string spriteName, bool nativeSize, bool autoRelease, string nameStr, string outlineColor)
     {
         if (image == null || SpriteLoader.GetTitleSprite(spriteName) is not { } sprite) return;
@@ -100,7 +100,7 @@ public partial class UIScene
         string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
-    /// <summary>A piece returns to its pool, and will soon belong to another panel: its pictures go back to where they came from.</summary>
+    /// <summary>Releases the pictures of a widget that returns to its pool, because another panel may use it next.</summary>
     internal static void TakePicturesOff(GameObject piece)
     {
         foreach (var widget in piece.GetAllInChildren<Graphic>(true))
@@ -110,7 +110,7 @@ public partial class UIScene
         }
     }
 
-    /// <summary>Gives back what the panel has taken for its widgets.</summary>
+    /// <summary>Releases all pictures that the panel has loaded for its widgets.</summary>
     protected void DisposeAllTexture()
     {
         foreach (var path in m_iconPathCache) TextureLoader.UnloadTexture(path);
@@ -132,7 +132,7 @@ public partial class UIScene
         LetGo(widget!);
     }
 
-    /// <summary>The panel has no more to do with a widget's picture.</summary>
+    /// <summary>Removes a widget's picture from the panel's caches without releasing it.</summary>
     private void LetGo(Graphic widget)
     {
         s_givers.Remove(widget);

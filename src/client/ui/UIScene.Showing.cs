@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-// Showing, hiding, and waiting outside of the screen.
+// Showing and hiding, by disabling the panel or by moving it off the screen.
 public partial class UIScene
 {
-    /// <summary>What the panel has on other layers than its own, such as models before the second camera, while it isn't drawn.</summary>
+    /// <summary>The layers of objects that aren't on the panel's own layer, such as models, while the panel isn't drawn.</summary>
     private readonly List<(GameObject Part, int Layer)> _otherLayers = [];
 
     public void ShowUIScene()
@@ -18,19 +18,19 @@ public partial class UIScene
         PlayAnimation();
     }
 
-    /// <summary>Hides an active panel with its transition when it has one. A panel that is being closed is destroyed.</summary>
+    /// <summary>Hides an active panel, with its transition if it has one. A panel that is being closed is destroyed.</summary>
     public void HideUIScene()
     {
         if (!active) return;
         InitAnimationPlayer();
         ReleaseAllVFX();
-        // While the panel is parked its behaviour is off, and would not notice the end of a clip.
+        // A panel that was moved off the screen is disabled, and would miss the end of a clip.
         if (Enabled && (IsTransitionToHide() || PlayHideTransition())) return;
         if (DestroyWhenFinish) DestroyThis();
         else SetActive(false);
     }
 
-    /// <summary>Shows or hides at once.</summary>
+    /// <summary>Shows or hides the panel without a transition.</summary>
     public virtual void SetActive(bool active)
     {
         if (this == null) return;
@@ -65,7 +65,7 @@ public partial class UIScene
         if (enable) RestoreOtherLayers();
     }
 
-    /// <summary>From now on the panel is moved off the screen instead of being switched off, which is much cheaper for large ones.</summary>
+    /// <summary>From now on, the panel is moved off the screen instead of being disabled, which is much cheaper for large panels.</summary>
     public void UseImpossiblePositionReplaceDisactive()
     {
         m_useImpossiblePositionReplaceDisactive = true;
@@ -88,7 +88,7 @@ public partial class UIScene
         rectTransform.AnchoredPosition3D = m_cachedPosition;
     }
 
-    /// <summary>Whether the panel is parked, and so not really shown.</summary>
+    /// <summary>True if the panel is hidden by being off the screen.</summary>
     public bool IsImpossiblePosition() => rectTransform == null || rectTransform.AnchoredPosition3D == ImpossiblePosition;
 
     private void NoteOtherLayers()
@@ -104,7 +104,7 @@ public partial class UIScene
     {
         foreach (var (part, layer) in _otherLayers)
         {
-            // An effect may have gone back to its pool, and be in use elsewhere.
+            // An effect may have returned to its pool and be in use elsewhere.
             if (part != null && part.Transform.IsChildOf(Transform)) KivoUtils.SetLayer(part.Transform, layer, recursive: true);
         }
         _otherLayers.Clear();

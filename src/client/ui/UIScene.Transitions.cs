@@ -4,21 +4,21 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Short clips that play when a panel comes and goes. A template has them when its root carries a clip player with clips
+// Clips that play when a panel is shown or hidden. A template has them if its root has a clip player with clips
 // of the names below.
 public partial class UIScene
 {
-    /// <summary>TransOut, TransTo and TransBackTo show a panel; TransIn, TransFrom and TransBackFrom hide it. The first one there is plays.</summary>
+    /// <summary>TransOut, TransTo and TransBackTo show a panel; TransIn, TransFrom and TransBackFrom hide it. The first existing one plays.</summary>
     public enum TransType { Undefine, TransTo, TransFrom, TransBackTo, TransBackFrom, TransIn, TransOut, TransCount }
 
     public delegate void Callback();
 
     private const float CrossFadeTime = 0.2f;
 
-    /// <summary>Seconds into a clip at which its first pose is taken, since its first frames are empty.</summary>
+    /// <summary>The time at which a clip's first pose is sampled, in seconds, because its first frames are empty.</summary>
     private const float FirstSample = 0.1f;
 
-    /// <summary>Seconds until a clip has moved its panel to the start.</summary>
+    /// <summary>Seconds until a clip has moved its panel to the start position.</summary>
     private const float InvisibleTime = 0.02f;
 
     private AnimationPlayer? m_animationPlayer;
@@ -27,7 +27,7 @@ public partial class UIScene
     private bool m_needPlayShow;
     private bool m_isCallInitAnim;
 
-    /// <summary>The clip has not started yet. Its player reports the same state as for a finished one.</summary>
+    /// <summary>True until the clip has started. Its player reports the same state as for a finished one.</summary>
     private bool _clipWaits;
 
     /// <summary>Called when a transition starts (false) and when it has ended (true).</summary>
@@ -41,7 +41,7 @@ public partial class UIScene
     public static string GetTransTypeAnimationName(TransType type) =>
         (type is > TransType.Undefine and < TransType.TransCount ? type : TransType.Undefine).ToString();
 
-    /// <summary>Looks for clips once. A panel without a clip player that is on never gets transitions.</summary>
+    /// <summary>Searches the clips once. A panel without an enabled clip player never has transitions.</summary>
     private void InitAnimationPlayer()
     {
         if (m_isCallInitAnim) return;
@@ -51,7 +51,7 @@ public partial class UIScene
         m_animationPlayer.Initialize(clips);
     }
 
-    /// <summary>Plays the show transition that waits, unless another one still runs.</summary>
+    /// <summary>Plays the pending show transition, unless another one is still running.</summary>
     private void PlayAnimation()
     {
         if (!m_needPlayShow || IsInTransition()) return;
@@ -61,7 +61,7 @@ public partial class UIScene
         m_needPlayShow = false;
     }
 
-    /// <summary>False when the panel has no clip to leave with.</summary>
+    /// <summary>False if the panel has no hide transition.</summary>
     private bool PlayHideTransition()
     {
         if (HasAnimation(TransType.TransIn)) PlayInTransition(false);
@@ -71,8 +71,8 @@ public partial class UIScene
         return true;
     }
 
-    /// <param name="skipOneFrame">The clip starts at the end of this frame, and the panel is invisible until then; likewise below.</param>
-    /// <returns>False when the clip can't start. Its end has been reported then.</returns>
+    /// <param name="skipOneFrame">If true, the clip starts at the end of this frame. The panel stays invisible until then.</param>
+    /// <returns>False if the clip can't start. Its end was reported in that case.</returns>
     internal bool PlayOutTransition(bool skipOneFrame)
     {
         if (!StartTransition(TransType.TransOut, skipOneFrame)) return false;
@@ -140,7 +140,7 @@ public partial class UIScene
         return true;
     }
 
-    /// <summary>Reports a clip that came to its end.</summary>
+    /// <summary>Reports the end of a finished clip.</summary>
     private void CheckTransitionEnd()
     {
         if (!IsInTransition() || _clipWaits || !m_animationPlayer!.IsPlayEnd()) return;
@@ -151,7 +151,7 @@ public partial class UIScene
         callback?.Invoke();
     }
 
-    /// <summary>The panel is shown again while it leaves.</summary>
+    /// <summary>Stops the hide transition, because the panel is shown again.</summary>
     private void StopLeaving()
     {
         var type = m_curTransType;
@@ -170,7 +170,7 @@ public partial class UIScene
         {
             OnTransition(type, true);
             canvasChain?.OnTransitionEnd(type, this);
-            // The next time it may come without a clip, and has to stand in its place.
+            // The next time, the panel may be shown without a clip, so its position is restored.
             if (type is TransType.TransIn or TransType.TransFrom or TransType.TransBackFrom && !DestroyWhenFinish)
                 m_animationPlayer?.SampleStart(GetTransTypeAnimationName(type));
         }
@@ -184,7 +184,7 @@ public partial class UIScene
         }
     }
 
-    /// <summary>The panel was disabled while a clip was playing.</summary>
+    /// <summary>Ends the transition of a panel that was disabled meanwhile.</summary>
     private void CutTransition()
     {
         if (!IsInTransition()) return;

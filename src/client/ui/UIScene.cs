@@ -2,19 +2,19 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The base of every panel. It sits on the root object of the panel's template; <see cref="UIManager"/> makes, sorts, shows and closes
+/// <summary>The base of all panels, on the root object of a panel's template. <see cref="UIManager"/> creates, sorts, shows and closes
 /// it.</summary>
 public partial class UIScene : Behaviour
 {
-    /// <summary>Never given to a panel.</summary>
+    /// <summary>Not the id of any panel.</summary>
     public const uint Invalid_InstanceId = 0;
 
-    /// <summary>Where parked panels wait, far outside of the screen.</summary>
+    /// <summary>The position of hidden panels, far outside of the screen.</summary>
     public static readonly Vector3 ImpossiblePosition = new(-(float)Screen.Width * 100, -(float)Screen.Height * 100, 0);
 
     private static uint s_instanceIdGen;
 
-    /// <summary>The sorting order on its camera layer. Writing it doesn't move the canvas.</summary>
+    /// <summary>The sorting order on its camera layer. Setting it doesn't change the canvas.</summary>
     public int m_chainId = UISceneChain.UnDefine;
 
     private uint m_instanceId;
@@ -23,20 +23,20 @@ public partial class UIScene : Behaviour
     private bool m_useImpossiblePositionReplaceDisactive, _letsFingersThrough;
     private Dictionary<Text, float>? m_titleTextPosYDict;
 
-    /// <summary>Its own after <see cref="Init"/>; that of the panel around it when it was attached as a child.</summary>
+    /// <summary>Its own after <see cref="Init"/>; the parent panel's if it was attached as a child.</summary>
     [NotData] public Canvas? canvas { get; set; }
     [NotData] public CanvasGroup? canvasGroup { get; set; }
     [NotData] public CanvasChain? canvasChain { get; set; }
     [NotData] public HitTester? graphicRaycaster { get; set; }
     [NotData] public RectTransform? rectTransform { get; set; }
 
-    /// <summary>Stays open when all panels are closed.</summary>
+    /// <summary>True if it stays open when all panels are closed.</summary>
     [NotData] public bool IsPersistentPanel { get; set; }
 
-    /// <summary>Returns after a cinematic or a dialogue, as the panels do that the table names.</summary>
+    /// <summary>True if it is shown again after a cinematic or a dialogue, like the panels in the table.</summary>
     [NotData] public bool IsShownAgain { get; set; }
 
-    /// <summary>Hiding the panel destroys it.</summary>
+    /// <summary>If true, hiding the panel destroys it.</summary>
     [NotData] public bool DestroyWhenFinish { get; set; }
 
     /// <summary>Set by the camera layer while a transition runs.</summary>
@@ -46,7 +46,7 @@ public partial class UIScene : Behaviour
     public uint instanceId => m_instanceId;
     public bool IsAsChild { get; private set; }
 
-    /// <summary>Whether the panel's object is switched on by itself.</summary>
+    /// <summary>The active flag of the panel's own object.</summary>
     [NotData]
     public virtual bool active
     {
@@ -60,20 +60,20 @@ public partial class UIScene : Behaviour
     /// <summary>Called about once a second while the panel is open and active.</summary>
     public virtual void SecondUpdate() { }
 
-    /// <summary>Called at the end of every switching on.</summary>
+    /// <summary>Called each time after the panel was enabled.</summary>
     public virtual void OnSceneChangedRefresh() { }
 
-    /// <summary>Whether full-screen views may take the panel off the screen.</summary>
+    /// <summary>True if full-screen views may hide the panel.</summary>
     public virtual bool CanHide() => m_isCanHide;
 
     public void SetCanHide(bool isCanHide) => m_isCanHide = isCanHide;
 
-    /// <summary>Called before the panel is switched off, but not before it is parked.</summary>
+    /// <summary>Called before the panel is disabled, but not before it is moved off the screen.</summary>
     public virtual void OnPreDisable() { }
 
     public virtual void OnPreDestroy() { }
 
-    /// <summary>Handles the back key. It is offered to the open panels from the top down until one returns true.</summary>
+    /// <summary>Handles the back key, which is passed to the open panels from top to bottom until one returns true.</summary>
     public virtual bool OnESCKeyDown() => false;
 
     protected override void OnCreated() => PanelChildren.Fill(this);
@@ -98,7 +98,7 @@ public partial class UIScene : Behaviour
 
     protected override void OnLateFrame() => CheckTransitionEnd();
 
-    /// <summary>Hangs the panel under a camera layer.</summary>
+    /// <summary>Moves the panel to a camera layer.</summary>
     public void SetParent(CanvasChain? canvasChain)
     {
         if (canvasChain != null)
@@ -109,20 +109,20 @@ public partial class UIScene : Behaviour
         KivoUtils.Reset(Transform);
     }
 
-    /// <summary>Hangs the panel under any object; its camera layer stays.</summary>
+    /// <summary>Sets any object as the parent; the camera layer stays the same.</summary>
     public void SetParent(Transform parent)
     {
         Transform.SetParent(parent, false);
         KivoUtils.Reset(Transform);
     }
 
-    /// <summary>Notes the camera layer without moving the panel.</summary>
+    /// <summary>Sets the camera layer without moving the panel.</summary>
     public void SetCanvasChin(CanvasChain? canvasChain)
     {
         if (canvasChain != null) this.canvasChain = canvasChain;
     }
 
-    /// <summary>Gives the panel its canvas, group and hit tester. Its camera layer has to be known.</summary>
+    /// <summary>Adds the panel's canvas, group and hit tester. The camera layer has to be set before.</summary>
     public void Init(int sortLayer)
     {
         InitRectTransform();
@@ -135,7 +135,7 @@ public partial class UIScene : Behaviour
         m_chainId = sortLayer;
     }
 
-    /// <summary>Attaches the panel inside of another one, whose canvas and sorting order it shares.</summary>
+    /// <summary>Attaches the panel to another one, whose canvas and sorting order it shares.</summary>
     public void SetAsChild(UIScene? parentScene)
     {
         if (parentScene != null)
@@ -158,7 +158,7 @@ public partial class UIScene : Behaviour
 
     private static uint GenInstanceId() => ++s_instanceIdGen;
 
-    /// <summary>Whether a title text's first height is known, and which it is.</summary>
+    /// <summary>Returns a title text's original height, if it is known.</summary>
     public bool ContainsTitleText(Text t, out float posY)
     {
         posY = 0;
@@ -167,7 +167,7 @@ public partial class UIScene : Behaviour
 
     public void AddTitleTextPosYDict(Text t, float posY) => (m_titleTextPosYDict ??= [])[t] = posY;
 
-    /// <summary>For panels that only show something. It stays so, however often they are hidden and shown.</summary>
+    /// <summary>Disables touch input for good, for panels that only display something.</summary>
     protected void LetFingersThrough()
     {
         _letsFingersThrough = true;
@@ -177,7 +177,7 @@ public partial class UIScene : Behaviour
     /// <summary>Enables or disables touch input for the panel.</summary>
     private protected void TakeTouches(bool takes)
     {
-        // The hit tester of a panel inside of another one is the other one's.
+        // A child panel uses its parent's hit tester.
         if (graphicRaycaster != null) graphicRaycaster.Enabled = takes && (IsAsChild || !_letsFingersThrough);
     }
 
@@ -192,7 +192,7 @@ public partial class UIScene : Behaviour
     {
         if (rectTransform == null)
             rectTransform = Transform as RectTransform ?? (RectTransform)GameObject.Add(typeof(RectTransform));
-        // A panel that is stretched over the screen gets zero margins, whatever its template says.
+        // A panel that fills the screen has no margins, whatever its template says.
         if (rectTransform.AnchorMin == Vector2.Zero && rectTransform.AnchorMax == Vector2.One)
             rectTransform.SizeDelta = Vector2.Zero;
     }

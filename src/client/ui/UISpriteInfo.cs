@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A sprite of the sprite table: a piece of an atlas texture, cut out while somebody uses it.</summary>
+/// <summary>A sprite of the sprite table, created from its atlas texture while it is in use.</summary>
 public sealed class UISpriteInfo
 {
     public string texturePath = "";
@@ -8,7 +8,7 @@ public sealed class UISpriteInfo
     public string spriteName = "";
     public string spriteFullPath = "";
 
-    /// <summary>The border that stays unstretched: left, bottom, right, top.</summary>
+    /// <summary>The border that isn't stretched: left, bottom, right, top.</summary>
     public Vector4 bounds;
 
     /// <summary>In pixels of the atlas.</summary>

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>The banquets that a couple can have served, and the count-down until the dishes are cleared away.</summary>
+/// <summary>The banquets that a couple can order, and the countdown until the dishes are removed.</summary>
 public sealed class BanquetPanel : WeddingPanel
 {
     private const string Sheet = "Panel/Panel/";
     private const int PaidByItem = 1;
 
-    // By banquet: the finer it is, the more ornaments its row has.
+    // By banquet: better ones have more ornaments in their row.
     private static readonly Dictionary<int, string[]> s_ornaments = new() { [2] = ["ZS1"], [3] = ["ZS2", "ZS3", "ZS4"] };
 
     [Child("Open", Optional = true)] private readonly Button? _open = null;
@@ -46,7 +46,7 @@ public sealed class BanquetPanel : WeddingPanel
 
     public void ClosePanel() => CloseBox(m_animation);
 
-    /// <param name="time">In seconds of the server.</param>
+    /// <param name="time">In seconds of server time.</param>
     public void CollectFinishCountDown(uint time) => m_willClearTime = time;
 
     public override void SecondUpdate()
@@ -103,6 +103,6 @@ public sealed class BanquetPanel : WeddingPanel
         NetSender.Instance.SendWeddingLoveBanquetStart(offer.Banquet);
     }
 
-    /// <summary>A banquet is paid with items, or with money by those who have too few of them.</summary>
+    /// <summary>A banquet costs items, or money if the player has too few of them.</summary>
     private sealed record Offer(int Banquet, int Item = 0, int Items = 0, int Currency = 0, int Price = 0);
 }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The buttons of a wedding, others for the couple than for its guests, and the experience gathered there.</summary>
+/// <summary>The buttons of a wedding, which differ for the couple and its guests, and the experience gained there.</summary>
 public sealed class BarrageButtonPanel : WeddingPanel
 {
     private const int WeddingEnvelope = 3, SimplestWedding = 1;
@@ -34,8 +34,8 @@ public sealed class BarrageButtonPanel : WeddingPanel
         Scripts.CallPushWithVoid("MarryManager.SetBarragePosition");
     }
 
-    /// <summary>The couple has other buttons than its guests.</summary>
-    /// <param name="exp">All that this wedding has brought so far.</param>
+    /// <summary>Shows the buttons for the couple or for a guest.</summary>
+    /// <param name="exp">The total of this wedding so far.</param>
     public void ChooseButtons(ulong exp)
     {
         foreach (var (isForCouple, name, _, _) in s_buttons) ButtonNamed(name).Show(isForCouple == IsCouple);
@@ -56,13 +56,13 @@ public sealed class BarrageButtonPanel : WeddingPanel
 
     public void RefreshHideBarrage() => m_hideBarrage.SetActive(BarrageInputPanel.IsHideBarrage());
 
-    /// <param name="showExp">All that this wedding has brought so far.</param>
+    /// <param name="showExp">The total of this wedding so far.</param>
     public void OnAddExp(ulong showExp)
     {
         GetShowExpText().OrNull()?.Value = Format("BranchAuto1399", LuaCallCS.GetNumberString(showExp));
     }
 
-    /// <summary>Shows the line of the couple or that of a guest. Null when the template lacks it.</summary>
+    /// <summary>Shows the label for the couple or for a guest. Null if the template lacks it.</summary>
     private Text? GetShowExpText()
     {
         var (own, other) = IsCouple ? (m_hostExpGameObject, m_guestExpGameObject) : (m_guestExpGameObject, m_hostExpGameObject);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// The box in which a number of one gift is chosen. Only those that the player lacks are paid for.
+// The box for the number of a gift. The player only pays for missing ones.
 public sealed partial class BarrageGiftPanel
 {
     private const string Till = "PayPanel/Panel/";

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The gifts of a channel: what each costs and brings, how many the player holds, and how many more it may give.</summary>
+/// <summary>The gifts of a channel: their prices and rewards, how many the player has, and how many more can be given.</summary>
 public sealed partial class BarrageGiftPanel : WeddingPanel
 {
     private const string Shelf = "GiftPanel/Panel/";
@@ -13,7 +13,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
     [Child(Shelf + "copper/Text")] private readonly Text m_coinText = null!;
     [Child(Shelf + "copper/icon")] private readonly RawImage _coinIcon = null!;
 
-    // By gift: how many were given in this channel.
+    // By gift: the number given in this channel.
     private readonly Dictionary<int, uint> m_presentTimes = [];
     private readonly List<(Gift Gift, Transform Cell)> _offered = [];
     private RowList m_giftGroup = null!;
@@ -32,7 +32,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     public void EnterChannel(ulong id)
     {
-        // The server names only the gifts of which some were given.
+        // The server only lists gifts that were given.
         if (id != m_curChannel) m_presentTimes.Clear();
         m_curChannel = id;
     }
@@ -82,7 +82,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     private string RemainingText(Gift gift) => Format("DanMu_text3", Remaining(gift));
 
-    /// <summary>Shows what the player has, and asks how many more gifts it may give.</summary>
+    /// <summary>Shows the player's balance, and requests how many more gifts can be given.</summary>
     private void RefreshPurse()
     {
         foreach (var (gift, cell) in _offered) cell.Write("Count", Format("DanMu_text1", GetItemCount(gift.ItemId)));

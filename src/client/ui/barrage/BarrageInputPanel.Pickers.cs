@@ -1,13 +1,13 @@
 namespace Mirad;
 
-// The lists of ready phrases and of colours.
+// The lists of predefined phrases and colours.
 public sealed partial class BarrageInputPanel
 {
     private const string Phrases = "InputPanel/StringPanel", Colors = "InputPanel/ColorPanel";
     private const string m_colorPicPath = "Atlas64/64_bb_YanSe", m_normalPicPath = "Atlas64/64_btn_YanSe";
     private const int DefaultColor = 1;
 
-    // The table's kinds of phrase, and of speaker.
+    // The table's types of phrases and speakers.
     private const int AtWedding = 1, AtBanquet = 2, ByCouple = 1, ByGuest = 2;
 
     [Child(Bar + "StringButton")] private readonly Button m_stringButton = null!;
@@ -65,7 +65,7 @@ public sealed partial class BarrageInputPanel
         });
     }
 
-    /// <summary>The couple pays other prices than its guests.</summary>
+    /// <summary>Fills the list of colours, whose prices differ for the couple and its guests.</summary>
     public void FillColors()
     {
         m_colorGroup.Clear();

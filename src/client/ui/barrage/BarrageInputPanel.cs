@@ -1,15 +1,15 @@
 namespace Mirad;
 
-/// <summary>Where a comment is written and sent. Free colours have a cool-down, the others a price.</summary>
+/// <summary>The input field for comments. Free colours have a cool-down, the others a price.</summary>
 public sealed partial class BarrageInputPanel : WeddingPanel
 {
     private const string Bar = "InputPanel/Input/Panel/";
     private const float LongestAnswer = 10;
 
-    // While comments are hidden, and while they are shown.
+    // For hidden and for visible comments.
     private static readonly string[] m_hideBarragePath = ["Atlas64/64_btn_YanJing001", "Atlas64/64_btn_YanJing"];
 
-    // The player's wish outlasts panel and map.
+    // Kept when the panel is closed or the map is left.
     private static bool m_hideBarrage;
 
     [Child("InputPanel/Input")] private readonly ClipPlayer m_inputAnimation = null!;
@@ -21,7 +21,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     private ulong m_curChannel;
     private float m_limitTime, m_limitTimeConfig;
 
-    /// <summary>Seconds for which a comment's answer is still awaited. It may have been lost with the connection.</summary>
+    /// <summary>Seconds left to wait for the response to a comment, which may have been lost with the connection.</summary>
     private float m_waitServer;
 
     public static bool IsHideBarrage() => m_hideBarrage;
@@ -40,7 +40,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
 
     public void EnterChannel(ulong id) => m_curChannel = id;
 
-    /// <summary>Closes it when it is open.</summary>
+    /// <summary>Opens the input panel, or closes an open one.</summary>
     public void OpenInputPanel()
     {
         if (IsOpen(m_inputAnimation)) CloseInputPanel();
@@ -54,7 +54,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         CloseBox(m_colorAnimation);
     }
 
-    /// <summary>The server's answer. A refused comment stays in the field.</summary>
+    /// <summary>Handles the server's response. A rejected comment stays in the field.</summary>
     public void SendBarrageSuccess(bool success, int color)
     {
         m_waitServer = 0;
@@ -72,7 +72,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         m_sendCD.FillAmount = m_limitTime / m_limitTimeConfig;
     }
 
-    /// <summary>Currency and amount for this player; null for a free colour.</summary>
+    /// <summary>The currency and amount for this player; null for a free colour.</summary>
     private static List<int>? PriceOf(DanmuColorData? color) => (IsCouple ? color?.ownersPrice : color?.price) is [var first, ..] ? first : null;
 
     private void OnClickSend()

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Comments that run over the screen. A new one takes the lane that has carried the least text so far.</summary>
+/// <summary>Comments that move across the screen. A new one is added to the lane with the least text so far.</summary>
 internal sealed class BarrageLanes
 {
     private const float Margin = 30, WidthForSpeed = 20, OffTheScreen = 3000;
@@ -20,7 +20,7 @@ internal sealed class BarrageLanes
         m_barrageRows = [.. Enumerable.Range(0, lanes).Select(index => new BarrageRow(index))];
     }
 
-    /// <summary>A text alone, or with a picture before it.</summary>
+    /// <summary>Only a text, or a text with a picture.</summary>
     public enum BarrageType { Normal = 0, Icon = 1 }
 
     public int Count => m_barrageRows.Sum(lane => lane.m_barrageList.Count);
@@ -30,8 +30,8 @@ internal sealed class BarrageLanes
 
     public static int AnyColor() => DanmuColorData.Keys() is { Count: > 0 } colors ? colors[Dice.Range(0, colors.Count)] : 0;
 
-    /// <summary>Starts a comment and returns it, for its pictures to be set. Null for a colour that the table lacks.</summary>
-    /// <param name="speed">Null to let longer comments run faster.</param>
+    /// <summary>Starts a comment and returns it, so that its pictures can be set. Null for an unknown colour.</summary>
+    /// <param name="speed">Null means that longer comments are faster.</param>
     public NormalBarrage? SetBarrageBaseInfo(BarrageType type, string text, int colorIndex, float? speed = null)
     {
         if (DanmuColorData.Get(colorIndex) is not { } style) return null;
@@ -87,7 +87,7 @@ internal sealed class BarrageLanes
         public readonly int m_index = index;
         public readonly List<NormalBarrage> m_barrageList = [];
 
-        /// <summary>The total width of all texts that were shown in this lane.</summary>
+        /// <summary>The total width of all texts shown in this lane.</summary>
         public float m_length;
     }
 }

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>Something that runs over the screen from right to left.</summary>
+/// <summary>A widget that moves across the screen from right to left.</summary>
 internal class BarrageNode(Transform clone)
 {
     public RectTransform m_rect { get; } = (RectTransform)clone;
     public Text m_text { get; } = clone.At<Text>("Text");
 
-    /// <summary>In units of the interface a second.</summary>
+    /// <summary>In canvas units per second.</summary>
     public float m_speed { get; set; }
 
     public float X => m_rect.AnchoredPosition.x;

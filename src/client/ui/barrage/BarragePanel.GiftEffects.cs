@@ -4,9 +4,9 @@ namespace Mirad;
 
 public sealed partial class BarragePanel
 {
-    /// <summary>The effects and sounds of one kind of gift, one at a time. A few wait, and the rest are dropped.</summary>
-    /// <param name="limitKey">The setting that says how many may wait.</param>
-    /// <param name="lingers">The last effect stays until another comes.</param>
+    /// <summary>The effects and sounds of one kind of gift, one at a time. A few are queued, the rest are dropped.</summary>
+    /// <param name="limitKey">The setting with the length of the queue.</param>
+    /// <param name="lingers">If true, the last effect stays until the next one.</param>
     private sealed class GiftEffects(BarragePanel panel, string limitKey, bool lingers)
     {
         private const float Seconds = 3;
@@ -29,7 +29,7 @@ public sealed partial class BarragePanel
         public void Update(float time)
         {
             if (_left == 0 || (_left = Math.Max(_left - time, 0)) > 0) return;
-            // A gift that has only a sound takes no time.
+            // A gift with only a sound takes no time.
             while (_left == 0 && _waiting.TryDequeue(out var next)) Request(next, 1);
             if (_left == 0 && !lingers) panel.StopVFX(ref _effect);
         }

@@ -2,10 +2,10 @@ namespace Mirad;
 
 public sealed partial class BarragePanel
 {
-    /// <summary>A banner. It counts up to the number given, stays a while, and leaves.</summary>
+    /// <summary>A banner that counts up to the number of gifts, stays for some time, and is removed.</summary>
     private sealed class GiftNode
     {
-        // For a grand gift, and for a plain one.
+        // For grand and for ordinary gifts.
         private static readonly string[] m_giftItemPicPath = [Gift.Grounds + "64_bb_SongLiDiBan002", Gift.Grounds + "64_bb_SongLiDiBan001"];
 
         private const float SecondsForOne = 0.2f;
@@ -18,7 +18,7 @@ public sealed partial class BarragePanel
         private int m_curNum, m_maxNum;
         private float m_deltaTime;
 
-        // All three count from the moment at which the number was reached.
+        // All three are measured from when the number was reached.
         private float m_showTime, m_famousTime, m_showConfigTime;
 
         public GiftNode(BarragePanel panel, Transform banner)
@@ -32,7 +32,7 @@ public sealed partial class BarragePanel
         public bool IsFree => _given == null;
         public bool IsLeaving { get; private set; }
 
-        /// <summary>A newer gift may take its place.</summary>
+        /// <summary>True if a newer gift may replace it.</summary>
         public bool HasHadItsTime => m_showTime >= m_famousTime;
 
         public bool IsContinuedBy(GiftCache next) =>
@@ -82,7 +82,7 @@ public sealed partial class BarragePanel
             _panel.PlayAnimation(m_numAnim, "ScaleSelf", false, force: true);
         }
 
-        /// <summary>The more are given, the longer the banner stays, up to a limit. The table counts milliseconds.</summary>
+        /// <summary>The banner's duration increases with the number of gifts, up to a limit. The table has milliseconds.</summary>
         private void SetTimes(DanmuGiftsData row)
         {
             var (famous, stay) = row.famousTime is [[var first, var second, ..], ..] ? (first, second) : (0, 0);

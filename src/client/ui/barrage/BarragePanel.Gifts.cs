@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Gifts stand on a few banners, whose counts climb. Those that find none free wait, or push an old one out.
+// Gifts are shown on a few banners. If none is free, a gift is queued or replaces an old one.
 public sealed partial class BarragePanel
 {
     [Child("GiftBarrageView")] private readonly Transform m_giftView = null!;
@@ -10,7 +10,7 @@ public sealed partial class BarragePanel
     private readonly Queue<GiftCache> m_cacheGift = [];
     private GiftEffects m_normalVFX = null!, m_superVFX = null!;
 
-    /// <param name="baseNum">How many the player had given in a row before; <paramref name="maxNum"/> includes these.</param>
+    /// <param name="baseNum">How many the player had given in a row before; included in <paramref name="maxNum"/>.</param>
     public void InsertGiftInfo(uint giftID, ulong playerID, string playerName, uint headID, int baseNum, int maxNum, uint headFramID, uint career)
     {
         if (Showable(giftID) is { } gift)

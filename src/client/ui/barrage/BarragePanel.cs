@@ -3,7 +3,7 @@ using static Mirad.BarrageLanes;
 
 namespace Mirad;
 
-/// <summary>The comments of a wedding's channel as they run over the screen, and its gifts.</summary>
+/// <summary>The moving comments of a wedding's channel, and its gifts.</summary>
 public sealed partial class BarragePanel : ActivityPanel
 {
     [Child("BaseBarrageView")] private readonly RectTransform m_barrageViewRect = null!;
@@ -11,7 +11,7 @@ public sealed partial class BarragePanel : ActivityPanel
     private BarrageLanes _lanes = null!;
     private ulong m_curChannel;
 
-    /// <summary>Who has written a comment, as the server numbers them.</summary>
+    /// <summary>The author of a comment, with the server's numbers.</summary>
     private enum BarrageTypeEx { Groom = 1, Bride = 2, GiftRank = 3, Normal = 4 }
 
     protected override void InitBattleUI()
@@ -63,7 +63,7 @@ public sealed partial class BarragePanel : ActivityPanel
         else node.m_backGround.Enabled = comment.m_playerID == Scene.localPlayer?.code;
     }
 
-    /// <summary>The comment of somebody whose head is shown with it; null for that of a plain guest.</summary>
+    /// <summary>The text of a comment that is shown with a portrait; null for an ordinary guest.</summary>
     private static string? SignedText(danmakuInfo comment) => (BarrageTypeEx)comment.m_type switch
     {
         BarrageTypeEx.Groom => Format("DanMu_text15", comment.m_name, GetTitleText(comment), comment.m_content),

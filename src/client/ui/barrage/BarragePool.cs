@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The copies of one template. Those that have left the screen wait to be used again, the oldest first.</summary>
+/// <summary>A pool of copies of a template. The ones that have left the screen are reused, the oldest first.</summary>
 internal sealed class BarragePool<T>(Transform template, Transform m_cacheNode, Func<Transform, T> make) where T : BarrageNode
 {
     private readonly RowList _copies = new(template);

@@ -1,29 +1,29 @@
 namespace Mirad;
 
-/// <summary>A gift that can be given in a channel: the item that it uses up, and what that costs those who have none.</summary>
+/// <summary>A gift for a channel: the item that it consumes, and the item's price.</summary>
 internal sealed record Gift(DanmuGiftsData Row, int ItemId, int Currency, int Price)
 {
-    /// <summary>The effects of gifts and of weddings.</summary>
+    /// <summary>The folder of the effects for gifts and weddings.</summary>
     public const string Effects = "Prefabs/VFX/UI/heli/";
 
-    /// <summary>The grounds of their banners.</summary>
+    /// <summary>The folder of the banner backgrounds.</summary>
     public const string Grounds = "Atlas64/";
 
-    // The kinds of entry among costs and awards.
+    // The types of entries in costs and awards.
     private const int OfItem = 1, OfCurrency = 2;
 
-    // The kinds of notice.
+    // The types of notices.
     private const int Grand = 1, Plain = 2;
 
     public int Id => Row.ID;
     public ItemData? Item => ItemData.Get(ItemId);
 
-    /// <summary>It is announced to everybody, in or outside of the channel.</summary>
+    /// <summary>True if it is announced to all players, also outside of the channel.</summary>
     public bool IsGrand => Row.noticeType == Grand;
 
     public bool IsPlain => Row.noticeType == Plain;
 
-    /// <summary>Null when the table has no such gift, or not both of its costs.</summary>
+    /// <summary>Null if the table lacks the gift or one of its two costs.</summary>
     public static Gift? Of(long id)
     {
         if (DanmuGiftsData.Get((int)id) is not { Cons: { Count: 2 } costs } row) return null;
@@ -33,7 +33,7 @@ internal sealed record Gift(DanmuGiftsData Row, int ItemId, int Currency, int Pr
 
     private static int GetItemID(List<List<int>> costs) => costs.FindLast(cost => cost is [_, OfItem, _, _])?[2] ?? 0;
 
-    /// <summary>What so many of the gift bring, in the colour of its quality.</summary>
+    /// <summary>The reward for this number of gifts, in the colour of its quality.</summary>
     public string GetAwardText(long count)
     {
         var text = "";

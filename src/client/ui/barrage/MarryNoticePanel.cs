@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A banner that announces weddings, one after the other. That of a grand one leads there when it is tapped.</summary>
+/// <summary>A banner that announces weddings, one after the other. Tapping the banner of a grand one leads to the wedding.</summary>
 public sealed class MarryNoticePanel : WeddingPanel
 {
     private const float Seconds = 10;
@@ -23,7 +23,7 @@ public sealed class MarryNoticePanel : WeddingPanel
         m_noticeImage.Show(false);
     }
 
-    /// <param name="message">type￥ground￥effect|effect￥text; one of another form is not shown.</param>
+    /// <param name="message">type￥ground￥effect|effect￥text; other formats are ignored.</param>
     public void ShowNoticeMessage(string message)
     {
         if (MarryNoticeNode.Parse(message) is not { } notice) return;
@@ -46,7 +46,7 @@ public sealed class MarryNoticePanel : WeddingPanel
         m_noticeImage.Show(true);
         m_noticeImage.TakesHits = notice.m_type == MarryNoticeType.Super;
         SpriteLoader.SetSprite(m_noticeImage, Gift.Grounds + notice.m_backGroundPath);
-        // The first effect adorns the banner, the others the whole screen.
+        // The first effect is shown on the banner, the others on the whole screen.
         m_noticeVFX =
             [.. notice.m_vfxPath.Select((name, i) => PlayVFX(Gift.Effects + name, i == 0 ? m_noticeImage.Transform : Transform, order: chainId))];
     }

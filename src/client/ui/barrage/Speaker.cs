@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>The head beside a comment or a gift: a player's portrait, which the scripts draw, or the picture of somebody of the wedding's
+/// <summary>The portrait beside a comment or a gift: a player's, which the scripts draw, or that of a member of the wedding's
 /// staff.</summary>
 internal readonly record struct Speaker(uint Head, uint Frame, uint Career, bool IsNpc = false)
 {
     public static Speaker Npc(int head) => new((uint)head, 0, 0, IsNpc: true);
 
-    /// <param name="holder">Has a child for either kind of head.</param>
+    /// <param name="holder">Has a child for each kind of portrait.</param>
     public void ShowOn(Transform holder)
     {
         var (picture, portrait) = (holder.At<RawImage>("Icon"), holder.At("IconTrans"));

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Cheers and jeers for the storm city, as running comments. It belongs to no channel and to no map.</summary>
+/// <summary>Moving comments for votes on the storm city. Independent of channels and maps.</summary>
 public sealed class StormDragonCityBarragePanel : ActivityPanel
 {
     [Child("BaseBarrageView")] private readonly RectTransform m_barrageViewRect = null!;
@@ -14,11 +14,11 @@ public sealed class StormDragonCityBarragePanel : ActivityPanel
     protected override void InitBattleUI()
     {
         _lanes = new BarrageLanes(m_barrageViewRect);
-        // Nobody gives presents here.
+        // There are no gifts here.
         if (Transform.Find("GiftBarrageView") is { } banners) banners.GameObject.SetActive(false);
     }
 
-    // The map's interface does not update this panel, so it updates itself.
+    // The map's interface does not update this panel.
     protected override void OnFrame() => UpdateUI(Clock.Delta);
 
     public override void UpdateUI(float time) => _lanes.Move(time);

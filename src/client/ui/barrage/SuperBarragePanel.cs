@@ -2,16 +2,16 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Wide banners that tell everybody of a grand gift, one behind the other. Their button asks the groom for an invitation.</summary>
+/// <summary>Wide banners that announce grand gifts to all players, one after the other. Their button requests an invitation from the groom.</summary>
 public sealed class SuperBarragePanel : ActivityPanel
 {
     private const string DefaultGround = "64_bb_DanMuDiBan002";
     private const float Margin = 40;
 
-    // So far above the panel its effects are drawn.
+    // The sorting order of its effects above the panel.
     private const int m_chainIndex = 2;
 
-    // What waits is still shown on the next map.
+    // Queued banners are still shown on the next map.
     private static readonly Queue<SuperBarrageCache> m_cacheSuperBarrage = [];
 
     [Child("SuperBarrageView")] private readonly RectTransform m_superBarrageViewRect = null!;
@@ -21,7 +21,7 @@ public sealed class SuperBarragePanel : ActivityPanel
     private readonly List<SuperBarrage> m_superNodes = [];
     private BarragePool<SuperBarrage> m_hideSuperBarrages = null!;
 
-    // The banner that is still coming in; null when the next one may start.
+    // The banner that is still entering the screen; null if the next one may start.
     private SuperBarrage? m_curBarrage;
 
     private Vector2 m_superPos => m_superItem.AnchoredPosition;
@@ -33,7 +33,7 @@ public sealed class SuperBarragePanel : ActivityPanel
         NetSender.Instance.SendGetDanmakuChannel();
     }
 
-    /// <summary>A banner for each gift between the two counts, as far as there is room for them to wait.</summary>
+    /// <summary>Adds a banner for each gift between the two counts, up to the length of the queue.</summary>
     public void InsertSuperBarrage(uint giftID, int baseNum, int maxNum, string content)
     {
         if (Gift.Of(giftID) is not { IsGrand: true } gift || GameSettingManager.Instance.HideFlowers) return;
@@ -78,7 +78,7 @@ public sealed class SuperBarragePanel : ActivityPanel
         m_superNodes.Add(banner);
     }
 
-    /// <summary>The setting names the grounds as {gift,sprite}|{gift,sprite}; the last one of a gift holds.</summary>
+    /// <summary>The setting has the backgrounds as {gift,sprite}|{gift,sprite}; the last entry of a gift is used.</summary>
     private static string GroundOf(Gift gift) => (globalSetupTextData.Get("DanMu_HuojianDiban")?.Param ?? "").Split('|')
         .Select(entry => entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries))
         .LastOrDefault(entry => entry is [var id, _] && int.TryParse(id, out var number) && number == gift.Id)?[1] ?? DefaultGround;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>One attacker of the player. Its head is made by the scripts, and a tap on it chooses the attacker.</summary>
+/// <summary>A row for an attacker of the player. The scripts create its portrait; tapping it selects the attacker.</summary>
 internal sealed class AttackerRow
 {
     private readonly GameObject _row, _mark;
@@ -21,7 +21,7 @@ internal sealed class AttackerRow
         row.Transform.Find("quitBtn")!.Get<Button>()!.Clicked.Add(() => dropped(Code));
     }
 
-    /// <summary>0 while it is hidden.</summary>
+    /// <summary>0 while the row is hidden.</summary>
     public ulong Code { get; private set; }
 
     public void Show(Character attacker)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-// What the player can buy for a dungeon: courage, experience, and courage for its helpers.
+// Boosts that the player can buy for a dungeon: attack, experience, and attack for the helpers.
 public sealed partial class BattleBasePanel
 {
     private const int GlowOrder = 91, MaxPurchases = 4;
@@ -31,7 +31,7 @@ public sealed partial class BattleBasePanel
 
         public string Name { set => LuaCallCS.SetText(Button, "btnName", value); }
 
-        /// <summary>What has been bought so far.</summary>
+        /// <summary>The text with the bonus bought so far.</summary>
         public string Addition { set => _addition.Value = value; }
 
         public void Advertise(bool show)
@@ -51,7 +51,7 @@ public sealed partial class BattleBasePanel
     private Boost _inspire = null!, _experience = null!, _assist = null!;
     private string m_inspireVfxPath = "UI/Fx_UI_longshen_Ready";
 
-    /// <summary>With money and with gold together.</summary>
+    /// <summary>The maximum of purchases with money and gold together.</summary>
     private int m_inspireMaxCount;
 
     public void ShowInspireVfx(bool show) => _inspire.Advertise(show);
@@ -113,7 +113,7 @@ public sealed partial class BattleBasePanel
         ScriptTables.Call("FBProg", "OpenAssistInspirePanel");
     }
 
-    /// <summary>Only the leader buys for the copies of other players that fight along.</summary>
+    /// <summary>Only the leader can buy boosts for the copies of other players.</summary>
     private static bool ShowAssistInspireBtn()
     {
         if (Scene.mirrorPlayers.Count == 0) return false;

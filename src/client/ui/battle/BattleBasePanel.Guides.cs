@@ -1,11 +1,11 @@
 namespace Mirad;
 
-// Two dungeons are guide maps, which show the buttons one after another.
+// Two dungeons have guide maps, on which the buttons appear one after the other.
 public sealed partial class BattleBasePanel
 {
     private const int ExperienceGuide = 1670, InspireGuide = 1680, WorldBossGuide = 1780, WorldBossInspireGuide = 1790, WorldBossComes = 2001;
 
-    /// <summary>Seconds since the guide began.</summary>
+    /// <summary>Seconds since the start of the guide.</summary>
     private int m_copyTime;
     private bool m_isDemonSquareGuid;
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The standing buttons of a fight: the way out with the time left, and what else the map's kind has.</summary>
+/// <summary>The permanent buttons of a fight: the exit with the time left, and buttons for the map's type.</summary>
 public sealed partial class BattleBasePanel : BattleUIScene
 {
     private const int HurrySeconds = 10;
@@ -19,7 +19,7 @@ public sealed partial class BattleBasePanel : BattleUIScene
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Arenas and some events have their own clock. In a fight that the client runs, the time counts from the boss's appearance.</summary>
+    /// <summary>Arenas and some events have their own clock. In a fight that the client simulates, the time starts with the boss.</summary>
     private static bool ShowsTime => Scene.isLocalMode
         ? BattleManager.Instance.StartBossCountDown && !Scene.IsYanMoGuide
         : Scene.currentMapAI is not (EMapAI.Athletics or EMapAI.Arena1v1 or EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.GuardGuild
@@ -42,10 +42,10 @@ public sealed partial class BattleBasePanel : BattleUIScene
         InitBoosts();
     }
 
-    /// <summary>For the scripts to call when the player has agreed to leave.</summary>
+    /// <summary>Called by scripts when the player has confirmed leaving.</summary>
     public void AiSureCancle()
     {
-        // The result of this guide has already been sent, so leaving needs no question.
+        // The result of this guide was already sent, so no confirmation is needed.
         if (Scene.IsPvPGuide && BattleManager.Instance.RequestServer) NetSender.Instance.SendRequestEnterMap(0, 0);
         else BattleUIManager.Instance.ExitBattle();
     }
@@ -87,7 +87,7 @@ public sealed partial class BattleBasePanel : BattleUIScene
         m_countDown.Color = whole <= HurrySeconds ? GameColorDefine.RedName : _calm;
     }
 
-    /// <summary>Scripts may have something to ask first. They call <see cref="AiSureCancle"/>.</summary>
+    /// <summary>Scripts may show a confirmation first, and then call <see cref="AiSureCancle"/>.</summary>
     private void ExitBattle() => LuaScriptManager.GetInstance().CallPushWithVoid("AiFridayMgr.ConfirmCs", this);
 
     private static void OpenMagnifierPanel() => BattleUIManager.Instance.ShowMagnifierPanel();

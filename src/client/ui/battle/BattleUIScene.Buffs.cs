@@ -2,14 +2,14 @@ using VeRazov;
 
 namespace Mirad;
 
-// Small pictures of buffs with the time that they have left.
+// Buff icons with the time left.
 public partial class BattleUIScene
 {
     private const int MaxBuffs = 6;
 
     private readonly List<BuffObject> m_buffList = [];
 
-    /// <summary>In its largest unit alone.</summary>
+    /// <summary>The time in its largest unit only.</summary>
     public static string ConvertBuffTime(int buffTime) => buffTime switch
     {
         < Minute => $"{buffTime}s",
@@ -42,7 +42,7 @@ public partial class BattleUIScene
         if (m_buffList.Find(shown => shown.m_id == buffID) is { } found) Remove(found);
     }
 
-    /// <summary>For the panel to call once a second.</summary>
+    /// <summary>Called by the panel once a second.</summary>
     public void UpdateBuff()
     {
         for (var i = m_buffList.Count - 1; i >= 0; i--) UpdateBuffTime(m_buffList[i]);

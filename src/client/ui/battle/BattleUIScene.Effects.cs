@@ -3,10 +3,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Effects on the panel. They hide and show with it.
+// Effects on the panel, which are hidden and shown with it.
 public partial class BattleUIScene
 {
-    /// <summary>Converts metres, in which effects are made, to units of the interface.</summary>
+    /// <summary>Canvas units per metre, the unit of effects.</summary>
     protected const float EffectScale = 360;
 
     private readonly List<VFXBase> m_vfxCache = [], _vfxAbove = [];
@@ -26,8 +26,8 @@ public partial class BattleUIScene
     }
 
     /// <summary>Plays an effect under a widget.</summary>
-    /// <param name="path">Whole, with "Prefabs/VFX/".</param>
-    /// <param name="order">Among the panels; without one it is drawn right above this panel.</param>
+    /// <param name="path">The full path, including "Prefabs/VFX/".</param>
+    /// <param name="order">The sorting order; by default, right above this panel.</param>
     protected VFXBase? PlayVFX(string path, Transform parent, Vector3 at = default, int? order = null, float scale = EffectScale)
     {
         if (VFXManager.Instance.LoadUIVFX(path, false, false) is not { } effect || effect.transform.OrNull() is not { } root)
@@ -44,7 +44,7 @@ public partial class BattleUIScene
         return effect;
     }
 
-    /// <summary>Plays an effect over all panels of the lowest camera layer, also while this one is hidden.</summary>
+    /// <summary>Plays an effect above all panels of the lowest camera layer, even while this one is hidden.</summary>
     protected void PlayVFXAbove(string path, Transform parent)
     {
         if (PlayVFX(path, Above(parent)) is not { } effect) return;
@@ -74,7 +74,7 @@ public partial class BattleUIScene
         effect = null;
     }
 
-    /// <summary>Effects belong to a pool, and must not be destroyed with the widgets that they hang on.</summary>
+    /// <summary>Returns the effects to their pool, so that they aren't destroyed together with their parent widgets.</summary>
     public override void OnPreDestroy()
     {
         foreach (var effect in m_vfxCache.Concat(_vfxAbove)) VFXManager.Instance.Remove(effect.id);

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// Cells of rewards, and what the scripts know of the player's bag and purse.
+// Reward cells, and queries to the scripts for the player's items and money.
 public partial class BattleUIScene
 {
     protected const string ItemIcons = "Textures/png/itemicon/";
@@ -54,7 +54,7 @@ public partial class BattleUIScene
     public static bool CheckCurrencyEnough(int currencyType, int costNum) =>
         AskPurse(currencyType, costNum) is [{ } enough, ..] && Convert.ToBoolean(enough);
 
-    /// <summary>How much of a price would be paid with money that is not bound to the player.</summary>
+    /// <summary>The part of a price that would be paid with unbound money.</summary>
     public static int GetCostNum(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [not null, ..] answer ? Number(answer, 1) : 0;
 
     public static void OpenRechargePanel() => LuaScriptManager.GetInstance().CallPushWithVoid("VipMainManager.OpenRecharge");
@@ -74,7 +74,7 @@ public partial class BattleUIScene
         _ => $"x{count}",
     };
 
-    /// <summary>Items that turn into a pet or a mount show its rarity.</summary>
+    /// <summary>Shows the rarity of the pet or mount that an item gives.</summary>
     private static void ShowPiece(GameObject cell, ItemData item)
     {
         if (item.ItemType is not (PetPiece or PetEgg or MountPiece or MountToken) || GetChildComponent<Image>(cell, "Piece") is not { } piece)

@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A panel over the world. It is hidden by its layer and keeps running, so that it is up to date when it returns.</summary>
+/// <summary>A panel over the world. It is hidden by its layer and keeps updating, so that it is up to date when it is shown again.</summary>
 public partial class BattleUIScene : UIScene
 {
-    /// <summary>The clip that opens a box, and closes it when played backwards.</summary>
+    /// <summary>The clip that opens a box; played backwards, it closes it.</summary>
     protected const string PanelShow = "PanelShow";
 
     private const int Minute = 60, Hour = 3600, Day = 86400;
@@ -20,13 +20,13 @@ public partial class BattleUIScene : UIScene
         InitBattleUI();
     }
 
-    /// <summary>Once, when the panel is made.</summary>
+    /// <summary>Called once, after the panel's creation.</summary>
     protected virtual void InitBattleUI() { }
 
-    /// <summary>Before the panel is closed with its map.</summary>
+    /// <summary>Called before the panel is closed with its map.</summary>
     public virtual void DestroyUI() { }
 
-    /// <summary>Every frame, hidden or not.</summary>
+    /// <summary>Called every frame, even while hidden.</summary>
     public virtual void UpdateUI(float time) { }
 
     public virtual void Show()
@@ -51,7 +51,7 @@ public partial class BattleUIScene : UIScene
     /// <summary>Seconds since the server's midnight.</summary>
     public static int GetDayTime() => GetServerTime() % Day;
 
-    /// <summary>Minutes and seconds. Hours are left out.</summary>
+    /// <summary>Minutes and seconds; hours are omitted.</summary>
     public static string CovertTimeToString(int rTime) => rTime < 1 ? "00:00" : $"{rTime % Hour / Minute:D2}:{rTime % Minute:D2}";
 
     /// <summary>Hours, minutes and seconds.</summary>
@@ -60,8 +60,8 @@ public partial class BattleUIScene : UIScene
     /// <summary>The time of day, in hours and minutes.</summary>
     public static string ConvertTimeToStringExEx(int rTime) => rTime < 1 ? "00:00" : $"{rTime % Day / Hour:D2}:{rTime % Hour / Minute:D2}";
 
-    /// <param name="callBack">Called after the clip's length whatever the speed, unless the panel is gone by then.</param>
-    /// <param name="force">Also while another clip plays.</param>
+    /// <param name="callBack">Called after the clip's length, regardless of the speed, unless the panel was destroyed by then.</param>
+    /// <param name="force">If true, interrupts another clip.</param>
     protected void PlayAnimation(ClipPlayer animation, string name, bool reverse, Action? callBack = null, float speed = 1, bool force = false)
     {
         if (!force && animation.IsPlayingAny) return;
@@ -76,13 +76,13 @@ public partial class BattleUIScene : UIScene
         if (callBack != null) After(state?.Length ?? 0, callBack);
     }
 
-    /// <summary>Does something later, unless the panel is gone by then.</summary>
+    /// <summary>Runs an action after a delay, unless the panel was destroyed by then.</summary>
     protected TimedTask After(float seconds, Action call) => KivoUtils.WaitDo(() =>
     {
         if (!m_destroyed) call();
     }, seconds);
 
-    /// <summary>Removes what was put into a group. Its hidden templates stay.</summary>
+    /// <summary>Destroys the visible children of a group. Its hidden templates are kept.</summary>
     protected static void ClearGroup(Transform group)
     {
         for (var i = group.ChildCount - 1; i >= 0; i--)
@@ -92,7 +92,7 @@ public partial class BattleUIScene : UIScene
         }
     }
 
-    /// <summary>A shown copy of a hidden template.</summary>
+    /// <summary>Adds a visible copy of a hidden template.</summary>
     protected static GameObject AddCopy(GameObject template, Transform parent)
     {
         var copy = Clone(template, parent);
@@ -114,7 +114,7 @@ public partial class BattleUIScene : UIScene
         ChangeVFXLayer(layer);
     }
 
-    // Inside of the main menu the panel has no canvas of its own, so it is hidden by its alpha and not by its layer.
+    // As a child of the main menu, the panel has no canvas of its own, so it is hidden by its alpha instead of its layer.
     private void ShowInsideOfMenu(bool shown)
     {
         if (!IsAsChild) return;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Players who attack the player, to strike back at.</summary>
+/// <summary>The players who attack the local player, as targets to strike back.</summary>
 public sealed class BeatBackPanel : BattleUIScene
 {
     private const int Most = 3;
@@ -29,7 +29,7 @@ public sealed class BeatBackPanel : BattleUIScene
         foreach (var code in Scene.localPlayer?.FightBackShowList ?? [])
         {
             if (shown == Most) break;
-            // Who has left the scene may come back.
+            // Attackers who have left the scene may return.
             if (Scene.FindEntity(code) is not Character attacker) continue;
             if (_rows.Count == shown) _rows.Add(new AttackerRow(AddCopy(m_Ts_PlayerItem, m_Ts_Parent), Select, Forget));
             _rows[shown++].Show(attacker);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>Runs while something is gathered or somebody is helped up.</summary>
+/// <summary>The progress bar for collecting something or reviving another player.</summary>
 public sealed class CollectionProcess : BattleUIScene
 {
     [Child("Panel")] private readonly GameObject m_uiPanel = null!;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The player's hits in a row, and what they are worth.</summary>
+/// <summary>The player's combo counter, with the bonus for it.</summary>
 public sealed class ComboNumInfo : BattleUIScene
 {
     private const int Most = 9999, FirstBonus = 10;
@@ -17,7 +17,7 @@ public sealed class ComboNumInfo : BattleUIScene
     [Child("Panel/Panel/buff/plus")] private readonly Text _plus = null!;
     [Child("Panel/Panel/buff/count")] private readonly Text m_buffText = null!;
 
-    /// <summary>From the thousands to the ones.</summary>
+    /// <summary>From the thousands down to the ones.</summary>
     private Text[] m_num = [];
 
     protected override void InitBattleUI()

@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Why a map is left.</summary>
+/// <summary>The reason for leaving a map.</summary>
 public enum ExitType { Nomal = 0, ImmeExit = 1, ChangeLine = 2, ChangeBoss = 3, WildMap = 4, TheOmen = 5, EnterMain = 6, Border = 7 }
 
-/// <summary>Asks before a map is left. Where others fight too, leaving takes a few seconds, in which the player can still stay.</summary>
+/// <summary>Asks for confirmation before a map is left. On maps with other players, leaving takes a few seconds and can be cancelled.</summary>
 public sealed class ExitBattlePanel : BattleUIScene
 {
     private const string Site = "Panel/NormalExit/Panel/bgBox/";
@@ -53,13 +53,13 @@ public sealed class ExitBattlePanel : BattleUIScene
 
     public void ShowMessageBox() => ChangeMap(LoadExitType(), 0);
 
-    /// <param name="lifeBossLine">A line on which the boss still lives; 0 when there is none.</param>
+    /// <param name="lifeBossLine">A line on which the boss is still alive; 0 if there is none.</param>
     public void ExitWildBossResult(byte lifeBossLine)
     {
         if (lifeBossLine != 0) NetSender.Instance.SendRequestGetMapLine();
     }
 
-    /// <param name="id">A line or a map; 0 to leave.</param>
+    /// <param name="id">The id of a line or map; 0 to leave.</param>
     public void ChangeMap(ExitType type, uint id)
     {
         (m_exitType, m_changeID) = (type, id);
@@ -78,12 +78,12 @@ public sealed class ExitBattlePanel : BattleUIScene
     public override void SecondUpdate()
     {
         if (m_exitCountDown == 0) return;
-        // When the countdown cannot be shown, leaving is cancelled.
+        // If the countdown can't be shown, leaving is cancelled.
         if (!UpdateCountDown()) m_exitCountDown = 0;
         else if (--m_exitCountDown == 0) Exit();
     }
 
-    /// <summary>The player has agreed.</summary>
+    /// <summary>Called when the player has confirmed.</summary>
     public void DoExitBattle()
     {
         BattleUIManager.Instance.CloseWorldMap();
@@ -187,7 +187,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         }
     }
 
-    /// <summary>Tells the scripts which of their panels the player comes back to.</summary>
+    /// <summary>Tells the scripts which panel to open after leaving.</summary>
     private static void OtherSetting(EMapAI mapAI)
     {
         const int EliteChapters = 2, ElitePanel = 201;
@@ -225,7 +225,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         };
     }
 
-    /// <summary>What is lost with the map depends on its kind.</summary>
+    /// <summary>The text of the question, which depends on the map's type.</summary>
     private static string QuestionOf(EMapAI map) => map switch
     {
         EMapAI.Arena3v3 or EMapAI.LoverFight => Text("KF_Text41"),

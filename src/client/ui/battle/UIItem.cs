@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>What one cell of a reward shows.</summary>
+/// <summary>The content of a reward cell.</summary>
 public sealed class UIItem
 {
-    /// <summary>A currency is shown as the item of this number plus its type.</summary>
+    /// <summary>The item for a currency has this id plus the currency's type.</summary>
     public const int Currencies = 1000;
 
     public int m_id, m_count;
 
-    /// <summary>Of one particular item; 0 when there is none.</summary>
+    /// <summary>The id of a particular item instance; 0 if there is none.</summary>
     public ulong m_dbID;
 }

@@ -17,7 +17,7 @@ public abstract class LargeMapPanel : MapPanel
 
     private readonly List<MapPointNode> m_pointList = [];
 
-    /// <summary>False already while it closes.</summary>
+    /// <summary>Already false while it is closing.</summary>
     private bool _isWanted;
 
     /// <summary>Marks keep their size when the picture is scaled.</summary>

@@ -31,7 +31,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         InitCharacterType();
     }
 
-    /// <param name="normal">On the tab of this map; else on that of the world.</param>
+    /// <param name="normal">If true, opens the tab of this map, otherwise that of the world.</param>
     public void OpenWorldMap(bool normal)
     {
         Open();

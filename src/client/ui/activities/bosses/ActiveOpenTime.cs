@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Lines with the seconds until an activity opens, its boss comes, and the player is revived.</summary>
+/// <summary>Countdowns until an activity opens, its boss appears and the player is revived.</summary>
 public sealed class ActiveOpenTime : ActivityPanel
 {
     private Line _open = null!, _boss = null!, _revive = null!;
@@ -11,10 +11,10 @@ public sealed class ActiveOpenTime : ActivityPanel
         LetFingersThrough();
     }
 
-    /// <summary>Counts down to a second of the server.</summary>
+    /// <summary>Starts a countdown to this server time in seconds.</summary>
     public void SetOpenTime(int openTime) => _open.CountTo(openTime);
 
-    /// <summary>Shows a number that stays as it is.</summary>
+    /// <summary>Shows a fixed number.</summary>
     public void SetActiveTime(int time) => _open.Write(time);
 
     public void CloseOpenTime() => _open.Close();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A line that a monster or a herald says, beside its head. Talks that come meanwhile wait, the newest first.</summary>
+/// <summary>A line of a monster or a herald, beside its portrait. Further lines are queued, the newest first.</summary>
 public sealed class BossTalkPanel : ActivityPanel
 {
     private const string Clip = "BossTalk", StoryVoices = "jq_";
@@ -38,7 +38,7 @@ public sealed class BossTalkPanel : ActivityPanel
         SFXManager.Instance.Play2DSound(talk.sound);
     }
 
-    /// <summary>Takes the place of whatever is being said, which ends with it: an answer to that comes after the tip.</summary>
+    /// <summary>Replaces the current line and ends it; the line that follows it is shown after the tip.</summary>
     public void SystemTip(string text, int headID)
     {
         var interrupted = m_stayTalk ? m_talkID : NoTalk;
@@ -71,7 +71,7 @@ public sealed class BossTalkPanel : ActivityPanel
         m_closeButton.Show(false);
         PlayAnimation(m_animation, Clip, true);
         TellEnd(m_talkID);
-        // If the ended talk has started a new one, that is shown first, and the others keep waiting.
+        // If the ended line has started a new one, that is shown before the queued ones.
         while (!m_stayTalk && m_cacheTalk is [.., var newest])
         {
             m_cacheTalk.RemoveAt(m_cacheTalk.Count - 1);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A bar that fills while a boss moves to another place.</summary>
+/// <summary>A progress bar for a boss that teleports.</summary>
 public sealed class BossTransferProcess : ActivityPanel
 {
     [Child("Panel")] private readonly GameObject m_uiPanel = null!;
@@ -15,7 +15,7 @@ public sealed class BossTransferProcess : ActivityPanel
 
     protected override void InitBattleUI() => HideProcess();
 
-    /// <param name="text">{0} stands for the seconds left. Empty for the usual line.</param>
+    /// <param name="text">{0} stands for the seconds left. Empty for the default text.</param>
     public void InitProcess(float time, string? text)
     {
         (m_totalTime, m_curTime) = (time, 0);

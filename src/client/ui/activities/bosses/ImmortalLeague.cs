@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>How many players are on the league's map, and what that adds to their attack in the double hours.</summary>
+/// <summary>The number of players on the league's map, and their attack bonus during double hours.</summary>
 public sealed class ImmortalLeague : ActivityPanel
 {
     [Child("Panel/Count/Text")] private readonly Text m_countText = null!;

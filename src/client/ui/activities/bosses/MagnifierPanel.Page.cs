@@ -4,7 +4,7 @@ namespace Mirad;
 
 public sealed partial class MagnifierPanel
 {
-    /// <summary>A tab and its list of characters.</summary>
+    /// <summary>A tab with its list of characters.</summary>
     private sealed class Page
     {
         private const string Cells = "BackGround/Image/";

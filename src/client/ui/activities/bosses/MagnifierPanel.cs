@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Lists the players, collection points and monsters around, to pick a target from; the dead call for rescue here.</summary>
+/// <summary>Lists the players, collection points and monsters nearby to select a target. Dead players can call for rescue.</summary>
 public sealed partial class MagnifierPanel : ActivityPanel
 {
     private const string Root = "Panel/Magnifier/";
@@ -19,10 +19,10 @@ public sealed partial class MagnifierPanel : ActivityPanel
     private MagnifierType m_curPage;
     private Character? m_curSelectPlayer;
 
-    // Below 0 while no cool-down runs.
+    // Below 0 without a cool-down.
     private int m_RescueCD = -1;
 
-    /// <summary>The pages from left to right, under their names in the template.</summary>
+    /// <summary>The pages from left to right, by their names in the template.</summary>
     public enum MagnifierType { Player = 0, NPC = 1, Monster = 2 }
 
     protected override void InitBattleUI()

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Coming back to life: for money at once, or for nothing after a while.
+// Revival: immediately for money, or free after a delay.
 public sealed partial class YanMoBattle
 {
     private const int Diamonds = 0, FreeAfterSeconds = 30, FreeRevive = 1, GuideBuff = 30008;
@@ -12,7 +12,7 @@ public sealed partial class YanMoBattle
 
     private static bool IsDead => Scene.localPlayer?.IsDead() == true;
 
-    // The scripts can play for a player who is away, and say then what may be spent.
+    // The scripts can play for an absent player, and then decide what may be spent.
     private static bool IsHosted => Scripts.CallPushBInt("AiFridayMgr.IsHostedInt") == 1;
     private static bool HostRevives => Scripts.CallPushBInt("AiFridayHost.AutoRebornCS") == 1;
     private static bool HostMaySpend => Scripts.CallPushBInt("AiFridayMgr.CostZSCS") == 1;
@@ -51,7 +51,7 @@ public sealed partial class YanMoBattle
         else Pay(GetCostNum(Diamonds, m_reviveCons));
     }
 
-    /// <param name="cost">The share of the price that is paid in money which is not bound.</param>
+    /// <param name="cost">The part of the price that is paid with unbound money.</param>
     private void Pay(int cost)
     {
         if (!IsHosted)

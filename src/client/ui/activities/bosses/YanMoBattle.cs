@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Whether the demon has appeared on its map yet.</summary>
+/// <summary>The state of the world boss.</summary>
 public enum YanMoBossState { WillOpen = 1, Opened = 2 }
 
-/// <summary>The demon's map and its guide: whether the demon is there, and the box in which the dead wait or pay for their revival.</summary>
+/// <summary>The world boss's map and its guide: the state of the boss, and the box in which dead players wait or pay for their revival.</summary>
 public sealed partial class YanMoBattle : ActivityPanel
 {
     private const string Box = "YanmoReviveSettingPanel";
@@ -51,10 +51,10 @@ public sealed partial class YanMoBattle : ActivityPanel
 
     public YanMoBossState GetWorldBossState() => m_bossCreateType;
 
-    /// <param name="createTime">When the demon comes for the first time, in seconds of the server.</param>
+    /// <param name="createTime">The first appearance of the boss, in seconds of server time.</param>
     public void SetCreateBossTime(int createTime) => Manager.SetActiveOpenTime(createTime);
 
-    /// <summary>The demon has died, and will be back.</summary>
+    /// <summary>Starts the countdown to the next appearance of the boss.</summary>
     public void SetCreateBossTime()
     {
         m_bossCreateType = YanMoBossState.Opened;
@@ -119,7 +119,7 @@ public sealed partial class YanMoBattle : ActivityPanel
         return answer is [{ } number, ..] ? Convert.ToInt32(number) : 0;
     }
 
-    /// <summary>What one buff adds to the attack. Its table counts in ten thousandths.</summary>
+    /// <summary>The attack bonus of a buff in percent; its table has ten-thousandths.</summary>
     private static int GetPercent(int buff) =>
         BuffBaseData.Get(buff)?.AttrPara?.Find(attribute => attribute.Count == 4) is { } bonus ? (int)bonus[2] / 100 : 0;
 }

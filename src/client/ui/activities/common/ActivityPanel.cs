@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What the panels of particular activities have in common: fixed texts, boxes that swing open, reward cells.</summary>
+/// <summary>The base of the activity panels: fixed texts, animated boxes and reward cells.</summary>
 public abstract class ActivityPanel : BattleUIScene
 {
-    /// <summary>What follows when a box has swung open or closed.</summary>
+    /// <summary>The pending callbacks for the end of an animation.</summary>
     private readonly Dictionary<ClipPlayer, TimedTask> _afterSwing = [];
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
@@ -14,14 +14,14 @@ public abstract class ActivityPanel : BattleUIScene
 
     protected static string Format(string? key, params object?[] values) => StringUtils.SafeFormat(LuaCallCS.String0(key), values);
 
-    /// <summary>A number of the global setup; 0 when it has none of this name.</summary>
+    /// <summary>A number of the global setup; 0 if it is missing.</summary>
     protected static int Setting(string key) => LuaCallCS.GetGlobalSetupParam(key);
 
-    /// <summary>Floats the text of a key over the screen.</summary>
+    /// <summary>Shows the text for a key as a floating message.</summary>
     protected static void Tell(string key, params object?[] values) => LuaConfigManager.Instance.ShowPopupText(Format(key, values));
 
-    /// <summary>Writes the texts of keys into labels that never change.</summary>
-    /// <param name="under">What all their paths begin with.</param>
+    /// <summary>Sets labels with fixed texts by their keys.</summary>
+    /// <param name="under">The common start of all paths.</param>
     protected void Captions(string under, params ReadOnlySpan<(string Path, string Key)> captions)
     {
         foreach (var (path, key) in captions) Label(under + path, Text(key));
@@ -33,17 +33,17 @@ public abstract class ActivityPanel : BattleUIScene
         else Log.Error($"The template of \"{Name}\" lacks the text {path}.");
     }
 
-    /// <summary>Whether a box is shown and stays so.</summary>
+    /// <summary>True if a box is open and not closing.</summary>
     protected static bool IsOpen(ClipPlayer box, string clip = PanelShow) => box.IsShown() && box[clip] is not { Enabled: true, Speed: < 0 };
 
-    /// <summary>A box that is closing turns round. One that is opening already is left to it.</summary>
+    /// <summary>Opens a box, also one that is closing. Does nothing if it is already opening.</summary>
     protected void OpenBox(ClipPlayer box, Action? opened = null, string clip = PanelShow)
     {
         box.Show(true);
         Swing(box, clip, false, opened);
     }
 
-    /// <summary>A box that is opening turns round. One that is closed or closing already is left alone.</summary>
+    /// <summary>Closes a box, also one that is opening. Does nothing if it is closed or closing.</summary>
     protected void CloseBox(ClipPlayer box, Action? closed = null, string clip = PanelShow)
     {
         if (!IsOpen(box, clip)) return;
@@ -79,7 +79,7 @@ public abstract class ActivityPanel : BattleUIScene
         player.Stop();
     }
 
-    /// <summary>Adds a cell for each reward that the item table knows.</summary>
+    /// <summary>Adds a cell for each reward that exists in the item table.</summary>
     private protected void AddRewards(RowList cells, IEnumerable<UIItem> rewards, bool locked = false)
     {
         foreach (var reward in rewards)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Gives a label of a template its text from the text table, where no code has a say in it.</summary>
+/// <summary>Sets a label's text from the text table, for labels of a template that no code changes.</summary>
 [Needs(typeof(Text))]
 public sealed class Caption : Behaviour
 {

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The seconds on the button of a result, after which the map is left unasked.</summary>
+/// <summary>A countdown on the exit button of a result, after which the map is left automatically.</summary>
 internal sealed class ExitCountDown(Text label, Action exit)
 {
     private int _left;

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>A notice over the map that a panel keeps, and writes anew while it counts down.</summary>
+/// <summary>A notice on the map that a panel updates while it counts down.</summary>
 internal sealed class HeldTip
 {
     private PopTips? _tip;
 
-    /// <summary>False on a map that has no notices.</summary>
+    /// <summary>False on maps without notices.</summary>
     public bool Show(string key, long seconds)
     {
         _tip ??= BattleUIManager.Instance.GetFinalPopTip();
@@ -13,7 +13,7 @@ internal sealed class HeldTip
         return _tip != null;
     }
 
-    /// <summary>False when none was shown.</summary>
+    /// <summary>False if none was shown.</summary>
     public bool Close()
     {
         if (_tip == null) return false;

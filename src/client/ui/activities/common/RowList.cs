@@ -7,7 +7,7 @@ internal sealed class RowList
     private readonly RectTransform _content;
     private readonly List<Transform> _rows = [];
 
-    /// <param name="content">Takes the rows; the template's own parent when none is given.</param>
+    /// <param name="content">The parent of the rows; defaults to the template's own parent.</param>
     public RowList(Transform template, Transform? content = null)
     {
         _template = template;
@@ -19,7 +19,7 @@ internal sealed class RowList
 
     public Transform this[int index] => _rows[index];
 
-    /// <param name="look">Another template for this one row.</param>
+    /// <param name="look">Another template for this row.</param>
     public Transform Add(Transform? look = null)
     {
         var row = EngineObject.Clone((look != null ? look : _template).GameObject, _content).Transform;
@@ -39,7 +39,7 @@ internal sealed class RowList
         for (var i = _rows.Count - 1; i >= 0; i--) Remove(_rows[i]);
     }
 
-    /// <summary>Makes a list that scrolls up and down long enough for its rows, and no shorter than the view around it.</summary>
+    /// <summary>Resizes a vertical list to its rows, at least to the height of its view.</summary>
     public void Fit()
     {
         var (lines, step) = (_rows.Count, ((RectTransform)_template).Rect.Height);
@@ -59,7 +59,7 @@ internal sealed class RowList
         _content.SetY((_content.Pivot.y - 1) * _content.SizeDelta.y);
     }
 
-    /// <summary>For a single line of cells that scrolls sideways.</summary>
+    /// <summary>The same for a single row of cells that scrolls horizontally.</summary>
     public void FitSideways()
     {
         if (_content.Get<GridLayoutGroup>() is not { } grid) return;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Short forms for the widgets of rows, which are made too late for <see cref="ChildAttribute"/>.</summary>
+/// <summary>Helpers for the widgets of rows, which are created too late for <see cref="ChildAttribute"/>.</summary>
 internal static class Widgets
 {
     public static T At<T>(this Transform row, string path) where T : Component =>

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Places that a tap walks to: the areas of the ring with their owners, or the gates of a heaven.</summary>
+/// <summary>Buttons that walk to a place: the areas of the arena with their owners, or the gates of a heaven.</summary>
 public sealed class BattleGuidePanel : FightAreaPanel
 {
     [Child("Panel")] private readonly GameObject m_uiPanel = null!;
@@ -45,7 +45,7 @@ public sealed class BattleGuidePanel : FightAreaPanel
         }
     }
 
-    /// <param name="index">In the server's last list; the first area for one that it doesn't have.</param>
+    /// <param name="index">The index in the server's last list; the first area if it is out of range.</param>
     public void PlayerMoveToFight(int index)
     {
         if (m_uiPanel.ActiveSelf && m_areas is [var first, ..])
@@ -74,7 +74,7 @@ public sealed class BattleGuidePanel : FightAreaPanel
 
     private static void WalkTo(Vector2 place) => Scene.localPlayer?.SetMoveTarget(place, null);
 
-    /// <summary>An area's line, and what shows the same on the ground and on the maps.</summary>
+    /// <summary>An area's row; also updates the area on the ground and on the maps.</summary>
     private sealed class FightAreaObject
     {
         private readonly Transform _row;

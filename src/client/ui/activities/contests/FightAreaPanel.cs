@@ -3,10 +3,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A panel that shows how far areas of the ring have been taken.</summary>
+/// <summary>A panel that shows the capture progress of the arena's areas.</summary>
 public abstract class FightAreaPanel : ActivityPanel
 {
-    /// <summary>A bar in the colour of the camp that is taking an area, with a spark at its tip while it grows.</summary>
+    /// <summary>A progress bar in the colour of the capturing camp, with a spark at its end while it grows.</summary>
     private protected sealed class CaptureBar(FightAreaPanel panel, Image bar, string[] m_expImage)
     {
         private const string FirstSpark = "Prefabs/VFX/UI/HD/UI_lingdizhan5", SecondSpark = "Prefabs/VFX/UI/HD/UI_lingdizhan4";
@@ -15,7 +15,7 @@ public abstract class FightAreaPanel : ActivityPanel
         private VFXBase? m_vfx;
         private FightSide _taker;
 
-        /// <param name="area">Null while nothing is known of it.</param>
+        /// <param name="area">Null if it is unknown.</param>
         public void Show(CroFightRingArea? area)
         {
             var share = area == null || FightRing.FullProgress <= 0 ? 0 : (float)area.m_progress / FightRing.FullProgress;

@@ -2,10 +2,10 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>How far a fight in the ring has come, as the server numbers it.</summary>
+/// <summary>The state of an arena fight, with the server's numbers.</summary>
 public enum EFightState { None = 0, Ready = 2, Fight = 3, Settle = 4, CancelSettle = 5 }
 
-/// <summary>The score of the ring's two camps and the time left. Before the fight it counts down, then it opens the gates.</summary>
+/// <summary>The score of the arena's two camps and the time left. Counts down to the fight and then opens the gates.</summary>
 public sealed class FightPanel : ActivityPanel
 {
     private const string OwnSide = "BranchAuto1474", OtherSide = "BranchAuto1475";
@@ -35,7 +35,7 @@ public sealed class FightPanel : ActivityPanel
         ShowScore(_right, 0, 0);
     }
 
-    /// <param name="time">When the state ends, in seconds of the server.</param>
+    /// <param name="time">The end of the state, in seconds of server time.</param>
     public void UpdateState(EFightState state, uint time)
     {
         (m_state, m_time) = (state, time);

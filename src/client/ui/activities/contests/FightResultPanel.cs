@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The players of both camps of the ring with their kills: as a report during the fight, and as its result, which leaves the map.</summary>
+/// <summary>The players of both camps of the arena with their kills: a report during the fight, or its result, which leaves the map.</summary>
 public sealed class FightResultPanel : ActivityPanel
 {
     private const string WinVFX = "Prefabs/VFX/UI/Fx_UI_MainCity_Get", FailVFX = "Prefabs/VFX/UI/Fx_UI_Challenge_Lose_Nostar";
@@ -37,7 +37,7 @@ public sealed class FightResultPanel : ActivityPanel
         m_animation.Show(false);
     }
 
-    /// <param name="winGroupID">0 while the fight is open.</param>
+    /// <param name="winGroupID">0 while the fight is undecided.</param>
     public void GetFightInfo(int winGroupID, ulong mvpPlayerID, List<CroFightRingGroup>? groupList)
     {
         if (groupList == null) return;
@@ -123,7 +123,7 @@ public sealed class FightResultPanel : ActivityPanel
         if (FightBaseNewData.Get(player.m_office) is { } office) row.Write("BattleValue", Text(office.Name));
         row.Write("Kill", $"{player.m_killNum}");
         row.Write("Dead", $"{player.m_deadNum}");
-        // Scripts come last: when one fails, the rest of the row is there.
+        // Scripts are called last, so that the rest of the row is filled even if one fails.
         LuaCallCS.SetInLineText(row, "lvbg/lv", Scripts.CallPushOOS("MaxLevelManager.GetLevelText", player.m_level, null));
         Scripts.CallPushWithArrays("HeadManager.CreateHead", head, (int)player.m_headID, (int)player.m_career, 0);
     }

@@ -3,12 +3,12 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>What the design tables say of the ring: its two camps, and the areas that they fight over.</summary>
+/// <summary>Values of the design tables for the arena: its two camps and the contested areas.</summary>
 internal static class FightRing
 {
     public const int Areas = 3;
 
-    // Each camp has so many lights around an area, which go on as it takes the area.
+    // The lights around an area per camp, which are switched on with the capture progress.
     private const int Lights = 8;
 
     // By side.
@@ -16,20 +16,20 @@ internal static class FightRing
 
     public static FightMapData? Map => FightMapData.Keys() is [var first, ..] ? FightMapData.Get(first) : null;
 
-    /// <summary>The progress at which an area is taken.</summary>
+    /// <summary>The progress at which an area is captured.</summary>
     public static int FullProgress => LuaCallCS.GetGlobalSetupParam("FightAreaRate");
 
-    /// <param name="group">A camp as the server names it.</param>
+    /// <param name="group">The server's id of a camp.</param>
     public static FightSide SideOf(long group) =>
         group == CampId("Fight_camp01") ? FightSide.First : group == CampId("Fight_camp02") ? FightSide.Second : FightSide.Nobody;
 
-    /// <param name="column">Which of the three shapes, from 1.</param>
+    /// <param name="column">The shape, from 1 to 3.</param>
     public static void ShowOwner(Image image, FightSide side, int column)
     {
         if (column is >= 1 and <= Areas) SpriteLoader.SetSprite(image, s_ownerSprites[(int)side] + column);
     }
 
-    /// <summary>The table holds the names as {1,"key"}|{2,"key"}.</summary>
+    /// <summary>The table has the names as {1,"key"}|{2,"key"}.</summary>
     public static string GetDragonName(int area)
     {
         foreach (var entry in (Map?.NameString ?? "").Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries))
@@ -43,13 +43,13 @@ internal static class FightRing
     public static Vector2 GetAreaPos(int area) =>
         Map?.AreaDragon?.Find(row => row is [var id, _, _, ..] && id == area) is { } place ? new Vector2(place[1], place[2]) : Vector2.Zero;
 
-    /// <summary>Sets up what stands on an area that belongs to nobody.</summary>
+    /// <summary>Sets up the objects of an area without an owner.</summary>
     public static void ShowUnowned(int area)
     {
         if (RowOf(Map?.DragonVFX, area) is [_, var blocker, ..]) Blocker(blocker)?.Open();
     }
 
-    /// <summary>Lights as much of the ring around an area as its taker has won.</summary>
+    /// <summary>Shows the capture progress in the lights around an area.</summary>
     public static void UpdateFillSceneVFX(CroFightRingArea area)
     {
         if (RowOf(Map?.OccupyVFX, area.m_dataID) is not { } row) return;

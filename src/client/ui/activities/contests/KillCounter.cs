@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A number of kills in up to three large digits, which jump whenever it is set.</summary>
+/// <summary>A number of kills in up to three large digits, animated with each change.</summary>
 public abstract class KillCounter(string captionKey) : ActivityPanel
 {
     private const int Most = 999;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The player's kills in a row, shown for a while after each of them.</summary>
+/// <summary>The player's kill streak, shown for some seconds after each kill.</summary>
 public sealed class KillNumPanel() : KillCounter("BranchAuto2852")
 {
     private const int ShortestStreak = 2;

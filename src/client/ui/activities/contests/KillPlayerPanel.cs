@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Announces each player whom the player has slain, one after the other.</summary>
+/// <summary>Announces the players that the local player has killed, one after the other.</summary>
 public sealed class KillPlayerPanel : ActivityPanel
 {
     private const float Seconds = 1.5f;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>All kills on this map. It stays from the first one on.</summary>
+/// <summary>The total kills on this map, visible from the first one on.</summary>
 public sealed class KillTotalPanel() : KillCounter("BranchAuto2855")
 {
     public void UpdateKillNum(int num)

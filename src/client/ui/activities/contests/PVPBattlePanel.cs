@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The heads and health of both sides of a duel, and the time left.</summary>
+/// <summary>The portraits and health of both sides of a duel, and the time left.</summary>
 public sealed class PVPBattlePanel : ActivityPanel
 {
     private const string Top = "Panel/CenterTop/";
@@ -81,7 +81,7 @@ public sealed class PVPBattlePanel : ActivityPanel
         if (IsDuel && Scene.FindDefualtStartPoint() is { } start)
             m_localPlayerOnLeft = Vector2.Distance(new Vector2(start.x, start.z), self.position2d) <= NearTheStart;
         using var info = LuaConfigManager.Instance.GetCfg("PlayerInfo");
-        // On either side the player's own head has the colours of a friend.
+        // The player's own portrait has the colours of a friend on either side.
         var own = CreateHeadInfo(self, m_localPlayerOnLeft ? m_friendGrid : m_enemyGrid, m_friendItem);
         ShowPortrait(own, self, int.TryParse($"{info?["headID"]}", out var head) ? head : 0);
         foreach (var player in Scene.remotePlayers.Concat(Scene.mirrorPlayers)) FillPlayer(player);

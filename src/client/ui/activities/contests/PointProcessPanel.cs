@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The area of the ring in which the player stands: its name, its owner, and how far it has been taken.</summary>
+/// <summary>The area in which the player is: its name, owner and capture progress.</summary>
 public sealed class PointProcessPanel : FightAreaPanel
 {
     [Child("Panel")] private readonly GameObject m_uiPanel = null!;

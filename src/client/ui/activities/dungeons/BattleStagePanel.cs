@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The aim of the present stage with its seconds left, and the difficulty that has been reached.</summary>
+/// <summary>The objective of the current stage with the seconds left, and the difficulty reached.</summary>
 public sealed class BattleStagePanel : ActivityPanel
 {
     private const string NothingHigher = "SHJDText150";
@@ -71,7 +71,7 @@ public sealed class BattleStagePanel : ActivityPanel
         return IsSeaFight ? AimAtSea(stage, left) : Format(stage.STRING1, left, GetDifText(Battle.Difficulty + 1));
     }
 
-    /// <summary>Names the waves of this stage and the grade that they lead to. Null when the table lacks that grade.</summary>
+    /// <summary>The waves of this stage and the next grade. Null if the table lacks that grade.</summary>
     private static string? AimAtSea(MapStageData stage, int left)
     {
         if (stage.StageTarget is not [[_, var lastWave, ..], ..] || m_difficultyCount <= Battle.Difficulty)

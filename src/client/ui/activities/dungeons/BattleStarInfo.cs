@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The stars of a dungeon and nothing else, for templates that carry it.</summary>
+/// <summary>Shows only the stars of a dungeon. Added by templates.</summary>
 public sealed class BattleStarInfo : ActivityPanel
 {
     private const string STAR_LIGHT_RESPATH = "GongYongUI/GY_FBStar1", STAR_GREY_RESPATH = "GongYongUI/GY_FBStar2";

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A sparring match: the health at which the opponent gives up, beside the health that it has.</summary>
+/// <summary>The objective of a sparring match: the opponent's health, and the health at which it gives up.</summary>
 internal sealed class CompareAim : DungeonAim
 {
     private readonly Transform m_uiPanel;
@@ -23,7 +23,7 @@ internal sealed class CompareAim : DungeonAim
 
     public override bool LetsFingersThrough => true;
 
-    /// <param name="parent">In hundredths of the monster's health.</param>
+    /// <param name="parent">In percent of the monster's health.</param>
     public void StartCompared(Monster monster, int parent)
     {
         (m_curTarget, m_tarParent) = (monster, parent);

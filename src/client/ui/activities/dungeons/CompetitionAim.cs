@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A race for kills against a friendly monster.</summary>
+/// <summary>The objective of a kill race against a friendly monster.</summary>
 internal sealed class CompetitionAim : DungeonAim
 {
     private readonly Text m_friendNum, m_selfNum;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A page of <see cref="MainLineInfoAndStarPanel"/> that follows one kind of fight. A map has at most one of them.</summary>
+/// <summary>A page of <see cref="MainLineInfoAndStarPanel"/> with the objective of one kind of fight. A map has at most one.</summary>
 internal abstract class DungeonAim
 {
     protected DungeonAim(Transform page)

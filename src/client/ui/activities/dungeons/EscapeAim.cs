@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A boss on the run: a bar over its whole route, with a dot for each place where it makes a stand.</summary>
+/// <summary>A fleeing boss: a progress bar for its route, with a dot for each place where it stops to fight.</summary>
 internal sealed class EscapeAim : DungeonAim
 {
     private const float BarWidth = 236, MinShown = 0.05f;
@@ -12,7 +12,7 @@ internal sealed class EscapeAim : DungeonAim
     private readonly Slider m_proSlider;
     private readonly RowList m_pointGrid;
 
-    // Where each leg of the route ends.
+    // The ends of the route's sections.
     private readonly List<Vector2> m_pointList = [];
     private Vector2 m_curCounterAttackPos;
     private int m_index = -1;
@@ -30,7 +30,7 @@ internal sealed class EscapeAim : DungeonAim
 
     public override bool LetsFingersThrough => true;
 
-    /// <summary>The boss sets out on its next leg.</summary>
+    /// <summary>The boss starts the next section of its route.</summary>
     public void StartEscape(Monster monster)
     {
         if (MonsterBaseData.Get(monster.dataId) is not { } data) return;
@@ -77,7 +77,7 @@ internal sealed class EscapeAim : DungeonAim
     private void FillPoint(Monster monster, int lastWayPoint) =>
         m_pointList.AddRange(Stands(monster).Append(lastWayPoint).Select(Place).OfType<Vector2>());
 
-    /// <summary>The way points at which the boss's own rules make it turn and fight.</summary>
+    /// <summary>The way points at which the boss's AI rules make it fight.</summary>
     private static IEnumerable<int> Stands(Monster boss)
     {
         foreach (var rules in Scene.GetSceneObject?.OfType<AITrigger>() ?? [])

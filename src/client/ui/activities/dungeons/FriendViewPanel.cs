@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Offers a dead player to watch through the eyes of a team-mate who still fights.</summary>
+/// <summary>Offers a dead player the camera view of a team member who is alive.</summary>
 public sealed class FriendViewPanel : ActivityPanel
 {
     private const string VFXPATH = "Prefabs/VFX/UI/HD/UI_duiyoushijiao";
@@ -36,7 +36,7 @@ public sealed class FriendViewPanel : ActivityPanel
         OpenBox(m_animation);
     }
 
-    /// <summary>Gives the revived player its own camera view and its skills back.</summary>
+    /// <summary>Restores the revived player's own camera view and skills.</summary>
     public void LocalPlayerRevive()
     {
         if (!_hasAsked) return;

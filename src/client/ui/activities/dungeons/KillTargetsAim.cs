@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>A head for each kind of monster that has to be killed, with the kills made and needed.</summary>
+/// <summary>A portrait for each kind of monster to kill, with the current and required kills.</summary>
 internal sealed class KillTargetsAim : DungeonAim
 {
     private const int WonByKills = 7, HasOwnIcon = 2;
@@ -24,7 +24,7 @@ internal sealed class KillTargetsAim : DungeonAim
         }
     }
 
-    /// <param name="info">The totals so far, of some kinds or of all.</param>
+    /// <param name="info">The current totals, of some or all kinds.</param>
     public void RefreshBoomMonsterNum(List<DungeonMonsterKilled>? info)
     {
         foreach (var killed in info ?? [])

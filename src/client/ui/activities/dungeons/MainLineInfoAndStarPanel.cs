@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The name of a dungeon, its stars, and on a second tab the aim of its kind of fight. It folds away to a row of stars.</summary>
+/// <summary>The name and stars of a dungeon, and on a second tab the objective of its kind of fight. Can be collapsed to a row of stars.</summary>
 public sealed class MainLineInfoAndStarPanel : ActivityPanel
 {
     private const string Tabs = "panel/DetailPanel/ToggleGroup";
@@ -27,7 +27,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 
     private enum NeedDefaultPitchOn { BattlePanel = 0, StarPanel = 1 }
 
-    /// <summary>What the map asks for beside its stars; null for a plain dungeon.</summary>
+    /// <summary>The map's objective besides its stars; null for an ordinary dungeon.</summary>
     internal DungeonAim? Aim { get; private set; }
 
     protected override void InitBattleUI()
@@ -40,7 +40,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 
         Aim = Scene.mapsettingData is { } map ? DungeonAim.Of(map, m_battlePanel, this) : null;
         if (Aim is { LetsFingersThrough: true }) LetFingersThrough();
-        // The panel only folds by itself for players up to a certain level.
+        // The panel only collapses automatically for players up to a certain level.
         m_needHidePnale = Aim == null && Scene.localPlayer?.Level <= Setting("MainBattleShousuo");
         m_autoHideTime = Setting("FbStaring_HideTime");
         InitTabs(Aim != null ? NeedDefaultPitchOn.BattlePanel : NeedDefaultPitchOn.StarPanel);
@@ -90,7 +90,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 
     private void openBtnClicked()
     {
-        // Forced, because a quick second tap would otherwise leave the panel folded while m_IsOpenPanel says that it is open.
+        // Forced, because a quick second tap would otherwise leave the panel collapsed while m_IsOpenPanel is true.
         PlayAnimation(Get<ClipPlayer>()!, "taskTransAnim", !m_IsOpenPanel, force: true);
         m_IsOpenPanel = !m_IsOpenPanel;
         m_starPanel_special.Show(!m_IsOpenPanel);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>How many enemies are alive, beside the most that the map bears.</summary>
+/// <summary>The number of living enemies, and the maximum that the map allows.</summary>
 internal sealed class ProtectAim : DungeonAim
 {
     private readonly Text targetText;

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The heads and health of those whom the player protects, and an arrow to an escorted carrier that is out of sight.</summary>
+/// <summary>The portraits and health of the characters to protect, and an arrow to an escorted carrier that is off the screen.</summary>
 public sealed class ProtectFriendPanel : ActivityPanel
 {
     private const float LabelInset = 25;
@@ -29,7 +29,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
         LetFingersThrough();
     }
 
-    /// <param name="character">Null when the escort is over.</param>
+    /// <param name="character">Null at the end of the escort.</param>
     public void SetCarrier(Character? character)
     {
         m_target = character;
@@ -59,7 +59,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
 
     public void RemoveTeamMember(ulong code)
     {
-        // A carrier that comes back into view announces itself again.
+        // A carrier that becomes visible again is reported again.
         if (m_target?.code == code) SetCarrier(null);
         if (m_targetList.Remove(code, out var head)) _heads.Remove(head.m_trans);
     }
@@ -82,7 +82,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
 
     private void UpdateEffect(Vector3 player, Vector3 target)
     {
-        // What lies behind the camera is projected to the wrong side of the screen's middle.
+        // Points behind the camera are projected to the opposite side of the screen.
         if (target.z < 0) target = KivoUtils.UIFixedPostion(new Vector3(Screen.Width, Screen.Height, 0)) - target;
         var direction = (target - player).Normalized;
         var radius = Screen.Height / 3f;
@@ -98,7 +98,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
         m_targetList.Add(character.code, new HeadHPIcon(_heads.Add(), character, this));
     }
 
-    /// <summary>One protected character. Monsters cry out when their health falls and when they die.</summary>
+    /// <summary>A protected character. For monsters, a notice is shown when their health falls and when they die.</summary>
     private sealed class HeadHPIcon
     {
         private const float PortraitScale = 0.44f;

@@ -13,7 +13,7 @@ internal sealed class StarList
     private readonly Color _unlitText;
     private readonly Action<int, bool> _paint;
 
-    /// <param name="paint">Lights the pictures of a star, or puts them out.</param>
+    /// <param name="paint">Shows the pictures of a star as won or lost.</param>
     public StarList(Transform grid, bool firstIsLit, Color unlitText, Action<int, bool> paint)
     {
         m_starText = [.. Enumerable.Range(0, StarCount).Select(star => grid.Child(star).Get<Text>()!)];
@@ -31,7 +31,7 @@ internal sealed class StarList
         if (ReadConditions()) RefreshUI();
     }
 
-    /// <summary>Whether a star was won or lost.</summary>
+    /// <summary>Updates the state of the stars. True if one has changed.</summary>
     private bool ReadConditions()
     {
         var changed = false;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>How far a trial has come: stars for the score, marks for the best one so far, and the damage dealt.</summary>
+/// <summary>The progress of a trial: stars for the score, marks for the best score, and the damage dealt.</summary>
 public sealed class UnchartedTrialBattleUI : ActivityPanel
 {
     private const string Lit = "UI/Atlas/UniversalTextures/MJZL_TU02", Unlit = "UI/Atlas/UniversalTextures/MJZL_TU03";
@@ -23,7 +23,7 @@ public sealed class UnchartedTrialBattleUI : ActivityPanel
 
     protected override void InitBattleUI() => ShowDamage();
 
-    /// <summary>Both scores count in ten thousandths.</summary>
+    /// <summary>Both scores are in ten-thousandths.</summary>
     public void RefreshSchedule(uint score, uint maxScore)
     {
         m_scoreText = $"{score / 100}%";

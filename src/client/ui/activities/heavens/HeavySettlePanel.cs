@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The end of the three heavens: the player's rank, score and rewards, and the best three. It leaves the map by itself.</summary>
+/// <summary>The result of the three heavens: the player's rank, score and rewards, and the top three. Leaves the map automatically.</summary>
 public sealed class HeavySettlePanel : ActivityPanel
 {
     private const string WinVFX = "Prefabs/VFX/UI/HD/UI_win006";

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The timetable of the three heavens as it runs: the fight, the next heaven, things to collect, the boss, the end; and the score.</summary>
+/// <summary>Countdowns of the three heavens: the fight, the next heaven, collection points, the boss and the end; also the score.</summary>
 public sealed class TripleHeavenActivePanel : ActivityPanel
 {
     private const string Lines = "Prompt/Group/";
@@ -24,7 +24,7 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
 
     private readonly HeldTip m_readyTimeTip = new(), m_collectionTimeTip = new(), m_closeTip = new();
 
-    // Null until the server has told when the activity starts.
+    // Null until the server has sent the start time.
     private HeavenPlan? _plan;
     private int m_openTime, m_collectionServerTime, m_closeTime;
     private uint m_currentScore;
@@ -42,7 +42,7 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
         ShowFight();
     }
 
-    /// <param name="start">In seconds of the server, like all times that it sends.</param>
+    /// <param name="start">In seconds of server time, like all times in messages.</param>
     public void BattleHeavenState(uint start)
     {
         (m_openTime, _plan) = ((int)start, HeavenPlan.OfThisMap());
@@ -52,7 +52,7 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
         UpdateTimes(_plan);
     }
 
-    /// <summary>When the next things to collect appear.</summary>
+    /// <summary>The time at which the next collection points appear.</summary>
     public void HeavenCollectionTime(uint time)
     {
         m_collectionServerTime = (int)time;
@@ -103,7 +103,7 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
 
     private int CollectionTime => m_collectionServerTime - GetServerTime();
 
-    /// <summary>Seconds until the activity has run for so long; below 0 afterwards.</summary>
+    /// <summary>Seconds until this time after the activity's start; negative afterwards.</summary>
     private int Until(int secondsAfterStart) => m_openTime + secondsAfterStart - GetServerTime();
 
     private void UpdateTimes(HeavenPlan plan)

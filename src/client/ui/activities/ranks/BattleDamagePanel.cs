@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The damage of everybody in the running fight, whoever has dealt most on top.</summary>
+/// <summary>The damage of all characters in the current fight, sorted in descending order.</summary>
 public sealed class BattleDamagePanel : ActivityPanel
 {
     private const string Clip = "BattleDamage", Sheet = "Panel/DamagePanel/";
@@ -25,7 +25,7 @@ public sealed class BattleDamagePanel : ActivityPanel
         Captions(Sheet + "Title/", ("Name", "AutoExport1982"), ("Total", "totalHurt"), ("Boss", "BranchAuto2799"), ("BeAttack", "BranchAuto2800"),
             ("Cure", "BranchAuto2801"));
         _open.OrNull()?.Clicked.Add(Manager.ShowBattleDamage);
-        // The client only counts the damage in fights that it runs itself.
+        // The client only records damage in fights that it simulates itself.
         _open.OrNull()?.GameObject.SetActive(Scene.isLocalMode);
         m_close.Clicked.Add(CloseDamage);
         CanvasEventListener.Get(m_bgClose).onDown = _ =>

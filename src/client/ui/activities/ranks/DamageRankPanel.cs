@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>Who has hurt the world boss most. It opens when the server sends the ranking.</summary>
+/// <summary>The damage ranking of the world boss. Opens when the server sends the ranking.</summary>
 public sealed class DamageRankPanel : ActivityPanel
 {
     private const string Rewards = "WorldBossRewardPanel";

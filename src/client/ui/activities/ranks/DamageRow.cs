@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What one character has dealt, taken and healed. The best of each column stands in red.</summary>
+/// <summary>The damage dealt, damage taken and healing of a character. The maximum of each column is red.</summary>
 internal sealed class DamageRow(Transform row, Color m_normalColor)
 {
     private const uint MaxInFull = 100000;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Damage in few letters, counted in ten thousands and hundred millions.</summary>
+/// <summary>Abbreviates damage in units of ten thousand and a hundred million.</summary>
 internal static class LargeNumbers
 {
     public const ulong TenThousand = 10_000, HundredMillion = 100_000_000;

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>A bar that unfolds into the three who have hurt the world boss most, and keeps them up to date.</summary>
+/// <summary>An expandable list of the top three in the world boss's damage ranking, updated regularly.</summary>
 public sealed class MiniRankList : ActivityPanel
 {
     private const string Clip = "RankList", Context = "Panel/HurtSort/HurtSortContext";

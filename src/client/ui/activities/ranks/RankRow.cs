@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>A player's line in a ranking.</summary>
+/// <summary>A player's row in a ranking.</summary>
 internal static class RankRow
 {
-    /// <summary>The ranks up to this one have a medal in place of their number.</summary>
+    /// <summary>The ranks up to this one show a medal instead of the number.</summary>
     public const int Medals = 3;
 
     private const string m_rankImagePath = "CityTextures/YM_PaiST";

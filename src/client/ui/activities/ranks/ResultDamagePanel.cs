@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The damage of a fight that is over, as a scroll that a tap unrolls.</summary>
+/// <summary>The damage of a finished fight, as a scroll that opens when tapped.</summary>
 public sealed class ResultDamagePanel : ActivityPanel
 {
     private const string m_gunyun = "Prefabs/VFX/UI/HD/juanzhou1", m_particle = "Prefabs/VFX/UI/HD/juanzhou2";
@@ -35,7 +35,7 @@ public sealed class ResultDamagePanel : ActivityPanel
         PoseAtStart(m_animation, "ResultDamage1");
     }
 
-    // The effects need the panel's place among the others, which it gets after it is made.
+    // The effects need the panel's sorting order, which is set after its creation.
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();

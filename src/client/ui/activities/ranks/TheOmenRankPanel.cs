@@ -3,7 +3,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The running ranking in a boss's area: a bar for each player, measured against the first, and who will own what drops.</summary>
+/// <summary>The live ranking in a boss's area: a bar for each player relative to the first, and the owners of the drops.</summary>
 public sealed class TheOmenRankPanel : ActivityPanel
 {
     private const int WidestName = 120, ShortestName = 7, OwnsDrop = 1;
@@ -12,7 +12,7 @@ public sealed class TheOmenRankPanel : ActivityPanel
     [Child("Panel/Self")] private readonly Transform m_self = null!;
     [Child("Panel/Panel/grid/Item")] private readonly Transform rankItem = null!;
 
-    // Lists can come with every hit, so rows are kept and written again.
+    // Lists may arrive with every hit, so rows are reused.
     private RowList m_rankList = null!;
 
     protected override void InitBattleUI()
@@ -72,12 +72,12 @@ public sealed class TheOmenRankPanel : ActivityPanel
     {
         row.Write("Damage", LargeNumbers.GetDamageString(damage));
         row.Get<Slider>()!.Value = best > 0 ? (float)damage / best : 0;
-        // A row that is used again must not keep the flag of the player before.
+        // A reused row must not keep the previous player's flag.
         row.Find("Name/Img_Country").OrNull()?.Show(flag.Length > 0);
         if (flag.Length > 0) LuaCallCS.SetTitleSprite(row.At("Name"), "Img_Country", flag);
     }
 
-    /// <summary>Has the scripts cut a name that is too wide for its row.</summary>
+    /// <summary>Lets the scripts truncate a name that is too wide for its row.</summary>
     private static string GetserverName(string name, Text label)
     {
         if (!IsTooWide(name)) return name;

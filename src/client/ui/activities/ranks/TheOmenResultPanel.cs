@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Who has won a boss's area, and what the player got for its rank.</summary>
+/// <summary>The winner of a boss's area, and the player's rewards.</summary>
 public sealed class TheOmenResultPanel : ActivityPanel
 {
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
@@ -27,7 +27,7 @@ public sealed class TheOmenResultPanel : ActivityPanel
     }
 
     /// <param name="name">Of the winner.</param>
-    /// <param name="isTeam">1 when a team has won.</param>
+    /// <param name="isTeam">1 if a team has won.</param>
     public void ShowResultPanel(string name, uint isTeam, List<string>? nameList, uint rank, List<CoinInfo>? coinList, List<demonItem>? itemList)
     {
         _rewards.Clear();

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The rankings of the wild maps, one to a tab. Choosing a tab asks the server for it.</summary>
+/// <summary>The rankings of the wild maps, one per tab. Selecting a tab requests its ranking.</summary>
 public sealed class WildMapRankPanel : ActivityPanel
 {
     private const string Sheet = "Panel/Panel/";
@@ -23,7 +23,7 @@ public sealed class WildMapRankPanel : ActivityPanel
 
     private RowList m_rewardGridGroup = null!;
 
-    /// <summary>The tabs. The server counts them from 1.</summary>
+    /// <summary>The tabs. The server numbers them from 1.</summary>
     public enum WildRankType { Boss = 0, Kill = 1, Dead = 2, KillBoss = 3, Chest = 4 }
 
     protected override void InitBattleUI()
@@ -83,7 +83,7 @@ public sealed class WildMapRankPanel : ActivityPanel
             tab.m_toggleButton.Transform.At<Text>("Label").Color = tab == _tabs[(int)type] ? m_pushColor : m_normalColor;
     }
 
-    /// <summary>The headers of one tab's columns; of none for another number.</summary>
+    /// <summary>Shows the column headers of one tab; none if the index is out of range.</summary>
     public void ShowTitle(int index)
     {
         for (var i = 0; i < _tabs.Length; i++) _tabs[i].m_title.Show(i == index);
@@ -101,7 +101,7 @@ public sealed class WildMapRankPanel : ActivityPanel
 
     private sealed record Tab(Toggle m_toggleButton, Transform m_title, Transform m_ownerObj, RowList Rows);
 
-    // What each band of ranks gets for this map's boss.
+    // The rewards for this map's boss by range of ranks.
 
     private enum AwardKind { Item = 1, Currency = 2, Special = 3 }
 
@@ -144,7 +144,7 @@ public sealed class WildMapRankPanel : ActivityPanel
         }
     }
 
-    /// <param name="last">0 for a band without an end.</param>
+    /// <param name="last">0 for an open-ended range.</param>
     private static string BandText(int first, int last) =>
         first == last ? Format("WildAuto_Desc38", first) : last == 0 ? Format("WildAuto_Desc39", first) : Format("WildAuto_Desc40", first, last);
 

@@ -1,22 +1,22 @@
 namespace Mirad;
 
-/// <summary>A boss's health in several bars, one under the other. The shown one follows the real one, through as many bars as it takes.</summary>
+/// <summary>A boss's health in several stacked bars. The displayed value follows the real one smoothly, across several bars if necessary.</summary>
 public sealed class BossHealth
 {
-    // The distance at which an animated value snaps to its target, and the shares of the distance that it moves in a frame.
+    // The distance at which an animated value snaps to its target, and the fractions of the distance that it moves per frame.
     private const float Close = 0.01f, m_slowSpeed = 0.1f, m_middleBarSpeed = 0.05f;
 
     // In bars.
     private double m_nowTargetValue, _shown;
     private long m_oneFoldHP = 1;
 
-    /// <summary>Whole bars under the shown one.</summary>
+    /// <summary>The number of full bars below the visible one.</summary>
     public int m_foldCount => (int)_shown;
 
-    /// <summary>How full the shown bar is, 0 to 1.</summary>
+    /// <summary>The fill of the visible bar, from 0 to 1.</summary>
     public float Fill => (float)(_shown - m_foldCount);
 
-    /// <summary>What was lost a moment ago still shows behind the bar.</summary>
+    /// <summary>The recently lost part, which is still visible behind the bar.</summary>
     public float Lag { get; private set; }
 
     public void Set(long health, long max, int folds)
@@ -26,7 +26,7 @@ public sealed class BossHealth
         Lag = 0;
     }
 
-    /// <summary>A loss of less than one bar shows at once, and the lost part fades out behind it. Larger losses and healing are animated.</summary>
+    /// <summary>A loss of less than one bar is shown immediately, and the lost part fades out. Larger losses and healing are animated.</summary>
     public void SetBossHP(long health)
     {
         var loss = m_nowTargetValue - InBars(health);
@@ -36,11 +36,11 @@ public sealed class BossHealth
         if (isSmall) _shown = m_nowTargetValue;
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void MoveNowBar() =>
         _shown = Math.Abs(m_nowTargetValue - _shown) <= Close ? m_nowTargetValue : _shown + (m_nowTargetValue - _shown) * m_slowSpeed;
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Called every frame.</summary>
     public void MoveMiddleBar() => Lag = Lag - Fill <= Close ? 0 : Lag + (Fill - Lag) * m_middleBarSpeed;
 
     private double InBars(long health) => (double)Math.Max(health, 0) / m_oneFoldHP;

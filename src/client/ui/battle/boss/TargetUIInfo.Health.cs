@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The bars, the figure of what was lost, and the jolt of a hit.
+// The health bars, the number for lost health, and the shake after a hit.
 public sealed partial class TargetUIInfo
 {
     private const string Bar = "Panel/bossUI/bossHp";
@@ -31,7 +31,7 @@ public sealed partial class TargetUIInfo
     private Vector3 _bossPlace;
     private int _shownFolds;
 
-    /// <summary>In a war for a manor, gates and pillars tell their health in percent.</summary>
+    /// <summary>True if the health is shown in percent, as for gates and pillars in a manor war.</summary>
     private bool ShowsPercent => IsBuilding && Scene.currentMapAI == EMapAI.Manor;
 
     public void UpdateHP(Character target, long value, long old)
@@ -47,7 +47,7 @@ public sealed partial class TargetUIInfo
         if (target == m_curTarget) (m_hitUpdate, m_hitTime) = (true, Clock.Time);
     }
 
-    /// <summary>A boss that is not the player's enemy has a green bar.</summary>
+    /// <summary>Updates the colour of the bar, which is green for a boss that isn't an enemy.</summary>
     public void UpdateBossState()
     {
         _shownFolds = _health.m_foldCount;
@@ -93,7 +93,7 @@ public sealed partial class TargetUIInfo
         InitBleedVFX();
     }
 
-    // Hits come many times a second, so an effect that still plays is not started again.
+    // There are many hits per second, so an effect that is still playing isn't restarted.
     private void InitBleedVFX()
     {
         if (m_bleedVFX is { IsFinished: false }) return;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The boss that the player fights: its name, its health in several bars, and what lies on it.</summary>
+/// <summary>The boss that the player fights: its name, health bars and buffs.</summary>
 public sealed partial class TargetUIInfo : BattleUIScene
 {
     private const string KBVFXPath = "Prefabs/VFX/UI/UI_bossbaozhou", InvincibleBuffVFX = "Prefabs/VFX/UI/Fight/UI_XPluqi002";
@@ -35,7 +35,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         m_bossUI.SetActive(false);
         m_invincibleText.GameObject.SetActive(false);
         m_buffShowBtn.Clicked.Add(OnBuffShowBtn);
-        // On these maps other panels take this place, so the bar is moved.
+        // On these maps, the position is taken by other panels, so the bar is moved.
         m_uiPanel.AnchoredPosition += Scene.currentMapAI switch
         {
             >= EMapAI.TranslateTheOmen and <= EMapAI.WorldGoldHouseTheOmen => new Vector2(-35, 0),
@@ -52,7 +52,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
 
     public override void DestroyUI() => DisposeAllTexture();
 
-    /// <param name="birth">It has just come: it doesn't take the place of another one that is dying.</param>
+    /// <param name="birth">True if it has just appeared; then it doesn't replace a dying boss.</param>
     public void ShowTarget(Character target, bool birth)
     {
         if (target == m_curTarget || birth && m_curTarget?.IsDead() == true || !target.IsMonsterBoss()) return;
@@ -61,7 +61,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         ShowBoss();
     }
 
-    /// <summary>It has died, or left.</summary>
+    /// <summary>Called when the boss has died or left.</summary>
     public void BossDead(Character target)
     {
         if (target != m_curTarget) return;
@@ -70,7 +70,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         m_bossUI.SetActive(false);
     }
 
-    /// <summary>An altar that is shown has changed hands.</summary>
+    /// <summary>Called when the displayed altar has changed its owner.</summary>
     public void UpdateHolyAltarBlood(Character target)
     {
         if (target == m_curTarget) ShowBoss();
@@ -84,7 +84,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         if (m_rageVFX?.transform.OrNull() is { } rage) rage.LocalScale = s_rageSize;
     }
 
-    /// <param name="target">Who has got a buff.</param>
+    /// <param name="target">The character with the new buff.</param>
     public void AddBuff(ulong target)
     {
         if (target == m_curTarget?.code) SecondUpdate();
@@ -126,7 +126,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         return isHeld ? LuaCallCS.String2("ManWarPillar_GuildName1", name, boss.GuildName) : name;
     }
 
-    /// <summary>On two kinds of map, the boss's name is followed by what the boss costs or brings.</summary>
+    /// <summary>On two types of maps, the boss's name is followed by its price or reward.</summary>
     private static string NameEnding(int monster)
     {
         if (Scene.currentMapAI == EMapAI.ExorcismTheOmen && DemonLimitData.Get(Scene.mapId) is { } omen
@@ -145,7 +145,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         var seconds = 0;
         foreach (var buff in boss.BuffList)
         {
-            // Buffs without an icon are not for the player to know.
+            // Buffs without an icon are not shown to the player.
             if (buff is { m_effectType: EBuffEffectType.Invincible, m_iconId.Length: > 0 }) seconds = Math.Max(seconds, (int)buff.m_lifeTime);
         }
         m_invincibleText.GameObject.SetActive(seconds > 0);

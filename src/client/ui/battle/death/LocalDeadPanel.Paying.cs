@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Paying to get up: by a button, or by itself when the player has asked for that.
+// Paid revival: by a button, or automatically if the player has enabled that.
 public sealed partial class LocalDeadPanel
 {
     private const int PaysWithMoney = 2;
@@ -14,10 +14,10 @@ public sealed partial class LocalDeadPanel
     [Child(Site + "ComUI_choiceLabel")] private readonly Toggle m_autoRecToggleIns = null!;
     [Child(Site + "ComUI_choiceLabel/Text")] private readonly Text _toggleLabel = null!;
 
-    /// <summary>The only revival that the player may be charged for without being asked.</summary>
+    /// <summary>The only type of revival that may be paid for without confirmation.</summary>
     private static ReviveData? PaidOnTheSpot => WaysOf(ReviveWay.Pay).FirstOrDefault(static way => way.RevivePointType == OnTheSpot);
 
-    /// <summary>The player's money has changed.</summary>
+    /// <summary>Called when the player's balance has changed.</summary>
     public void RefreshCost()
     {
         foreach (var way in WaysOf(ReviveWay.Pay)) AddCostRev(way);
@@ -25,7 +25,7 @@ public sealed partial class LocalDeadPanel
 
     public void AutoRecToggle(bool isOn) => m_autoRecToggleIns.On = isOn;
 
-    /// <summary>The price rises with each time that the player pays.</summary>
+    /// <summary>The price, which increases with each paid revival.</summary>
     public static int GetCostReviveCoinNum(ReviveData cfg)
     {
         if (cfg.AddConsume is [_, _, var column, ..])
@@ -63,7 +63,7 @@ public sealed partial class LocalDeadPanel
         StopPayingByItself();
     }
 
-    /// <summary>Whether the player has paid without the panel. A player who is still asked may decline, and needs the other ways then.</summary>
+    /// <summary>True if the revival was paid without the panel. A player who is asked may decline, and then needs the other ways.</summary>
     private bool CheckNeedAutoRev()
     {
         if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS"))
@@ -72,7 +72,7 @@ public sealed partial class LocalDeadPanel
         return hasPaid;
     }
 
-    /// <returns>Whether the player may pay.</returns>
+    /// <returns>True if the player can pay.</returns>
     private bool AotuCostRev(ReviveData cfg, out bool hasPaid)
     {
         var isPaid = hasPaid = false;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Who has killed the player, and the ways back: waiting, paying, or simply standing up, whatever the map offers.</summary>
+/// <summary>The player's killer, and the ways of revival that the map offers: waiting, paying, or immediately for free.</summary>
 public sealed partial class LocalDeadPanel : BattleUIScene
 {
     private const string Site = "Panel/Panel/bgBox/PanelSite/";
@@ -28,10 +28,10 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private ReviveCount reviveCount;
     private int m_countDownTime, m_timeId, m_normalId;
 
-    /// <summary>False already while it closes.</summary>
+    /// <summary>Already false while it is closing.</summary>
     private bool _isOpen;
 
-    /// <summary>The player lies dead, and this death is counted. It is reported again when the server refuses the revival.</summary>
+    /// <summary>True if the player is dead and this death was counted. It is reported again if the server refuses the revival.</summary>
     private bool _isDead;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -58,7 +58,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         if (!CheckNeedAutoRev() && !SetPanelInfo()) OpenDeadPanel();
     }
 
-    /// <summary>Also called by the button that stays on the screen after the panel was closed.</summary>
+    /// <summary>Also called by the button that remains after the panel was closed.</summary>
     public void OpenDeadPanel()
     {
         if (_isOpen) return;
@@ -93,7 +93,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         PlayAnimation(m_animation, PanelShow, true, () => m_uiPanel.SetActive(_isOpen), force: true);
     }
 
-    /// <summary>Counts the deaths for each map. The count is kept when the player leaves the map and enters it again.</summary>
+    /// <summary>Counts the deaths per map. The count is kept when the player leaves the map and enters it again.</summary>
     private void CountDeath()
     {
         _isDead = true;
@@ -104,10 +104,10 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         counts[Scene.mapId] = reviveCount = counts.GetValueOrDefault(Scene.mapId).Died(LuaScriptManager.GetInstance().serverTime, window);
     }
 
-    /// <summary>Fills the panel. True when the player stands up at once.</summary>
+    /// <summary>Fills the panel. True if the player is revived immediately.</summary>
     private bool SetPanelInfo()
     {
-        // A monster's name comes as the key of a text, a player's as it is.
+        // For a monster, the name is the key of a text; for a player, it is the name itself.
         var killer = Scene.localPlayer?.KillerName ?? "";
         m_killerText.Value = killer == "" ? "" : LuaCallCS.String1("Heaven_Desc44", Text(killer) is { Length: > 0 } name ? name : killer);
         RefreshCost();
@@ -155,7 +155,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private static IEnumerable<ReviveData> WaysOf(ReviveWay kind) =>
         (Scene.mapsettingData?.ReviveID ?? []).Select(ReviveData.Get).OfType<ReviveData>().Where(way => way.ReviveType == (int)kind);
 
-    /// <returns>False when the player has been revived meanwhile, or the map is left: a question about the price stays open.</returns>
+    /// <returns>False if the player was revived meanwhile or has left the map, because the question about the price may still be open.</returns>
     private bool Revive(int way)
     {
         if (m_destroyed || !_isDead) return false;

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// The panels of comments, gifts and weddings. Four of them open only when the server lets the player into a channel.
+// The panels for comments, gifts and weddings. Four of them only open when the player has entered a channel.
 public sealed partial class BattleUIManager
 {
     private const int WeddingExperience = 3;
@@ -18,7 +18,7 @@ public sealed partial class BattleUIManager
 
     private ulong m_marryExp;
 
-    /// <param name="id">0 when the wedding is over.</param>
+    /// <param name="id">0 at the end of the wedding.</param>
     public void EnterChannel(ulong id)
     {
         if (id != 0) OpenChannelPanels(id);
@@ -67,7 +67,7 @@ public sealed partial class BattleUIManager
     public void SetSendInvitedRedPoint(bool show) => m_barrageButtonPanel.Get()?.RefreshInvitedRedpoint(show);
     public void RefreshHideBarrage() => m_barrageButtonPanel.Get()?.RefreshHideBarrage();
 
-    /// <summary>The buttons are kept out of photographs, and come back afterwards.</summary>
+    /// <summary>Shows the buttons again, which are hidden in photos.</summary>
     public void EnableBarrageButton() => m_barrageButtonPanel.Get()?.EnableRender(true);
 
     public void MarryAddExp(GS2U_AddExp msg)
@@ -77,7 +77,7 @@ public sealed partial class BattleUIManager
         m_barrageButtonPanel.Get()?.OnAddExp(m_marryExp);
     }
 
-    /// <summary>The character leaves the game.</summary>
+    /// <summary>Called when the character leaves the game.</summary>
     public void BackToLogin()
     {
         ClearMarryExp();
@@ -91,7 +91,7 @@ public sealed partial class BattleUIManager
         m_barrageButtonPanel.Get()?.ClearMarryExp();
     }
 
-    /// <summary>The player may marry at one wedding and be a guest at the next.</summary>
+    /// <summary>Updates the buttons, because the player may marry at one wedding and be a guest at the next.</summary>
     public void RefreshWeddingRole()
     {
         m_barrageInputPanel.Get()?.FillColors();

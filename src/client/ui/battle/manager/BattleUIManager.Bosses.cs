@@ -14,10 +14,10 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<ActiveOpenTime> m_activeOpenTime = new("ActiveOpenTime", 0, 90);
     private readonly PanelRef<ImmortalLeague> m_immortalLeague = new("ImmortalLeague");
 
-    /// <summary>Whoever hurts a boss most there owns what it drops.</summary>
+    /// <summary>True on maps where the drops of a boss belong to the player with the most damage.</summary>
     private bool IsOmenMap => MapAi is TranslateTheOmen or Expedition or ExorcismTheOmen or GoldHouseTheOmen or WorldGoldHouseTheOmen;
 
-    /// <summary>The three realms in which whole servers meet.</summary>
+    /// <summary>The three realms for players of several servers.</summary>
     private bool IsRealmMap => MapAi is TheSeaOfDemons or ColdWindForest or HolyWarRelics;
 
     public void BossTalk(int id) => m_bossTalk.Get()?.Talk(id);
@@ -43,7 +43,7 @@ public sealed partial class BattleUIManager
         if (MapAi == YanMoBoss) m_yanMoBattlePanel.Get()?.SetCreateBossTime();
     }
 
-    /// <summary>Takes away all count-downs of the world boss.</summary>
+    /// <summary>Removes all countdowns of the world boss.</summary>
     public void DeleteYanmoTips()
     {
         if (m_yanMoBattlePanel.Get() == null) return;

@@ -59,7 +59,7 @@ public sealed partial class BattleUIManager
     public void ShowPointProcess(int id) => m_pointProcessPanel.Get()?.ShowProcess(id);
     public void HidePointProcess() => m_pointProcessPanel.Get()?.HideProcess();
 
-    /// <summary>Reports of past fights are also asked for on other maps.</summary>
+    /// <summary>Reports of past fights can also be requested on other maps.</summary>
     public void GetFightInfo(GS2U_GetCroFightRingReportRet msg) =>
         (m_fightResultPanel.Get() ?? m_fightResultPanel.Open(LayerOfLoneReport, ResultOrder))
             ?.GetFightInfo(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList);

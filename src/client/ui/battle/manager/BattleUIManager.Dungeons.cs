@@ -4,7 +4,7 @@ using static Mirad.EMapAI;
 
 namespace Mirad;
 
-// The panels of dungeons: stars, aims, stages, and those who have to be kept alive.
+// The panels for dungeons: stars, objectives, stages, and characters to protect.
 public sealed partial class BattleUIManager
 {
     private readonly PanelRef<MainLineInfoAndStarPanel> m_mainlineInfo = new("MainLineInfoAndStarPanel", 0, 98);
@@ -14,7 +14,7 @@ public sealed partial class BattleUIManager
 
     public void UpdateStarInfo() => m_mainlineInfo.Get()?.UpdateData();
 
-    /// <param name="parent">The share of its health, in hundredths, at which the monster gives up.</param>
+    /// <param name="parent">The health in percent at which the monster gives up.</param>
     public void StartCompared(Monster monster, int parent)
     {
         if (!TooEarly(() => StartCompared(monster, parent)) && IsHere(monster))
@@ -23,7 +23,7 @@ public sealed partial class BattleUIManager
 
     public void StartEscape(Monster monster) => Aim<EscapeAim>()?.StartEscape(monster);
 
-    /// <param name="point">The way point at which a fleeing monster makes a stand.</param>
+    /// <param name="point">The way point at which a fleeing monster stops to fight.</param>
     public void StartCounterAttack(int point) => Aim<EscapeAim>()?.StartCounterAttack(point);
 
     public void EscapeSuccess() => Aim<EscapeAim>()?.EscapeSuccess();
@@ -42,7 +42,7 @@ public sealed partial class BattleUIManager
     public void RefreshStagePanel() => m_battleStagePanel.Get()?.RefreshPanel();
     public void StageUpAnim(int dif) => m_battleStagePanel.Get()?.StageUp(dif);
 
-    /// <summary>Has an arrow point to an escorted carrier, or to nothing for null. False while the panel for it is not there.</summary>
+    /// <summary>Points an arrow to an escorted carrier; null removes it. False until the panel for it exists.</summary>
     public bool SetCarrier(Character? character)
     {
         m_protectFriend.Get()?.SetCarrier(character);

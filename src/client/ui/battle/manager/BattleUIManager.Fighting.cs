@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What the fight tells the interface: hits, bosses, buffs, death.
+// Events of the fight: hits, bosses, buffs, death.
 public sealed partial class BattleUIManager
 {
     public void UpdateComboNum(int num) => m_comboInfo.Get()?.UpdateComboNum(num);
@@ -13,7 +13,7 @@ public sealed partial class BattleUIManager
             m_targetInfo.Get()?.ShowTarget(boss, false);
     }
 
-    /// <summary>Shakes the bar of a boss that was hit.</summary>
+    /// <summary>Shakes the health bar of a boss that was hit.</summary>
     public void HitBoss(Character monster)
     {
         if (monster.IsMonsterBoss()) m_targetInfo.Get()?.HitBoss(monster);
@@ -46,7 +46,7 @@ public sealed partial class BattleUIManager
 
     public void LocalPlayerRevive()
     {
-        // A death that still waits for the panels is over.
+        // A death that is still queued for the panels is over.
         m_cacheList.RemoveAll(kept => kept == LocalPlayerDead);
         m_OnLocalPlayerRevive?.CallV_V();
         m_yanMoBattlePanel.Get()?.LocalPlayerRevive();
@@ -59,7 +59,7 @@ public sealed partial class BattleUIManager
     public void LocalDeadPanelToggleSet(bool isOn) => m_localDead.Get()?.AutoRecToggle(isOn);
     public void ShowRebornButton(bool show) => m_basePanel.Get()?.ShowRebornButton(show);
 
-    /// <summary>Those who attack the player have changed.</summary>
+    /// <summary>Called when the player's attackers have changed.</summary>
     public void RefeshBeatBackPanel() => m_BeatBackPanel.Get()?.ShowUI();
 
     public void ResetCurrSelect(ulong playerId) => m_BeatBackPanel.Get()?.ResetCurrSelect(playerId);

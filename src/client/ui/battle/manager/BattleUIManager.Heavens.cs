@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// The panels of the three heavens.
+// The panels for the three heavens.
 public sealed partial class BattleUIManager
 {
     private const int ItemAward = 1, MoneyAward = 2, ScoreAward = 3, ScoreItem = 118;
@@ -45,11 +45,11 @@ public sealed partial class BattleUIManager
 
     public void ShowHeavyGuide() => m_battleGuidePanel.Get()?.InitHeavyGuide();
 
-    /// <summary>What the blow that kills this heaven's boss brings; null outside of dungeons.</summary>
+    /// <summary>The reward for the last hit on this heaven's boss; null outside of dungeons.</summary>
     public static List<UIItem>? GetHeavenKillItem() =>
         HeavenAwards(static heaven => heaven.BossKillAward?.Select(static award => HeavenAward(award, 0)));
 
-    /// <summary>What a place in the ranking of damage brings; null outside of dungeons.</summary>
+    /// <summary>The reward for a rank by damage; null outside of dungeons.</summary>
     public static List<UIItem>? GetHeavenRankItem(int rank) => HeavenAwards(heaven => heaven.BossRankAward?
         .Where(award => award is [var low, var high, ..] && low <= rank && rank <= high)
         .Select(static award => award is [_, _, ScoreAward, var score, ..] ? new UIItem { m_id = ScoreItem, m_count = score }
@@ -59,7 +59,7 @@ public sealed partial class BattleUIManager
         BattleManager.Instance.GetBaseData() is not { } dungeon ? null
         : [.. (HeavenBaseData.Get(dungeon.MapID) is { } heaven ? read(heaven) : null) ?? []];
 
-    /// <param name="first">Where its kind stands, before what it is and how much.</param>
+    /// <param name="first">The index of the type, which is followed by id and amount.</param>
     private static UIItem HeavenAward(List<int> award, int first) => award[first..] switch
     {
         [ItemAward, var item, var count, ..] => new() { m_id = item, m_count = count },

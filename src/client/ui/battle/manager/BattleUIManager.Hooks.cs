@@ -1,13 +1,13 @@
 namespace Mirad;
 
-// Scripts may listen in. Their functions are looked up once and stay for all maps.
+// Callbacks of scripts. The functions are looked up once and kept for all maps.
 public sealed partial class BattleUIManager
 {
     private LuaFunction? m_OnMonsterCreate, m_OnMonsterDead, m_OnBossDead, m_OnLocalPlayerDead, m_OnLocalPlayerRevive;
     private LuaFunction? m_OnPlayerEntityInited, m_OnMonsterEntityInited, m_OnCharacterHpUpdate, m_OnBattleUIInited, m_OnScreenChange;
     private bool m_isLuaInit;
 
-    /// <summary>The device was turned to its other side.</summary>
+    /// <summary>Called when the device was rotated.</summary>
     public void OnScreenChange()
     {
         if (m_isLuaInit) m_OnScreenChange?.CallV_V();

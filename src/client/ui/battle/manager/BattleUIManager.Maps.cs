@@ -3,12 +3,12 @@ using VeRazov;
 
 namespace Mirad;
 
-// The map panels, and the way out.
+// The map panels and the exit.
 public sealed partial class BattleUIManager
 {
     private OpenMaps Maps => new(m_worldMap.Get(), m_miniMap.Get(), m_ghostMapPanel.Get());
 
-    /// <summary>Asks the player before this map is left.</summary>
+    /// <summary>Asks for confirmation before this map is left.</summary>
     public void ExitBattle()
     {
         if (m_exit.Get() is not { } exit) return;
@@ -18,7 +18,7 @@ public sealed partial class BattleUIManager
 
     public void DoExitBattle() => m_exit.Get()?.DoExitBattle();
 
-    /// <summary>Asks the player before another map or line is entered.</summary>
+    /// <summary>Asks for confirmation before another map or line is entered.</summary>
     public void ChangeMap(ExitType type, uint id) => m_exit.Get()?.ChangeMap(type, id);
 
     public void CloseTheOmenPanel() => ScriptTables.Call("TheOmenManager", "CloseTheOmenPanel");
@@ -28,7 +28,7 @@ public sealed partial class BattleUIManager
     public void QuitWildBoss(byte lifeBossLine, uint integral, string killBossName, uint killPlayerCount) =>
         m_exit.Get()?.ExitWildBossResult(lifeBossLine);
 
-    /// <param name="normal">On the tab of this map; else on that of the world.</param>
+    /// <param name="normal">If true, opens the tab of this map, otherwise that of the world.</param>
     public void OpenWorldMap(bool normal)
     {
         if (Scene.currentMapAI == EMapAI.Tower) m_ghostMapPanel.Get()?.OpenMap();
@@ -41,7 +41,7 @@ public sealed partial class BattleUIManager
         m_ghostMapPanel.Get()?.CloseWorldMap();
     }
 
-    /// <summary>Draws the player's way on the map.</summary>
+    /// <summary>Draws the player's path on the map.</summary>
     public void UpdateWorldMap(List<Vector2> paths)
     {
         m_worldMap.Get()?.UpdateMapPoint(paths);
@@ -74,7 +74,7 @@ public sealed partial class BattleUIManager
         m_miniMap.Get()?.SetCurManor(curManor);
     }
 
-    /// <summary>Shows who holds an area that is fought over.</summary>
+    /// <summary>Shows the owner of a contested area.</summary>
     public void FillMapFightArea(int id, Vector2 pos, int owner)
     {
         m_miniMap.Get()?.FillFightArea(id, pos, owner);
@@ -99,7 +99,7 @@ public sealed partial class BattleUIManager
     /// <summary>Does nothing: <see cref="ShowPKType"/> shows the tip.</summary>
     public void ChangePKMode(PKFlag pKFlag) { }
 
-    /// <summary>In two dungeons there is a wait after the fight, which the exit button skips.</summary>
+    /// <summary>True in two dungeons with a waiting time after the fight, which the exit button skips.</summary>
     private static bool WaitsAfterFight()
     {
         var table = Scene.currentMapAI switch { EMapAI.Dwarf => "DwarfDungeonManager", EMapAI.Sprite => "SpriteDungeonManager", _ => null };

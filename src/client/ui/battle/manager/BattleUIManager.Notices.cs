@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Notices that count down. In their texts {0} stands for the time left.
+// Notices with countdowns. In their texts, {0} stands for the time left.
 public sealed partial class BattleUIManager
 {
     private const string OpensIn = "BranchAuto1448", BossComesIn = "BranchAuto1449";
@@ -9,12 +9,12 @@ public sealed partial class BattleUIManager
 
     private static double ServerTime => LuaScriptManager.GetInstance().serverTime;
 
-    /// <summary>A notice that is not shown yet; null on maps without notices.</summary>
+    /// <summary>A free notice; null on maps without notices.</summary>
     public PopTips? GetFinalPopTip() => m_popTipsPanel.Get()?.GetFinalPopTip();
 
     public void PopTip(string text) => m_popTipsPanel.Get()?.PopTip(text);
 
-    /// <summary>Null when it has to wait for the panels, and on maps without notices.</summary>
+    /// <summary>Null if it is queued until the panels exist, and on maps without notices.</summary>
     public PopTips? PopCountDownTip(string text, float time) =>
         TooEarly(() => PopCountDownTip(text, time)) ? null : PopCountDownTipForLua(text, time, null);
 
@@ -31,8 +31,8 @@ public sealed partial class BattleUIManager
 
     public void DestroyPopTips() => Drop(ref pop);
 
-    /// <summary>Counts down to the coming of a boss.</summary>
-    /// <param name="time">In seconds of the server.</param>
+    /// <summary>Counts down to the appearance of a boss.</summary>
+    /// <param name="time">In seconds of server time.</param>
     public void SetCreateBossTime(int time)
     {
         if (!TooEarly(() => SetCreateBossTime(time))) CountTo(ref m_createBossTip, time, BossComesIn);
@@ -44,7 +44,7 @@ public sealed partial class BattleUIManager
     public void CloseCreateBossTime() => Drop(ref m_createBossTip);
 
     /// <summary>Counts down to the opening of an activity.</summary>
-    /// <param name="time">In seconds of the server.</param>
+    /// <param name="time">In seconds of server time.</param>
     public void SetActiveOpenTime(int time) => CountTo(ref m_activeOpenTip, time, OpensIn);
 
     /// <param name="time">Seconds from now.</param>

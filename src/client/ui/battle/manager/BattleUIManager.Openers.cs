@@ -2,7 +2,7 @@ using static Mirad.EMapAI;
 
 namespace Mirad;
 
-// The panels of the fight and of the way, and the maps that have them.
+// The common panels for fights and maps, and the conditions for opening them.
 public sealed partial class BattleUIManager
 {
     private readonly PanelRef<ComboNumInfo> m_comboInfo = new("ComboNumPanel");
@@ -26,10 +26,10 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<CinemaDamagePanel> m_cinemaDamage = new("CinemaDamagePanel");
     private readonly PanelRef<BattleTipPanel> m_battleTipPanel = new("BattleTipPanel");
 
-    /// <summary>The kind of the map whose panels are built.</summary>
+    /// <summary>The type of the map whose panels are being opened.</summary>
     private EMapAI MapAi => m_map == null ? Undefine : (EMapAI)m_map.MapAi;
 
-    /// <summary>Bride and groom only ride along in their procession.</summary>
+    /// <summary>True if the player is the bride or groom in a wedding procession.</summary>
     private bool IsInOwnWedding => MapAi == WildMap && MarryManager.Instance.isSelfLovers();
 
     private bool InitBeatBackPanel() => Open(m_BeatBackPanel, found: static panel => panel.ShowUI());
@@ -71,7 +71,7 @@ public sealed partial class BattleUIManager
 
     private bool InitCinemaDamagePanel() => Scene.isLocalMode && GameSettingManager.Instance.OpenCinematic && Open(m_cinemaDamage);
 
-    /// <summary>The scripts have a panel of their own for escorts in the open country.</summary>
+    /// <summary>Opens the scripts' own panel for escorts in the open world.</summary>
     private bool InitLuaBattleScenePanel()
     {
         if (MapAi == WildMap) ScriptTables.Call("FourSeaEscortManager", "CreateWildEscortBattleInfo");

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Which openers a map runs. They are put on a stack: the last of a list opens first, and the common ones before those of the map's kind.
+// The openers for a map. They are put on a stack: the last of a list runs first, and the common ones before those of the map's type.
 public sealed partial class BattleUIManager
 {
     private CreateUICache[] OpenersOfMapKind() => MapAi switch

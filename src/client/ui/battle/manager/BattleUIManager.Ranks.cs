@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-// The panels that compare damage.
+// The panels with damage rankings.
 public sealed partial class BattleUIManager
 {
     private const string ResultDamage = "ResultDamagePanel";
@@ -12,7 +12,7 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<MiniRankList> m_miniRank = new("WorldBossRankList");
     private readonly PanelRef<TheOmenRankPanel> m_theOmenRankPanel = new("TheOmenRankPanel");
 
-    /// <summary>Who waits for a ranking of the world boss. The server answers in the order of the requests.</summary>
+    /// <summary>The panels that have requested a ranking of the world boss. The server responds in the order of the requests.</summary>
     private readonly List<ActivityPanel> _rankingsAsked = [];
 
     public void ShowBattleDamage() => m_battleDamagePanel.Get()?.ShowDamage();
@@ -31,7 +31,7 @@ public sealed partial class BattleUIManager
 
     public void AskForRanking(ActivityPanel asker, int count)
     {
-        // Who asks again has waited too long for the earlier answer, or goes on to wait for a newer one.
+        // A panel that requests again no longer waits for its earlier response.
         _rankingsAsked.RemoveAll(other => other == asker || other == null);
         _rankingsAsked.Add(asker);
         NetSender.Instance.SendRequestWorldBossRank(count);
@@ -42,7 +42,7 @@ public sealed partial class BattleUIManager
         var isForTheSmallOne = _rankingsAsked is [MiniRankList, ..];
         if (_rankingsAsked.Count > 0) _rankingsAsked.RemoveAt(0);
         m_miniRank.Get()?.WorldBossRankList(damage, rankList);
-        // The small list asks every few seconds. The answers to it must not open the large list during the fight.
+        // The small list sends a request every few seconds. The responses must not open the large list during the fight.
         if (!isForTheSmallOne) m_damageRank.Get()?.WorldBossRankList(rank, damage, rankList);
     }
 
@@ -57,7 +57,7 @@ public sealed partial class BattleUIManager
 
     private bool InitTheOmenRankPanel() => (IsOmenMap || Scene.IsPvPGuide) && Open(m_theOmenRankPanel, made: static panel =>
     {
-        // The scripts' panel of the team keeps a tab for it.
+        // The scripts' team panel has a tab for it.
         var team = UIManager.Instance.FindUISceneByName("BattleScenceTeamPanel").OrNull();
         if (team?.GetChild("panel/DetailPanel/Panel/battlePanel") is { } tab) panel.Transform.SetParent(tab.Transform);
     });

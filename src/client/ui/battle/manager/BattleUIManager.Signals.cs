@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What characters do, passed on to the panels that show it.
+// Signals of characters, passed on to the panels.
 public sealed partial class BattleUIManager
 {
     private const int TalkAtTrigger = 5, TalkAfterTalk = 7;
@@ -14,7 +14,7 @@ public sealed partial class BattleUIManager
         m_miniMap.Get()?.CollectInit(collection);
     }
 
-    /// <summary>Starts the talk that follows this one.</summary>
+    /// <summary>Starts the line that follows this one.</summary>
     public void BossTalkEnd(int talkID) => StartTalk(TalkAfterTalk, talkID);
 
     private void JoinSignals()
@@ -70,7 +70,7 @@ public sealed partial class BattleUIManager
         if (!player.IsLocalPlayer()) m_protectFriend.Get()?.CreateTeamMember(player);
     }
 
-    // Its mark went when it died.
+    // Its mark was removed when it died.
     private void OnPlayerRevived(Player player)
     {
         if (!player.IsLocalPlayer()) m_miniMap.Get()?.PlayerInit(player);
@@ -144,7 +144,7 @@ public sealed partial class BattleUIManager
 
     private void OnTriggerEnter(int id) => StartTalk(TalkAtTrigger, id);
 
-    /// <summary>Starts the first talk of the map that waits for this.</summary>
+    /// <summary>Starts the map's first line with this trigger.</summary>
     private void StartTalk(int playType, int cause)
     {
         foreach (var talk in m_map?.MonsterTalk ?? [])

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The player's skills: their buttons, the bar of a charged one, the cinematic of a special one.
+// The player's skills: their buttons, the bar of charged skills, and the cinematics of special ones.
 public sealed partial class BattleUIManager
 {
     public void InitSkill()
@@ -15,7 +15,7 @@ public sealed partial class BattleUIManager
         if (!TooEarly(() => ChangeRollSprite(isMount))) m_useSkillPanel.Get()?.ChangeRollSprite(isMount);
     }
 
-    /// <summary>Shows how far the player fights by itself.</summary>
+    /// <summary>Shows the level of automatic combat.</summary>
     public void PlayAutoFightingVFX(int ai)
     {
         if (TooEarly(() => PlayAutoFightingVFX(ai))) return;
@@ -23,10 +23,10 @@ public sealed partial class BattleUIManager
         m_useSkillPanel.Get()?.SetAutoFightState(ai);
     }
 
-    /// <param name="bShow">True hides the sign that the player fights by itself.</param>
+    /// <param name="bShow">True hides the sign for automatic combat.</param>
     public void HideAutoAttackPanel(bool bShow) => m_battleTipPanel.Get()?.HideOrShowAutoNode(!bShow);
 
-    /// <summary>A base attack can be followed by the next one.</summary>
+    /// <summary>Called when the next base attack can follow.</summary>
     public void PressBaseSkill() => m_useSkillPanel.Get()?.PressBase();
 
     public void SimulatePressBaseSkillBtn() => m_useSkillPanel.Get()?.SimulatePressBase();
@@ -36,10 +36,10 @@ public sealed partial class BattleUIManager
     public void SetUseSkillPanelShow(bool isShow, bool isForce = false) => m_useSkillPanel.Get()?.SetSwitchShow(isShow, isForce);
     public Vector3 GetUseSkillNormalSkillPos(int index) => m_useSkillPanel.Get()?.GetNormalSkillPos(index) ?? Vector3.Zero;
 
-    /// <summary>The guide map has given the player a skill.</summary>
+    /// <summary>Called when the guide map has given the player a skill.</summary>
     public void UpdateGuideSkill(uint skill) => m_useSkillPanel.Get()?.UpdateGuideSceneSkill(skill);
 
-    /// <summary>Hints that the ring of skills can be turned.</summary>
+    /// <summary>Shows a hint that the ring of skills can be rotated.</summary>
     public void ShowSkillAnim()
     {
         if (!TooEarly(InitSkill)) m_useSkillPanel.Get()?.ShowGuideAnim();
@@ -56,7 +56,7 @@ public sealed partial class BattleUIManager
 
     public void ShowBossSkillTip() => m_battleTipPanel.Get()?.ShowBossSkillTip();
 
-    /// <summary>The cinematic of a special skill begins.</summary>
+    /// <summary>Called at the start of a special skill's cinematic.</summary>
     public void ShowSpecSkillUI(Character character, uint skillID, SkillShowType skillType)
     {
         m_closeReforce.Get()?.ShowCloseButton(skillType);

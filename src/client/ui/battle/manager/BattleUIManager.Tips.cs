@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Banners, lines of text and questions.
+// Banners, messages and questions.
 public sealed partial class BattleUIManager
 {
     public void SetTaskType(TaskTargetType type)
@@ -8,13 +8,13 @@ public sealed partial class BattleUIManager
         if (!TooEarly(() => SetTaskType(type))) m_battleTipPanel.Get()?.SetTaskType(type);
     }
 
-    /// <summary>The moment has come at which the map shows its aim, if this is its kind.</summary>
+    /// <summary>Shows the map's objective if it has this trigger.</summary>
     public void EnterTaskType(TaskTargetType type)
     {
         if (!TooEarly(() => EnterTaskType(type))) m_battleTipPanel.Get()?.EnterTaskType(type);
     }
 
-    /// <summary>The player is put somewhere else by the map.</summary>
+    /// <summary>Called when the map moves the player elsewhere.</summary>
     public void StopBattleTip() => m_battleTipPanel.Get()?.EndTaskVFX();
 
     public void SafeTriggerTip(bool isIn)
@@ -22,7 +22,7 @@ public sealed partial class BattleUIManager
         if (!TooEarly(() => SafeTriggerTip(isIn))) m_battleTipPanel.Get()?.SafeTriggerTip(isIn);
     }
 
-    /// <summary>Counts down to the start of the fight. It doesn't wait for the other panels.</summary>
+    /// <summary>Counts down to the start of the fight. Doesn't wait for the other panels.</summary>
     public void ShowStartCountDown(int time)
     {
         if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowStartCountDown(time);
@@ -30,7 +30,7 @@ public sealed partial class BattleUIManager
 
     public void HideStartCountDown() => m_battleTipPanel.Get()?.HideStartCountDown();
 
-    /// <summary>Counts down in large figures. While the map loads, it becomes the count-down to the start.</summary>
+    /// <summary>Shows a countdown in large digits. While the map is loading, it becomes the countdown to the start.</summary>
     public void ShowBattleCountDown(int time, string des)
     {
         if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowBattleStartCountDown(time, des);
@@ -38,11 +38,11 @@ public sealed partial class BattleUIManager
 
     public void HideBattleCountDown() => m_battleTipPanel.Get()?.HideBattleStartCountDown();
 
-    /// <summary>Shows the controls, on the guide map.</summary>
+    /// <summary>Shows a hint on the controls, on the guide map.</summary>
     public void ShowPlayerOperation() => m_battleTipPanel.Get()?.InitPlayerOperation();
 
-    /// <summary>Shows once how much stronger this map makes the player.</summary>
-    /// <param name="value">The strength before.</param>
+    /// <summary>Shows once how much this map increases the player's strength.</summary>
+    /// <param name="value">The previous strength.</param>
     public void ShowMapBattleValue(ulong value)
     {
         if (TooEarly(() => ShowMapBattleValue(value))) return;
@@ -62,8 +62,8 @@ public sealed partial class BattleUIManager
     public void ShowCollectionProcess(float time, bool isCollection, string playerNmae = "") => m_collectionProcess.Get()?.InitProcess(time);
     public void HideCollectionProcess() => m_collectionProcess.Get()?.HideProcess();
 
-    /// <param name="showToggle">Lets the player say that the question need not be asked again.</param>
-    /// <param name="framePath">The name under which that is remembered.</param>
+    /// <param name="showToggle">If true, shows a "don't ask again" option.</param>
+    /// <param name="framePath">The key for storing that option.</param>
     public void OpenMessageBox(string content, string ok, string cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath) =>
         m_standardMessageBox.Get()?.OpenMessageBox(content, ok, cancel, okCall, cancelCall, showToggle, framePath);
 

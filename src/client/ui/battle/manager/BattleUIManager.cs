@@ -1,13 +1,13 @@
 namespace Mirad;
 
 /// <summary>
-/// The interface of a map. Its panels are opened one in a frame; what is reported for them until the last one is there is kept,
-/// and told them then. This file builds and ends it, the others pass on what happens. Without its panel a call does nothing.
+/// The interface of a map. One panel is opened per frame; calls for them are queued until the last one exists.
+/// This file opens and closes the panels, the others pass on events. A call does nothing if its panel doesn't exist.
 /// </summary>
 public sealed partial class BattleUIManager : Singleton<BattleUIManager>
 {
-    /// <summary>Opens a panel when it belongs on this map.</summary>
-    /// <returns>Whether that was the work of this frame.</returns>
+    /// <summary>Opens a panel if this map has it.</summary>
+    /// <returns>True if a panel was opened, so that the next one waits for the next frame.</returns>
     private delegate bool CreateUICache();
 
     private readonly List<BattleUIScene> m_battleUIList = [];
@@ -16,20 +16,20 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
     private MapsettingData? m_map;
     private bool m_initFinish, m_openBattleValue;
 
-    // A flag, and not a check for an empty stack, since the last opener may throw.
+    // A flag instead of a check for an empty stack, because the last opener may throw.
     private bool _isBuilding;
 
-    /// <summary>No panels are made while a full-screen view has the screen for itself.</summary>
+    /// <summary>True while a full-screen view is open, which delays opening further panels.</summary>
     public bool m_isPauseCreate => UIManager.Instance.ScreenHold.IsHeld;
 
-    /// <summary>Whether the map's rules for fights between players have already been announced.</summary>
+    /// <summary>True if the map's PvP rules were already announced.</summary>
     public bool m_openPKType { get; set; }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public bool isInitFinished() => m_initFinish;
 
-    /// <summary>Called on every map.</summary>
+    /// <summary>Called for every map.</summary>
     public override void Initialize()
     {
         JoinSignals();
@@ -44,7 +44,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         m_initFinish = false;
     }
 
-    /// <summary>Opens the next panel, and has all of them move.</summary>
+    /// <summary>Opens the next panel and updates all open ones.</summary>
     public void UpdateUI(float dt)
     {
         if (_isBuilding && !m_isPauseCreate) BuildOn();
@@ -55,7 +55,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         }
     }
 
-    /// <summary>Opens all panels at once, while the guide map still loads.</summary>
+    /// <summary>Opens all panels at once, while the guide map is loading.</summary>
     public void PreCreateUI()
     {
         InitUI();
@@ -100,11 +100,11 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         InitMsgCache();
     }
 
-    /// <summary>Opens a panel, or shows the one again that is still open. A panel without a template is left out.</summary>
-    /// <param name="listed">The panel moves, hides and ends with the others.</param>
-    /// <param name="made">Runs for a panel that was not open.</param>
-    /// <param name="found">Runs in place of showing it again.</param>
-    /// <returns>True, so that an opener can end with it.</returns>
+    /// <summary>Opens a panel, or shows the open one again. A panel without a template is skipped.</summary>
+    /// <param name="listed">If true, the panel is updated, hidden and closed with the others.</param>
+    /// <param name="made">Called if the panel was not open yet.</param>
+    /// <param name="found">Called for an open panel, instead of showing it again.</param>
+    /// <returns>Always true, as the result of an opener.</returns>
     private bool Open<T>(PanelRef<T> reference, bool listed = true, Action<T>? made = null, Action<T>? found = null) where T : BattleUIScene, new()
     {
         _references.Add(reference);

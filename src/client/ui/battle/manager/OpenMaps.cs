@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Walks over those of the map panels that are there. Every step of every character comes this way, so it makes no garbage.</summary>
+/// <summary>Iterates the existing map panels without allocating, because it is used for every step of every character.</summary>
 internal struct OpenMaps(MapPanel? world, MapPanel? mini, MapPanel? ghost)
 {
     private int _next;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Ends the cinematic of a special skill. Cinematics of pets and of pursuits are not shown again then.</summary>
+/// <summary>A button that ends the cinematic of a special skill. For pets and pursuits, it also disables further cinematics.</summary>
 public sealed class CloseReforcePanel : BattleUIScene
 {
     [Child("Button")] private readonly Button m_close = null!;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>How far a skill is charged up, with a mark for each stage.</summary>
+/// <summary>The charge of a skill, with a mark for each stage.</summary>
 public sealed class ReadySkillPanel : BattleUIScene
 {
     private const string Effects = "Prefabs/VFX/UI/Fx_ui_xuli_jiduan_", Fade = "SpecTipHide";
@@ -46,7 +46,7 @@ public sealed class ReadySkillPanel : BattleUIScene
         CreateStartVFX();
     }
 
-    /// <summary>A stage is reached. The one after the last mark is the full charge.</summary>
+    /// <summary>Called when a stage is reached. The one after the last mark is the full charge.</summary>
     public void LengthChange(int length)
     {
         if (Charge is not { } charge || length > charge.m_count + 1) return;
@@ -62,11 +62,11 @@ public sealed class ReadySkillPanel : BattleUIScene
         ClearNodeList();
         StopVFX(ref m_startVFX);
         if (!m_uiPanel.ActiveSelf) return;
-        // The next charge may have begun before the bar has faded out, so the bar is only hidden when none is running.
+        // The next charge may start before the bar has faded out, so the bar is only hidden if none is running.
         PlayAnimation(m_animation, Fade, false, () => m_uiPanel.SetActive(m_isStart), force: true);
     }
 
-    /// <summary>All stages have the same width on the bar, although the first one may take longer.</summary>
+    /// <summary>All stages have the same width on the bar, even if the first one takes longer.</summary>
     public override void UpdateUI(float time)
     {
         if (Charge is not { } charge) return;

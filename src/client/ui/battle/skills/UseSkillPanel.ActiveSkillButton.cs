@@ -4,7 +4,7 @@ namespace Mirad;
 
 public sealed partial class UseSkillPanel
 {
-    /// <summary>A button on an arc. Its ring shows a combo's time or the coming of the next use; jewels show the uses that are there.</summary>
+    /// <summary>A skill button on an arc. Its ring shows the time of a combo or until the next charge; jewels show the available charges.</summary>
     private sealed class ActiveSkillButton : RingedButton
     {
         private const float FadeSeconds = 0.2f, PointStep = 24, PointMargin = 2;
@@ -25,7 +25,7 @@ public sealed partial class UseSkillPanel
             m_pointItem.SetActive(false);
         }
 
-        /// <summary>Whether it is on the half of the wheel that is seen.</summary>
+        /// <summary>True if it is on the visible half of the wheel.</summary>
         public bool m_show { get; set; } = true;
 
         public override void ShowSkill(SkillProtoClient skill, string look = "")
@@ -35,7 +35,7 @@ public sealed partial class UseSkillPanel
             InitSkillPoint(skill.m_useTime);
         }
 
-        /// <summary>An open place without a skill.</summary>
+        /// <summary>Shows an unlocked slot without a skill.</summary>
         public void ShowEmpty()
         {
             BindSkillID(0);
@@ -61,7 +61,7 @@ public sealed partial class UseSkillPanel
             m_readyVFX = Panel.PlayOn(this, ReadyFlash);
         }
 
-        /// <summary>Fades as the wheel turns.</summary>
+        /// <summary>Fades in or out while the wheel rotates.</summary>
         public void UpdateButtonRound(float dt)
         {
             var alpha = Numbers.Clamp01(m_canvasGroup.Alpha + (m_show ? dt : -dt) / FadeSeconds);
@@ -87,7 +87,7 @@ public sealed partial class UseSkillPanel
             if (m_isCD && !waits) PlayReadyVFX();
         }
 
-        /// <summary>Several uses, which come back one by one.</summary>
+        /// <summary>Updates a skill with several charges, which are restored one by one.</summary>
         private void UpdateRepeat(SkillComponent skills)
         {
             var ready = Math.Min(skills.GetSkillTime(m_id), m_pointList.Count);

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The switch for how much of the fight goes by itself. It only mirrors the level; the player's input decides on it.
+// The switch for the level of automatic combat. It only displays the level, which is controlled by the player's input.
 public sealed partial class UseSkillPanel
 {
     private const int MapWithoutAuto = 101101, GlowOrder = 98;
@@ -44,7 +44,7 @@ public sealed partial class UseSkillPanel
         InitAiState();
     }
 
-    /// <summary>Takes up what the player last chose, unless the map or a task decides.</summary>
+    /// <summary>Restores the player's last choice, unless the map or a task overrides it.</summary>
     private static void InitAiState()
     {
         if (Local is not { } player) return;
@@ -55,7 +55,7 @@ public sealed partial class UseSkillPanel
         PlayerController.m_inputer?.SetAIControl(level, false);
     }
 
-    /// <summary>Goes on to the next way of fighting that the map allows. A task that ran by itself ends.</summary>
+    /// <summary>Switches to the next level that the map allows. Ends an automatic task.</summary>
     private static void ClickAutoAttack()
     {
         if (Scene.mapAISetData?.Auto1 is not { Count: > 0 } levels || Local is not { } player) return;

@@ -6,7 +6,7 @@ public sealed partial class UseSkillPanel
 {
     public enum SkillButtonType { Base = 0, NormalActive = 1, Roll = 2, XP = 3, Help = 4, TranActive = 5 }
 
-    /// <summary>One button and the skill on it.</summary>
+    /// <summary>A button with its skill.</summary>
     private class ButtonObject
     {
         private readonly RawImage m_image;
@@ -19,7 +19,7 @@ public sealed partial class UseSkillPanel
         {
             (Panel, m_object, m_type, m_bindIndex) = (panel, button, type, bindIndex);
             m_button = button.Get<Button>()!;
-            // Skills have sounds of their own.
+            // Skills have their own sounds.
             m_button.PlayClickAudio = false;
             m_image = Part<RawImage>("Image");
             m_cd = Part<Text>("Text_CD");
@@ -41,12 +41,12 @@ public sealed partial class UseSkillPanel
 
         protected UseSkillPanel Panel { get; }
 
-        /// <summary>A cool-down is shown.</summary>
+        /// <summary>True while a cool-down is shown.</summary>
         protected bool m_isCD { get; private set; }
 
         public void Show(bool show) => m_object.SetActive(show);
 
-        /// <summary>What is on a button is kept loaded, with all that follows it in a combo.</summary>
+        /// <summary>Binds a skill, which keeps it loaded together with all follow-ups of its combo.</summary>
         public void BindSkillID(uint skillID)
         {
             if (m_id == skillID) return;
@@ -57,7 +57,7 @@ public sealed partial class UseSkillPanel
                 SkillManager.Instance.PreloadSkill(follower);
         }
 
-        /// <param name="look">The ending of another form of the skill's icon.</param>
+        /// <param name="look">The suffix for another version of the skill's icon.</param>
         public virtual void ShowSkill(SkillProtoClient skill, string look = "")
         {
             BindSkillID(skill.m_id);
@@ -65,7 +65,7 @@ public sealed partial class UseSkillPanel
             Show(true);
         }
 
-        /// <summary>Shows a skill, or hides the button when there is none. It stays as it is for a skill that nobody knows.</summary>
+        /// <summary>Shows a skill, or hides the button if there is none. Ignores unknown skills.</summary>
         public void Fill(SkillComponent skills, uint skill, string look = "")
         {
             if (skill == 0) Show(false);
@@ -84,7 +84,7 @@ public sealed partial class UseSkillPanel
             if (IsSilenced != silenced) m_limitMask.SetActive(silenced);
         }
 
-        /// <summary>Shows whether the skill can be used. Every frame.</summary>
+        /// <summary>Updates the cool-down. Called every frame.</summary>
         public virtual void UpdateCD(SkillComponent skills, SkillProtoClient proto)
         {
             var next = skills.GetNextSkillID(m_id);
@@ -93,7 +93,7 @@ public sealed partial class UseSkillPanel
                 if (m_isCD) ShowWait(0, 0);
                 m_isCD = false;
             }
-            // The follow-up of a combo can be used while the first skill still waits.
+            // The follow-up of a combo can be used during the first skill's cool-down.
             else if (next == m_id || skills.GetNextSkillFill(m_id) == 0)
             {
                 ShowWait(skills.GetSkillCDFill(m_id), skills.GetSkillCD(m_id));

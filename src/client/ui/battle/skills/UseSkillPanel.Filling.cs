@@ -2,10 +2,10 @@ using VeRazov;
 
 namespace Mirad;
 
-// Which skills are on the buttons: the player's own, those of its other shape, or those of its car.
+// Assigns the skills to the buttons: the player's own, those of a transformation, or those of a car.
 public sealed partial class UseSkillPanel
 {
-    // The first button of the ring takes what the player has bound to this place.
+    // The first button of the ring has the skill that the player has bound to this slot.
     private const int FirstBoundPlace = 2;
     private const float ArcMiddle = 45, ArcStep = 45, NarrowArcStep = 43, GuideArcStep = 50, ArcMargin = 34;
 
@@ -13,7 +13,7 @@ public sealed partial class UseSkillPanel
 
     private VFXBase? m_baseSkillVFX;
 
-    /// <summary>The player has mounted, or got off.</summary>
+    /// <summary>Called when the player has mounted or dismounted.</summary>
     public void ChangeRollSprite(bool isMount)
     {
         if (Local is { skillComponent: { } skills } player) InitRollSkill(player, skills);
@@ -65,7 +65,7 @@ public sealed partial class UseSkillPanel
 
     private void InitTransformActiveSkill(TransformModelData shape, SkillComponent skills)
     {
-        // Hidden buttons are destroyed too, since the guide finds buttons by name.
+        // Hidden buttons are destroyed too, because the guide finds buttons by name.
         foreach (var button in m_tranActiveSkillList) button.Destroy();
         m_tranActiveSkillList.Clear();
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Transform);
@@ -73,7 +73,7 @@ public sealed partial class UseSkillPanel
         else CreateTranSkillButton(shape, skills, actives);
     }
 
-    /// <summary>A dragon has one more place, for a skill that all dragons share. It is seen also while that is still to come.</summary>
+    /// <summary>Dragons have an additional slot for a common skill, which is visible even before it is unlocked.</summary>
     private void CreateTranSkillButton(TransformModelData shape, SkillComponent skills, List<uint> actives)
     {
         var isOpen = Scene.SpiritDragonOpen;

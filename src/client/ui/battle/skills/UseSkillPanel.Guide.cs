@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The guide map hands out skills one by one. The last one comes with a dark screen and a talk, and then flies to its button.
+// The guide map unlocks skills one by one. The last one is presented on a dark screen with a dialogue, and then flies to its button.
 public sealed partial class UseSkillPanel
 {
     private const string ReadyFlash = Effects + "Fx_UI_SkillReady";
@@ -74,7 +74,7 @@ public sealed partial class UseSkillPanel
         m_xpCurveVFX = PlayArrival("B");
         m_curveData = m_xpCurveVFX == null ? null : CreateBezier(m_xpButton.m_object.Transform.Position);
         m_updateCurveTime = 0;
-        // Without a curve there is no flight to show, so the fight goes on at once.
+        // Without a curve there is no flight, so the fight continues immediately.
         if (m_curveData == null) HandOverXP();
     }
 
@@ -105,7 +105,7 @@ public sealed partial class UseSkillPanel
         Scene.FightHold.Set(Holder.Guide, false);
     }
 
-    /// <summary>The settings name an effect and a sound for each of the two steps.</summary>
+    /// <summary>The settings have an effect and a sound for each of the two steps.</summary>
     private VFXBase? PlayArrival(string step)
     {
         if (Setting("UI_shengyuanjing_nuqi_" + step) is not { } path || PlayVFX(path, Transform) is not { } effect)
@@ -114,7 +114,7 @@ public sealed partial class UseSkillPanel
         return effect;
     }
 
-    /// <summary>The dark screen and the crystal each have a part for coming and one for going.</summary>
+    /// <summary>The dark screen and the crystal each have objects for their appearance and removal.</summary>
     private void ShowArrival(bool coming)
     {
         foreach (var part in (ReadOnlySpan<string>)["heibeijing", "shengyuanjing"])

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Fighting fills the player's rage, and full rage buys the skill that transforms it.
+// Fighting increases the player's rage; full rage is needed for the transformation skill.
 public sealed partial class UseSkillPanel
 {
     private const string NoDragonIcon = "31097";
@@ -26,7 +26,7 @@ public sealed partial class UseSkillPanel
         else StopFullVFX();
     }
 
-    /// <summary>Shows rage as a liquid that stands in the button.</summary>
+    /// <summary>Shows the rage as the level of a liquid in the button.</summary>
     /// <param name="value">0 to 1.</param>
     public void PlayNotFullVFX(float value)
     {
@@ -39,7 +39,7 @@ public sealed partial class UseSkillPanel
         m_skillLine ??= PlaySetting(m_xpButton, "SkillXPEffectNuqiqiu1004");
     }
 
-    /// <summary>Lifts the surface of the liquid, which is as wide as the round button is at that height.</summary>
+    /// <summary>Moves the surface of the liquid, whose width is that of the round button at this height.</summary>
     public void UpdateLine(float value)
     {
         const float SizePerWidth = 4;
@@ -87,7 +87,7 @@ public sealed partial class UseSkillPanel
         m_tranXPButton.ShowCover(false);
     }
 
-    /// <summary>Each dragon has a glow of its own.</summary>
+    /// <summary>Plays the glow for full rage, which depends on the dragon.</summary>
     private void PlayFullRage()
     {
         StopNotFullVFX();
@@ -110,7 +110,7 @@ public sealed partial class UseSkillPanel
         else if (m_xpButton.Ring >= 1) PlayFullRage();
     }
 
-    /// <summary>How long the player keeps its shape.</summary>
+    /// <summary>Shows the remaining time of the transformation.</summary>
     private void UpdateTransformTime(LocalPlayer player)
     {
         if (player.TransformID == 0 || TransformModelData.Get((int)player.TransformID) is not { IsXP: 1 }) return;

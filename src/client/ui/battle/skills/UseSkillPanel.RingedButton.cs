@@ -2,7 +2,7 @@ namespace Mirad;
 
 public sealed partial class UseSkillPanel
 {
-    /// <summary>A button that can be locked, and has a ring around it that fills.</summary>
+    /// <summary>A button that can be locked, with a progress ring.</summary>
     private abstract class RingedButton : ButtonObject
     {
         private readonly GameObject m_lock, m_circleObj;
@@ -20,7 +20,7 @@ public sealed partial class UseSkillPanel
             Lock(null);
         }
 
-        /// <summary>How far the ring is filled, 0 to 1.</summary>
+        /// <summary>The fill of the ring, from 0 to 1.</summary>
         public float Ring
         {
             get => m_circle.FillAmount;
@@ -31,7 +31,7 @@ public sealed partial class UseSkillPanel
             }
         }
 
-        /// <param name="text">What is missing; null opens it.</param>
+        /// <param name="text">The unmet requirement; null unlocks the button.</param>
         public void Lock(string? text)
         {
             m_lock.SetActive(text != null);

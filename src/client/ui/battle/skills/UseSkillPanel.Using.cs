@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// What the buttons do.
+// The actions of the buttons.
 public sealed partial class UseSkillPanel
 {
     private const float RefusalGap = 1;
@@ -10,7 +10,7 @@ public sealed partial class UseSkillPanel
     private bool m_isPressBase;
     private float m_lastErrorTime;
 
-    /// <summary>The base attack has come so far that the next one can follow.</summary>
+    /// <summary>Called when the next base attack can follow.</summary>
     public void PressBase()
     {
         if (!m_isPressBase) return;
@@ -43,7 +43,7 @@ public sealed partial class UseSkillPanel
         }
     }
 
-    /// <summary>The base attack goes on for as long as the finger stays.</summary>
+    /// <summary>Repeats the base attack while the finger is held.</summary>
     private void ListenWhileHeld(ButtonObject button)
     {
         var finger = CanvasEventListener.Get(button.m_object);
@@ -63,7 +63,7 @@ public sealed partial class UseSkillPanel
         if (Local is not { skillComponent: { } skills } player || !CheckUse(button, player)) return;
         var isCharging = player.CurrentSkill?.SkillID == button.m_id && skills.FindSkillProto(button.m_id) is { m_canReady: true };
         if (!isCharging) UseSkill(button);
-        // A second touch lets the skill go, once it has reached its first stage.
+        // A second touch releases the skill if it has reached its first stage.
         else if (skills.GetSkillData(button.m_id)?.m_ready is { CurLength: >= 1 }) player.FinishSkill();
     }
 
@@ -77,7 +77,7 @@ public sealed partial class UseSkillPanel
         if (button.m_id != 0) Local?.UseSkill(button.m_id, null, 0);
     }
 
-    /// <summary>Whether the skill can be used. If not, tells the player the reason, but not at every attempt.</summary>
+    /// <summary>True if the skill can be used. Otherwise shows the reason, but not with every attempt.</summary>
     private bool CheckUse(ButtonObject button, Character local)
     {
         if (local.skillComponent is not { } skills) return false;

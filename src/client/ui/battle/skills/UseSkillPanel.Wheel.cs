@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The ring of active skills. Half of it stands upside down behind the edge of the screen, and comes upright with a half turn.
+// The ring of active skills. Half of it is off the screen, and becomes visible after half a rotation.
 public sealed partial class UseSkillPanel
 {
     private const int RingButtons = 8, SeenAtOnce = 4;
@@ -13,7 +13,7 @@ public sealed partial class UseSkillPanel
 
     public void ShowGuideAnim() => m_dragPanel.PlayGuideAnim();
 
-    /// <summary>Where a button of the ring stands in the world, after turning it to the front.</summary>
+    /// <summary>The world position of a button of the ring. Rotates the ring so that it is visible.</summary>
     /// <param name="index">From 1.</param>
     public Vector3 GetNormalSkillPos(int index)
     {
@@ -37,7 +37,7 @@ public sealed partial class UseSkillPanel
         m_dragPanel.EndDrag = SkillButtonHide;
     }
 
-    /// <summary>It turns only for a player who has a place on its other half.</summary>
+    /// <summary>Resets the ring. It can only be rotated if the player has a slot on its other half.</summary>
     private void ResetWheel(LocalPlayer player)
     {
         if (UnlockLevel(SeenAtOnce) is { } needed) m_dragPanel.Enabled = player.Level >= needed;
@@ -50,19 +50,19 @@ public sealed partial class UseSkillPanel
         for (var i = 0; i < m_activeSkillList.Count; i++) m_activeSkillList[i].ShowAtOnce(i >= SeenAtOnce == back);
     }
 
-    /// <summary>The wheel spins: the halves fade into each other.</summary>
+    /// <summary>Called while the wheel is rotating: fades between the halves.</summary>
     private void SkillButtonShow()
     {
         foreach (var button in m_activeSkillList) button.m_show = !button.m_show;
     }
 
-    /// <summary>The wheel has stopped, either after a half turn or back where it started.</summary>
+    /// <summary>Called when the wheel has stopped, either after half a rotation or at its old position.</summary>
     private void SkillButtonHide(float angle)
     {
         var back = angle % (2 * HalfTurn) != 0;
         for (var i = 0; i < m_activeSkillList.Count; i++) m_activeSkillList[i].m_show = i >= SeenAtOnce == back;
     }
 
-    /// <param name="place">On the ring, from 0.</param>
+    /// <param name="place">The index on the ring, from 0.</param>
     private static int? UnlockLevel(int place) => globalSetupData.Get($"Skillposition{place + 1}")?.Param;
 }

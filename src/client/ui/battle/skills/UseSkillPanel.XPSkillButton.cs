@@ -2,7 +2,7 @@ namespace Mirad;
 
 public sealed partial class UseSkillPanel
 {
-    /// <summary>The button of the skill that rage is for. A spark runs ahead of its ring.</summary>
+    /// <summary>The button of the skill that needs rage. Its ring has a spark at the end.</summary>
     private sealed class XPSkillButton : RingedButton
     {
         private const float SparkRadius = 40;
@@ -16,7 +16,7 @@ public sealed partial class UseSkillPanel
             m_imageFore.Kind = ImageKind.Filled;
         }
 
-        /// <summary>Darkens the icon while the skill cannot be paid.</summary>
+        /// <summary>Darkens the icon while there is too little rage for the skill.</summary>
         public void ShowCover(bool show) => m_imageFore.GameObject.SetActive(show);
 
         public void UpdateRageUI(float fill)

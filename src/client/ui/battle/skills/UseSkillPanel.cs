@@ -3,8 +3,8 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// The player's skills: the base attack in the corner with the others around it on a wheel, whose other half comes with a turn.
-/// Transformed or on a car, the player has other buttons.
+/// The player's skills: the base attack in the corner, and the others around it on a wheel that can be rotated.
+/// There are other buttons for transformations and cars.
 /// </summary>
 public sealed partial class UseSkillPanel : BattleUIScene
 {
@@ -70,7 +70,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
         if (m_xpGetVFX != null) EndXPArrival();
     }
 
-    /// <summary>The player's skills, its level or its shape have changed.</summary>
+    /// <summary>Called when the player's skills, level or transformation have changed.</summary>
     public void InitSkill()
     {
         if (Local is not { skillComponent: { } skills } player) return;
@@ -80,7 +80,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
         ResetWheel(player);
     }
 
-    /// <summary>The player begins to transform. Its buttons come with the new shape, or back when the cast brings none.</summary>
+    /// <summary>Called when the player starts a transformation. The buttons are shown again with the new shape, or if the cast fails.</summary>
     public void UseXPSkill()
     {
         SwitchSet(m_normalPanel, false);
@@ -95,7 +95,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     }
 
     /// <summary>Slides the buttons in or out.</summary>
-    /// <param name="isForce">At once, and wherever they are believed to be.</param>
+    /// <param name="isForce">If true, moves them immediately, whatever the stored state.</param>
     public void SetSwitchShow(bool isShow, bool isForce)
     {
         if (isShow == m_curIsShow && !isForce) return;
@@ -165,14 +165,14 @@ public sealed partial class UseSkillPanel : BattleUIScene
 
     private void SwitchSet(GameObject set, bool show)
     {
-        // The held button may be in this set, and a button that is switched off gets no event when the finger is lifted.
+        // The held button may be in this set, and a disabled button gets no event when the finger is lifted.
         if (!show && set.ActiveSelf) m_isPressBase = false;
         set.SetActive(show);
     }
 
     private VFXBase? PlayOn(ButtonObject button, string path) => PlayVFX(path, button.m_object.Transform, order: EffectOrder);
 
-    /// <param name="degrees">0 is up, more turns to the left.</param>
+    /// <param name="degrees">0 is up; positive values rotate to the left.</param>
     private static Vector2 OnCircle(float degrees, float radius)
     {
         var angle = degrees * Numbers.DegreesToRadians;

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>The moment at which the aim of a map is shown.</summary>
+/// <summary>The trigger for showing the map's objective.</summary>
 public enum TaskTargetType { None = -1, Normal = 0, DialogueEnd = 1, CinemaEnd = 2, GuideScene = 3 }
 
-// The map's aim, for which the fight waits a moment. On the guide map a hint on the controls comes before it.
+// The map's objective, which delays the fight. On the guide map, a hint on the controls is shown before it.
 public sealed partial class BattleTipPanel
 {
     private const float AimSeconds = 1.8f;
@@ -22,7 +22,7 @@ public sealed partial class BattleTipPanel
     private VFXBase? m_taskVFX;
     private float m_taskVFXStayTime;
 
-    /// <summary>Does nothing on maps without an aim, and on the guide map.</summary>
+    /// <summary>Does nothing on maps without an objective, and on the guide map.</summary>
     public void SetTaskType(TaskTargetType type)
     {
         if (m_taskType is not (TaskTargetType.None or TaskTargetType.GuideScene)) m_taskType = type;
@@ -45,7 +45,7 @@ public sealed partial class BattleTipPanel
         Scene.FightHold.Set(Holder.Aim, true);
     }
 
-    /// <summary>The player has read the map's aim.</summary>
+    /// <summary>Hides the map's objective.</summary>
     public void EndTaskVFX()
     {
         m_taskVFXStayTime = 0;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// Two count-downs: the map's own effect before its fight, and large figures that activities ask for.
+// Two countdowns: the map's own effect before its fight, and large digits for activities.
 public sealed partial class BattleTipPanel
 {
     private const string ArenaCountDown = "UI/Fx_UI_jjc_daojishi";
@@ -34,7 +34,7 @@ public sealed partial class BattleTipPanel
         if (Scene.mapId is >= FirstArenaGuide and <= LastArenaGuide) StartArenaGuide();
     }
 
-    /// <param name="des">Stands under the figures.</param>
+    /// <param name="des">The text below the digits.</param>
     public void ShowBattleStartCountDown(int time, string des = "")
     {
         if (time < 1) return;

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// Words that rise from characters: what they got, and what they cast.
+// Texts that rise from characters, for buffs and skills.
 public sealed partial class BattleTipPanel
 {
     private const int MaxSkillTips = 10;
@@ -11,14 +11,14 @@ public sealed partial class BattleTipPanel
 
     private readonly List<BuffItem> m_buffItemList = [];
 
-    /// <summary>Several follow one another.</summary>
+    /// <summary>Several texts are shown one after the other.</summary>
     public void AddBuff(int buff, Character target)
     {
         if (BuffBaseData.Get(buff) is { BUFF_ICON3: { Length: > 0 } name } row)
             AddItem(name, row.BUFF_ICON3_PNG, target, m_buffItemList.Count * BuffItem.m_deleteTime / 2);
     }
 
-    /// <param name="path">The key of the word.</param>
+    /// <param name="path">The key of the text.</param>
     public void AddSkillTip(string path, string png, Character user)
     {
         if (path.Length > 0 && m_buffItemList.Count <= MaxSkillTips) AddItem(path, png, user, 0);

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>What happens on the map, in the middle of the screen: its aim, count-downs, peace and war, blessings over characters.</summary>
+/// <summary>Notices in the middle of the screen: the map's objective, countdowns, PvP rules, and buffs above characters.</summary>
 public sealed partial class BattleTipPanel : BattleUIScene
 {
     private const string Tips = "Prefabs/VFX/UI/";
@@ -11,7 +11,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
     private const float PeaceSeconds = 3.5f, SafeSeconds = 5;
     private const int BadgeOrder = 90;
 
-    // By what players may do to each other, and by how far the fight goes by itself.
+    // By PvP rule, and by level of automatic combat.
     private static readonly string[] PKTypeVFXPath = ["", Tips + "HD/UI_duizhanchangdi", Tips + "HD/UI_hepingmoshi", "", Tips + "Fx_UI_luandoumoshi"];
     private static readonly string[] AIControlVFXPath = ["", "", Tips + "Fx_UI_SemiAutoFight_1", Tips + "Fx_UI_AutoFight_1"];
 
@@ -24,7 +24,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
     private VFXBase? m_pkVFX, m_safeVFX, m_aiControlVFX;
     private float m_pkTypeTime, m_safeVFXStayTime;
 
-    /// <summary>Whether the player has entered or left a safe place while the other banner was up.</summary>
+    /// <summary>The pending banner for entering (true) or leaving (false) a safe area, while another one is shown.</summary>
     private bool? m_cacheSafeTrigger;
 
     private bool m_showPKType => m_pkTypeTime > 0;
@@ -43,7 +43,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
 
     public override void DestroyUI()
     {
-        // Ends the countdown and the aim, because the fight waits for them.
+        // Ends the countdown and the objective, because the fight waits for them.
         if (m_countDownTime > 0) EndStartCountDown();
         EndTaskVFX();
     }
@@ -57,12 +57,12 @@ public sealed partial class BattleTipPanel : BattleUIScene
         UpdateStartCountDown(time);
     }
 
-    /// <summary>What players may do to each other has changed.</summary>
+    /// <summary>Called when the PvP rules have changed.</summary>
     public void RefreshPKTip() => SetPkVFX(PKTypeVFXPath.ElementAtOrDefault((int)Scene.currentPKType));
 
     public void SafeTriggerTip(bool isIn)
     {
-        // One banner after the other.
+        // Only one banner at a time.
         m_cacheSafeTrigger = m_showPKType ? isIn : null;
         if (m_cacheSafeTrigger != null) return;
         StopVFX(ref m_safeVFX);
@@ -91,7 +91,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
 
     public void HideOrShowAutoNode(bool bShow) => m_aiControl.GameObject.SetActive(bShow);
 
-    /// <param name="value">The player's strength before it rose.</param>
+    /// <param name="value">The player's previous strength.</param>
     public void ShowBattleValue(ulong value)
     {
         const string Rise = "FPChangeShow";
@@ -102,7 +102,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
         ScriptTables.CallPanel(Rise, "ShowValue", now - value, now);
     }
 
-    /// <summary>Shows the map's rules for fights between players. Those that the server has sent take precedence over the map's table.</summary>
+    /// <summary>Shows the map's PvP rules. Those sent by the server take precedence over the map's table.</summary>
     private void ShowPKTip()
     {
         if (BattleManager.Instance.m_wildStateInit) RefreshPKTip();

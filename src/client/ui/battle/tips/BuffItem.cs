@@ -3,8 +3,8 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A word with a picture that rises from a character.</summary>
-/// <param name="wait">Seconds until it is seen.</param>
+/// <summary>A text with a picture that rises from a character.</summary>
+/// <param name="wait">Seconds until it is shown.</param>
 internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
 {
     public const float m_deleteTime = 1;
@@ -25,7 +25,7 @@ internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
         m_iconImage.SetNativeSize();
     }
 
-    /// <summary>False when it has ended.</summary>
+    /// <summary>False at its end.</summary>
     public bool Update(float dt)
     {
         m_time += dt;
@@ -48,7 +48,7 @@ internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
             m_curvePos = new Vector3(right.Evaluate(m_time), up.Evaluate(m_time), 0);
             (size, m_iconColor.a) = (growth.Evaluate(m_time), fade.Evaluate(m_time));
         }
-        // When the character has died or left, the text stays at the last position.
+        // If the character has died or left, the text stays at its last position.
         if (GameSceneManager.Instance.FindEntity(m_code) is Character character && !character.IsDead())
         {
             var at = KivoUtils.WorldToHUDPoint(character.position + Vector3.Up * (character.LogicBodyHeight / 2)) + m_curvePos;

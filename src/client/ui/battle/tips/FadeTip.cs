@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A line that rises, and fades on the last part of its way.</summary>
+/// <summary>A text that rises and finally fades out.</summary>
 internal sealed class FadeTip(GameObject m_object)
 {
     private const float Begin = -30, End = 110, RiseSeconds = 1.5f, FadeSeconds = 1, m_beginDeleteHeight = 75;

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Short lines that rise and fade one after another. The panel is switched on only while it has some.</summary>
+/// <summary>Short texts that rise and fade one after the other. The panel is only enabled while it shows some.</summary>
 public sealed class LocalInfoPanel : BattleUIScene
 {
-    /// <summary>The least time between two lines.</summary>
+    /// <summary>The minimum time between two texts, in seconds.</summary>
     private const float m_time = 0.2f;
 
     [Child("Panel/Group")] private readonly Transform m_gridGroup = null!;

@@ -60,7 +60,7 @@ public sealed class PopTips
     }
 
     /// <summary>Shows the time that is left, and ends with it.</summary>
-    /// <param name="time">In seconds of the server.</param>
+    /// <param name="time">In seconds of server time.</param>
     public void CountTo(string pattern, double time)
     {
         (m_patternStr, m_autoDelete, m_needUpdateText) = (pattern, true, true);

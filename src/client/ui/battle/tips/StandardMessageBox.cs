@@ -19,7 +19,7 @@ public sealed class StandardMessageBox : BattleUIScene
     private Action? m_okCallBack;
     private Action? m_cancelCallBack;
 
-    /// <summary>False already while it closes.</summary>
+    /// <summary>Already false while it is closing.</summary>
     private bool _isOpen;
 
     protected override void InitBattleUI()
