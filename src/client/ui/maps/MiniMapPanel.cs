@@ -46,7 +46,8 @@ public sealed class MiniMapPanel : MapPanel
     public void AiSureCancle()
     {
         // The tap that closed a dialogue may also have hit the mini map, so taps shortly after a dialogue are ignored.
-        if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime > AfterDialogue)
+        // The server may have set the clock back since then.
+        if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime is < 0 or > AfterDialogue)
             BattleUIManager.Instance.OpenWorldMap(true);
     }
 

@@ -55,6 +55,18 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.False(Shows(Large));
     }
 
+    [Theory]
+    [InlineData(0.5, false)]
+    [InlineData(2, true)]
+    [InlineData(-100, true)] // the server has set the clock back since
+    public void The_tap_that_ends_a_dialogue_does_not_open_the_large_map_but_later_ones_do(double secondsAgo, bool opens)
+    {
+        Arrive();
+        TaskManager.Instance.CloseDialogTime = LuaScriptManager.GetInstance().serverTime - secondsAgo;
+        Tap("MiniMapPanel/Panel", 1);
+        Assert.Equal(opens, Shows(Large));
+    }
+
     [Fact]
     public void A_goal_that_cannot_be_reached_leaves_no_way_on_the_map()
     {
