@@ -63,6 +63,13 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
         _restarts = _host.CallsOf("restarAPP").Length;
         Restart();
         GameStart.Start();
+        Until(() =>
+        {
+            // A repair tells when it is done, and then has the game start once more.
+            if (SinglePanelManger.IsCreated && SinglePanelManger.Instance.messageBoxPanel is { active: true } box)
+                Touch(box.Transform.Find("OkBtn")!);
+            return LuaCallCS.UIIsOpenByName("LoginPanel");
+        });
     }
 
     private IEnumerable<Deed> Taps()
@@ -122,7 +129,8 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
             for (var times = dice.Next(1, 4); times > 0; times--)
             {
                 _servers.Tell(static world => Hero(world)?.Peer?.Close());
-                if (dice.Next(2) == 0) Scene.HeartBeater?.SetHeartBeatOutTime();
+                // The game notices it now, or with the next request.
+                if (dice.Next(2) == 0 && Scene.HeartBeater is { } heart && !heart.IsPaused()) heart.SetHeartBeatOutTime();
                 Wait(dice.NextDouble());
             }
         });
