@@ -55,14 +55,15 @@ public sealed partial class SFXManager
 
     private static string? NameOf(SoundSource source) => source != null && source.Clip != null ? source.Clip.Name : null;
 
-    // An idle source keeps its last clip; without the check it could be found instead of a source that is playing the same clip.
-    private static SoundSource? FindByPath(string path) => Find(path.Contains, playing: true) ?? Find(path.Contains);
+    // An idle source keeps its last clip, so it comes last. A loop comes first, since nothing else would end it.
+    private static SoundSource? FindByPath(string path) =>
+        Find(path.Contains, playing: true, loops: true) ?? Find(path.Contains, playing: true) ?? Find(path.Contains);
 
-    private static SoundSource? Find(Predicate<string> named, bool playing = false)
+    private static SoundSource? Find(Predicate<string> named, bool playing = false, bool loops = false)
     {
         foreach (var source in SFXSystem.Instance.Sources)
         {
-            if (NameOf(source) is { } name && named(name) && (!playing || source.IsPlaying)) return source;
+            if (NameOf(source) is { } name && named(name) && (!playing || source.IsPlaying) && (!loops || source.Loop)) return source;
         }
         return null;
     }

@@ -50,15 +50,15 @@ public sealed class SoundTests : SceneTest
         Assert.Same(sources[0], Sounds.Play3DSound(Hit, place, limit: limit));
     }
 
-    [Fact]
-    public void A_loop_is_stopped_by_its_path_even_when_an_idle_source_holds_the_same_clip()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_loop_is_stopped_by_its_path_even_when_another_source_has_the_same_clip(bool isIdle)
     {
-        var idle = Sounds.Play2DSound(Wind);
+        var once = Sounds.Play2DSound(Wind);
         var looping = Sounds.Play2DSound(Wind, loop: true);
-        Sounds.StopSound(idle);
+        if (isIdle) Sounds.StopSound(once);
         Assert.True(Sounds.IsLoopSound(Wind));
         Assert.Same(looping, Sounds.StopSound(Wind));
-        Assert.Equal((false, false), (Sounds.IsPlayingSound("wind"), looping!.Loop));
+        Assert.Equal((!isIdle, false), (Sounds.IsPlayingSound("wind"), looping!.Loop));
     }
 
     [Fact]
