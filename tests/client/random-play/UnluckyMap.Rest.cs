@@ -106,7 +106,9 @@ internal sealed partial class UnluckyMap
         Tell(Own);
         foreach (var one in _people.Values.Where(one => one != Own).ToList()) Leave(one);
         foreach (var thing in _things.ToList()) Remove(thing);
-        Wait(1);
+        Wait(3);
+        // A door may have sent it back again and again.
+        Me.SetMoveTarget(Me.position2d, null);
     }
 
     /// <summary>What nobody may leave behind.</summary>

@@ -153,7 +153,6 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
         yield return new("the line is back", _ => Reconnect());
         for (var i = 0; i < 3; i++)
             yield return new("map", dice => Travel(dice.Next(2) == 0 ? Valley : Wood, s_kinds[dice.Next(s_kinds.Length)], Spot(dice)));
-        yield return new("special map", dice => Travel(Valley, EMapAI.NormalMain, Spot(dice), s_variants[dice.Next(s_variants.Length)]));
         yield return WhenArrived(new("guide step", _ => CSGuideManager.Instance.ShowGuide(1)));
         yield return new("guide step is done", _ => CSGuideManager.Instance.FinishCur());
         yield return WhenArrived(new("victory", _ => Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead)));
@@ -173,6 +172,7 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
         });
         yield return new("blow", dice => Anybody(dice).SetBattleHP(dice.Next(1, 900), HPUpdateType.Skill));
         yield return new("death", dice => CombatUtils.TriggerDead(Anybody(dice), Anybody(dice)));
+        yield return new("special map", dice => Travel(Valley, EMapAI.NormalMain, Spot(dice), s_variants[dice.Next(s_variants.Length)]));
         yield return new("pet", dice => Me.CreatePet(dice.Next(2) == 0 ? 0 : Fox));
     }
 
