@@ -31,6 +31,7 @@ internal sealed partial class UnluckyMap
         foreach (var (before, now) in _atFirst.Zip(Traces())) Assert.True(before == now, $"Something is left:\n{now}\n{before} (at first)");
         Assert.True(Me.HasFlag(ECharacterFlag.Active) && !Me.IsDead(), "The player can't act.");
         foreach (var panel in (string[])["InputControlPanel", "UseSkillPanel"]) Assert.True(Shows(panel), $"{panel} is gone.");
+        OpenMap();
         WalkAbout();
         StrikeWolf();
     }
@@ -44,7 +45,8 @@ internal sealed partial class UnluckyMap
     {
         if (IsOffline) Reconnect();
         Me.SetAIControl(false);
-        foreach (var panel in s_panels) LuaCallCS.TryCloseUIScene(panel);
+        Manager.CloseWorldMap();
+        Manager.CloseExitBattle();
         Scene.ResetPhotoSetting();
         if (Scene.IsOnHookShown) Scene.UnLoadAiHostScene();
         // What waits for the screen begins only a frame after it is free.
@@ -147,6 +149,16 @@ internal sealed partial class UnluckyMap
         return string.Join(' ', takers.Order());
 
         static string PathOf(Transform widget) => widget.Parent == null ? widget.Name : $"{widget.Parent.Name}/{widget.Name}";
+    }
+
+    private void OpenMap()
+    {
+        Manager.OpenWorldMap(true);
+        Wait(0.5);
+        Assert.True(Shows("WorldMapPanel/Panel"), "The map doesn't open.");
+        Manager.CloseWorldMap();
+        Wait(0.5);
+        Assert.False(Shows("WorldMapPanel/Panel"), "The map doesn't close.");
     }
 
     private void WalkAbout()

@@ -53,7 +53,7 @@ internal sealed partial class UnluckyMap
             if (name is "globalSetup") Settings(name, string.Join('\n', File.ReadLines(file).Skip(1)) + "\nSkillXPMinLv,1\nSkillposition4,20");
             else if (name is not ("globalSetupText" or "CampRelation" or "DieEffect")) Table(name, File.ReadAllText(file));
         }
-        Settings("globalSetupText", $"MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1\nConvoy_waypoint1,{Valley} 0 1 2");
+        Settings("globalSetupText", $"MapControl,1 1 6000 1; 105 1 6000 1; 999 1 6000 1; 27 0 6000 1\nConvoy_waypoint1,{Valley} 0 1 2");
         Write("Scripts/features.lua", File.ReadAllText(s_activities + "/features.lua"));
         LuaScriptManager.GetInstance().RunIns("features.lua");
     }

@@ -14,7 +14,6 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
 
     private static readonly EMapAI[] s_kinds = [.. Enum.GetValues<EMapAI>().Where(kind => kind > 0)];
     private static readonly EMapAI1[] s_variants = Enum.GetValues<EMapAI1>();
-    private static readonly string[] s_panels = ["ExitBattlePanel", "WorldMapPanel"];
 
     private readonly RawImage _idlePlay;
     private Loop? _loop;
@@ -119,11 +118,14 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
             if (all.Length > 0) all[dice.Next(all.Length)].OnSelect(false);
         });
         yield return new("mount", _ => NetSender.Instance.SendMountChangeStatus(Me.MountState == 0));
-        yield return new("panel", dice =>
+        yield return new("map of the world", dice =>
         {
-            var panel = s_panels[dice.Next(s_panels.Length)];
-            if (IsOpen(panel)) LuaCallCS.TryCloseUIScene(panel);
-            else if (panel == "WorldMapPanel") Manager.OpenWorldMap(true);
+            if (dice.Next(3) == 0) Manager.CloseWorldMap();
+            else Manager.OpenWorldMap(dice.Next(2) == 0);
+        });
+        yield return new("way out", dice =>
+        {
+            if (dice.Next(2) == 0) Manager.CloseExitBattle();
             else Manager.ExitBattle();
         });
         yield return new("idle play", _ =>
