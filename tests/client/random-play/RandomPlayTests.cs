@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -20,6 +21,38 @@ public sealed class RandomPlayTests
     [InlineData("sample", 1)]
     public void Whatever_happens_the_player_can_go_on(string place, int seed) =>
         RandomPlay.Burst(s_places[place], place, seed, [.. Enumerable.Range(0, Length)]);
+
+    [Theory, InlineData("server", 11), InlineData("client", 6)]
+    public void What_is_done_again_leaves_nothing_more(string place, int seed)
+    {
+        List<int> left = [];
+        int[] deeds = [.. Enumerable.Range(0, 9)];
+        RandomPlay.Burst(Open, place, seed, [.. deeds, .. deeds, .. deeds]);
+        // Pools and panels have grown in the first round.
+        Assert.Equal(left[3], left[5]);
+
+        IPlayground Open()
+        {
+            left.Clear();
+            return new Counted(s_places[place](), left);
+        }
+    }
+
+    /// <summary>Notes after each rest how many objects there are.</summary>
+    private sealed class Counted(IPlayground game, List<int> objects) : IPlayground
+    {
+        public IReadOnlyList<Deed> Deeds => game.Deeds;
+
+        public void Wait(double seconds) => game.Wait(seconds);
+
+        public void CalmDown()
+        {
+            game.CalmDown();
+            objects.Add(EngineObject.FindAllOfType<Transform>().Length);
+        }
+
+        public void Dispose() => game.Dispose();
+    }
 
     /// <summary>Plays what RANDOM_PLAY asks for: "server 7 3,5,9" replays deeds, "server 7" plays one burst, "10 server" plays new ones there for
     /// ten minutes, and "10" does so everywhere.</summary>
