@@ -167,11 +167,12 @@ internal sealed partial class SampleEvening
         PushPad(new(0, start.y > MapSource.Middle.y - 10 ? -60 : 60), 1);
         Wait(0.5);
         Assert.True(Vector2.Distance(start, Me.position2d) > 1, "The control pad is dead.");
-        start = Me.position2d;
-        var target = MapSource.Middle + new Vector2(2, start.y > MapSource.Middle.y - 10 ? -14 : -6);
+        var target = MapSource.Middle + new Vector2(2, Me.position2d.y > MapSource.Middle.y - 10 ? -14 : -6);
         Assert.True(Me.SetMoveTarget(target, null), "The player refuses to walk.");
-        Wait(6);
-        Assert.True(Vector2.Distance(start, Me.position2d) > 1, "The player doesn't walk.");
+        // From anywhere in the city.
+        for (var seconds = 0; seconds < 30 && Vector2.Distance(target, Me.position2d) > 0.5f; seconds++) Wait(1);
+        Assert.True(Vector2.Distance(target, Me.position2d) < 0.5f, $"The player stands at {Me.position2d} and not at {target}.");
+        Wait(0.5);
     }
 
     private void Strikes()
