@@ -4,7 +4,7 @@ namespace Mirad;
 
 public sealed partial class PopDialogManager
 {
-    /// <summary>One bubble. While nobody speaks through it, it waits outside of the screen.</summary>
+    /// <summary>A speech bubble. While unused, it is off the screen.</summary>
     public sealed class EntryPopText
     {
         public RectTransform? transform;
@@ -16,7 +16,7 @@ public sealed partial class PopDialogManager
         /// <summary>Seconds left.</summary>
         public float time;
 
-        /// <summary>From the owner's feet to the bubble.</summary>
+        /// <summary>The offset of the bubble from the owner's feet.</summary>
         public Vector3 headPosition;
 
         public bool isFree => code == 0;
@@ -37,7 +37,7 @@ public sealed partial class PopDialogManager
             Free();
         }
 
-        /// <summary>Returns whether its time is over.</summary>
+        /// <summary>True when its time is over.</summary>
         public bool Update(float dt)
         {
             time -= dt;
@@ -46,7 +46,7 @@ public sealed partial class PopDialogManager
             return isFree;
         }
 
-        /// <summary>While the owner is out of sight, so is the bubble: it would seem to be somebody else's.</summary>
+        /// <summary>Moves the bubble to its owner, and hides it while the owner isn't visible.</summary>
         public void UpdatePopTextPosition()
         {
             if (owner == null)
@@ -83,7 +83,7 @@ public sealed partial class PopDialogManager
             transform = null;
         }
 
-        /// <summary>Fits the bubble around a text and returns the number of its lines.</summary>
+        /// <summary>Sets the text, resizes the bubble and returns the number of lines.</summary>
         internal int Write(string content, Color color)
         {
             (value!.Value, value.Color) = (content, color);

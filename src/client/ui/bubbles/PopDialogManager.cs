@@ -3,18 +3,18 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Speech bubbles: short texts that follow a character or a thing of the map for a while.</summary>
+/// <summary>Speech bubbles: short texts that follow a character or an object of the map for some seconds.</summary>
 public sealed partial class PopDialogManager : Singleton<PopDialogManager>
 {
-    /// <summary>The bubbles that are kept between maps.</summary>
+    /// <summary>The number of bubbles that are kept between maps.</summary>
     public const int DefaultPopEntryCount = 5;
 
-    /// <summary>What the background adds to the size of the text.</summary>
+    /// <summary>The margins between text and background.</summary>
     public const int DefaultContentHeight = 40, DefaultContentWidth = 5;
 
     public static readonly Vector3 DefaultHeadPosition = new(0, 2.5f, 0);
 
-    /// <summary>The height in the world of one line of text, or of one row of names and bars.</summary>
+    /// <summary>The height of a line of text, or of a row of names and bars, in metres.</summary>
     public static readonly Vector3 OffsetPosition = new(0, 0.14f, 0);
 
     private readonly List<EntryPopText> m_popTextInstances = [];
@@ -41,17 +41,17 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
         for (var i = 0; i < DefaultPopEntryCount; i++) AddBubble();
     }
 
-    /// <summary>Shows a bubble; the speaker's own, when it still has one. Null when there is nobody to say it, or no panel to show it on.</summary>
-    /// <param name="showTime">In seconds; a negative time stands for the usual one.</param>
+    /// <summary>Shows a bubble, reusing the speaker's current one. Null without a speaker or without the panel.</summary>
+    /// <param name="showTime">In seconds; a negative value means the default.</param>
     public EntryPopText? TryGetFreeText(GameObject? owner, ulong code, string content, Color color, float showTime = -1)
     {
         if (owner == null || code == 0) return null;
         KivoUtils.SetActiveSelf(popTextRoot, true);
-        // Who speaks again before the first bubble has ended goes on in it: two at one spot could not be read.
+        // A speaker's current bubble is reused, because two at the same position would be unreadable.
         if ((m_popTextInstances.Find(bubble => bubble.code == code) ?? m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble())
             is not { } bubble) return null;
         var character = GameSceneManager.Instance.FindEntity(code) as Character;
-        // A character's own object stays at the origin: it is the model in it that moves.
+        // A character's own object stays at the origin; only the model in it moves.
         if (character is not null && owner == character.gameObject && character.transform.OrNull() is { } model)
             owner = model.GameObject;
         (bubble.owner, bubble.code, bubble.time) = (owner, code, showTime < 0 ? m_maxShowTime : showTime);
@@ -73,7 +73,7 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
         foreach (var bubble in m_popTextInstances) bubble.Free();
     }
 
-    /// <summary>Ends all bubbles and destroys those that a crowd has added.</summary>
+    /// <summary>Ends all bubbles and destroys the additional ones.</summary>
     public void Sweep()
     {
         StopAll();

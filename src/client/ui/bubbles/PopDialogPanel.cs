@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Carries the speech bubbles. Fingers go through it.</summary>
+/// <summary>The parent panel of the speech bubbles. Ignores touches.</summary>
 public sealed class PopDialogPanel : UIScene
 {
     public const string PopTextPath = "PopText";
@@ -14,7 +14,7 @@ public sealed class PopDialogPanel : UIScene
 
     public GameObject root => m_anchor.GameObject;
 
-    /// <summary>A new bubble on the panel; null without its template.</summary>
+    /// <summary>Adds a bubble to the panel; null without its template.</summary>
     public GameObject? CreatePopText()
     {
         var bubble = UIManager.Instance.SyncLoadUIPrefab(PopTextPath);
@@ -24,7 +24,7 @@ public sealed class PopDialogPanel : UIScene
         return KivoUtils.AddChild(GameObject, bubble);
     }
 
-    /// <summary>Shows or hides the panel. New bubbles do not show a hidden panel.</summary>
+    /// <summary>Shows or hides the panel. New bubbles don't show a hidden panel.</summary>
     public void Open(bool isOpen)
     {
         KivoUtils.SetActiveSelf(GameObject, isOpen);

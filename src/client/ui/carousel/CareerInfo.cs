@@ -2,7 +2,7 @@ using GameUI;
 
 namespace Mirad;
 
-/// <summary>The icon of a career on the ring. All but <see cref="SetContent"/> holds for its twin on the opposite side too.</summary>
+/// <summary>The icon of a career on the ring. All methods except <see cref="SetContent"/> also change its copy on the opposite side.</summary>
 public sealed class CareerInfo
 {
     private const string Heads = "Textures/png/itemicon/";
@@ -14,12 +14,12 @@ public sealed class CareerInfo
     public Image selectImage = null!;
     public Text lockText = null!;
 
-    /// <summary>Marks the career that the player has now.</summary>
+    /// <summary>Marks the player's current career.</summary>
     public GameObject activeObj = null!;
 
     public UITweenScale tweensc = null!;
 
-    /// <summary>A tap turns the ring here.</summary>
+    /// <summary>If true, tapping the icon rotates the ring to it.</summary>
     public bool clickRotate;
 
     public bool isOpen;
@@ -50,7 +50,7 @@ public sealed class CareerInfo
             LoadHead(head);
     }
 
-    /// <summary>A closed career shows no picture.</summary>
+    /// <summary>Hides the picture, for a locked career.</summary>
     public void SetDefaulTexture()
     {
         LoadHead(NoHead);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// A finger drags the ring, it runs on for a moment and settles; or a tap turns it to a slot.
+// Rotation by dragging, with inertia and snapping to a slot, or by tapping a slot.
 public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
 {
     private const float DegreesPerPixel = 0.5f, DegreesPerSecond = 180;
@@ -10,14 +10,14 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
     private readonly Vector3[] tempcorners = new Vector3[4];
     private bool m_Dragging;
 
-    // The free turn after a drag, in degrees a frame, and the time since it began to fade.
+    // The inertia after a drag, in degrees per frame, and the time since it started to decrease.
     private float powerWithdelta, runtime;
 
-    // The turn to a slot, in degrees.
+    // The rotation to a slot, in degrees.
     private float toTarget, needrotate, rotated;
     private int toTargetIndex;
 
-    // While the chosen icon grows, taps are ignored.
+    // While the selected icon grows, taps are ignored.
     private bool selecting;
     private float selectRunTime;
 
@@ -46,10 +46,10 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
         onEndDragLuaCall?.CallV_V();
     }
 
-    /// <summary>Turns the ring by some degrees.</summary>
+    /// <summary>Rotates the ring by this angle in degrees.</summary>
     public void UpdateSelf(float y) => SetRotate(Angle + y);
 
-    /// <summary>Turns the ring to an angle. The icons stay upright, and grow as they come to the right.</summary>
+    /// <summary>Sets the ring's angle. The icons stay upright, and are larger on the right side.</summary>
     public void SetRotate(float so)
     {
         Transform.LocalEulerAngles = new(0, 0, so);
@@ -126,7 +126,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
         Highlight(CareerAt(step));
     }
 
-    // Does not wrap around at 0 degrees: a ring at 350 degrees turns back to 324.
+    // Does not wrap around at 0 degrees: a ring at 350 degrees rotates back to 324.
     private float OffsetToNearestOpenCareer()
     {
         float? nearest = null;
@@ -139,7 +139,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
         return nearest ?? 0;
     }
 
-    /// <summary>False for a career that the table doesn't have.</summary>
+    /// <summary>False if the table lacks the career.</summary>
     private bool Highlight(int career)
     {
         if (!careerInfoList.TryGetValue(career, out var info)) return false;

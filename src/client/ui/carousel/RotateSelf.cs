@@ -3,8 +3,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// The careers on a ring that the player turns. Each stands on two opposite slots of the ten; the ring comes to rest with one of them
-/// at angle 0 and reports that career to a script. Scripts reach the members by name.
+/// The careers on a ring that the player rotates. Each has two opposite slots of the ten; the ring stops with one of them
+/// at angle 0 and reports that career to a script. Scripts use the members by name.
 /// </summary>
 public sealed partial class RotateSelf : Behaviour
 {
@@ -15,12 +15,12 @@ public sealed partial class RotateSelf : Behaviour
     private static readonly int[] CareersInLists = [1002, 1003, 1004, 1001, 1005];
     private static GameObject? s_iconTemplate;
 
-    // How a chosen icon grows; icons take these when they are made.
+    // The growth of a selected icon; applied when icons are created.
     public static Curve? curve;
     public static Vector3 sizeFrom, sizeTo;
     public static float duration = 0.4f;
 
-    /// <summary>Between these places in the world a slot grows to <see cref="bigSize"/>.</summary>
+    /// <summary>Between these world positions, a slot grows to <see cref="bigSize"/>.</summary>
     public float x_min, x_max;
 
     public Vector3 bigSize = Vector3.One * 1.5f;
@@ -31,12 +31,12 @@ public sealed partial class RotateSelf : Behaviour
     [NotData] public int[] pointPos2career = [1004, 1003, 1002, 1001, 1005, 1004, 1003, 1002, 1001, 1005];
     [NotData] public int[] career2pointPos = [0, 3, 2, 1, 0, 4];
 
-    /// <summary>The step of the ring that brings a slot to angle 0, and the other way round.</summary>
+    /// <summary>Maps slots to the steps of the ring that bring them to angle 0, and back.</summary>
     [NotData] public int[] point2rotate = [0, 9, 8, 7, 6, 5, 4, 3, 2, 1], rotate2point = [0, 9, 8, 7, 6, 5, 4, 3, 2, 1];
 
     private LuaFunction? selectCallback, onBeginDragLuaCall, onEndDragLuaCall;
 
-    /// <summary>A tap reports its career at once; from then on the end of a turn doesn't.</summary>
+    /// <summary>If true, a tap reports its career immediately, instead of the end of the rotation.</summary>
     private bool callcb;
 
     public static void SetRotateData(Curve? ac, Vector3 from, Vector3 to, float dura) => (curve, sizeFrom, sizeTo, duration) = (ac, from, to, dura);
@@ -96,7 +96,7 @@ public sealed partial class RotateSelf : Behaviour
         foreach (var (career, info) in careerInfoList) info.RefreshCareerActive(career == own);
     }
 
-    /// <summary>Chooses a career without a turn.</summary>
+    /// <summary>Selects a career without rotating.</summary>
     public void SelectCareer(int career)
     {
         var slot = FirstSlotOf(career);
@@ -109,7 +109,7 @@ public sealed partial class RotateSelf : Behaviour
         UpdateActiveCareer();
     }
 
-    /// <summary>Brings a slot to angle 0 the shorter way, unless the ring is turning to one already.</summary>
+    /// <summary>Rotates a slot to angle 0 in the shorter direction, unless the ring is already rotating to one.</summary>
     public void SelectItem(int index, bool anim)
     {
         if (needrotate != 0) return;

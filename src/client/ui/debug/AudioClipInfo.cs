@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Times the start of the same two sounds, stored in three ways.</summary>
+/// <summary>Measures the start of the same two sounds in three storage formats.</summary>
 public sealed class AudioClipInfo : DebugTemplate
 {
     public static readonly string[] Bundle1Paths = ["Sounds/common/p1_run_1", "Sounds/common/p1_run_5"];

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Times the engine's most common calls.</summary>
+/// <summary>Measures the engine's most common calls.</summary>
 public sealed class BaseFunctionsInfo(GameObject template) : TimingPage(template, "基础函数调用测试", 3000, 10000) // "Basic engine calls"
 {
     protected override IEnumerable<string> Lines(int count)

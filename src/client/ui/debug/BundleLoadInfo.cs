@@ -4,7 +4,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Times the opening and closing of some large bundles.</summary>
+/// <summary>Measures the opening and closing of some large bundles.</summary>
 public sealed class BundleLoadInfo : DebugTemplate
 {
     public static readonly string[] BundlePaths =
@@ -22,7 +22,7 @@ public sealed class BundleLoadInfo : DebugTemplate
         OfferToggle("Bundle加载成功后读取Assets"); // "Read assets after loading the bundle"
     }
 
-    // The slider's last place stands for all of them.
+    // The slider's last position means all of them.
     private string[] Targets => Chosen < BundlePaths.Length ? [BundlePaths[Chosen]] : BundlePaths;
 
     public override void SliderCallback(float value)

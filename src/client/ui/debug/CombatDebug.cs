@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The name under which a battle property is shown.</summary>
+/// <summary>The display name of a battle property.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class CombatDebug(string name) : Attribute
 {

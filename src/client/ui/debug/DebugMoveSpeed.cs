@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>Drives a thing straight on, to compare a speed with the steps of an animation.</summary>
+/// <summary>Moves an object straight ahead, to compare a speed with a walking animation.</summary>
 public sealed class DebugMoveSpeed : Behaviour
 {
     public GameObject? target;
 
-    /// <summary>In hundredths of a metre a second.</summary>
+    /// <summary>In centimetres per second.</summary>
     public float walkspeed = 300, runspeed = 500;
 
     public bool m_walk, m_run;

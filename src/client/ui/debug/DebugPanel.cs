@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>For testers: a line with frame rate and memory, and pages that measure the machine.</summary>
+/// <summary>For testers: a line with frame rate and memory, and pages with measurements.</summary>
 public sealed class DebugPanel : UIScene
 {
     private const string Template = "Default/UI/Prefabs/DebugPanel";
@@ -25,14 +25,14 @@ public sealed class DebugPanel : UIScene
 
     public bool mIsOpen { get; private set; } = true;
 
-    /// <param name="enableDebug">Whether there are pages beside the line.</param>
+    /// <param name="enableDebug">If true, there are pages besides the line.</param>
     public static void Create(bool enableDebug)
     {
         Instance = UIManager.Instance.OpenScene<DebugPanel>(Template, UIManager.LayerUI_2, Order, persistentPanel: true, play: false);
         if (Instance != null && enableDebug && Instance.m_curDebugInfo is null) Instance.AddPages();
     }
 
-    /// <summary>Shows the line, or hides it again.</summary>
+    /// <summary>Shows or hides the line.</summary>
     public static void ShowSimpleInfo()
     {
         if (Instance == null) return;

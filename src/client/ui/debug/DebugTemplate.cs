@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A page of the debug panel: a title, a text, two buttons, and for those that want them a slider and a check box.</summary>
+/// <summary>A page of the debug panel: a title, a text, two buttons, and optionally a slider and a check box.</summary>
 public abstract class DebugTemplate
 {
     protected readonly GameObject obj;
@@ -37,7 +37,7 @@ public abstract class DebugTemplate
 
     public virtual void Active(bool active) => Enable(active, active);
 
-    /// <summary>A page that is left gives up what it holds.</summary>
+    /// <summary>Shows or hides the page. A hidden page releases its resources.</summary>
     public virtual void Enable(bool enable, bool enableSlider)
     {
         if (!enable) Cancel();

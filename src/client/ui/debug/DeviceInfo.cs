@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What the machine is, and how many frames it manages without a limit.</summary>
+/// <summary>Information about the device, and its frame rate without a limit.</summary>
 public sealed class DeviceInfo : DebugTemplate
 {
     private readonly string _device =

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Times common operations of the language, and a call of a script.</summary>
+/// <summary>Measures common operations of the language, and a script call.</summary>
 public sealed class FunctionsInfo(GameObject template) : TimingPage(template, "常用操作测试", 500, 5000) // "Common operations"
 {
     protected override IEnumerable<string> Lines(int count)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Who keeps the player from what, right now.</summary>
+/// <summary>The current holders of the screen, the fight, the player and the time.</summary>
 public sealed class HoldsInfo(GameObject template) : DebugTemplate(template, "占用状态") // "Holds"
 {
     public override void Active(bool active) => Enable(active, false);

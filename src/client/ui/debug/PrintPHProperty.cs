@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>For testers: adds a line with the player's values, as the scripts report them, to "PropertyInfo.txt".</summary>
+/// <summary>For testers: appends a line with the player's values from the scripts to "PropertyInfo.txt".</summary>
 public sealed class PrintPHProperty
 {
-    /// <summary>The texts of the values are numbered from here.</summary>
+    /// <summary>The first number of the values' texts.</summary>
     private const int FirstNamedProperty = 317;
 
     private static PrintPHProperty? printPHProperty;
@@ -17,17 +17,17 @@ public sealed class PrintPHProperty
 
     internal PrintPHProperty(ulong code, string? name) => (m_ID, m_Name) = (code, name);
 
-    /// <summary>The instance belongs to the player who was in the scene at the first access.</summary>
+    /// <summary>Created at the first access, for the player who is in the scene then.</summary>
     public static PrintPHProperty Instance => printPHProperty ??= GameSceneManager.Instance.localPlayer is { } player
         ? new(player.code, player.Name)
         : throw new InvalidOperationException("There is no player yet whose values could be written.");
 
     public uint TaskID { set => m_TaskID = value; }
 
-    // The program's own folder need not be writable.
+    // The program's own folder may be read-only.
     private static string path => Path.Combine(AppPaths.PersistentData, "PropertyInfo.txt");
 
-    /// <summary>Has the scripts ask the server for the values.</summary>
+    /// <summary>Lets the scripts request the values from the server.</summary>
     public void RequiePropertyMessage()
     {
         if (LuaScriptManager.GetInstance().RunLua("manager/PropertiesManager.lua") is not { } module) return;

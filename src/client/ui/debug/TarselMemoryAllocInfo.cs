@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Holds a block of memory, to see how the machine takes it.</summary>
+/// <summary>Allocates a block of memory, to test the device under memory pressure.</summary>
 public sealed class TarselMemoryAllocInfo : DebugTemplate
 {
     private const float RefreshSeconds = 10;

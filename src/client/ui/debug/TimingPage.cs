@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A page that repeats some operations as often as its slider says, and tells how long each took.</summary>
+/// <summary>A page that measures some operations, repeated according to its slider.</summary>
 public abstract class TimingPage : DebugTemplate
 {
     protected TimingPage(GameObject template, string title, int least, int most) : base(template, title)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The large map of the tower. A double tap sends the player on its way, and a panel of the scripts stands beside it.</summary>
+/// <summary>The large map of the tower. A double tap moves the player; a panel of the scripts is shown beside it.</summary>
 public sealed class GhostMapPanel : LargeMapPanel
 {
     private const string BuildPanel = "GhostBuildPanel", Legend = "Panel/Panel/Desc/Manor/";
@@ -38,7 +38,7 @@ public sealed class GhostMapPanel : LargeMapPanel
         LuaCallCS.TryHideUIScene("TowerListPanel");
     }
 
-    // All floors look like the picture of the template.
+    // All floors have the picture of the template.
     protected override void LoadMapImage() => LoadMapScale(m_mapImage.RectTransform.Rect.Size);
 
     protected override void OnOpened() => LuaCallCS.TryOpenUIScene(BuildPanel, BuildOrder, "ui/DemonicHuntingPanel/GhostBuildPanel.lua");

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A map that the player opens. It also shows what only the server knows of, and the way that the player is going.</summary>
+/// <summary>A map that the player opens. Also shows objects that only the server knows, and the player's path.</summary>
 public abstract class LargeMapPanel : MapPanel
 {
     private const float ServerUnit = 100;
@@ -12,7 +12,7 @@ public abstract class LargeMapPanel : MapPanel
     [Child("Panel/Panel/Close")] private readonly Button m_closeButton = null!;
     [Child(Picture + "/Point/Node")] private readonly GameObject m_pointItem = null!;
 
-    /// <summary>One leg of the player's way.</summary>
+    /// <summary>A section of the player's path.</summary>
     private readonly record struct MapPointNode(RectTransform m_rect, GameObject m_object);
 
     private readonly List<MapPointNode> m_pointList = [];
@@ -20,10 +20,10 @@ public abstract class LargeMapPanel : MapPanel
     /// <summary>Already false while it is closing.</summary>
     private bool _isWanted;
 
-    /// <summary>Marks keep their size when the picture is scaled.</summary>
+    /// <summary>Keeps the size of the marks when the picture is scaled.</summary>
     protected override float MarkScale => 1 / m_MapScale;
 
-    /// <summary>1 leaves the picture as it is.</summary>
+    /// <summary>1 keeps the picture's size.</summary>
     protected float m_MapScale { get; private set; } = 1;
 
     protected override void InitBattleUI()
@@ -45,7 +45,7 @@ public abstract class LargeMapPanel : MapPanel
         return true;
     }
 
-    /// <summary>Marks from the server, also for what is out of the player's sight.</summary>
+    /// <summary>Marks from the server, including objects that aren't near the player.</summary>
     public void FillMapObject(List<MapObject>? list)
     {
         if (!IsOpen) return;
@@ -58,7 +58,7 @@ public abstract class LargeMapPanel : MapPanel
         }
     }
 
-    /// <summary>The gates and pillars that guilds fight for.</summary>
+    /// <summary>The gates and pillars in a guild war.</summary>
     public void FillOtherMapObject(List<OtherMapObject>? otherList)
     {
         if (!IsOpen) return;
@@ -74,7 +74,7 @@ public abstract class LargeMapPanel : MapPanel
         }
     }
 
-    /// <summary>Draws the rest of the player's way, a line for each leg.</summary>
+    /// <summary>Draws the rest of the player's path, a line for each section.</summary>
     public void UpdateMapPoint(List<Vector2> paths)
     {
         if (!IsOpen || Local is not { stateAutomat.currentState: SA_Move move } player || paths.Count < move.CurrentMoveIndex)
@@ -99,10 +99,10 @@ public abstract class LargeMapPanel : MapPanel
 
     protected abstract void OnTap();
 
-    /// <summary>The clip of the opening has ended.</summary>
+    /// <summary>Called at the end of the opening animation.</summary>
     protected abstract void OnOpened();
 
-    /// <summary>The clip of the closing has ended.</summary>
+    /// <summary>Called at the end of the closing animation.</summary>
     protected virtual void OnClosed() { }
 
     protected void Open()
@@ -131,7 +131,7 @@ public abstract class LargeMapPanel : MapPanel
         }, force: true);
     }
 
-    /// <summary>The ground under the finger; null where nobody can walk.</summary>
+    /// <summary>The tapped position on the ground; null if it isn't walkable.</summary>
     protected Vector2? TappedGround()
     {
         if (canvas == null) return null;
@@ -140,7 +140,7 @@ public abstract class LargeMapPanel : MapPanel
         return Scene.navigator?.IsBlocked(ground.x, ground.y, true) == false ? ground : null;
     }
 
-    /// <summary>False for bride and groom, who may not leave their wedding. They are told so.</summary>
+    /// <summary>False, with a message, for the bride and groom, who can't leave their wedding.</summary>
     protected static bool MayGo()
     {
         if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("Marry_MoveErrorText");

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A mark on a map, with a caption under it.</summary>
+/// <summary>A mark on a map, with a caption below it.</summary>
 public sealed class MapImageNode(GameObject node)
 {
     public RectTransform m_rect { get; } = (RectTransform)node.Transform;

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad;
 
-/// <summary>The name of the map. Where several copies (lines) of it run side by side, a tap lists them, so that the player can change
+/// <summary>The name of the map. If there are several copies (lines) of it, a tap lists them, so that the player can change
 /// lines.</summary>
 public sealed class MapNamePanel : BattleUIScene
 {
@@ -21,7 +21,7 @@ public sealed class MapNamePanel : BattleUIScene
 
     private bool isOpenPanel = true, isShowGuide = true;
 
-    /// <summary>The panel itself asked for the list of lines, to show a hint, and not the player.</summary>
+    /// <summary>True if the panel itself has requested the list of lines to show a hint, not the player.</summary>
     public bool IsShowGuide { get => isShowGuide; set => isShowGuide = value; }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -52,7 +52,7 @@ public sealed class MapNamePanel : BattleUIScene
         m_nameText.Value = name;
     }
 
-    /// <summary>Hints that there are other lines.</summary>
+    /// <summary>Shows a hint that there are other lines.</summary>
     public void ShowGuide()
     {
         if (MayChangeLine() == true) m_lineTip.SetActive(true);
@@ -70,7 +70,7 @@ public sealed class MapNamePanel : BattleUIScene
         }
     }
 
-    /// <param name="myLine">Is left out.</param>
+    /// <param name="myLine">Not listed.</param>
     public void ShowLine(List<MapLineInfo> data, byte myLine)
     {
         if (data.Count < 2)
@@ -86,7 +86,7 @@ public sealed class MapNamePanel : BattleUIScene
         }
     }
 
-    /// <summary>Slides the name away, or back.</summary>
+    /// <summary>Slides the name in or out.</summary>
     public void OnClickHidePanel() => AnimLinePanel(!isOpenPanel);
 
     private void AnimLinePanel(bool reverse) => PlayAnimation(anim, "TransOut", reverse, () => isOpenPanel = !isOpenPanel);
@@ -125,7 +125,7 @@ public sealed class MapNamePanel : BattleUIScene
         NetSender.Instance.SendRequestGetAllLineInfo((uint)Scene.mapId);
     }
 
-    /// <summary>Null when the table lacks this kind of map.</summary>
+    /// <summary>Null if the table lacks this type of map.</summary>
     private static bool? MayChangeLine()
     {
         if (Scene.mapAISetData is { } setting) return setting.ChangeLine == 1;

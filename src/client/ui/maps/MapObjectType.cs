@@ -2,7 +2,7 @@ namespace Mirad;
 
 public partial class MapPanel
 {
-    /// <summary>What a mark on the map stands for. The server sends these numbers.</summary>
+    /// <summary>The type of a mark on the map, with the server's numbers.</summary>
     public enum MapObjectType
     {
         None = 0, Friend = 1, Enemy = 2, Boss = 3, Team = 4, TemporaryTeam = 5, Monster = 6, ManorDoor = 7, ManorCrushDoor = 8, ManorPillar = 9,
@@ -10,7 +10,7 @@ public partial class MapPanel
         ConfigNPC = 18, ConfigTeleport = 19, Collection = 20, Flag = 21, Statue = 22, Count = 23,
     }
 
-    // Sprite names by kind, without the atlas: the mini map's atlas has smaller sprites of the same names.
+    // Sprite names by type, without the atlas: the mini map's atlas has smaller sprites of the same names.
     private static readonly string[] m_objectImage =
     [
         "bb_alpha", "ic_YouFang", "ic_DiRen", "ic_boss", "ic_DuiYou", "ic_DuiYou", "ic_XiaoGuai", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu",
@@ -19,7 +19,7 @@ public partial class MapPanel
         "ic_DiaoXiang", "ic_QiZhi", "ic_DiaoXiang",
     ];
 
-    /// <summary>The child of the picture that holds the marks of a kind. The order of the children is their drawing order.</summary>
+    /// <summary>The child of the picture that contains the marks of a type. The order of the children is the drawing order.</summary>
     private static string ParentOf(MapObjectType type) => type switch
     {
         MapObjectType.None => "Self",

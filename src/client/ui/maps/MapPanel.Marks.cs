@@ -7,23 +7,23 @@ public partial class MapPanel
 {
     private const int StatueMonster = 1200004, FirstFlagMonster = 1200005, SecondFlagMonster = 1200006;
 
-    // Far outside of the picture: moving a mark there is cheaper than switching it off and on.
+    // Far outside of the picture: moving a mark there is cheaper than disabling it.
     private static readonly Vector2 s_parked = new(10000, 1);
 
-    /// <summary>Everybody with a mark, by object code.</summary>
+    /// <summary>The marks by object code.</summary>
     protected readonly Dictionary<ulong, MapImageNode> m_characterList = [];
 
     private readonly Queue<MapImageNode> m_freeNode = [];
 
-    /// <summary>What the names of the marks' sprites begin with.</summary>
+    /// <summary>The prefix of the marks' sprites.</summary>
     protected virtual string Atlas => "Atlas49/49_";
 
     protected abstract float MarkScale { get; }
 
-    /// <summary>A mini map shows monsters on every kind of map.</summary>
+    /// <summary>The mini map shows monsters on every type of map.</summary>
     protected virtual bool m_isMiniMap => true;
 
-    /// <summary>Whether this kind of map hides the monsters' positions on the large map.</summary>
+    /// <summary>True if this type of map hides the monsters' positions on the large map.</summary>
     public static bool NeedHideMonster() =>
         globalSetupTextData.Get("MapAI_MapShow")?.Param2 is [{ } maps, ..] && maps.Contains((int)Scene.currentMapAI);
 
@@ -44,7 +44,7 @@ public partial class MapPanel
         if (Scene.FindEntity(code) is Character collection) Mark(collection, MapObjectType.Collection)?.Show(nodeImage);
     }
 
-    /// <summary>A character has changed sides. When the player has, everybody else has another relation to it.</summary>
+    /// <summary>Called when a character has changed its camp. If it is the local player, all marks are updated.</summary>
     public void ResetPlayer(Character character)
     {
         if (!character.IsLocalPlayer()) ResetMark(character);
@@ -122,12 +122,12 @@ public partial class MapPanel
         if ((m_isMiniMap || !NeedHideMonster()) && KindOfMonster(monster) is { } kind) Mark(monster, kind);
     }
 
-    /// <summary>Null for who has a mark already, or is dead.</summary>
+    /// <summary>Null if the character is dead or already has a mark.</summary>
     private MapImageNode? Mark(Character character, MapObjectType type) =>
         character.IsDead() || m_characterList.ContainsKey(character.code) ? null
         : m_characterList[character.code] = GetNewImage(type, character.position2d);
 
-    /// <summary>Null for monsters that are a part of the map.</summary>
+    /// <summary>Null for monsters that are part of the map.</summary>
     private static MapObjectType? KindOfMonster(Character monster) => (EMonsterType?)MonsterBaseData.Get(monster.dataId)?.MonsterType switch
     {
         null or EMonsterType.ManorDoor or EMonsterType.ManorPillar or EMonsterType.Tower => null,

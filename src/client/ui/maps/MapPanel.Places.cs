@@ -1,11 +1,11 @@
 namespace Mirad;
 
-// Marks that stand still: the grounds of a manor, the stations of a convoy, the areas of a fight.
+// Static marks: the areas of a manor, the stations of a convoy, the areas of a fight.
 public partial class MapPanel
 {
     private const int FightAreas = 3;
 
-    // By who holds the area: nobody, and the two sides.
+    // By owner of the area: nobody, and the two camps.
     private static readonly string[] m_fightImage = ["KF_Hui00", "KF_Lan00", "KF_Huang00"];
 
     private readonly List<MapImageNode> m_otherList = [];
@@ -25,14 +25,14 @@ public partial class MapPanel
         mark.Show(Atlas + colour + id);
     }
 
-    /// <summary>A mark that lasts until the map is filled anew.</summary>
+    /// <summary>Adds a mark that remains until the map is filled again.</summary>
     protected MapImageNode AddPlace(MapObjectType type, Vector2 ground, string caption = "")
     {
         m_otherList.Add(GetNewImage(type, ground, caption));
         return m_otherList[^1];
     }
 
-    /// <summary>The entries of a text of the form {12,"name",3}|{13,"other",4}, each cut into its fields.</summary>
+    /// <summary>The entries of a text of the form {12,"name",3}|{13,"other",4}, each split into its fields.</summary>
     protected static IEnumerable<string[]> Entries(string? text) =>
         (text ?? "").Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries).Select(static entry => entry.Split(','));
 

@@ -3,8 +3,8 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A picture of the map that the player is on, with a mark for everybody. It does nothing in a frame: marks move when their owners
-/// do.</summary>
+/// <summary>A picture of the current map with a mark for each character. Not updated per frame: marks are moved when their owners
+/// move.</summary>
 public abstract partial class MapPanel : BattleUIScene
 {
     protected const string Picture = "Panel/Panel/Map";
@@ -24,20 +24,20 @@ public abstract partial class MapPanel : BattleUIScene
     protected static GameSceneManager Scene => GameSceneManager.Instance;
     protected static LocalPlayer? Local => Scene.localPlayer;
 
-    /// <summary>In the city there are only friends, too many to mark.</summary>
+    /// <summary>In the city there are only friends, and too many for marks.</summary>
     protected static bool IsMainCity => Scene.IsCityScene && !Scene.IsGuildCampScene;
 
-    /// <summary>Whether the map is visible, so that the marks' positions have to be updated.</summary>
+    /// <summary>True if the map is visible, so that the marks' positions have to be updated.</summary>
     protected bool IsOpen => m_uiPanel.ActiveSelf;
 
-    /// <summary>What the table says of this map's picture: the sprite, how far it is moved in x and y, and its size in percent.</summary>
+    /// <summary>The settings for this map's picture: the sprite, its offset in x and y, and its size in percent.</summary>
     protected static (string Sprite, Vector2 Offset, float Scale) PictureSetting => (Scene.mapsettingData?.MiniMap ?? "").Split('|') switch
     {
         [var sprite, var x, var y, var percent] => (sprite, new Vector2(Number(x), Number(y)), Number(percent) is > 0 and var size ? size / 100f : 1),
         var parts => (parts[0], Vector2.Zero, 1),
     };
 
-    /// <summary>The settings for maps of a kind: [kind, has a large map, size of the small one in 1/10000, which follows the player].</summary>
+    /// <summary>The settings for a type of map: [type, has a large map, size of the mini map in 1/10000, mini map follows the player].</summary>
     public static IEnumerable<List<int>> Controls(EMapAI map) =>
         globalSetupTextData.Get("MapControl")?.Param2?.Where(control => control is [var kind, ..] && kind == (int)map) ?? [];
 
@@ -57,7 +57,7 @@ public abstract partial class MapPanel : BattleUIScene
             UpdatePosition(character.position2d, mark.m_rect);
     }
 
-    /// <summary>Where a place of the world is on the picture, from its lower left corner.</summary>
+    /// <summary>Converts a position on the ground to one on the picture, from its lower left corner.</summary>
     protected Vector2 ToMap(Vector2 ground) => (ground - _corner) * m_posScale;
 
     protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x + _corner.x, map.y / m_posScale.y + _corner.y);
@@ -72,7 +72,7 @@ public abstract partial class MapPanel : BattleUIScene
             UpdateRotation(body.LocalEulerAngles.y, m_selfImage.RectTransform);
     }
 
-    /// <summary>Shows the picture in the size that this kind of map has, and lays it over the world.</summary>
+    /// <summary>Shows the picture in the size for this type of map, and computes its scale.</summary>
     protected abstract void LoadMapImage();
 
     /// <summary>The panel releases the sprite when it is disabled, so the map's picture is loaded again each time.</summary>
@@ -84,7 +84,7 @@ public abstract partial class MapPanel : BattleUIScene
     protected void LoadMapScale(Vector2 size)
     {
         m_mapImage.RectTransform.SizeDelta = size;
-        // The picture covers the whole grid, of which two cells make a metre.
+        // The picture covers the whole grid, which has two cells per metre.
         if (Scene.navigator?.GetPathGridData() is not { numberOfColumns: > 1, numberOfRows: > 1 } grid) return;
         _corner = new Vector2(grid.position.x, grid.position.z);
         m_posScale = new Vector2(size.x / (grid.numberOfColumns / 2), size.y / (grid.numberOfRows / 2));
@@ -92,7 +92,7 @@ public abstract partial class MapPanel : BattleUIScene
 
     protected static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <summary>Turns the picture as the camera looks.</summary>
+    /// <summary>Rotates the picture with the camera.</summary>
     private void LoadMapRotation() => m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
 
     private static void UpdateRotation(float facing, RectTransform mark) => mark.LocalRotation = Quaternion.Euler(0, 0, ArrowTurn - facing);

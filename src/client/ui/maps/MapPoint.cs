@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>A point that the table of a map names.</summary>
-/// <param name="Index">Its place in the table's text, from 0.</param>
-/// <param name="Key">Selects what is said about a monster's level.</param>
-/// <param name="Id">Its row among monsters or people.</param>
-/// <param name="Group">1 monsters, 2 people, 3 ways out.</param>
+/// <summary>A named point from the table of a map.</summary>
+/// <param name="Index">The index in the table's text, from 0.</param>
+/// <param name="Key">Selects how a monster's level is displayed.</param>
+/// <param name="Id">The id in the table of monsters or NPCs.</param>
+/// <param name="Group">1 monsters, 2 NPCs, 3 exits.</param>
 public readonly record struct MapPoint(int Index, int Key, int Id, Vector2 Position, bool IsMonster, int Group)
 {
     private const int Fields = 6;
@@ -15,7 +15,7 @@ public readonly record struct MapPoint(int Index, int Key, int Id, Vector2 Posit
 
     public static MapPoint? Find(int map, int id) => Of(map).Where(point => point.Id == id).Cast<MapPoint?>().FirstOrDefault();
 
-    /// <summary>"{key,id,x,z,kind,group}|…". Damaged ones are left out.</summary>
+    /// <summary>"{key,id,x,z,kind,group}|…". Invalid entries are skipped.</summary>
     public static IEnumerable<MapPoint> Parse(string? text)
     {
         foreach (var (index, entry) in (text ?? "").Split('|').Index())

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The small map in the corner. It may keep the player in its middle, and a tap opens the large one.</summary>
+/// <summary>The mini map in the corner. It may be centred on the player; tapping it opens the large map.</summary>
 public sealed class MiniMapPanel : MapPanel
 {
     private const float TableScale = 10000, AfterDialogue = 1;
@@ -24,7 +24,7 @@ public sealed class MiniMapPanel : MapPanel
         FillMapData();
     }
 
-    // The manor is only known after the panels were made, and the mini map is not opened again, so it is filled here.
+    // The manor is only known after the panels were created, and the mini map isn't opened again, so it is filled here.
     public override void SetCurManor(uint curManor)
     {
         base.SetCurManor(curManor);
@@ -42,7 +42,7 @@ public sealed class MiniMapPanel : MapPanel
         if (!IsMainCity) CharacterInit(player);
     }
 
-    /// <summary>For the scripts to call when the large map may open.</summary>
+    /// <summary>Called by scripts when the large map may open.</summary>
     public void AiSureCancle()
     {
         // The tap that closed a dialogue may also have hit the mini map, so taps shortly after a dialogue are ignored.
@@ -79,7 +79,7 @@ public sealed class MiniMapPanel : MapPanel
         m_localCenter = control is [_, _, _, 1, ..];
     }
 
-    /// <summary>Scripts may have something to ask first.</summary>
+    /// <summary>Scripts may show a confirmation first.</summary>
     private void ClickMap() => LuaScriptManager.GetInstance().CallPushWithVoid("AiFridayMgr.ConfirmCs", this);
 
     private void FillTeleport()
@@ -93,7 +93,7 @@ public sealed class MiniMapPanel : MapPanel
 
     private void AddTeleportImage(Component teleport, MapObjectType type) => AddPlace(type, teleport.Transform.Position.ToVector2());
 
-    /// <param name="target">A manor, a map or a floor, as the kind of this map has it.</param>
+    /// <param name="target">A manor, a map or a floor, depending on the type of this map.</param>
     private MapObjectType? KindOfTeleport(int target) => Scene.currentMapAI switch
     {
         EMapAI.Manor when Manor is { } here && ManorWarData.Get(target) is { } there =>

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// What the marks mean, on the kinds of map that explain it.
+// The legend, on the types of maps that have one.
 public sealed partial class WorldMapPanel
 {
     private static readonly (string Row, string Key)[] s_sides = [("YourenLogo", "BranchAuto2281"), ("DirenLogo", "BranchAuto1475"),

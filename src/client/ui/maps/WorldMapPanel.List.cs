@@ -1,6 +1,6 @@
 namespace Mirad;
 
-// The list of the map's places, in groups that fold. Each place also has a mark; a choice sends the player there.
+// The list of the map's places in collapsible groups. Each place also has a mark; selecting one moves the player there.
 public sealed partial class WorldMapPanel
 {
     public enum CharacterMoveType { Monster = 1, NPC = 2, Teleport = 3 }
@@ -73,7 +73,7 @@ public sealed partial class WorldMapPanel
         m_clickMoveList[point.Group - 1].Marks.Add(GetNewImage(kind, point.Position, kind == MapObjectType.None ? "" : name));
     }
 
-    /// <summary>A gate of the storm city is listed once for each border behind it.</summary>
+    /// <summary>Lists a gate of the storm city once for each border behind it.</summary>
     /// <returns>The caption of its mark.</returns>
     private string AddBorders(MapPoint gate, string name)
     {
@@ -98,7 +98,7 @@ public sealed partial class WorldMapPanel
         });
     }
 
-    // A place only hears of a tap when it was not the chosen one.
+    // A place only gets an event if it wasn't already selected.
     private void ForgetChoice()
     {
         foreach (var (header, _) in m_clickMoveList) header.Get<ToggleGroupExItem>()?.ResetItem();
@@ -114,7 +114,7 @@ public sealed partial class WorldMapPanel
         _ => MapObjectType.ConfigTeleport,
     };
 
-    /// <summary>How strong the monsters of a place are; empty when the table doesn't say.</summary>
+    /// <summary>The level of a place's monsters; empty if the table has none.</summary>
     private static string LevelOf(MapPoint point, MapAutoMoveData data)
     {
         if (data.MapAutoLv?.Find(rule => rule is [var key, ..] && key == point.Key) is not [_, var mode, var value, ..])
@@ -136,7 +136,7 @@ public sealed partial class WorldMapPanel
         ShowCaptions((CharacterMoveType)Number(header.Name) + 1, isOn);
     }
 
-    /// <summary>Monsters and people are many: their names are on the map only while their group is open.</summary>
+    /// <summary>Shows or hides the captions of a group. Those of monsters and NPCs are many, and are only shown while the group is open.</summary>
     private void ShowCaptions(CharacterMoveType group, bool show)
     {
         if (IsManor || group == CharacterMoveType.Teleport) return;

@@ -3,7 +3,7 @@ using VeRazov;
 
 namespace Mirad;
 
-// The page of all maps. A tap on one asks whether the player wants to travel there.
+// The page with all maps. Tapping one asks for confirmation to travel there.
 public sealed partial class WorldMapPanel
 {
     private const int FreeMap = 0, GuildMap = 1, FirstOmenMap = 5, AtWar = 2, NeedsLevel = 1, NeedsVip = 4;
@@ -11,7 +11,7 @@ public sealed partial class WorldMapPanel
     [Child(Box + "World/Grid")] private readonly Transform m_worldMapGrid = null!;
     [Child(Box + "World/Grid/mapItem")] private readonly GameObject m_worldMapItem = null!;
 
-    /// <summary>Who holds the open country.</summary>
+    /// <summary>Shows the owners of the open world.</summary>
     public void UpdateMapInfo(List<WildMapInfo>? maps)
     {
         foreach (var map in maps ?? [])
@@ -26,7 +26,7 @@ public sealed partial class WorldMapPanel
         }
     }
 
-    /// <param name="isNormal">The maps of the world; else those of the omen.</param>
+    /// <param name="isNormal">If true, the maps of the world, otherwise those of the omen.</param>
     private void InitWorldMap(bool isNormal)
     {
         ScriptTables.Call("StormDCManager", "OpenStormDCWorldMapPanel");
@@ -87,7 +87,7 @@ public sealed partial class WorldMapPanel
         _ => null,
     }).FirstOrDefault(static reason => reason != null);
 
-    /// <summary>Tells the player the reason, when there is one.</summary>
+    /// <summary>Shows the reason, if there is one.</summary>
     private static bool Refuses(string? reason)
     {
         if (reason != null) LuaConfigManager.Instance.ShowPopupText(reason);

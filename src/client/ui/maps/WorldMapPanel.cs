@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The large map. One tab shows where the player is, with a list of places; the others show the maps that it can travel to.</summary>
+/// <summary>The large map. One tab shows the current map with a list of places; the others show the maps to travel to.</summary>
 public sealed partial class WorldMapPanel : LargeMapPanel
 {
     private const string Box = "Panel/Panel/", Tabs = Box + "ComUI_tabBarGroup_left/", BorderMap = "StormDCWorldMapPanel";
@@ -43,7 +43,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         SetMapImage();
     }
 
-    /// <summary>What a dragon of the three that are fought over is called; empty for any other monster.</summary>
+    /// <summary>The name of one of the three contested dragons; empty for any other monster.</summary>
     public static string GetDragonName(int dataID)
     {
         var names = FightMapData.Keys() is [var first, ..] ? FightMapData.Get(first)?.NameString : null;
@@ -138,7 +138,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
 
     private static void NoticeUpText() => LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("WorldMap_OpenDesc1", WorldOpensAt));
 
-    /// <summary>Below a level the world stays closed: a button over its tab says so.</summary>
+    /// <summary>Sets up the tabs. Below a certain level, the world's tab is covered by a button with a message.</summary>
     private void InitMapToggleState(bool normal)
     {
         var isAllowed = Local?.Level >= WorldOpensAt;

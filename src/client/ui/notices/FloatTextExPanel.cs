@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Plays short texts over elements of the interface, in one of two looks.</summary>
+/// <summary>Plays short texts over widgets, in one of two styles.</summary>
 public sealed class FloatTextExPanel : UIScene
 {
     [Child("Gain")] private readonly GameObject _gain = null!;
@@ -10,7 +10,7 @@ public sealed class FloatTextExPanel : UIScene
 
     private readonly List<FloatInfo> showList = [];
 
-    /// <param name="showType">The look: 1 or 2.</param>
+    /// <param name="showType">The style: 1 or 2.</param>
     /// <param name="delay">In seconds.</param>
     public void ShowText(string info, int showType, Transform? showRect, float delay)
     {
@@ -36,7 +36,7 @@ public sealed class FloatTextExPanel : UIScene
         if (showList.Count == 0) SetActive(false);
     }
 
-    /// <summary>One text, waiting or playing.</summary>
+    /// <summary>A text that is delayed or playing.</summary>
     private sealed class FloatInfo
     {
         private readonly GameObject _copy;
@@ -62,7 +62,7 @@ public sealed class FloatTextExPanel : UIScene
             (delayTime, animName) = (delay, "float" + showtype);
         }
 
-        /// <summary>Returns whether it has finished.</summary>
+        /// <summary>True when it has finished.</summary>
         public bool Update(float dt)
         {
             if (_copy.ActiveSelf) return anim == null || !anim.IsPlayingAny;

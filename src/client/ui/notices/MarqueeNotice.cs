@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Scrolls announcements across a strip, one at a time. With nothing to tell, it waits outside of the screen.</summary>
+/// <summary>Scrolls announcements across a strip, one at a time. Without any, it is off the screen.</summary>
 public sealed class MarqueeNotice : UIScene
 {
-    /// <summary>Seconds that a text takes to cross, however long it is.</summary>
+    /// <summary>The duration for a text of any length, in seconds.</summary>
     private const float waitTime = 12;
 
     private const float Pause = 0.5f;
@@ -18,7 +18,7 @@ public sealed class MarqueeNotice : UIScene
 
     private enum State { Between, Idle, Measuring, Crossing }
 
-    /// <param name="show">How often the text crosses.</param>
+    /// <param name="show">How often the text is shown.</param>
     public void ShowMarquee(string? str, int show = 1)
     {
         for (var i = 0; i < show && !string.IsNullOrEmpty(str); i++) MarqueeNoticeData.Enqueue(str);
@@ -26,7 +26,7 @@ public sealed class MarqueeNotice : UIScene
         Transform.LocalPosition = MarqueeNoticeData.Count > 0 || isUnderWay ? Vector3.Zero : ImpossiblePosition;
     }
 
-    /// <summary>The text that is under way finishes its crossing.</summary>
+    /// <summary>Removes the queued texts. The current one continues to its end.</summary>
     public void ClearMarquee()
     {
         MarqueeNoticeData.Clear();
@@ -60,7 +60,7 @@ public sealed class MarqueeNotice : UIScene
             case State.Idle when MarqueeNoticeData.TryDequeue(out var next):
                 Begin(next, State.Measuring);
                 break;
-            case State.Measuring: // The layout has set the line's width by now.
+            case State.Measuring: // The layout has computed the text's width by now.
                 endpos = new(-text1.RectTransform.Rect.Width, 0, 0);
                 curState = State.Crossing;
                 break;

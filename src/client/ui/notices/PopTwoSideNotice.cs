@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Notices on two lines: the newest stands below and the one before it moves up.</summary>
+/// <summary>Notices on two lines: the newest is below, and the previous one moves up.</summary>
 public sealed class PopTwoSideNotice : UIScene
 {
     // Scripts change these.
@@ -12,7 +12,7 @@ public sealed class PopTwoSideNotice : UIScene
     public static float MoveUpSpeed = 5;
     public static bool enable;
 
-    /// <summary>Makes a new line for each notice instead of keeping two.</summary>
+    /// <summary>If true, adds a new line for each notice instead of reusing two.</summary>
     public static bool bDynamic;
 
     private const int MaxShowNum = 2;
@@ -32,7 +32,7 @@ public sealed class PopTwoSideNotice : UIScene
         if (!GameObject.ActiveInHierarchy) SetActive(true);
     }
 
-    /// <summary>Stops the notices while a map loads.</summary>
+    /// <summary>Disables the notices while a map is loading.</summary>
     public void EnableText(bool enable)
     {
         Enabled = enable;
@@ -149,10 +149,10 @@ public sealed class PopTwoSideNotice : UIScene
         /// <summary>Seconds until it fades.</summary>
         public float m_showTime { get; private set; }
 
-        /// <summary>It shows a text.</summary>
+        /// <summary>True while it shows a text.</summary>
         public bool bReset { get; private set; }
 
-        /// <summary>It has moved up since it took its text.</summary>
+        /// <summary>True if it has moved up since its text was set.</summary>
         public bool bMoveUp { get; private set; }
 
         internal void resetItemStatus(string text, float seconds)

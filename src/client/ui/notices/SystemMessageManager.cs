@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Opens the strip of system messages for whoever creates it; the start-up doesn't.</summary>
+/// <summary>Opens the strip of system messages. Not created by the start-up.</summary>
 public sealed class SystemMessageManager : Singleton<SystemMessageManager>
 {
     private SystemMessagePanel? m_SystemMessagePanel;

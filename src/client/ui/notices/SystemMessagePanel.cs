@@ -23,7 +23,7 @@ public sealed class SystemMessagePanel : UIScene
         if (m_vlist.TryPeek(out var message) && !message.Step()) m_vlist.Dequeue();
     }
 
-    /// <summary>One message. Its line hangs in the strip, which cuts off what lies outside.</summary>
+    /// <summary>A message, clipped by the strip.</summary>
     private sealed class SystemMessagePanelList(string text, Color color, RectTransform strip)
     {
         private const float _MoveSpeed = 200;
@@ -33,7 +33,7 @@ public sealed class SystemMessagePanel : UIScene
         private SystemMessagePanelListState _eSystemMessagePanelListState;
         private Text _TextCom = null!;
 
-        /// <summary>Returns whether the message is still there.</summary>
+        /// <summary>False when the message has left the strip.</summary>
         public bool Step()
         {
             switch (_eSystemMessagePanelListState)

@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Short notices that rise to the middle of the screen and fade. A newer one pushes the older ones up.</summary>
+/// <summary>Short notices that rise to the middle of the screen and fade. A new one moves the older ones up.</summary>
 public sealed class UpFloatTextPanel : UIScene
 {
-    /// <summary>Notices move by the same step in every frame, whatever the frame's length.</summary>
+    /// <summary>The time step of the movement in each frame, regardless of the frame's length.</summary>
     private const float Step = 0.03f;
 
     private const string Background = "Atlas03/H03_bb_TanMuDiBan";
@@ -19,12 +19,12 @@ public sealed class UpFloatTextPanel : UIScene
     private readonly float m_speed = 160;
     private TextItem? curItem;
 
-    /// <summary>The older notices that still show, the oldest first.</summary>
+    /// <summary>The older notices that are still visible, the oldest first.</summary>
     public readonly List<TextItem> curShowList = [];
 
     public void ShowText(string str) => ShowText(str, Start);
 
-    /// <param name="beginPosition">Where all notices that still wait start from.</param>
+    /// <param name="beginPosition">The start position of all queued notices.</param>
     public void ShowText(string str, Vector3 beginPosition)
     {
         m_beginPosition = beginPosition;
@@ -34,7 +34,7 @@ public sealed class UpFloatTextPanel : UIScene
         SetActive(true);
     }
 
-    /// <summary>Drops a notice in the middle of the queue, so that a flood of them ends soon.</summary>
+    /// <summary>Removes a notice from the middle of the queue, so that a large number of them ends soon.</summary>
     public void ShowTextLimitNum(string str)
     {
         if (strings.Count > 1) strings.RemoveAt(1);
@@ -48,7 +48,7 @@ public sealed class UpFloatTextPanel : UIScene
         strings.Clear();
     }
 
-    /// <summary>Removes what shows; what waits stays.</summary>
+    /// <summary>Removes the visible notices, but not the queued ones.</summary>
     public void Clear()
     {
         foreach (var item in curShowList) item.Destroy();
@@ -57,7 +57,7 @@ public sealed class UpFloatTextPanel : UIScene
         curItem = null;
     }
 
-    /// <summary>Stops the notices while a map loads.</summary>
+    /// <summary>Disables the notices while a map is loading.</summary>
     public void EnableText(bool enable)
     {
         Enabled = enable;
@@ -97,7 +97,7 @@ public sealed class UpFloatTextPanel : UIScene
         if (curItem.m_disc) curItem = null;
     }
 
-    /// <summary>One notice.</summary>
+    /// <summary>A notice.</summary>
     public sealed class TextItem
     {
         private const float FadeStart = 3;
@@ -119,13 +119,13 @@ public sealed class UpFloatTextPanel : UIScene
             _object.SetActive(true);
         }
 
-        /// <summary>It has reached its line.</summary>
+        /// <summary>True when it has reached its line.</summary>
         public bool m_stop { get; private set; }
 
-        /// <summary>It is gone.</summary>
+        /// <summary>True when it has faded out.</summary>
         public bool m_disc { get; private set; }
 
-        /// <summary>Returns whether it still rises.</summary>
+        /// <summary>True while it is rising.</summary>
         internal bool OnUpdate(float way)
         {
             m_GoneTime += Step;
@@ -144,7 +144,7 @@ public sealed class UpFloatTextPanel : UIScene
             if (m_GoneTime > FadeEnd || m_canva.Alpha <= 0 || m_Position.y > Highest) Destroy();
         }
 
-        /// <summary>Returns whether it is still below its line.</summary>
+        /// <summary>True while it is below its line.</summary>
         internal bool AddPosition(float way)
         {
             m_Position.y += way;

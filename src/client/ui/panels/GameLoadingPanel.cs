@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>The picture with a bar that covers the screen while a map loads.</summary>
+/// <summary>The loading screen with a progress bar.</summary>
 public sealed class GameLoadingPanel : UIScene
 {
     private const string PictureFolder = "Textures/png/LoadingImage/";
     private const string DefaultPicture = PictureFolder + "firstLoadImage";
 
-    /// <summary>The setting of the guide map, which has a picture and a line of its own.</summary>
+    /// <summary>The setting of the guide map, which has its own picture and text.</summary>
     private const int GuideMapSetting = 2000999;
 
     [Child("Loading")] private readonly GameObject m_loadingObj = null!;
@@ -23,7 +23,7 @@ public sealed class GameLoadingPanel : UIScene
     private float m_distance;
     private float m_startPoint;
 
-    /// <summary>Whether a map is being loaded. Only the map load may then close the panel.</summary>
+    /// <summary>True while a map is loading. Only the map load may then close the panel.</summary>
     [NotData] public bool IsGameLoadingEnable { get; set; }
 
     private static bool IsGuideMap => GameSceneManager.Instance.mapsettingData?.ID == GuideMapSetting;
@@ -61,7 +61,7 @@ public sealed class GameLoadingPanel : UIScene
         effect.GameObject.SetActive(m_process.FillAmount < 1);
     }
 
-    /// <summary>The line below the bar.</summary>
+    /// <summary>Sets the text below the bar.</summary>
     public void SetLoadingProgressInfo(string text) => m_processInfo.Value = text;
 
     public float GetLoadingProgress() => m_process.FillAmount;
@@ -78,7 +78,7 @@ public sealed class GameLoadingPanel : UIScene
         if (text.BestFit) text.MaxSize = text.Size;
     }
 
-    /// <summary>Whether the picture exists. Without bundles there is no catalogue, so the packaged resources are checked too.</summary>
+    /// <summary>True if the picture exists. Without bundles there is no catalogue, so the packaged resources are checked too.</summary>
     public static bool IsLoadingImageExit(string path) =>
         ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path)) || PackagedResources.Has(path);
 
@@ -92,7 +92,7 @@ public sealed class GameLoadingPanel : UIScene
     {
         if (map.LoadingImage is not { Count: > 0 } pictures)
         {
-            // The last loading has taken its picture away with it.
+            // The picture was released after the last loading.
             if (m_bg.Picture == null) ShowPicture("", "");
             return;
         }
@@ -114,7 +114,7 @@ public sealed class GameLoadingPanel : UIScene
         if (row.StarCoin is { Count: > 0 } lines) ShowLine(lines);
     }
 
-    /// <summary>The first row, in the order of the table, that is meant for the level.</summary>
+    /// <summary>The first row of the table for the level.</summary>
     private static LoadingConfigurationData? FindRow(int level)
     {
         foreach (var key in LoadingConfigurationData.Keys() ?? [])
@@ -125,7 +125,7 @@ public sealed class GameLoadingPanel : UIScene
         return null;
     }
 
-    /// <summary>An empty list stands for no player yet, a single number for exactly one level.</summary>
+    /// <summary>An empty list means that there is no player yet, a single number exactly one level.</summary>
     private static bool Fits(List<List<int>> levels, int level) => levels switch
     {
         [] => level == 0,
@@ -136,7 +136,7 @@ public sealed class GameLoadingPanel : UIScene
 
     private void ShowLine(List<string> keys) => m_processInfo.Value = TextManager.Instance.GetStringByName(keys[Dice.Range(0, keys.Count)]);
 
-    /// <param name="tip">The texts that belong to the picture; they go with it when it is missing.</param>
+    /// <param name="tip">The texts for the picture; hidden if it is missing.</param>
     private void ShowPicture(string name, string tip)
     {
         var path = PictureFolder + name;
@@ -147,7 +147,7 @@ public sealed class GameLoadingPanel : UIScene
         ShowTip(m_bgTips2, texts?.ImageText2);
     }
 
-    /// <summary>An entry is the text's key, its place (three numbers), its size and its alignment.</summary>
+    /// <summary>An entry has the text's key, its position (three numbers), its size and its alignment.</summary>
     private static void ShowTip(TextInLineImage label, List<List<string>>? texts)
     {
         label.GameObject.SetActive(texts is [{ Count: >= 6 }, ..]);

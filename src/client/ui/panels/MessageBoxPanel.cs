@@ -2,7 +2,7 @@ using Tamsik.UpdateForm.Form;
 
 namespace Mirad;
 
-/// <summary>A plain message with one or two buttons.</summary>
+/// <summary>A simple message box with one or two buttons.</summary>
 public sealed class MessageBoxPanel : UIScene
 {
     [Child("Label")] private readonly Text _msgLabel = null!;
@@ -16,7 +16,7 @@ public sealed class MessageBoxPanel : UIScene
     private Vector3 _okBtnOldPos;
     private Vector3 _noBtnOldPos;
 
-    /// <summary>Where a single button stands.</summary>
+    /// <summary>The position of a single button.</summary>
     private Vector3 _okBtnXZeroPos;
 
     protected override void OnCreated()
@@ -30,8 +30,8 @@ public sealed class MessageBoxPanel : UIScene
         GameObject.SetActive(false);
     }
 
-    /// <summary>Does nothing while the box is open. Without a cancel label there is one button, without an OK label no box.</summary>
-    /// <param name="swapButtons">OK stands where the template has cancel, and the other way round.</param>
+    /// <summary>Does nothing while the box is open. Without a cancel label there is one button; without an OK label the box isn't opened.</summary>
+    /// <param name="swapButtons">If true, the positions of OK and cancel are swapped.</param>
     public void Open(string message, string okLabel, string noLabel, Action? okCallback, Action? noCallback, bool swapButtons)
     {
         if (IsOpening()) return;
@@ -49,19 +49,19 @@ public sealed class MessageBoxPanel : UIScene
         KeepInSight();
     }
 
-    /// <summary>Cinematics switch the interface's cameras off, but an open box is still seen.</summary>
+    /// <summary>Keeps an open box visible during cinematics, which disable the interface's cameras.</summary>
     public void KeepInSight()
     {
         if (IsOpening()) canvasChain?.SetCameraActive(true);
     }
 
-    /// <summary>Hides the box without an answer.</summary>
+    /// <summary>Hides the box without calling a callback.</summary>
     public void Close() => GameObject.SetActive(false);
 
-    /// <summary>A question stays until it is answered.</summary>
+    /// <summary>Never hidden, because the question has to be answered.</summary>
     public override bool CanHide() => false;
 
-    /// <summary>Closes the box without an answer, unless there is only one way on.</summary>
+    /// <summary>Closes the box like cancel. Does nothing if there is only one button.</summary>
     public void GoBack()
     {
         if (_noBtn.GameObject.ActiveSelf) Close();

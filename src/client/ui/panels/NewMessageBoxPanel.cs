@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A message with a title, pictures in its text and a check box, whose state the buttons' actions get.</summary>
+/// <summary>A message box with a title, inline pictures and a check box, whose state is passed to the callbacks.</summary>
 public sealed class NewMessageBoxPanel : UIScene
 {
     [Child("BG/bgBox/title")] private readonly Text _titleText = null!;
@@ -40,12 +40,12 @@ public sealed class NewMessageBoxPanel : UIScene
         _okCallback = okCallback;
     }
 
-    /// <summary>A question stays until it is answered.</summary>
+    /// <summary>Never hidden, because the question has to be answered.</summary>
     public override bool CanHide() => false;
 
     public bool IsOpening() => GameObject.ActiveSelf;
 
-    /// <summary>The back key closes the box without an answer.</summary>
+    /// <summary>The back key closes the box without calling a callback.</summary>
     public override bool OnESCKeyDown()
     {
         if (!IsOpening()) return false;

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>A panel for waits. Short ones don't show anything.</summary>
+/// <summary>A panel that blocks input while waiting. It stays invisible during short waits.</summary>
 public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
 {
-    /// <summary>Seconds before the player is told that the game waits.</summary>
+    /// <summary>Seconds before anything is shown.</summary>
     private const float QuietTime = 0.5f;
 
     [Child("Text")] private readonly Text msgText = null!;
@@ -13,7 +13,7 @@ public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
     private string showMsg = "";
     private bool notShow = true;
 
-    /// <summary>Seconds since the wait began, or since the panel set it back.</summary>
+    /// <summary>Seconds since the start of the wait, or since the last reset.</summary>
     protected float showTime;
 
     public void hieghLighUI()
@@ -31,7 +31,7 @@ public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
         tud.SetActive(false);
     }
 
-    /// <summary>The connection counts as lost.</summary>
+    /// <summary>Ends the wait and treats the connection as lost.</summary>
     protected void GiveUp()
     {
         GameSceneManager.Instance.HeartBeater?.SetHeartBeatOutTime();

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>Keeps the fingers off while something loads, and shows a small sign when that is asked for.</summary>
+/// <summary>Blocks touches while something is loading, and optionally shows a small effect.</summary>
 public sealed class SampleWait : UIScene
 {
-    /// <summary>Seconds after which it gives up.</summary>
+    /// <summary>The time limit in seconds.</summary>
     public const int MaxWaitingTime = 15;
 
-    /// <summary>A wait shorter than this many seconds shows no effect.</summary>
+    /// <summary>Waits shorter than this show no effect, in seconds.</summary>
     private const float QuietTime = 0.05f;
 
     private const float EffectScale = 360;

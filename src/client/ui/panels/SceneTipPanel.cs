@@ -19,7 +19,7 @@ public sealed class SceneTipPanel : UIScene
     public RectTransform battleTip => m_battleTip;
     public RectTransform gameplayEndTip => m_gameplayEndTip;
 
-    /// <summary>Makes the nodes that point at monsters outside of the view.</summary>
+    /// <summary>Creates the nodes that point to monsters outside of the view.</summary>
     public void Init()
     {
         if (m_monsterTipList.Count > 0) return;
@@ -32,6 +32,6 @@ public sealed class SceneTipPanel : UIScene
         }
     }
 
-    /// <summary>A node that nobody uses; null when all are taken. Switching it on takes it.</summary>
+    /// <summary>A free node, or null. Activating it marks it as used.</summary>
     public RectTransform? GetFreeTipNode() => m_monsterTipList.Find(node => node != null && !node.GameObject.ActiveSelf);
 }

@@ -19,12 +19,12 @@ public sealed class SysInfoPanel : UIScene
     private readonly Sprite?[] TY_Wifi = new Sprite?[3];
     private readonly string[] TextStr = new string[3];
 
-    // What the icons show.
+    // The displayed values.
     private int netType, netPower, powerValue;
 
     private float curTime;
 
-    /// <summary>Whole hours ahead of UTC.</summary>
+    /// <summary>The offset from UTC in hours.</summary>
     private static int Timezone => (int)(LuaScriptManager.GetInstance().Seclocal / 3600);
 
     /// <summary>Updates the clock's text in the next frame.</summary>
@@ -47,7 +47,7 @@ public sealed class SysInfoPanel : UIScene
         curTime -= Clock.Delta;
         if (curTime > 0) return;
         time.Value = string.Create(CultureInfo.InvariantCulture, $"UTC{Timezone:+0;-0;0} {GetSysTimeStr()}");
-        // The next one is due when the server's clock begins a new minute.
+        // The next update is at the next full minute of the server's clock.
         curTime = DefaultIntervalTime - LuaScriptManager.GetInstance().SecOfDay() % DefaultIntervalTime;
     }
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Shown while the server is asked something.</summary>
+/// <summary>Shown while waiting for a response of the server.</summary>
 public sealed class WaitMsgPanel() : QuietWaitPanel("Prefabs/VFX/UI/Fx_UI_jiemian_duanxian", LayerUtils.UI3D_4)
 {
     private const float LongestWait = 10;

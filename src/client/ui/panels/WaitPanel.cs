@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Waits, and asks the caller again after every period until it gives up.</summary>
+/// <summary>Waits and calls the caller back after each period, up to a limit.</summary>
 public sealed class WaitPanel() : QuietWaitPanel("Prefabs/VFX/UI/HD/UI_loding", LayerUtils.UI3D)
 {
     private int times;
@@ -9,7 +9,7 @@ public sealed class WaitPanel() : QuietWaitPanel("Prefabs/VFX/UI/HD/UI_loding", 
     private float reCallTimes = 3;
 
     /// <param name="outTimeCall">Called after each period.</param>
-    /// <param name="reCallTimes">How many periods may end with a call; after them the connection counts as lost.</param>
+    /// <param name="reCallTimes">The maximum number of calls; after them, the connection is treated as lost.</param>
     /// <param name="perTime">Seconds, at least one.</param>
     public void ShowPanel(Action? outTimeCall, float reCallTimes, float perTime, string message)
     {

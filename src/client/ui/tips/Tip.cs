@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The red dots that lead to something new. Each has a condition, is checked when somebody asks, and tells its listeners of a
+/// <summary>The red dots for new features. Each has a condition that is checked on request, and notifies its listeners of a
 /// change.</summary>
 public sealed class Tip : Singleton<Tip>
 {
@@ -21,7 +21,7 @@ public sealed class Tip : Singleton<Tip>
     public bool CreateInLuaWithParam(int id, LuaFunction? checkFunc, int type, int count) =>
         Add(id, checkFunc is null ? null : new TipDataWithParamForLua(checkFunc, (TipType)type, count));
 
-    /// <param name="action">An <see cref="Action"/> for a tip of the game, a script function for one of the scripts.</param>
+    /// <param name="action">An <see cref="Action"/> for a tip of the game, a script function for a tip of the scripts.</param>
     public bool Register(int id, object action)
     {
         if (Find(id) is not { } tip) return Refuse("注册Tip失败！id：{0}", id); // "Registering the tip failed"

@@ -4,11 +4,11 @@ public enum TipType
 {
     Normal = 0,
 
-    /// <summary>Goes out for good when the player has seen it.</summary>
+    /// <summary>Switched off for good once the player has seen it.</summary>
     Once = 1,
 }
 
-/// <summary>A red dot of the game's own code.</summary>
+/// <summary>A red dot whose condition is C# code.</summary>
 public sealed class TipData(Func<bool> checkFunc, TipType type) : TipDataBase<Action>(type)
 {
     private readonly Func<bool> _checkFunc = checkFunc;

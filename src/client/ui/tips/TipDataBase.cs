@@ -9,7 +9,7 @@ public abstract class TipDataBase(TipType type)
     protected bool _state;
     protected bool _needCheck = true;
 
-    /// <summary>Whether the dot is lit.</summary>
+    /// <summary>True if the dot is shown.</summary>
     public virtual bool state => _state;
 
     public abstract void AddAction(object action);
@@ -21,7 +21,7 @@ public abstract class TipDataBase(TipType type)
         if (_needCheck) OnCheck();
     }
 
-    /// <summary>The player has seen it.</summary>
+    /// <summary>Called when the player has seen it.</summary>
     public void SetAsChecked()
     {
         if (_type == TipType.Once && _needCheck) OnSetAsChecked();
@@ -32,7 +32,7 @@ public abstract class TipDataBase(TipType type)
     protected abstract void OnSetAsChecked();
 }
 
-/// <summary>A red dot whose listeners are of one kind.</summary>
+/// <summary>A red dot with typed listeners.</summary>
 public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) where TListener : class
 {
     private readonly List<TListener> _actions = [];
@@ -63,7 +63,7 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
 
     protected void Tell(Action<TListener> call)
     {
-        // Copied, since a listener may remove itself.
+        // Copied, because a listener may remove itself.
         foreach (var listener in _actions.ToArray()) Safely.Run(() => call(listener));
     }
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A red dot of the scripts.</summary>
+/// <summary>A red dot whose condition is a script function.</summary>
 public class TipDataForLua(LuaFunction checkFunc, TipType type) : TipDataBase<LuaFunction>(type)
 {
     protected readonly LuaFunction _checkFunc = checkFunc;

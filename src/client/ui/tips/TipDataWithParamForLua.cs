@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A red dot of the scripts with a state for each slot. We count the slots from 0, the scripts' functions are handed them from 1.</summary>
+/// <summary>A red dot with a script function and a state for each slot. Slots count from 0 here, and from 1 in the scripts' functions.</summary>
 public sealed class TipDataWithParamForLua : TipDataForLua
 {
-    // Both are empty once the player has seen every slot.
+    // Both are empty after the player has seen all slots.
     private bool[] _stateList = [];
     private bool[] _needCheckList = [];
 
@@ -24,7 +24,7 @@ public sealed class TipDataWithParamForLua : TipDataForLua
         if (NeedsCheck(slot) && _checkFunc.Call(slot + 1) is [var answer, ..]) Become(slot, Truth(answer));
     }
 
-    /// <summary>Only a lit slot can be marked as seen. A dark one may still light up.</summary>
+    /// <summary>Only an active slot can be marked as seen. An inactive one may still become active.</summary>
     internal void SetAsChecked(int slot)
     {
         if (_type == TipType.Once && NeedsCheck(slot) && _stateList[slot]) Retire(slot);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The ids of the red dots that have a name.</summary>
+/// <summary>The ids of red dots.</summary>
 public static class TipDefine
 {
     public const int HeroLevelUp = 1, HeroBreak = 2, HeroCharacterUp = 3, HeroStarUp = 4, HeroTrain = 5, HeroSynt = 6;

@@ -2,12 +2,12 @@ using static Mirad.TweenBase;
 
 namespace Mirad;
 
-/// <summary>The six plain shapes of a way from 0 to 1.</summary>
+/// <summary>The six basic easing functions from 0 to 1.</summary>
 internal static class Easing
 {
     private const float Quarter = MathF.PI / 2, Turn = MathF.PI * 2;
 
-    /// <param name="steeper">Makes the three eased shapes sharper.</param>
+    /// <param name="steeper">If true, the three eased functions are steeper.</param>
     public static float Sample(float t, Method method, bool steeper = false)
     {
         t = Numbers.Clamp01(t);
@@ -22,7 +22,7 @@ internal static class Easing
         };
     }
 
-    /// <summary>A fall and three hops, each a quarter as high as the one before.</summary>
+    /// <summary>A fall and three bounces, each with a quarter of the previous height.</summary>
     public static float Bounce(float t) => t switch
     {
         < 0.363636f => Hop(t, 0, 0),

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Fades the first group of widgets on a thing or below it.</summary>
+/// <summary>Fades the first canvas group on an object or below it.</summary>
 public sealed class TweenAlpha : TweenBase
 {
     public float from = 1f;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Moves a widget in relation to its anchors, in its own plane.</summary>
+/// <summary>Moves a widget relative to its anchors, in two dimensions.</summary>
 public sealed class TweenAnchoredPosition : TweenPlace
 {
     private RectTransform? mTrans;

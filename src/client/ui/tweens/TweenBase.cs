@@ -1,14 +1,14 @@
 namespace Mirad;
 
 /// <summary>
-/// Moves one property of a thing from a start to an end, over time. It runs while it is enabled, and switches itself off at the end.
-/// Kinds of tweens say which property it is.
+/// Animates a property of an object from a start to an end value. Runs while it is enabled, and disables itself at the end.
+/// Subclasses define the property.
 /// </summary>
 public abstract class TweenBase : Behaviour
 {
     public enum Style { Once, Loop, PingPong }
 
-    /// <summary>The first six all behave as linear, except in tweens derived from <see cref="GameUI.TweenBase"/>.</summary>
+    /// <summary>The first six are all treated as linear, except in tweens derived from <see cref="GameUI.TweenBase"/>.</summary>
     public enum Method
     {
         Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut,
@@ -23,7 +23,7 @@ public abstract class TweenBase : Behaviour
 
     private delegate float Ease(float start, float end, float value);
 
-    // A tween without a duration is over after its first frame.
+    // A tween without a duration ends after its first frame.
     private const float AtOnce = 1000f;
 
     // In the order of the methods that are not linear.
@@ -41,7 +41,7 @@ public abstract class TweenBase : Behaviour
     public Method method;
     public Style style;
 
-    /// <summary>Shapes the way once more, after the method. Null leaves it.</summary>
+    /// <summary>An additional easing curve, applied after the method; null for none.</summary>
     public Curve? animationCurve;
 
     public bool m_useAnimation = true;
@@ -52,10 +52,10 @@ public abstract class TweenBase : Behaviour
 
     public float duration = 1f;
 
-    /// <summary>Tweens with a group are left alone by <see cref="Begin{T}"/>.</summary>
+    /// <summary>Tweens with a group are ignored by <see cref="Begin{T}"/>.</summary>
     public int tweenGroup;
 
-    /// <summary>Gets the message <see cref="callWhenFinished"/> at the end.</summary>
+    /// <summary>Receives the message <see cref="callWhenFinished"/> at the end.</summary>
     public GameObject? eventReceiver;
 
     public string callWhenFinished = "";
@@ -64,16 +64,16 @@ public abstract class TweenBase : Behaviour
     private float mStartTime;
     private float mFactor;
 
-    /// <summary>The pace, whose sign is the direction, and the duration for which it was worked out.</summary>
+    /// <summary>The speed, whose sign is the direction, and the duration for which it was computed.</summary>
     private float mAmountPerDelta = AtOnce, mDuration;
 
-    /// <summary>The tween whose end is being told.</summary>
+    /// <summary>The tween whose end is being reported.</summary>
     public static TweenBase? current { get; private set; }
 
     [NotData]
     public OnFinish? onFinish { get; set; }
 
-    /// <summary>How far it goes in a second. Below 0 on the way back.</summary>
+    /// <summary>The progress per second; negative in reverse.</summary>
     public float amountPerDelta
     {
         get
@@ -88,7 +88,7 @@ public abstract class TweenBase : Behaviour
     [NotData]
     public float tweenFactor { get => mFactor; set => mFactor = Numbers.Clamp01(value); }
 
-    /// <summary>A tween of this kind on the thing, set back to its start. One that is there is used again.</summary>
+    /// <summary>Resets the object's tween of this type to its start, or adds one.</summary>
     public static T Begin<T>(GameObject go, float duration) where T : TweenBase, new()
     {
         var tween = Array.Find(go.GetAll<T>(), one => one.tweenGroup == 0) ?? go.Add<T>();
@@ -117,17 +117,17 @@ public abstract class TweenBase : Behaviour
 
     public void PlayReverse() => Play(false);
 
-    /// <summary>Turns round; from the very start it goes forward.</summary>
+    /// <summary>Reverses the direction; at the start, plays forward.</summary>
     public void Toggle()
     {
         Head(forward: mFactor <= 0f || amountPerDelta < 0f);
         Enabled = true;
     }
 
-    /// <summary>Back to where the present direction begins.</summary>
+    /// <summary>Resets it to the start of the current direction.</summary>
     public void ResetToBeginning() => Reset2Beginning(amountPerDelta > 0f);
 
-    /// <param name="active">To the start; otherwise to the end.</param>
+    /// <param name="active">If true, to the start, otherwise to the end.</param>
     public void Reset2Beginning(bool active)
     {
         mStarted = false;
@@ -135,7 +135,7 @@ public abstract class TweenBase : Behaviour
         Sample(mFactor, false);
     }
 
-    /// <summary>Shows the property as it is at this part of the way.</summary>
+    /// <summary>Applies the value at this progress.</summary>
     public void Sample(float factor, bool isFinished)
     {
         var value = Eased(Numbers.Clamp01(factor));
@@ -148,7 +148,7 @@ public abstract class TweenBase : Behaviour
 
     protected abstract void OnUpdate(float factor, bool isFinished);
 
-    /// <summary>A tween without a duration ends at once.</summary>
+    /// <summary>Ends a tween without a duration immediately.</summary>
     protected void EndAtOnceWithoutDuration()
     {
         if (duration > 0f) return;

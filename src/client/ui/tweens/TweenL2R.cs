@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Slides a label that is wider than its frame to and fro, so that all of it can be read.</summary>
+/// <summary>Scrolls a label that is wider than its frame back and forth.</summary>
 public sealed class TweenL2R : Behaviour
 {
     private const int Pace = 2;
@@ -13,7 +13,7 @@ public sealed class TweenL2R : Behaviour
 
     private bool _slides;
 
-    /// <summary>Sets the label and its frame, when they are not this object and its parent.</summary>
+    /// <summary>Sets the label and its frame, which default to this object and its parent.</summary>
     public void SetUI(EngineObject? trans, EngineObject? parent)
     {
         if (trans == null || parent == null) return;
@@ -32,7 +32,7 @@ public sealed class TweenL2R : Behaviour
         var hidden = transRect.SizeDelta.x - parentRect.SizeDelta.x;
         if (hidden < 0)
         {
-            // The text before was longer, and may have left the label partly outside.
+            // A previous, longer text may have left the label partly outside.
             if (_slides) transRect.AnchoredPosition = transRect.AnchoredPosition with { x = 0 };
             _slides = false;
             return;

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>A tween of a place.</summary>
+/// <summary>A tween of a position.</summary>
 public abstract class TweenPlace : TweenVector
 {
     private const float Rise = 10f;
 
     /// <summary>
-    /// 1 rises a little from where the thing is, 2 from the height 0, each time that the tween is enabled. With both, it never leaves its column.
+    /// 1 rises a little from the current position, 2 from height 0, each time that the tween is enabled. Both only change the height.
     /// </summary>
     public int type;
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Moves a thing within its parent.</summary>
+/// <summary>Moves an object relative to its parent.</summary>
 public sealed class TweenPosition : TweenPlace
 {
     public override Vector3 value { get => Transform.LocalPosition; set => Transform.LocalPosition = value; }

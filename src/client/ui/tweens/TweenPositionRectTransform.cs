@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Moves a widget in relation to its anchors.</summary>
+/// <summary>Moves a widget relative to its anchors.</summary>
 public sealed class TweenPositionRectTransform : TweenPlace
 {
     public override Vector3 value
@@ -9,6 +9,6 @@ public sealed class TweenPositionRectTransform : TweenPlace
         set => ((RectTransform)Transform).AnchoredPosition3D = value;
     }
 
-    /// <summary>Scripts rely on it moving the thing within its parent.</summary>
+    /// <summary>Moves the object relative to its parent, which scripts rely on.</summary>
     public static TweenPosition Begin(GameObject go, float duration, Vector3 pos) => TweenPosition.Begin(go, duration, pos);
 }

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>Turns a thing. The values are degrees about its axes.</summary>
+/// <summary>Rotates an object. The values are Euler angles in degrees.</summary>
 public sealed class TweenRotation : TweenVector
 {
-    /// <summary>Interpolates the rotation on the shortest way, instead of each angle by itself.</summary>
+    /// <summary>If true, interpolates the shortest rotation instead of each angle.</summary>
     public bool quaternionLerp;
 
     public override Vector3 value { get => Transform.LocalEulerAngles; set => Transform.LocalEulerAngles = value; }

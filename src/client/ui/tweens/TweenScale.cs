@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Makes a thing grow or shrink.</summary>
+/// <summary>Scales an object.</summary>
 public sealed class TweenScale : TweenVector
 {
     public TweenScale() => from = to = Vector3.One;

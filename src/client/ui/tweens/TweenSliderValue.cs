@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Fills a slider, several times over when the value goes beyond 1, as experience does with several levels at once.</summary>
+/// <summary>Animates a slider. A value above 1 fills it several times, as for experience over several levels.</summary>
 public sealed class TweenSliderValue : TweenBase
 {
     public delegate void OnValueUpdate(float value);
@@ -10,7 +10,7 @@ public sealed class TweenSliderValue : TweenBase
 
     private Slider? slider;
 
-    /// <summary>Gets the whole value, of which the slider shows only what is behind the point.</summary>
+    /// <summary>Called with the whole value; the slider only shows its fraction.</summary>
     [NotData]
     public OnValueUpdate? onValueUpdate { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A tween of something with three numbers.</summary>
+/// <summary>A tween of a three-dimensional value.</summary>
 public abstract class TweenVector : TweenBase
 {
     public Vector3 from;
@@ -20,7 +20,7 @@ public abstract class TweenVector : TweenBase
 
     protected override void OnUpdate(float factor, bool isFinished) => value = from * (1f - factor) + to * factor;
 
-    /// <summary>Begins a tween from the present value.</summary>
+    /// <summary>Starts a tween from the current value.</summary>
     protected static T BeginTo<T>(GameObject go, float duration, Vector3 target) where T : TweenVector, new()
     {
         var tween = Begin<T>(go, duration);

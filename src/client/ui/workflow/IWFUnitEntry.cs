@@ -1,14 +1,14 @@
 namespace UIWF;
 
-/// <summary>The side by which a step of a work flow is entered.</summary>
+/// <summary>The input of a step in a work flow.</summary>
 public interface IWFUnitEntry
 {
-    /// <summary>The step's work for one run.</summary>
+    /// <summary>The step's action in one run.</summary>
     Func<bool>? ActionRunning { get; set; }
 
     IWFUnitEntry? NextUnit { get; }
 
-    /// <summary>Notes a step that comes before this one, and whether it has finished by now.</summary>
+    /// <summary>Registers a previous step, and stores if it has finished.</summary>
     void SetFlagBit(IWFUnitWayOut unit);
 
     bool IsOriginUnit();

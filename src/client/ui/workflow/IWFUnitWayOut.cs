@@ -1,9 +1,9 @@
 namespace UIWF;
 
-/// <summary>The side by which a step of a work flow is left.</summary>
+/// <summary>The output of a step in a work flow.</summary>
 public interface IWFUnitWayOut
 {
-    /// <summary>Tells whether the step has finished.</summary>
+    /// <summary>Returns true if the step has finished.</summary>
     Func<bool>? ActionFinishJudge { get; set; }
 
     void LinkUnitEntry(IWFUnitEntry next);

@@ -4,7 +4,7 @@ public enum eWFUnitState { NotReady, Ready, Start, Flying, Over, Pausing }
 
 public enum eWFUnitAtt { Block, CouldBePass }
 
-/// <summary>A step of a work flow. It works when all steps before it have finished, until it has finished itself.</summary>
+/// <summary>A step of a work flow. It runs after all previous steps have finished, until it has finished itself.</summary>
 public class UIWFUnit : IWFUnitEntry, IWFUnitWayOut
 {
     private readonly Dictionary<IWFUnitWayOut, bool> mStartRunFlagBits = [];

@@ -1,15 +1,15 @@
 namespace UIWF;
 
-/// <summary>Steps of the interface that wait for one another. Link the steps first, then add them.</summary>
+/// <summary>A work flow of dependent steps. Link the steps first, then add them.</summary>
 public sealed class UIWorkFlow
 {
-    /// <summary>The flow stands still until this is set.</summary>
+    /// <summary>The flow is paused until this is set.</summary>
     public bool mCouldBeRunning;
 
     private readonly Dictionary<string, UIWFUnit> mWFUnitCollection = [];
     private readonly List<UIWFUnit> mWFNetEntry = [];
 
-    /// <summary>The steps whose turn it is.</summary>
+    /// <summary>The current steps.</summary>
     private readonly List<IWFUnitWayOut?> mWFNetNonius = [];
 
     public void AddWFUnit(UIWFUnit? unit, string? name)
@@ -27,7 +27,7 @@ public sealed class UIWorkFlow
         mWFNetNonius.AddRange(mWFNetEntry);
     }
 
-    /// <summary>Runs each current step once. False when the flow stands still or is over.</summary>
+    /// <summary>Runs each current step once. False if the flow is paused or finished.</summary>
     public bool Run()
     {
         if (!mCouldBeRunning || mWFNetNonius.Count == 0) return false;

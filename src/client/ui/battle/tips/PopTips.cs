@@ -2,22 +2,22 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A short notice. It ends when its time on the server's clock is over, or when somebody deletes it.</summary>
+/// <summary>A short notice. It ends at a server time, or when it is deleted.</summary>
 public sealed class PopTips
 {
     private const float DefaultSeconds = 1.5f;
     private const string Comes = "PopTipsIn";
 
-    /// <summary>The notice ends when its time is over, also when that time had already passed at the start.</summary>
+    /// <summary>If true, the notice ends when its time is over, even if that had already passed at the start.</summary>
     public bool m_autoDelete;
 
-    /// <summary>The text is made from <see cref="m_patternStr"/> every second.</summary>
+    /// <summary>If true, the text is updated from <see cref="m_patternStr"/> every second.</summary>
     public bool m_needUpdateText;
 
     /// <summary>{0} stands for the time left.</summary>
     public string m_patternStr = "";
 
-    /// <summary>Called when the notice has gone.</summary>
+    /// <summary>Called after the notice has closed.</summary>
     public Action? m_deleteCall;
     public LuaFunction? m_luaFunCall;
 
@@ -38,7 +38,7 @@ public sealed class PopTips
         SetTime(DefaultSeconds);
     }
 
-    /// <summary>The closing has been shown to its end.</summary>
+    /// <summary>True once the closing animation has ended.</summary>
     public bool m_canDelete { get; private set; }
 
     /// <summary>Seconds left.</summary>
@@ -52,14 +52,14 @@ public sealed class PopTips
 
     public void SetServerTime(double time) => m_endServerTime = time;
 
-    /// <summary>Gives the player a button that closes the notice.</summary>
+    /// <summary>Adds a button that closes the notice.</summary>
     public void SetCloseCall(Action call)
     {
         m_closeButton.Clicked.Add(call);
         m_showButton = true;
     }
 
-    /// <summary>Shows the time that is left, and ends with it.</summary>
+    /// <summary>Shows the time left, and ends when it is over.</summary>
     /// <param name="time">In seconds of server time.</param>
     public void CountTo(string pattern, double time)
     {
@@ -80,7 +80,7 @@ public sealed class PopTips
         PlayAnimation(Comes);
     }
 
-    /// <summary>The old text leaves before the new one comes.</summary>
+    /// <summary>Hides the old text before showing the new one.</summary>
     public void SetLoopText(string text)
     {
         if (m_object == null || !m_object.ActiveSelf) SetText(text);
@@ -92,7 +92,7 @@ public sealed class PopTips
         });
     }
 
-    /// <summary>Writes the time left.</summary>
+    /// <summary>Updates the displayed time.</summary>
     public void UpdateText()
     {
         if (m_object == null) return;
@@ -105,7 +105,7 @@ public sealed class PopTips
         if (m_autoDelete && m_time == 0) Delete();
     }
 
-    /// <summary>Shows the closing, then goes.</summary>
+    /// <summary>Plays the closing animation, and then removes the notice.</summary>
     public void Delete()
     {
         if (m_readyDelete) return;
@@ -123,7 +123,7 @@ public sealed class PopTips
         script?.CallV_V();
     }
 
-    /// <summary>Lets the callbacks go: a script's function that holds this notice, and is held by it, could never be collected.</summary>
+    /// <summary>Releases the callbacks: a cycle between this notice and a script's function could never be collected.</summary>
     internal void Forget() => (m_deleteCall, m_luaFunCall) = (null, null);
 
     private void PlayAnimation(string name, Action? callBack = null)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Notices one above the other, such as count-downs.</summary>
+/// <summary>A stack of notices, such as countdowns.</summary>
 public sealed class PopTipsPanel : BattleUIScene
 {
     [Child("Panel/Group")] private readonly GameObject m_gridGroup = null!;
@@ -15,7 +15,7 @@ public sealed class PopTipsPanel : BattleUIScene
         m_item.SetActive(false);
     }
 
-    /// <summary>A new notice, which is seen once it gets a text.</summary>
+    /// <summary>Adds a new notice, which becomes visible with its first text.</summary>
     public PopTips GetFinalPopTip()
     {
         var tip = new PopTips(EngineObject.Clone(m_item, m_gridGroup.Transform));
@@ -31,7 +31,7 @@ public sealed class PopTipsPanel : BattleUIScene
     }
 
     /// <param name="text">{0} stands for the time left.</param>
-    /// <param name="call">Runs when the notice has gone.</param>
+    /// <param name="call">Called after the notice has closed.</param>
     public PopTips PopTip(string text, float time, Action? call = null)
     {
         var tip = GetFinalPopTip();

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>One line that stays for a few seconds, such as a blessing that the player got.</summary>
+/// <summary>A message that stays for a few seconds, such as the description of a new buff.</summary>
 public sealed class SpecTipPanel : BattleUIScene
 {
     private const float DefaultSeconds = 2.5f, ClosingSeconds = 1;
@@ -21,7 +21,7 @@ public sealed class SpecTipPanel : BattleUIScene
 
     public void ShowTextTips(string text, float seconds) => ShowTips(text, null, seconds);
 
-    /// <summary>Tells the player what a buff does.</summary>
+    /// <summary>Shows the description of a buff.</summary>
     public void AddBuff(int buffID)
     {
         if (BuffBaseData.Get(buffID) is not { buffDescribeIsVisable: not 0, BUFF_ICON: { Length: > 0 } icon } row)

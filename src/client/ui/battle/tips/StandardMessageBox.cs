@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A question on the map. The player may decline to be asked the same again while the game runs.</summary>
+/// <summary>A message box on the map. The player can choose not to be asked the same question again until the program ends.</summary>
 public sealed class StandardMessageBox : BattleUIScene
 {
     private static readonly HashSet<string> m_hideCache = [];
@@ -33,7 +33,7 @@ public sealed class StandardMessageBox : BattleUIScene
 
     public void OpenConfirmBox(string content, string ok, Action? okCall) => Open(content, ok, null, okCall, null, false, "");
 
-    /// <param name="framePath">Tells the questions apart that the player need not be asked again.</param>
+    /// <param name="framePath">The key of the question for "don't ask again".</param>
     public void OpenMessageBox(string content, string ok, string cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath)
     {
         if (showToggle && m_hideCache.Contains(framePath)) okCall?.Invoke();

@@ -1,6 +1,6 @@
 namespace GameUI;
 
-/// <summary>The clock that goes on while the game is slowed down.</summary>
+/// <summary>The unscaled clock.</summary>
 public sealed class TweenRealTime : Behaviour
 {
     public static float time => Clock.UnscaledTime;

@@ -1,6 +1,6 @@
 namespace GameUI;
 
-/// <summary>Makes a widget grow or shrink.</summary>
+/// <summary>Scales a widget.</summary>
 public sealed class UITweenScale : TweenBase
 {
     public Vector3 from = Vector3.One;

@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>Flips the image beside it through numbered sprites, counted in frames.</summary>
+/// <summary>Plays numbered sprites in the image on the same object, timed in frames.</summary>
 public sealed class FrameAnimPlayer : Behaviour
 {
-    /// <summary>Frames for which the last sprite stays longer than the others.</summary>
+    /// <summary>Additional frames for the last sprite.</summary>
     public short m_HideFrame;
 
-    /// <summary>Frames for each sprite.</summary>
+    /// <summary>Frames per sprite.</summary>
     public short m_TimeSpace = 1;
 
     public List<Sprite>? m_Sprites;
@@ -17,10 +17,10 @@ public sealed class FrameAnimPlayer : Behaviour
     private int m_Index;
     private bool m_NeedPlay;
 
-    /// <summary>Seconds between two rounds, and how many of them have gone by.</summary>
+    /// <summary>The pause between two rounds, and the time that has passed of it, in seconds.</summary>
     private float m_timeInterval, m_runInterval;
 
-    /// <summary>Plays the sprites whose names end in 01, 02 and so on. Missing ones are left out.</summary>
+    /// <summary>Plays the sprites whose names end in 01, 02 and so on. Missing ones are skipped.</summary>
     public void Init(string spriteCommonName, int maxIndex, int timeSpace = 1, int hideFrame = 0, bool onlyOnce = false)
     {
         var sprites = Enumerable.Range(1, Math.Max(0, maxIndex))
@@ -31,7 +31,7 @@ public sealed class FrameAnimPlayer : Behaviour
         (m_timeInterval, m_runInterval, m_Index, m_NeedPlay, Enabled) = (0, 0, 0, true, true);
     }
 
-    /// <param name="sec">The pause between two rounds, in milliseconds. <see cref="Init"/> forgets it.</param>
+    /// <param name="sec">The pause between two rounds, in milliseconds. Reset by <see cref="Init"/>.</param>
     public void SetInterval(float sec) => m_timeInterval = m_runInterval = sec / 1000;
 
     public void StartPlay() => SetPlaying(true);

@@ -2,16 +2,16 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>An image that plays all sprites of an atlas. It is off, and unseen, while it doesn't play.</summary>
+/// <summary>An image that plays all sprites of an atlas. Disabled while it doesn't play.</summary>
 public sealed class ImagePlayer : Image
 {
     private const float DefaultSpeed = 24;
 
-    /// <summary>Sprites a second.</summary>
+    /// <summary>Sprites per second.</summary>
     public float speed = DefaultSpeed;
     public bool once;
 
-    /// <summary>It has no sprites, or has lost them.</summary>
+    /// <summary>True if it has no sprites, or they were destroyed.</summary>
     [NotData] public bool needReload = true;
 
     private Sprite?[] anims = [];
@@ -20,7 +20,7 @@ public sealed class ImagePlayer : Image
 
     public void LoadDefaultAnim() => LoadAnim("UI/Atlas/Sprites/animTexture/TudiReconnect", DefaultSpeed, false);
 
-    /// <param name="path">The atlas's picture.</param>
+    /// <param name="path">The texture of the atlas.</param>
     public void LoadAnim(string path, float curSpeed, bool one)
     {
         (speed, once) = (curSpeed, one);

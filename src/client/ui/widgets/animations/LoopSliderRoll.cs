@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Slides a widget from side to side between two bounds.</summary>
+/// <summary>Moves a widget back and forth between two bounds.</summary>
 public sealed class LoopSliderRoll : Behaviour
 {
     public float m_minPosX, m_maxPosX;

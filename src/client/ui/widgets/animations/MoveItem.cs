@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>Slides its object out to the side, and back.</summary>
+/// <summary>Moves its object to the side and back.</summary>
 public sealed class MoveItem : Behaviour
 {
     public float moveLegth = 20;
 
-    /// <summary>Seconds for the whole way.</summary>
+    /// <summary>The duration in seconds.</summary>
     public float moveTime = 0.2f;
 
     private Vector3 originVec3;

@@ -1,25 +1,25 @@
 namespace Mirad;
 
-/// <summary>A reel of numbers that spins and comes to rest at one. It has only a few cells, which take turns.</summary>
+/// <summary>A reel of numbers that spins and stops at one. Its few cells are reused in turn.</summary>
 public sealed class NumberLoopAni : Behaviour
 {
     public enum Type { text = 0, image = 1, rawImage = 2 }
 
-    /// <summary>From 0 to 1; without one the reel slows down evenly.</summary>
+    /// <summary>From 0 to 1; without one, the reel slows down linearly.</summary>
     public Curve? m_aniCurve;
 
-    /// <summary>The model of the cells.</summary>
+    /// <summary>The template of the cells.</summary>
     public Transform? m_childItem;
 
     public int m_minNumber, m_maxNumber = 9;
 
-    /// <summary>Whole turns before the number.</summary>
+    /// <summary>Full rotations before the number.</summary>
     public int m_multiNum = 5;
 
     public float m_durationTime = 10;
     public int m_itemCount = 3;
 
-    /// <summary>So near to its goal, in units, the reel snaps in.</summary>
+    /// <summary>The distance at which the reel snaps to its target, in canvas units.</summary>
     public float m_targetInterval = 1;
 
     public Type m_type;
@@ -32,7 +32,7 @@ public sealed class NumberLoopAni : Behaviour
     private Texture?[] m_numberTextureList = [];
     private float m_itemHeight, m_currTime;
 
-    /// <summary>How far the reel has rolled and will roll; both are 0 or less.</summary>
+    /// <summary>The current and the target position of the reel; both are 0 or less.</summary>
     private float m_realPosY, m_targetPosY;
     private int _firstShown = -1;
     private bool m_startAni;
@@ -53,7 +53,7 @@ public sealed class NumberLoopAni : Behaviour
         (m_startAni, m_targetPosY) = (true, -m_itemHeight * (index + m_multiNum * NumberCount));
     }
 
-    /// <summary>Shows a number at once.</summary>
+    /// <summary>Shows a number without an animation.</summary>
     public void ResetData(int result)
     {
         if (!Holds(result)) return;
@@ -61,10 +61,10 @@ public sealed class NumberLoopAni : Behaviour
         Place(result - m_minNumber, 0);
     }
 
-    /// <summary>The number that the reel has reached, counted from its lowest.</summary>
+    /// <summary>The index of the current number, from the lowest one.</summary>
     public int GetCurrRealIndex() => Passed(m_realPosY) % NumberCount;
 
-    /// <summary>Gives the first cell a number, counted from the lowest, and the others the next ones.</summary>
+    /// <summary>Sets the first cell to the number with this index, and the others to the following ones.</summary>
     public void SetChildTextNumber(int realIndex)
     {
         _firstShown = realIndex;
@@ -99,7 +99,7 @@ public sealed class NumberLoopAni : Behaviour
             ResetData(m_minNumber + Passed(m_targetPosY) % NumberCount);
             return;
         }
-        // The strip jumps back each time that all its cells but one have gone by.
+        // The strip jumps back whenever all cells except one have passed.
         var passed = Passed(m_realPosY);
         var first = passed - passed % Math.Max(1, m_itemCount - 1);
         Place(first % NumberCount, m_realPosY + first * m_itemHeight);

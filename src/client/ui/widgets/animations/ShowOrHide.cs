@@ -1,12 +1,12 @@
 namespace Mirad;
 
-/// <summary>Fades the images and texts below its object in or out. Faded out, the object is switched off.</summary>
+/// <summary>Fades the images and texts below its object in or out, and deactivates the object at the end of a fade-out.</summary>
 public sealed class ShowOrHide : Behaviour
 {
-    /// <summary>The alpha at the faint end.</summary>
+    /// <summary>The alpha when faded out.</summary>
     public float endValue;
 
-    /// <summary>Each graphic with the colour that it had when it was first met.</summary>
+    /// <summary>The graphics with their original colours.</summary>
     private readonly List<(Graphic Graphic, Color Own)> _graphics = [];
     private float showTime, goneTime;
     private bool running, m_show;

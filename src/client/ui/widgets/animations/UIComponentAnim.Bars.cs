@@ -61,7 +61,7 @@ public sealed partial class UIComponentAnim
             }
         }
 
-        // Each step covers its share of what is left of the way.
+        // Each step covers its fraction of the remaining distance.
         protected override bool Show()
         {
             Position = Overtime >= 0 ? endp : Vector3.Lerp(Position, endp, Progress);

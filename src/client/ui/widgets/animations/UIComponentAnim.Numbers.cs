@@ -7,7 +7,7 @@ public sealed partial class UIComponentAnim
 {
     private class GimpedShowData(Text text, float begin, float end, float stime) : baseAnim(text, stime)
     {
-        /// <summary>Seconds for which the result stands.</summary>
+        /// <summary>Seconds for which the result is shown.</summary>
         protected const float Hold = 0.5f;
 
         private long? _shown;
@@ -18,7 +18,7 @@ public sealed partial class UIComponentAnim
 
         protected virtual string Prefix => "";
 
-        // Whoever hid the label may have written something else meanwhile.
+        // The label may have got another text while it was hidden.
         public override void Break()
         {
             if (text != null && _shown is not null && text.Value == Prefix + _shown) text.Value = Prefix + (long)MathF.Ceiling(end);
@@ -64,10 +64,10 @@ public sealed partial class UIComponentAnim
     {
         private readonly float[] beginNums = NumbersOf(before), endNums = NumbersOf(endContent);
 
-        /// <summary>The numbers that the text shows now.</summary>
+        /// <summary>The numbers that the text currently shows.</summary>
         private float[]? clampNums;
 
-        /// <summary>What stands between the numbers.</summary>
+        /// <summary>The text between the numbers.</summary>
         private readonly string[] content = pattern().Split(endContent);
 
         public override void Break()
@@ -82,7 +82,7 @@ public sealed partial class UIComponentAnim
             return Overtime > 0;
         }
 
-        /// <returns>Whether the text has to be written anew.</returns>
+        /// <returns>True if the text has to be updated.</returns>
         private bool Count()
         {
             var changed = clampNums is null;

@@ -3,8 +3,8 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// Runs short animations on widgets that have no component for it: numbers that count, bars that fill, things that move.
-/// A new one takes the place of the one on its widget. The adders return false for a hidden widget or a way of no length.
+/// Runs short animations on widgets without a component for it: counting numbers, filling bars, moving objects.
+/// A new one replaces that of the same widget. The Add methods return false for a hidden widget, or if start and end are equal.
 /// </summary>
 public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
 {
@@ -16,24 +16,24 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
     /// <summary>The same with a plus before the number.</summary>
     public bool AddWithSign(Text? t, float b, float e, float ti) => b != e && MakeRoom(t, exit: true) && Run(new ShowData(t!, b, e, ti, addf: true));
 
-    /// <summary>Only counts.</summary>
+    /// <summary>Only counts, without the final effect.</summary>
     public bool AddGimped(Text? t, float b, float e, float ti = 1) => b != e && MakeRoom(t, exit: true) && Run(new GimpedShowData(t!, b, e, ti));
 
-    /// <summary>Counts each coloured number of a text from what it was in the text before.</summary>
+    /// <summary>Counts each coloured number of a text from its value in the previous text.</summary>
     public bool AddNumAnimInStr(Text? t, string? before, string? end, float ti) =>
         MakeRoom(t, exit: true) && Run(new NumAnimInStr(t!, before ?? "", end ?? "", ti));
 
     public bool AddImageSlider(Image? img, float b, float e, float ti) =>
         b != e && MakeRoom(img, exit: false) && Run(new ImageSlider(img!, b, e, ti));
 
-    /// <param name="mode">1 in the world, 2 in the parent, 3 from the anchors.</param>
+    /// <param name="mode">1 world, 2 local, 3 anchored position.</param>
     public bool AddPositionAnimation(Transform? trans, Vector3 begin, Vector3 end, int mode, float ti) =>
         begin != end && MakeRoom(trans, exit: false) && Run(new PositionAnimation(trans!, begin, end, (PositionMode)mode, ti));
 
     public bool AddSliderAnim(float begin, float end, Slider? slider, float ti = 1) =>
         begin != end && MakeRoom(slider, exit: false) && Run(new SliderAnim(slider!, begin, end, ti));
 
-    /// <summary>Takes a second, while a text counts "from/total" up to "to/total".</summary>
+    /// <summary>The same while a text counts from "from/total" to "to/total".</summary>
     public bool AddSliderAnimWithText(float begin, float end, Slider? slider, float from, float to, float total, Text? text) =>
         begin != end && MakeRoom(slider, exit: false) && Run(new SliderAnim(slider!, begin, end, 1) { Caption = (text, from, to, total) });
 
@@ -82,24 +82,24 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
         /// <summary>From 0 to 1.</summary>
         protected float Progress => time >= stime ? 1 : time / stime;
 
-        /// <summary>Seconds since its time was up; 0 or less while it runs.</summary>
+        /// <summary>Seconds since its end; 0 or less while it is running.</summary>
         protected float Overtime => time - stime;
 
         public bool Able() => IsShown(target);
 
         public bool Equal(Component? o) => ReferenceEquals(o, target);
 
-        /// <returns>Whether it has finished.</returns>
+        /// <returns>True when it has finished.</returns>
         public bool Update(float dt)
         {
             time += dt;
             return Show();
         }
 
-        /// <summary>Tidies up after one that could not finish. Its widget may be gone.</summary>
+        /// <summary>Cleans up an animation that was interrupted. Its widget may be destroyed.</summary>
         public virtual void Exit() { }
 
-        /// <summary>Ends one whose widget was hidden or destroyed.</summary>
+        /// <summary>Ends an animation whose widget was hidden or destroyed.</summary>
         public virtual void Break() => Exit();
 
         protected abstract bool Show();

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Sits on a stack of chat messages. It keeps the stack as high as they are together, destroys the oldest when there are
-/// too many, and keeps the newest in the view, which is its parent.
+/// Manages a stack of chat messages: adjusts its height, destroys the oldest messages if there are
+/// too many, and scrolls to the newest. Its parent is the view.
 /// </summary>
 [Needs(typeof(RectTransform))]
 public sealed class ChatAreaSizeFitter : Behaviour
@@ -15,7 +15,7 @@ public sealed class ChatAreaSizeFitter : Behaviour
 
     public RectTransform rectTransform => (RectTransform)Transform;
 
-    /// <summary>The reader has scrolled away: new messages don't move the stack.</summary>
+    /// <summary>True if the player has scrolled away, so that new messages don't scroll the stack.</summary>
     public bool isLock
     {
         get => m_IsLock;
@@ -38,8 +38,8 @@ public sealed class ChatAreaSizeFitter : Behaviour
 
     public void SetMaxChildCount(int value) => maxChildCount = value;
 
-    /// <param name="needInsert">It is an older message, and goes to the top.</param>
-    /// <param name="ignoreResetPos">Keeps in place what the reader sees, instead of showing the newest.</param>
+    /// <param name="needInsert">True for an older message, which is added at the top.</param>
+    /// <param name="ignoreResetPos">If true, keeps the scroll position instead of showing the newest message.</param>
     public void AddChild(RectTransform child, float height, bool needInsert = false, bool ignoreResetPos = false)
     {
         m_ChildHeights.Insert(needInsert ? 0 : childCount, (child, height));

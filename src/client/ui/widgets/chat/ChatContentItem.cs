@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A message of a <see cref="ChatLoopScroll"/>. Scripts fill it and set its height; its position is its upper edge.</summary>
+/// <summary>A message of a <see cref="ChatLoopScroll"/>. Scripts fill it and set its height; its position is that of its upper edge.</summary>
 public sealed class ChatContentItem : ScriptRow
 {
     private const int Nothing = -1;
@@ -14,7 +14,7 @@ public sealed class ChatContentItem : ScriptRow
 
     public float ItemHeigh => rect.SizeDelta.y;
 
-    /// <summary>Another index has the item filled anew.</summary>
+    /// <summary>Setting another index fills the item again.</summary>
     [NotData]
     public int ContenIndex
     {

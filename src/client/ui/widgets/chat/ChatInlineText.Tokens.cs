@@ -4,25 +4,25 @@ using System.Text.RegularExpressions;
 
 namespace Mirad;
 
-// From tokens to the words, links and emoticons that they stand for. A token that names nothing stays as it was typed.
+// Replaces tokens by texts, links and emoticons. Invalid tokens are kept as plain text.
 public sealed partial class ChatInlineText
 {
     private enum LinkKind { Place = 1, Item = 2, ItemInstance = 3, Team = 4, Script = 5 }
 
-    /// <summary>Messages count places in hundredths.</summary>
+    /// <summary>Messages have positions in hundredths of a metre.</summary>
     private const int PlaceUnits = 100;
 
     private readonly List<long> m_param1List = [];
     private readonly List<string> m_param2List = [];
 
-    /// <summary>Sets the numbers that the next text's tokens point at.</summary>
+    /// <summary>Sets the numbers for the tokens of the next text.</summary>
     public void AddParam1(long[]? values)
     {
         m_param1List.Clear();
         m_param1List.AddRange(values ?? []);
     }
 
-    /// <summary>Sets the words that they point at.</summary>
+    /// <summary>Sets the strings for the tokens of the next text.</summary>
     public void AddParam2(string[]? values)
     {
         m_param2List.Clear();
@@ -108,7 +108,7 @@ public sealed partial class ChatInlineText
         return AppendLink(builder, link, words);
     }
 
-    /// <summary>The link's values are a count and that many numbers. Negative numbers are indices into the list of words.</summary>
+    /// <summary>The link's values are a count and that many numbers. Negative numbers are indices into the list of strings.</summary>
     private bool AppendScriptLink(StringBuilder builder, int index)
     {
         var link = GetHref(LinkKind.Script);

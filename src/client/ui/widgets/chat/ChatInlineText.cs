@@ -1,12 +1,12 @@
 namespace Mirad;
 
 /// <summary>
-/// The label of a chat message, with links that can be clicked and emoticons among its letters. Its owner gives it two lists
-/// of values and then a text with tokens such as [#0], which point into those lists.
+/// The label of a chat message, with clickable links and inline emoticons. Its owner sets two lists
+/// of values, and then a text with tokens such as [#0], which refer to those lists.
 /// </summary>
 public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 {
-    /// <summary>Emoticons stand on the line of the letters; lowered by this much they look as if they were in its middle.</summary>
+    /// <summary>Emoticons are placed on the baseline, and lowered by this to look centred.</summary>
     private const float EmojiSinks = 5;
 
     private const float UnderlineGap = 1, UnderlineInset = 2, UnderlineShare = 0.07f;
@@ -21,10 +21,10 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     private LuaFunction? hrefCallback, getLinkStringCallback;
     private bool _knowsCopiedEmoji;
 
-    /// <summary>Off, a click anywhere on the label counts for its first link.</summary>
+    /// <summary>If false, a click anywhere on the label activates its first link.</summary>
     public bool OnlyClickLinkInvoke;
 
-    /// <summary>For the owner to note that it has set the label up.</summary>
+    /// <summary>A flag for the owner, which has set the label up.</summary>
     [NotData] public bool inited;
 
     public ChatInlineText() => TakesHits = true;
@@ -46,13 +46,13 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     /// <summary>The function gets the <see cref="HrefRect"/> that was clicked.</summary>
     public void SetHrefCallBack(LuaFunction? func) => hrefCallback = func;
 
-    /// <summary>The function gets a <see cref="HrefRect"/> of the scripts' own kind and returns the words to show for it.</summary>
+    /// <summary>The function gets a <see cref="HrefRect"/> of the scripts' own type and returns its text.</summary>
     public void SetLinkStringCallBack(LuaFunction? luaf) => getLinkStringCallback = luaf;
 
-    /// <summary>The picture of which each emoticon is a copy.</summary>
+    /// <summary>Sets the template for emoticons.</summary>
     public void SetEmojiPrefab(Transform? template) => uiemojiPrefab = template;
 
-    /// <summary>By how much an emoticon on the first line is higher than the letters, as a number below 0.</summary>
+    /// <summary>The height by which an emoticon exceeds the letters of the first line, as a negative number.</summary>
     public float GetFirstLineY() => firstLineCoordY;
 
     public void CallHrefCallBack(HrefRect link) => hrefCallback?.CallWithO_V(link);
@@ -70,7 +70,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     {
         if (!_knowsCopiedEmoji)
         {
-            // A copied label comes with the emoticons of its model.
+            // A cloned label has copies of the original's emoticons.
             _knowsCopiedEmoji = true;
             foreach (var child in Transform)
                 if (child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
@@ -148,26 +148,26 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         {
             emoji = new EmojiRect(LuaCallCS.CreateGameObject(RectTransform, template)!.GetOrAdd<UIEmotion>());
             var place = emoji.emoji.rectTransform;
-            // Letters count from the label's pivot, so emoticons do too.
+            // Letters are positioned relative to the label's pivot, so emoticons are too.
             (place.AnchorMin, place.AnchorMax, place.Pivot) = (RectTransform.Pivot, RectTransform.Pivot, Vector2.One / 2);
         }
         emoji.emoji.GameObject.SetActive(true);
         return emoji;
     }
 
-    /// <summary>A link, as scripts get it.</summary>
+    /// <summary>A link, which is passed to scripts.</summary>
     public sealed class HrefRect
     {
         /// <summary>A link's range ends before the two lower corners of its last letter.</summary>
         internal const int FootCorners = 2;
 
-        /// <summary>The label, once the link has been clicked.</summary>
+        /// <summary>The label; set when the link was clicked.</summary>
         public Transform? text;
 
-        /// <summary>1 a place, 2 a kind of item, 3 one item, 4 a team, 5 the scripts' own.</summary>
+        /// <summary>1 position, 2 item type, 3 item instance, 4 team, 5 defined by scripts.</summary>
         public int hrefType;
 
-        /// <summary>They count vertices, four for each character.</summary>
+        /// <summary>In vertices, four per character.</summary>
         public int startIndex, endIndex;
 
         /// <summary>For scripts to use.</summary>
@@ -175,7 +175,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 
         public Color hrefLineColor;
 
-        /// <summary>One for each line on which it stands.</summary>
+        /// <summary>One per line of text.</summary>
         public readonly List<Rect> boxes = [];
 
         public readonly List<long> param1 = [];
@@ -193,7 +193,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     {
         public readonly UIEmotion emoji = face;
 
-        /// <summary>The first vertex of the room that the text keeps for it.</summary>
+        /// <summary>The first vertex of the space reserved in the text.</summary>
         public int offset;
 
         public void SetEmoji(int id) => emoji.emotionID = id;

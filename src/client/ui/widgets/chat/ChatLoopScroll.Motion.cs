@@ -1,42 +1,42 @@
 namespace Mirad;
 
-// Following the finger, springing back, gliding on, and running to the last message.
+// Dragging, springing back, inertia, and scrolling to the last message.
 public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
-    /// <summary>A root that is nearer to its place than this many units is not pulled.</summary>
+    /// <summary>The root counts as being at rest within this distance of its position, in canvas units.</summary>
     private const float AtRest = 0.1f;
 
-    /// <summary>From this many units on a root counts as pulled down, and comes back before the items move up.</summary>
+    /// <summary>From this distance on, the root counts as pulled down, and returns before the items move up.</summary>
     private const float Pulled = 0.5f;
 
-    /// <summary>Steps below these, in units a frame, end a glide and the run to the last message.</summary>
+    /// <summary>Slower movements, in units per frame, end the inertia and the scrolling to the last message.</summary>
     private const float SlowestGlide = 1, SlowestRun = 0.05f;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     private const float SlowestSpring = 1;
 
     private const float VelocityFollowing = 10, Stiffness = 0.55f;
 
-    /// <summary>Seconds that the root needs to spring back.</summary>
+    /// <summary>The time for springing back, in seconds.</summary>
     public float m_Elasticity = 0.1f;
 
-    /// <summary>The list glides on when it is let go.</summary>
+    /// <summary>If true, the list keeps moving after it was released.</summary>
     public bool m_Inertia = true;
 
-    /// <summary>Seconds in which a glide dies away.</summary>
+    /// <summary>The duration of the inertia, in seconds.</summary>
     public float smoothTime = 0.3f;
 
-    /// <summary>Units a frame.</summary>
+    /// <summary>In units per frame.</summary>
     public Vector2 MoveToBottomSpeed = new(0, 20);
 
     private float m_Velocity, yVelocity;
     private float m_PointerStartLocalCursor;
 
-    /// <summary>The items' last step, which the glide carries on.</summary>
+    /// <summary>The items' last step, with which the inertia starts.</summary>
     private float m_PrevPosition;
     private bool m_Dragging, m_AutoMoveToBottom, smooth;
 
-    /// <summary>Messages have come while a finger held a list that had room for them.</summary>
+    /// <summary>True if messages were added while a list with free space was being dragged.</summary>
     private bool _appendsWhenLetGo;
 
     [NotData]
@@ -45,7 +45,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     [NotData] public float elasticity { get => m_Elasticity; set => m_Elasticity = value; }
     [NotData] public bool inertia { get => m_Inertia; set => m_Inertia = value; }
 
-    /// <summary>How far the root is pulled up; below 0 it is pulled down.</summary>
+    /// <summary>How far the root is pulled up; negative if it is pulled down.</summary>
     private float Stretch
     {
         get => content.AnchoredPosition.y;
@@ -141,15 +141,15 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         m_AutoMoveToBottom = step >= SlowestRun && !IsEmpty;
     }
 
-    /// <summary>Shares a step between the items and the root, which gets a part only while an end of the list is laid out.</summary>
-    /// <param name="step">Becomes the items' share.</param>
-    /// <returns>The root's share.</returns>
+    /// <summary>Divides a step between the items and the root, which only moves while an end of the list is visible.</summary>
+    /// <param name="step">Receives the items' part.</param>
+    /// <returns>The root's part.</returns>
     private float ComputeContentRootOffset(ref float step, LayoutDirection direction)
     {
         if (IsEmpty) return 0;
         if (!ShowsFirst || !ShowsLast || Head.Top - Tail.Bottom > content.Rect.Height)
             return direction == LayoutDirection.Upward ? ShareAtEnd(ref step) : ShareAtStart(ref step);
-        // All messages fit, and stay at the top.
+        // If all messages fit, they stay at the top.
         return Leave(ref step, -Head.Top);
     }
 
@@ -168,7 +168,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         return Leave(ref step, Stretch <= -Pulled || beyondRest >= 0 ? 0 : Math.Max(beyondRest, -Head.Top));
     }
 
-    /// <summary>Leaves the items this much of a step, and answers the rest.</summary>
+    /// <summary>Sets the items' part of a step, and returns the rest.</summary>
     private static float Leave(ref float step, float forItems)
     {
         var rest = step - forItems;

@@ -1,32 +1,32 @@
 namespace Mirad;
 
 /// <summary>
-/// The list of chat messages, which differ in height. Only those near the view exist, and scrolling moves them one by one;
-/// their root moves only while the list is pulled over an end. The view's upper edge is at 0, its lower one below that.
+/// The list of chat messages, which have different heights. Only those near the view exist, and scrolling moves them one by one;
+/// their root only moves while the list is pulled past an end. The view's upper edge is at 0, its lower edge below that.
 /// </summary>
 public sealed partial class ChatLoopScroll : Behaviour
 {
-    /// <summary>Which way the items move; later messages come into view as they move up.</summary>
+    /// <summary>The direction in which the items move. Moving up shows later messages.</summary>
     public enum LayoutDirection { Downward = 0, Upward = 1 }
 
-    /// <summary>From the top; their indices follow each other.</summary>
+    /// <summary>From the top, with consecutive indices.</summary>
     private readonly List<ChatContentItem> chatContentItems = [];
     private readonly Queue<ChatContentItem> itemPoolList = [];
     private LuaFunction? loadItemFunction, clearItemFunction, onBottomCallback;
     private bool lastFramIsBottom;
 
-    /// <summary>The root of the items, as high as the view. The child "Content" unless set.</summary>
+    /// <summary>The root of the items, as high as the view. Defaults to the child "Content".</summary>
     public RectTransform? m_Content;
 
-    /// <summary>The list's own rectangle unless set.</summary>
+    /// <summary>Defaults to the list's own rectangle.</summary>
     public RectTransform? m_ViewRect;
 
     public Transform? childPrefab;
 
-    /// <summary>The first and the last message. Both 0 means none.</summary>
+    /// <summary>The indices of the first and the last message. Both 0 means that there is none.</summary>
     public int m_DataStartIndex, m_DataEndIndex;
 
-    /// <summary>x: how far out of the view an item must be to be used again. y: how far beyond the view items are laid out.</summary>
+    /// <summary>x: the distance from the view at which an item is reused. y: how far beyond the view items are created.</summary>
     public Vector2 Marging;
 
     public float Spacing = 4;
@@ -50,7 +50,7 @@ public sealed partial class ChatLoopScroll : Behaviour
     private bool ShowsFirst => Head.ContenIndex <= m_DataStartIndex;
     private bool ShowsLast => Tail.ContenIndex >= m_DataEndIndex;
 
-    /// <summary>The function gets an item's rectangle and index. It fills the item and sets its height.</summary>
+    /// <summary>The function gets an item's rectangle and index, fills the item and sets its height.</summary>
     public void SetLoadFunction(LuaFunction? luaFunction) => loadItemFunction = luaFunction;
 
     public void SetClearFunction(LuaFunction? luaFunction) => clearItemFunction = luaFunction;
@@ -60,10 +60,10 @@ public sealed partial class ChatLoopScroll : Behaviour
 
     public void SetChildPrefab(Transform? template) => childPrefab = template;
 
-    /// <summary>Whether the reader has scrolled away from the last message.</summary>
+    /// <summary>True if the player has scrolled away from the last message.</summary>
     public bool IsLock() => !m_AutoMoveToBottom && !IsEmpty && (!ShowsLast || Tail.Top <= -ViewHeight);
 
-    /// <summary>Whether there is room below the last message.</summary>
+    /// <summary>True if there is space below the last message.</summary>
     public bool ViewFreeSpace() => IsEmpty || ShowsLast && Tail.Bottom - Spacing + ViewHeight > Spacing;
 
     public void Clear()
@@ -77,9 +77,9 @@ public sealed partial class ChatLoopScroll : Behaviour
         chatContentItems.Clear();
     }
 
-    /// <summary>Fills the view from its lower edge up. Too few messages stand at its top.</summary>
-    /// <param name="layoutDir">Downward only empties the list.</param>
-    /// <param name="fromIndex">The lowest message; -1 is the last.</param>
+    /// <summary>Fills the view from its lower edge upwards. If there are too few messages, they are aligned to the top.</summary>
+    /// <param name="layoutDir">Downward only clears the list.</param>
+    /// <param name="fromIndex">The index of the lowest message; -1 for the last.</param>
     public void InitializeList(int layoutDir, int fromIndex = -1)
     {
         Clear();
@@ -90,14 +90,14 @@ public sealed partial class ChatLoopScroll : Behaviour
         if (ShowsFirst && Head.Top < 0) AlineItem(Head, LayoutDirection.Downward);
     }
 
-    /// <summary>Lays the list out anew, after the view has changed its size.</summary>
+    /// <summary>Updates the layout after the view was resized.</summary>
     public void ResetSize()
     {
         if (!IsEmpty) InitializeList((int)LayoutDirection.Upward, Tail.ContenIndex);
     }
 
-    /// <summary>New messages have come. The list follows them unless the reader has scrolled away.</summary>
-    /// <param name="force">Follows them even so.</param>
+    /// <summary>Called for new messages. Scrolls to them unless the player has scrolled away.</summary>
+    /// <param name="force">If true, always scrolls to them.</param>
     public void ExpandEndIndex(int endIndex, bool force = false)
     {
         if (endIndex < m_DataEndIndex)
@@ -119,8 +119,8 @@ public sealed partial class ChatLoopScroll : Behaviour
         }
     }
 
-    /// <summary>An item has changed its height: those below it move.</summary>
-    /// <param name="scrollBotton">Shows the end of the list when the item is one of the last two.</param>
+    /// <summary>Called when an item's height has changed: moves the items below it.</summary>
+    /// <param name="scrollBotton">If true, scrolls to the end of the list if the item is one of the last two.</param>
     public void ResizeIndex(RectTransform rect, bool scrollBotton)
     {
         var index = chatContentItems.FindIndex(item => item.rect == rect);
@@ -130,7 +130,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         if (scrollBotton && index >= chatContentItems.Count - 2) m_AutoMoveToBottom = true;
     }
 
-    /// <summary>Adds an item that stands on a point as the new first one, or hangs from it as the new last one. Null without a template.</summary>
+    /// <summary>Adds an item above a point as the new first one, or below it as the new last one. Null without a template.</summary>
     public ChatContentItem? InitializeItem(int index, LayoutDirection layoutDir, Vector2 basePosition)
     {
         if (TakeItem() is not { } item) return null;
@@ -148,7 +148,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         onBottomCallback?.CallV_V();
     }
 
-    /// <summary>Stacks the items from the one with this index on, beginning at the view's upper edge.</summary>
+    /// <summary>Stacks the items from this index on, starting at the view's upper edge.</summary>
     public void AlineItem(int dataIndex, LayoutDirection dir) => AlineItem(chatContentItems.Find(item => item.ContenIndex == dataIndex), dir);
 
     public void AlineItem(ChatContentItem? first, LayoutDirection dir)
@@ -161,7 +161,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         }
     }
 
-    /// <summary>Moves a point on by the gap between two items.</summary>
+    /// <summary>Moves a point by the gap between two items.</summary>
     public void GetNextItemBasePosition(ref Vector2 pos, LayoutDirection dir) => pos.y += dir == LayoutDirection.Upward ? Spacing : -Spacing;
 
     private Vector2 Above(ChatContentItem item) => Beside(item.Top, LayoutDirection.Upward);
@@ -213,7 +213,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         foreach (var item in chatContentItems) item.SetDragPosition(new Vector2(0, step));
     }
 
-    /// <summary>Scrolls by a step. Items that leave the view on one side come back on the other.</summary>
+    /// <summary>Scrolls by a step. Items that leave the view on one side are reused on the other.</summary>
     private void LayoutItem(LayoutDirection direction, float step)
     {
         if (IsEmpty) return;

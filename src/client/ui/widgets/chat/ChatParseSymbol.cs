@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Takes tags such as [url=1] and [/url] out of a text; those that it was not told of stay.</summary>
+/// <summary>Removes registered tags such as [url=1] and [/url] from a text.</summary>
 public sealed class ChatParseSymbol
 {
     /// <summary>The shortest first.</summary>
@@ -27,7 +27,7 @@ public sealed class ChatParseSymbol
         return text;
     }
 
-    /// <summary>Whether a known tag begins at the bracket; the index then moves behind it.</summary>
+    /// <summary>True if a registered tag starts at the bracket; the index is then moved behind it.</summary>
     public bool ParseSymbol(string text, ref int index)
     {
         foreach (var symbol in m_Symbols)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Shown while the talk button is held: the seconds left, and whether letting go will send the message or drop it.</summary>
+/// <summary>Shown while the talk button is held: the seconds left, and if releasing it will send or cancel the message.</summary>
 public sealed class ChatVoiceTipPanel : UIScene
 {
     [Child("Panel/Text_Tip")] private readonly Text m_Tip = null!;
@@ -17,7 +17,7 @@ public sealed class ChatVoiceTipPanel : UIScene
     private float m_ShowTime;
     private int? _secondsShown;
 
-    /// <summary>Names the talk button.</summary>
+    /// <summary>Sets the talk button.</summary>
     public void SetClickRectTransform(RectTransform? rt) => m_RT = rt;
 
     protected override void OnCreated()

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Shows an emoticon on the image beside it: one sprite, or several in turn.</summary>
+/// <summary>Shows an emoticon on the image of the same object: one sprite, or several in turn.</summary>
 public sealed class UIEmotion : Behaviour
 {
     private static readonly Dictionary<int, UIEmotionData> emos = [];
@@ -16,7 +16,7 @@ public sealed class UIEmotion : Behaviour
     private float m_LastFrameTime;
     private bool m_IsPlay;
 
-    /// <summary>-1 shows none.</summary>
+    /// <summary>-1 for none.</summary>
     public int emotionID
     {
         get => m_EmotionID;
@@ -36,7 +36,7 @@ public sealed class UIEmotion : Behaviour
 
     private int m_SpriteCount => m_Sprites.Length;
 
-    /// <summary>Each file is read once, whether it was there or not.</summary>
+    /// <summary>Reads each file only once, even if it is missing.</summary>
     public static UIEmotionData ReadUIEmo(int id) => emos.TryGetValue(id, out var known) ? known : emos[id] = UIEmotionData.Read(id);
 
     public void Play()

@@ -5,7 +5,7 @@ namespace Mirad;
 
 public enum EmotionType { Static = 0, Dynamic = 1 }
 
-/// <summary>What the file of an emoticon says.</summary>
+/// <summary>The data of an emoticon's file.</summary>
 public sealed class UIEmotionData
 {
     public EmotionType etype { get; private set; }
@@ -13,10 +13,10 @@ public sealed class UIEmotionData
     /// <summary>The names of its sprites.</summary>
     public List<string> imgs { get; } = [];
 
-    /// <summary>The seconds for which each is shown; none for a still one.</summary>
+    /// <summary>The seconds for which each sprite is shown; empty for a static emoticon.</summary>
     public List<float> spacings { get; } = [];
 
-    /// <summary>Without a file it has no pictures; of a damaged one it has those before the damage.</summary>
+    /// <summary>Without a file it has no sprites; for a corrupt one, it has those before the error.</summary>
     internal static UIEmotionData Read(int id)
     {
         var data = new UIEmotionData();

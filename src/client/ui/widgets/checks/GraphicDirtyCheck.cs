@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>For performance work: logs whenever the graphic on its object has to be rebuilt.</summary>
+/// <summary>For profiling: logs whenever the graphic on its object has to be rebuilt.</summary>
 public sealed class GraphicDirtyCheck : Behaviour
 {
     private Graphic? _graphic;

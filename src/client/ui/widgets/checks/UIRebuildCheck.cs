@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Watches every graphic of a canvas while it is on.</summary>
+/// <summary>Logs the rebuilds of all graphics of a canvas while it is enabled.</summary>
 [Needs(typeof(Canvas))]
 public sealed class UIRebuildCheck : Behaviour
 {

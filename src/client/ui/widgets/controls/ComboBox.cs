@@ -1,22 +1,22 @@
 namespace Mirad;
 
 /// <summary>
-/// A drop-down list. Its child "Text" shows the choice; "Overlay" is the list, whose rows are copies of the button
+/// A drop-down list. Its child "Text" shows the selected entry; "Overlay" is the list, whose rows are copies of the button
 /// "Overlay/Content/Item".
 /// </summary>
 public sealed class ComboBox : Behaviour, IPointerClick
 {
     private const string Rows = "Overlay/Content";
 
-    /// <summary>A click chose another entry than before.</summary>
+    /// <summary>Called when the selected entry has changed.</summary>
     public Action<int>? OnSelectionChanged;
 
-    /// <summary>An entry was chosen, the same one too.</summary>
+    /// <summary>Called when an entry was selected, even if it is the same one.</summary>
     public Action<int>? OnItemSelected;
 
     public bool _interactable = true;
 
-    /// <summary>A longer list scrolls.</summary>
+    /// <summary>Longer lists scroll.</summary>
     public int _itemsToDisplay = 4;
 
     private int _selectedIndex;
@@ -25,7 +25,7 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     public List<string> Items { get; set; } = [];
 
-    /// <summary>A press on another part of the interface closes the open list.</summary>
+    /// <summary>If true, touching another widget closes the open list.</summary>
     public bool AutoHide { get => m_autoHide; set => m_autoHide = value; }
 
     public bool IsOpen => LuaCallCS.IsActiveSelf(overlayGO);

@@ -2,6 +2,6 @@ namespace Mirad;
 
 public static class ComboBoxEventHandler
 {
-    /// <summary>The handler gets the index of every entry that is chosen.</summary>
+    /// <summary>The handler gets the index of each selected entry.</summary>
     public static void addSelectionHandler(ComboBox comboBox, Action<int> handler) => comboBox.OnItemSelected += handler;
 }

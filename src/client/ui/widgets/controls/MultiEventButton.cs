@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// A button that also tells of presses, releases and double clicks. It holds a click back for a moment, so that the
-/// first half of a double click does not count as one.
+/// A button with additional events for presses, releases and double clicks. Clicks are delayed for a moment, so that the
+/// first half of a double click isn't reported as a click.
 /// </summary>
 public sealed class MultiEventButton : Button
 {

@@ -2,52 +2,52 @@ using Method = Mirad.TweenBase.Method;
 
 namespace Mirad;
 
-/// <summary>A wheel that a finger turns. Let go, it spins on a little and comes to rest at 0 or 180 degrees.</summary>
+/// <summary>A wheel that is rotated by dragging. When released, it spins a little and stops at 0 or 180 degrees.</summary>
 public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
     private enum Motion { None, Spin, Settle, Guide }
 
     private const float Half = 180, Full = 360, SpinAngle = 100;
 
-    /// <summary>The step of the tutorial that asks the player to turn it.</summary>
+    /// <summary>The tutorial step that asks the player to rotate it.</summary>
     private const int TurningGuide = 1931;
 
     private const string Sound = "Sounds/UI/ui_lunpan";
 
-    /// <summary>The curve and the seconds of coming to rest.</summary>
+    /// <summary>The easing and duration of the final movement.</summary>
     public Method m_endType = Method.EaseOut;
     public float m_endFadeTime = 0.2f;
 
-    /// <summary>The curve and the seconds of the spin.</summary>
+    /// <summary>The easing and duration of the spin.</summary>
     public Method m_endDeltaType = Method.EaseOut;
     public float m_endDeltaTime = 0.2f;
 
-    /// <summary>A turn of up to so many degrees was a slip of the finger.</summary>
+    /// <summary>Rotations up to this angle in degrees are ignored.</summary>
     public float m_limitAngle = 3;
     public float m_showGuideTime = 1;
 
     private Motion _motion;
 
-    /// <summary>Where the wheel was taken, where its spin began, and where it began to come to rest.</summary>
+    /// <summary>The rotations at the start of the drag, of the spin and of the final movement.</summary>
     private Quaternion m_startRotation, m_deltaRotation, m_endRotation;
 
-    /// <summary>The seconds that it has spun, and that it has been coming to rest.</summary>
+    /// <summary>The elapsed time of the spin and of the final movement, in seconds.</summary>
     private float m_deltaTime, m_fadeTime;
 
-    /// <summary>In degrees: how far it spins, clockwise, and where it will rest.</summary>
+    /// <summary>In degrees: the clockwise angle of the spin, and the final angle.</summary>
     private float m_endDelta, m_targetAngle;
 
-    /// <summary>From the finger to the hub, before and after the finger's last move.</summary>
+    /// <summary>From the finger to the centre, before and after the finger's last movement.</summary>
     private Vector2 m_directionFrom, m_directionTo;
 
     private bool m_needRotate;
     private Action? m_startDrag;
     private Action<float>? m_endDrag;
 
-    /// <summary>The wheel has begun to spin.</summary>
+    /// <summary>Called at the start of the spin.</summary>
     public Action? StartDrag { get => m_startDrag; set => m_startDrag = value; }
 
-    /// <summary>Called with the angle at which the wheel stops, but not before the first spin, when it is still where it started.</summary>
+    /// <summary>Called with the angle at which the wheel stops, but not before the first spin.</summary>
     public Action<float>? EndDrag { get => m_endDrag; set => m_endDrag = value; }
 
     private bool isShowGuide => _motion == Motion.Guide;
@@ -56,14 +56,14 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public static float Sample(float t, Method type) => Easing.Sample(t, type);
 
-    /// <summary>Puts it there at once.</summary>
+    /// <summary>Sets the angle without an animation.</summary>
     public void SetAngle(float angle) => (_motion, Transform.LocalRotation) = (Motion.None, Turned(angle));
 
-    /// <summary>Turns to the other half, to show that it can.</summary>
+    /// <summary>Rotates to the other half, as a hint that this is possible.</summary>
     public void PlayGuideAnim()
     {
         (_motion, m_fadeTime) = (Motion.Guide, 0);
-        // Slightly less than a full turn, so that the interpolation to the other half runs clockwise.
+        // Slightly less than a full rotation, so that the interpolation to the other half runs clockwise.
         (m_targetAngle, m_endRotation) = Angle < Half / 2 ? (Half, Turned(Full - 0.01f)) : (0, Transform.LocalRotation);
     }
 
@@ -94,7 +94,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
         m_startDrag?.Invoke();
     }
 
-    /// <summary>Lets the wheel settle at the nearer of its two places.</summary>
+    /// <summary>Starts the final movement to the nearer of the two angles.</summary>
     public void StartEnd()
     {
         m_targetAngle = Angle is > Half / 2 and <= Full - Half / 2 ? Half : 0;
@@ -112,7 +112,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     private void Guide()
     {
         Fade(m_showGuideTime);
-        // Called before the wheel has come to rest, so that the other half is visible while it turns.
+        // Called before the wheel has stopped, so that the other half is visible while it rotates.
         if (m_fadeTime >= m_endFadeTime) m_endDrag?.Invoke(m_targetAngle);
     }
 
@@ -123,7 +123,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
         if (m_deltaTime >= m_endDeltaTime) StartEnd();
     }
 
-    /// <returns>Whether it has come to rest.</returns>
+    /// <returns>True when it has stopped.</returns>
     private bool Fade(float seconds)
     {
         m_fadeTime += Clock.Delta;

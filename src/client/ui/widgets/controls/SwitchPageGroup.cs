@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A bar of tabs. The chosen button looks like one model, the others like another, and a script hears of the choice.</summary>
+/// <summary>A bar of tabs. The selected button has one style, the others another, and a script function gets the selection.</summary>
 public sealed class SwitchPageGroup : Behaviour
 {
     private readonly record struct GroupInfo(int pageIndex, Image? image, Text? text, Shadow? outLine, Button button, LuaFunction? luaFunction);
@@ -8,12 +8,12 @@ public sealed class SwitchPageGroup : Behaviour
     private readonly List<GroupInfo> buttonGroups = [];
     private LuaFunction? switchFunction;
 
-    /// <summary>The look of the chosen tab, and that of the others.</summary>
+    /// <summary>The styles of the selected tab and of the others.</summary>
     public Sprite? onLightSprite, offLightSprite;
     public Color onLightTextColor, offLightTextColor;
     public Color onLightTextOutlineColor, offLightTextOutlineColor;
 
-    /// <summary>Takes the two looks from the first two children.</summary>
+    /// <summary>Reads the two styles from the first two children.</summary>
     public void InitWithDefaultChild()
     {
         if (Transform.ChildCount < 2) Log.Error("child count need >= 2");
@@ -27,14 +27,14 @@ public sealed class SwitchPageGroup : Behaviour
         TakeLook(off, ref offLightSprite, ref offLightTextColor, ref offLightTextOutlineColor);
     }
 
-    /// <summary>Binds the children and a function that gets the index of the chosen one.</summary>
+    /// <summary>Binds the children, and a function that gets the index of the selected one.</summary>
     public void DefaulBindButtons(LuaFunction? function, int index = 0, int count = 0)
     {
         switchFunction = function;
         BindStyle(index, count);
     }
 
-    /// <param name="index">The one to choose; below 0 none.</param>
+    /// <param name="index">The tab to select; negative for none.</param>
     /// <param name="count">How many of the children are tabs; 0 means all.</param>
     public void BindStyle(int index = 0, int count = 0)
     {

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// An accordion: a column of toggles, of which the one that is on shows its entries while the ones below slide away.
-/// The headers are those that it has when it is first laid out.
+/// An accordion: a column of toggles. The active one shows its entries, and the ones below are moved down.
+/// The headers are the toggles that exist at the first layout.
 /// </summary>
 public sealed class ToggleGroupEx : LayoutGroup
 {
@@ -23,7 +23,7 @@ public sealed class ToggleGroupEx : LayoutGroup
     private bool m_isInited;
     private Action<Toggle, bool>? m_stateChangeCall;
 
-    /// <summary>The header behind which the others leave room for its entries, and how much.</summary>
+    /// <summary>The opened header, and the height of the gap for its entries.</summary>
     private int _openIndex;
     private float _openGap;
 
@@ -34,18 +34,18 @@ public sealed class ToggleGroupEx : LayoutGroup
     /// <summary>The size of a header.</summary>
     public Vector2 CellSize { get => m_cellSize; set => Set(ref m_cellSize, value); }
 
-    /// <summary>Units that a header slides in a frame.</summary>
+    /// <summary>The speed of the headers, in units per frame.</summary>
     public float Speed { get => m_speed; set => Set(ref m_speed, value); }
 
-    /// <summary>The callback of the <see cref="UITree"/> that has built the group. It stands here because a destroyed component lets it go.</summary>
+    /// <summary>The callback of the <see cref="UITree"/> that built the group. Kept here, as destroyed components release theirs.</summary>
     internal Action<int, int, bool>? EntryChosen { get; set; }
 
     private float Pitch => m_spacing + m_cellSize.y;
 
-    /// <summary>The callback hears of every header that opens or closes.</summary>
+    /// <summary>The callback is called for each header that opens or closes.</summary>
     public void RegisterStateChange(Action<Toggle, bool>? callback) => m_stateChangeCall = callback;
 
-    /// <summary>Opens one header and closes all others. An index that names none closes all.</summary>
+    /// <summary>Opens one header and closes all others. An invalid index closes all.</summary>
     public void ResetToggleState(int index)
     {
         if (!m_isInited) Place(Axis.Vertical);
@@ -120,7 +120,7 @@ public sealed class ToggleGroupEx : LayoutGroup
         SlideApart(index, m_nodeAligment == UITreeAligment.Heel ? HeightOfEntries(item) : free);
     }
 
-    /// <summary>Sends the headers to their places, with a gap behind one of them.</summary>
+    /// <summary>Moves the headers to their positions, with a gap behind one of them.</summary>
     private void SlideApart(int index, float gap)
     {
         (_openIndex, _openGap) = (index, gap);

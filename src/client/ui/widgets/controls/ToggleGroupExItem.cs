@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What opens below a header of a <see cref="ToggleGroupEx"/>.</summary>
+/// <summary>The entries below a header of a <see cref="ToggleGroupEx"/>.</summary>
 public sealed class ToggleGroupExItem : Behaviour
 {
     public RectTransform? m_childView;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Turns a swipe over a list of pages into a call for the page before or the next one. Scripts keep the counts.</summary>
+/// <summary>Calls a script function for the previous or next page after a swipe. Scripts maintain the counts.</summary>
 public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
     public enum MovementType { Type_Hor = 0, Type_Ver = 1 }
@@ -10,13 +10,13 @@ public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
     /// <summary>The number of pages.</summary>
     public int m_count;
 
-    /// <summary>The first, the last and the present page.</summary>
+    /// <summary>The first, the last and the current page.</summary>
     public int m_currCount, m_maxcount, m_index;
 
     /// <summary>The length of a page.</summary>
     public int m_position;
 
-    /// <summary>1 listens to swipes from side to side, anything else to those up and down.</summary>
+    /// <summary>1 for horizontal swipes, anything else for vertical ones.</summary>
     public int m_type = Sideways;
 
     private LuaFunction? m_forwardFunc, m_nextFunc;
@@ -26,7 +26,7 @@ public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public RectTransform? content { get; set; }
 
-    /// <summary>Kept for the scripts that move the pages.</summary>
+    /// <summary>Only stored, for the scripts that move the pages.</summary>
     public bool horizontal { get => m_Horizontal; set => m_Horizontal = value; }
     public bool vertical { get => m_Vertical; set => m_Vertical = value; }
     public MovementType movementType { get => m_MovementType; set => m_MovementType = value; }

@@ -2,17 +2,17 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Where the headers below an opened one go.</summary>
+/// <summary>The position of the headers below an opened one.</summary>
 public enum UITreeAligment
 {
-    /// <summary>To the lower edge of the group.</summary>
+    /// <summary>At the lower edge of the group.</summary>
     TopBottom = 0,
 
-    /// <summary>Right behind the opened entries.</summary>
+    /// <summary>Directly below the opened entries.</summary>
     Heel = 1,
 }
 
-/// <summary>A menu of two levels, built from names. The first level opens like an accordion.</summary>
+/// <summary>A menu with two levels, created from names. The first level is an accordion.</summary>
 public sealed class UITree
 {
     /// <summary>An entry of the first level.</summary>
@@ -20,7 +20,7 @@ public sealed class UITree
     {
         public string name = name;
 
-        /// <summary>Null shows no icon.</summary>
+        /// <summary>Null for no icon.</summary>
         public string? spritePath = spritePath;
 
         public readonly List<string> childNameList = [];
@@ -31,7 +31,7 @@ public sealed class UITree
     private const string Template = "UITree", Entries = "View/Group", Face = "Background/Checkmark/";
     private const float SlideSpeed = 45;
 
-    /// <summary>Seconds until a new tree has surely been laid out.</summary>
+    /// <summary>The delay until the layout of a new tree is complete, in seconds.</summary>
     private const float SelectionDelay = 0.2f;
 
     private readonly List<UITreeData> m_data = [];
@@ -44,7 +44,7 @@ public sealed class UITree
 
     public float TreeWidth { get; private set; }
 
-    /// <summary>-1 until an entry has opened or closed.</summary>
+    /// <summary>-1 until an entry was opened or closed.</summary>
     public float TreeHight { get; private set; } = -1;
 
     public UITreeData NewUITreeData(string name, string? spritePath = null)
@@ -53,8 +53,8 @@ public sealed class UITree
         return m_data[^1];
     }
 
-    /// <param name="callback">Gets the entry from 0, its item from 1 (0 for the entry itself), and whether that is on.</param>
-    /// <param name="template">Becomes the tree; without one the game's own is taken.</param>
+    /// <param name="callback">Called with the entry from 0, its item from 1 (0 for the entry itself), and true if it was selected.</param>
+    /// <param name="template">The template of the tree; defaults to the game's own.</param>
     public void CreateUITree(Transform parant, Action<int, int, bool>? callback, GameObject? template = null,
         UITreeAligment aligment = UITreeAligment.TopBottom)
     {
@@ -76,7 +76,7 @@ public sealed class UITree
 
     public void RegisterStateChange() => m_ToggleGroupEx.OrNull()?.RegisterStateChange(OnEntryChanged);
 
-    /// <summary>Opens entry i, counted from 0, and chooses its item j, counted from 1, a moment from now.</summary>
+    /// <summary>Opens entry i, from 0, and selects its item j, from 1, after a short delay.</summary>
     public void SelToggleStatet(int i, int j) => KivoUtils.WaitDo(() => Select(i, j), SelectionDelay);
 
     private void Select(int entry, int item)

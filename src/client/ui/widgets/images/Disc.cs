@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>The shape of the round pictures.</summary>
+/// <summary>The mesh of round pictures.</summary>
 internal static class Disc
 {
     public const int DefaultSegments = 20;
 
     private const int FewestSegments = 3;
 
-    /// <summary>A fan about the pivot, as wide as the rectangle.</summary>
+    /// <summary>Adds a triangle fan around the pivot, as wide as the rectangle.</summary>
     /// <param name="uv">The part of the texture that would fill the whole rectangle.</param>
     public static void Fill(CanvasMesh mesh, Vector2 size, Rect uv, Color32 color, int segments)
     {
@@ -24,7 +24,7 @@ internal static class Disc
         }
     }
 
-    /// <summary>Makes the rectangle as high as it is wide.</summary>
+    /// <summary>Sets the rectangle's height to its width.</summary>
     public static void Square(RectTransform rect)
     {
         var size = rect.Rect.Size;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A picture that is the same on both sides, of which the sprite holds only a half or a quarter; or a mirrored one.</summary>
+/// <summary>A symmetric picture whose sprite only has a half or a quarter of it; or a mirrored one.</summary>
 public class ExImage : Image
 {
     public enum ExtendType
@@ -23,7 +23,7 @@ public class ExImage : Image
 
     public ExtendType extendType { get => m_extendType; set => Set(ref m_extendType, value); }
 
-    /// <summary>How often the sprite stands in the picture, side by side and one over the other.</summary>
+    /// <summary>How often the sprite is repeated horizontally and vertically.</summary>
     private Vector2 Repeats => m_extendType switch
     {
         ExtendType.Half_Vertical => new(1, 2),

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A picture in the shape of another sprite. Both have to lie in the same atlas.</summary>
+/// <summary>A picture that is masked by another sprite. Both have to be in the same atlas.</summary>
 public sealed class ExMaskImage : Image
 {
     private static readonly int ShaderPropId_MaskUv = Shader.PropertyId("_MaskUv");

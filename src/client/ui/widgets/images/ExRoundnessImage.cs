@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Shows a round piece of a sprite, and keeps its rectangle square.</summary>
+/// <summary>Shows a round part of a sprite, and keeps its rectangle square.</summary>
 public sealed class ExRoundnessImage : Image
 {
     public int m_segements = Disc.DefaultSegments;

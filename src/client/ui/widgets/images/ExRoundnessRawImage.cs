@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Shows a round piece of a texture, and keeps its rectangle square.</summary>
+/// <summary>Shows a round part of a texture, and keeps its rectangle square.</summary>
 public sealed class ExRoundnessRawImage : RawImage
 {
     public int m_segements = Disc.DefaultSegments;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A round node of a chart that fills from below, like a vessel. An effect marks the surface.</summary>
+/// <summary>A round node of a chart that is filled from below, with an effect at the surface.</summary>
 public sealed class FateItem : Behaviour
 {
     private const float AnimationTime = 1;
@@ -9,7 +9,7 @@ public sealed class FateItem : Behaviour
     private VFXForUI? _vfx;
     private float _radius;
 
-    /// <summary>The share of the radius that lies within the node's rim.</summary>
+    /// <summary>The fraction of the radius within the node's rim.</summary>
     private float _radiusAmend = 1;
     private float _progress = -1, _cachedProgress, _playTime;
     private bool _isPlaying;
@@ -27,10 +27,10 @@ public sealed class FateItem : Behaviour
 
     public Vector3 GetPosition() => Transform.Position;
 
-    /// <summary>In units of the world; known from its first frame on.</summary>
+    /// <summary>In metres; available from the first frame on.</summary>
     public float GetRadius() => _radius;
 
-    /// <param name="store">Also takes it as the value from which the next animation starts.</param>
+    /// <param name="store">If true, the next animation starts at this value.</param>
     public void SetProgress(float value, bool store = true)
     {
         ShowSurface(value);
@@ -38,7 +38,7 @@ public sealed class FateItem : Behaviour
         if (store) _progress = value;
     }
 
-    /// <summary>The function is called when the node shows the value.</summary>
+    /// <summary>The function is called at the end of the animation.</summary>
     public void SetProgressWithAnim(float value, LuaFunction? endFunc = null)
     {
         if (value == _progress) endFunc?.CallV_V();
@@ -68,7 +68,7 @@ public sealed class FateItem : Behaviour
         if (_isPlaying) Finish();
     }
 
-    /// <returns>The function that waited for the end.</returns>
+    /// <returns>The pending callback for the end.</returns>
     private LuaFunction? Finish()
     {
         var waiting = _endFunc;

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// A line that joins the rims of two nodes, wherever they go. Its picture stands upright and is one unit of the world long,
-/// which is 360 of a panel.
+/// A line that connects the rims of two moving nodes. Its picture is vertical and one metre long,
+/// which is 360 canvas units.
 /// </summary>
 public sealed class FateLine : Behaviour
 {

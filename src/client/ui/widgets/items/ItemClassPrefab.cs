@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Fills an item cell from the table of items, and can show the item's tip when the cell is pressed.</summary>
+/// <summary>Fills an item cell from the item table, and can show the item's tooltip when the cell is tapped.</summary>
 public sealed class ItemClassPrefab : Behaviour
 {
     private const int LargestPlainCount = 99999, CountUnit = 10000;
@@ -12,7 +12,7 @@ public sealed class ItemClassPrefab : Behaviour
     private int m_id;
     private bool _wasToldOfStars;
 
-    // Looked up when they are needed: a cell is often filled before it is first shown.
+    // Found when they are needed, because a cell is often filled before it is active.
     private Text? levelText => Part<Text>("Level");
     private Text? countText => Part<Text>("Count");
     private Image? pzdimage => Part<Image>("Image1");
@@ -21,7 +21,7 @@ public sealed class ItemClassPrefab : Behaviour
     private RectTransform? starTrans => Transform.Find("StarGrid") as RectTransform;
     private GameObject? fragmentObj => LuaCallCS.GetChildObject(this, "RawImage");
 
-    /// <param name="equipLevel">Shown in place of the count. When both are 0 the texts stay as they are.</param>
+    /// <param name="equipLevel">Shown instead of the count. If both are 0, the texts aren't changed.</param>
     public void SetData(int id, int equipLevel = 0, int itemCount = 0, bool grey = false)
     {
         m_id = id;
@@ -77,7 +77,7 @@ public sealed class ItemClassPrefab : Behaviour
         LuaCallCS.SetText(countText, count);
     }
 
-    // The frame lies over the ground, which takes the clicks of a cell without a tip.
+    // The frame covers the background, which handles the clicks of a cell without a tooltip.
     private void OnPress(CanvasEventListener.VoidDelegate? action)
     {
         if (pzkimage.OrNull() is not { } frame) return;

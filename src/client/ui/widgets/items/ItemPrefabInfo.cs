@@ -2,10 +2,10 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>A standard item cell with its parts at hand, so that it can be given out and taken back without a search.</summary>
+/// <summary>A pooled item cell with references to its parts.</summary>
 public sealed class ItemPrefabInfo
 {
-    /// <summary>Optional marks by the names under which they are asked for, and the child that each one is.</summary>
+    /// <summary>The optional marks: their names and the paths of their objects.</summary>
     private static readonly (string Name, string Child)[] s_marks =
     [
         ("itemTL", "ItemTL"), ("itemTLOut", "ItemTLOut"), ("Node_Equip", "Node_Equip"), ("Node_Suit", "Node_Suit"),
@@ -32,13 +32,13 @@ public sealed class ItemPrefabInfo
     public GameObject itemObj { get; }
     public RectTransform itemTrans { get; }
 
-    /// <summary>The ground, which takes the fingers.</summary>
+    /// <summary>The background, which receives touches.</summary>
     public Image? image1 { get; }
 
     /// <summary>The icon.</summary>
     public RawImage? image2 { get; }
 
-    /// <summary>The frame in the colour of the quality.</summary>
+    /// <summary>The frame, coloured by quality.</summary>
     public Image? image3 { get; }
 
     public RawImage? vfx { get; }
@@ -60,7 +60,7 @@ public sealed class ItemPrefabInfo
     public Button? clickBtn => image1.OrNull()?.Get<Button>();
     public CanvasEventListener? clickListener => image1.OrNull()?.Get<CanvasEventListener>();
 
-    /// <summary>Somebody has the cell.</summary>
+    /// <summary>True while the cell is in use.</summary>
     public bool isUsing { get; private set; }
 
     public Transform? ClickTransform => image1 == null ? null : image1.Transform;
@@ -72,7 +72,7 @@ public sealed class ItemPrefabInfo
         itemTrans.AnchoredPosition = Vector2.Zero;
     }
 
-    /// <summary>Takes the cell back and wipes it.</summary>
+    /// <summary>Returns the cell to the pool and clears it.</summary>
     public void Disable()
     {
         isUsing = false;
@@ -96,7 +96,7 @@ public sealed class ItemPrefabInfo
         EngineObject.DestroyNow(clickListener);
     }
 
-    /// <summary>An optional mark by its name; null when the cell doesn't have it yet.</summary>
+    /// <summary>An optional mark by its name; null if the cell doesn't have it yet.</summary>
     public Transform? GetNode(string? name)
     {
         var index = Array.FindIndex(s_marks, mark => mark.Name == name);
@@ -113,7 +113,7 @@ public sealed class ItemPrefabInfo
         rect.Get<Image>()?.SetNativeSize();
     }
 
-    /// <summary>Shows a mark, made from its template when the cell doesn't have it yet.</summary>
+    /// <summary>Shows a mark, and creates it from its template if the cell doesn't have it yet.</summary>
     public Transform? LoadItemNode(string name, string template, int sibling)
     {
         var node = GetNode(name);
@@ -138,7 +138,7 @@ public sealed class ItemPrefabInfo
 
     public void SetLock(bool locked) => KivoUtils.SetActiveSelf(lockImage, locked);
 
-    /// <summary>Shows an animated picture over the cell; an empty name takes it away.</summary>
+    /// <summary>Shows an animated picture over the cell; an empty name removes it.</summary>
     public void SetVfx1(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfx, name);
 
     public void SetVfx2(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfxAniation, name);

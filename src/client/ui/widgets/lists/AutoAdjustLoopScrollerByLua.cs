@@ -1,14 +1,14 @@
 namespace Mirad;
 
 /// <summary>
-/// Pages side by side, of which a swipe turns one at a time. Only a few exist, which a script fills for the pages around
-/// the present one. Pages and slots count from 0 here and from 1 for scripts.
+/// A pager that is turned by swiping. Only a few slots exist, which a script fills for the pages around
+/// the current one. Pages and slots count from 0 here, and from 1 in scripts.
 /// </summary>
 public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
     public enum Arrangement { Horizontal = 0, Vertical = 1 }
 
-    /// <summary>The page before, the present one and the next.</summary>
+    /// <summary>The previous, the current and the next page.</summary>
     internal const int FewestSlots = 3;
 
     private const int NoPage = -1;
@@ -17,11 +17,11 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     public RectTransform? m_content;
     public GameObject? m_itemPrefab;
 
-    /// <summary>Pixels that a swipe must exceed to turn a page.</summary>
+    /// <summary>The minimum length of a swipe, in pixels.</summary>
     public int m_sensitivity;
     public int m_dataCount, m_showCount, m_cellPadiding, m_defaultIndex;
 
-    /// <summary>Seconds that a page takes to slide into its place.</summary>
+    /// <summary>The duration of turning a page, in seconds.</summary>
     public float m_duration;
 
     /// <summary>Returns a table with Init(slot, rectangle), Index(slot, page) and TweenFinish(slot, page).</summary>
@@ -33,18 +33,18 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     /// <summary>The page in each slot.</summary>
     private int[] m_indexRecord = [];
 
-    /// <summary>The slots whose page the script could not fill. They are hidden.</summary>
+    /// <summary>The slots whose page the script has failed to fill. They are hidden.</summary>
     private readonly HashSet<int> m_lostSlots = [];
 
     private float m_itemSize, m_beginPosition;
     private TweenAnchoredPosition? m_tweenPos;
 
-    /// <summary>Where the content is to slide.</summary>
+    /// <summary>The target position of the content.</summary>
     private Vector3 m_movePosition;
 
     private int m_currIndex = NoPage, m_beginDragIndex;
 
-    /// <summary>Scripts hear of no page until all slots have been filled once.</summary>
+    /// <summary>Scripts aren't notified of pages until all slots were filled once.</summary>
     private bool m_isInitItem;
 
     private RectTransform Content => m_content != null ? m_content : throw new InvalidOperationException($"The list {Name} has no content.");
@@ -94,7 +94,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         m_itemPrefab!.SetActive(false);
     }
 
-    /// <summary>Gives the slots the pages around the one in view, when that is another than before.</summary>
+    /// <summary>Assigns the pages around the visible one to the slots, if the visible one has changed.</summary>
     public void RefreshScroll(int dataCount)
     {
         if (m_content == null) return;
@@ -105,7 +105,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         MoveItemPos(CheckChangeIndex([.. Enumerable.Range(Math.Max(0, m_currIndex - 1), m_indexRecord.Length)]));
     }
 
-    /// <summary>Gives the wanted pages that no slot holds to the slots whose page is not wanted, and returns those slots.</summary>
+    /// <summary>Assigns the needed pages without a slot to the slots that are no longer needed, and returns these slots.</summary>
     public List<int> CheckChangeIndex(List<int> indexList)
     {
         var freed = Enumerable.Range(0, m_indexRecord.Length).Where(slot => !indexList.Contains(m_indexRecord[slot])).ToList();
@@ -113,14 +113,14 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         return freed;
     }
 
-    /// <param name="changeList">The slots that have to be filled anew.</param>
+    /// <param name="changeList">The slots that have to be filled again.</param>
     public void MoveItemPos(List<int> changeList)
     {
         for (var slot = 0; slot < m_indexRecord.Length; slot++)
             Show(slot, fill: !m_isInitItem && changeList.Contains(slot));
     }
 
-    /// <summary>Has all slots filled anew. When the page in view no longer exists, the last one takes its place.</summary>
+    /// <summary>Fills all slots again. If the visible page no longer exists, the last one is shown.</summary>
     public void Refresh(int dataCount)
     {
         m_dataCount = dataCount;
@@ -140,7 +140,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         m_tweenFinishFunc?.CallWithOO_V(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
     }
 
-    /// <summary>The pages were moved, perhaps past the ones that exist.</summary>
+    /// <summary>Called when the pages were moved, possibly past the existing ones.</summary>
     public void OnValueChange(Vector2 position) => RefreshScroll(m_dataCount);
 
     public void SetInitPage()
@@ -149,7 +149,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         Refresh(m_dataCount);
     }
 
-    /// <param name="toRight">The pages move to the right, which shows the one before.</param>
+    /// <param name="toRight">True to move the pages to the right, which shows the previous one.</param>
     public void TurnPage(bool toRight) => SlideTo(m_currIndex + (toRight ? -1 : 1));
 
     public int GetCurrIndex() => PageAt(Content.AnchoredPosition);
@@ -160,18 +160,18 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public Vector2 GetContentSize() => With(Content.SizeDelta, m_dataCount * Pitch - m_cellPadiding);
 
-    /// <summary>The slot that holds a page; 0 when none does.</summary>
+    /// <summary>The slot of a page; 0 if there is none.</summary>
     public int GetItemIdByIndex(int index) => Math.Max(0, Array.IndexOf(m_indexRecord, index));
 
     public void OnBeginDrag(PointerEvent eventData)
     {
         (m_beginDragIndex, m_beginPosition) = (GetCurrIndex(), eventData.Position[Along]);
-        // Stops a page that is still sliding, since it would work against the drag.
+        // Stops a running animation, because it would work against the drag.
         LuaCallCS.SetEnabled(m_tweenPos, false);
         RefreshScroll(m_dataCount);
     }
 
-    // A scroll view on the same object lets the pages follow the finger.
+    // A scroll view on the same object moves the pages with the finger.
     public void OnDrag(PointerEvent eventData) { }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -180,7 +180,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         AutoAdjust(eventData.Position[Along]);
     }
 
-    /// <summary>Turns the page or slides it back, by where on the screen the finger was lifted.</summary>
+    /// <summary>Turns the page or moves it back, depending on where the finger was lifted.</summary>
     public void AutoAdjust(float position)
     {
         var way = position - m_beginPosition;

@@ -1,13 +1,13 @@
 namespace Mirad;
 
-/// <summary>The table of functions through which a script fills a list.</summary>
+/// <summary>Helpers for the tables of functions with which scripts fill lists.</summary>
 internal static class ListScript
 {
-    /// <summary>Asks a function for the table. Null, and an error in the log, when it gives none.</summary>
+    /// <summary>Gets the table from a function. Null, with a logged error, if it returns none.</summary>
     public static LuaTable? From(LuaFunction? factory) => Checked((LuaTable?)factory?.CallWithV_O());
 
-    /// <summary>Calls a function for one row. When it fails, the list goes on with the other rows.</summary>
-    /// <returns>Whether it ran to its end. If not, the failure has been logged.</returns>
+    /// <summary>Calls a function for one row. An error is logged, so that the list can continue with the other rows.</summary>
+    /// <returns>False if it has failed.</returns>
     public static bool Run(LuaFunction? function, object? first, object? second)
     {
         try
@@ -35,7 +35,7 @@ internal static class ListScript
         }
     }
 
-    /// <summary>The same for other calls of a list, and for a row that several of them fill.</summary>
+    /// <summary>The same for other calls of a list, and for rows that need several calls.</summary>
     public static bool Try(Action fill)
     {
         try

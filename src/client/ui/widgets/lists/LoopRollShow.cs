@@ -1,16 +1,16 @@
 namespace Mirad;
 
-/// <summary>Rolls a text or a grid to and fro behind its parent, when it is too long for that.</summary>
+/// <summary>Scrolls a text or grid back and forth if it is too long for its parent.</summary>
 public sealed class LoopRollShow : Behaviour
 {
     private const int Sideways = 1;
     private const float TextMargin = 10;
 
-    /// <summary>Seconds for each unit of the content's length.</summary>
+    /// <summary>Seconds per unit of the content's length.</summary>
     public float m_unitSpeed;
     public bool m_isText;
 
-    /// <summary>1 rolls sideways, anything else up and down.</summary>
+    /// <summary>1 for horizontal, anything else for vertical.</summary>
     public int m_axisType = 2;
 
     private float m_maskLength;
@@ -28,7 +28,7 @@ public sealed class LoopRollShow : Behaviour
         if (!m_isText && m_gridLayout == null) Log.Error("Lack of <GridLayoutGroup> component");
     }
 
-    /// <summary>Measures the content anew, and rolls it or lets it rest.</summary>
+    /// <summary>Measures the content again, and starts or stops scrolling.</summary>
     public void BeginTween()
     {
         if (m_isText && m_axisType == Sideways)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A ticker: a few rows of a grid that roll up without an end, while a script writes its entries into them in turn.</summary>
+/// <summary>A ticker: a few rows that scroll up endlessly, while a script fills them with its entries in turn.</summary>
 public sealed class LoopRollShowList : Behaviour
 {
     private LuaFunction? m_indexFunc, m_clearFunc;
@@ -15,7 +15,7 @@ public sealed class LoopRollShowList : Behaviour
 
     public float m_space { get; set; }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float m_speed { get; set; }
 
     public Transform? m_itemPrefab { get; set; }
@@ -41,10 +41,10 @@ public sealed class LoopRollShowList : Behaviour
         RefreshItem();
     }
 
-    /// <summary>The new entries show when the rows next move on.</summary>
+    /// <summary>The new entries are used from the next row on.</summary>
     public void InsetData(int dataCount) => m_dataCount = dataCount;
 
-    /// <summary>Makes the rows, for a list whose template has only one.</summary>
+    /// <summary>Creates the rows, for a list whose template has only one.</summary>
     public void InitItem()
     {
         for (var i = 0; i < m_showCount; i++)

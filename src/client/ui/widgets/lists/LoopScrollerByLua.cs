@@ -1,14 +1,14 @@
 namespace Mirad;
 
 /// <summary>
-/// A long list of which only the rows in view exist. Scripts make the rows and fill them; a row that leaves the view is
-/// filled anew for an index that enters it. Indices count from 0.
+/// A virtualised list in which only the visible rows exist. Scripts create and fill the rows; a row that leaves the view is
+/// reused for an index that enters it. Indices count from 0.
 /// </summary>
 public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 {
     public enum Arrangement { Horizontal, Vertical, Grid }
 
-    /// <summary>Where rows wait that show nothing: moving them is cheaper than switching them off.</summary>
+    /// <summary>The position of unused rows: moving them is cheaper than disabling them.</summary>
     internal static readonly Vector2 Parked = new(2000, 2000);
 
     private readonly List<LoopScrollerIndexByLua> _itemList = [];
@@ -29,11 +29,11 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     public ScrollRect? scrollRect { get; set; }
 
-    /// <summary>Missing rows are made, a few a frame.</summary>
+    /// <summary>True if missing rows are created, a few per frame.</summary>
     [NotData]
     public bool Actived { get; set; }
 
-    /// <summary>The most rows that exist at once.</summary>
+    /// <summary>The maximum number of rows at a time.</summary>
     public int OpenCount { get => _openCount; set => _openCount = viewCount = value; }
 
     [NotData]
@@ -48,11 +48,11 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         }
     }
 
-    /// <summary>The rows that exist: from this index on, up to that one.</summary>
+    /// <summary>The range of existing rows; the end is exclusive.</summary>
     private int First => Math.Max(0, _index);
     private int End => Math.Min(First + viewCount, _dataCount);
 
-    /// <summary>Whether every index in view has its row.</summary>
+    /// <summary>True if every visible index has its row.</summary>
     internal bool IsFilled => _itemList.Count >= End - First;
 
     private RectTransform Content => _content != null ? _content : throw new InvalidOperationException($"The list {Name} has no content yet.");
@@ -86,7 +86,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     private static int Length(int cell, int gap, int count) => Math.Max(0, cell * count + gap * (count - 1));
 
-    /// <summary>The first index in view.</summary>
+    /// <summary>The first visible index.</summary>
     public int GetPosIndex()
     {
         var (x, y) = (Content.AnchoredPosition.x, Content.AnchoredPosition.y);
@@ -110,7 +110,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     private bool Exists(int index) => index >= 0 && index < _dataCount;
 
-    /// <summary>Fills all rows in view anew.</summary>
+    /// <summary>Fills all visible rows again.</summary>
     public void Refresh(bool dirty = false)
     {
         Actived = true;
@@ -120,7 +120,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             if (!RefreshDataAtIndex(i, false)) CreateItem(i);
     }
 
-    /// <summary>The list was scrolled.</summary>
+    /// <summary>Called when the list was scrolled.</summary>
     public void OnValueChange(Vector2 position)
     {
         var start = GetPosIndex();
@@ -174,7 +174,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     {
         if (itemPrefab == null) return;
         if (!_unUsedQueue.TryDequeue(out var row)) row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
-        // The row has its place before scripts see it: if they fail, the next frame shall not make another one.
+        // The row is registered before scripts are called: if they fail, the next frame must not create another one.
         row.Scroller = this;
         row.PositionIndex = index;
         _itemList.Add(row);
@@ -188,7 +188,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         row.IsLost = !row.IsBound;
     }
 
-    // A script gives the functions of the row beside its table, or a table that holds them.
+    // A script returns a table and the row's functions, or a table that contains them.
     private void Bind(LoopScrollerIndexByLua row)
     {
         switch (getIndexLuaTabel?.Call())
@@ -200,7 +200,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
                 row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index);
                 break;
             case [_]:
-                // The function is called a second time, since the first result was only used to find out the kind of script.
+                // The function is called again, because the first result was only used to find out the type of script.
                 row.Init((LuaTable?)getIndexLuaTabel.CallWithV_O());
                 break;
         }
@@ -227,7 +227,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     public void SetPositionWithIndex(int index)
     {
-        // Scripts number these rows from the end of a list with the greatest possible length.
+        // Scripts number these rows from the end of a list with the maximum length.
         const int end = 250, margin = 65;
         var place = GetPosition(end - index);
         MoveContent(new(-place.x, -place.y + margin));
@@ -240,7 +240,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         if (scrollRect != null) scrollRect.StopMovement();
     }
 
-    /// <summary>Brings a row to the top. The first one is 1.</summary>
+    /// <summary>Scrolls a row to the top. The first one is 1.</summary>
     public void ScrollToIndex(int index)
     {
         // Slightly off the start, so that the scroll view notices a change.
@@ -273,7 +273,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         endLuaTabel?.CallWithF_V(next == 0 ? 1 : next);
     }
 
-    /// <summary>The first index in view, where a row counts until it is nearly out.</summary>
+    /// <summary>The first visible index; a row counts as visible until it has nearly left the view.</summary>
     public int GetPosIndexSpecial()
     {
         const float nearly = 50;

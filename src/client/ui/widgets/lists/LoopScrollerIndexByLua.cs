@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>
-/// A row of a <see cref="LoopScrollerByLua"/>: the index it shows, and the script functions that fill and empty it.
+/// A row of a <see cref="LoopScrollerByLua"/>: its index, and the script functions that fill and clear it.
 /// </summary>
 public sealed class LoopScrollerIndexByLua : ScriptRow
 {
@@ -14,12 +14,12 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
 
     public LoopScrollerByLua Scroller { set => _scroller = value; }
 
-    /// <summary>Whether the script has given the row its functions.</summary>
+    /// <summary>True if the script has set the row's functions.</summary>
     internal bool IsBound { get; set; }
 
     private RectTransform Place => _rectTransform != null ? _rectTransform : _rectTransform = (RectTransform)Transform;
 
-    /// <summary>Setting it moves the row to the place of that index.</summary>
+    /// <summary>Setting it moves the row to the position of that index.</summary>
     public int PositionIndex
     {
         get => _index;
@@ -42,7 +42,7 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         }
     }
 
-    /// <summary>Binds the row to a table of its own with the functions Init, Index and Clear.</summary>
+    /// <summary>Binds the row to its own table with the functions Init, Index and Clear.</summary>
     public void Init(LuaTable? table)
     {
         if (ListScript.Checked(table) is not { } script) return;
@@ -51,7 +51,7 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         clearFunc = script["Clear"] as LuaFunction;
     }
 
-    /// <summary>Binds the row to functions that get the table first.</summary>
+    /// <summary>Binds the row to functions whose first argument is the table.</summary>
     public void InitWithFunction(LuaTable? table, LuaFunction? init, LuaFunction? index, LuaFunction? clear = null)
     {
         init?.CallWithOO_V(table, Transform);

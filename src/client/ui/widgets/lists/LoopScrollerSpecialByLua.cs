@@ -1,12 +1,12 @@
 namespace Mirad;
 
 /// <summary>
-/// A long list whose rows come in groups, with a wider gap and a separator between two groups. It grows upwards from the origin
+/// A virtualised list with groups of rows, which are separated by a wider gap and a separator. It grows upwards from the origin
 /// of its content, and has only a few slots, which a script fills. Slots and entries count from 1, rows from 0.
 /// </summary>
 public sealed class LoopScrollerSpecialByLua : Behaviour
 {
-    /// <summary>A chosen entry is scrolled to be the fourth in view; at the end of the list six are in view.</summary>
+    /// <summary>A selected entry is scrolled to the fourth visible row; at the end of the list, six rows are visible.</summary>
     private const int PlaceOfChoice = 4, RowsAtEnd = 6;
 
     private readonly List<Transform> m_listItem = [];
@@ -16,7 +16,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     private LuaTable? m_dataList;
     private int m_lastSelectDataIndex;
 
-    /// <summary>Where the content stood at the last refresh, and how many groups it had.</summary>
+    /// <summary>The content's position at the last refresh, and its number of groups.</summary>
     private float m_contentMoveY;
     private int m_specialCount;
 
@@ -24,7 +24,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
 
     [NotData] public UIScene? ins__ { get; set; }
 
-    /// <summary>Where the scroll view lies in the panel. Its content holds "Item1" and "Img_Separator"; "Img_Arrow" stands beside it.</summary>
+    /// <summary>The path of the scroll view in the panel. Its content has "Item1" and "Img_Separator"; "Img_Arrow" is its sibling.</summary>
     public string m_insPath { get; set; } = "";
 
     public RectTransform? m_content { get; set; }
@@ -32,20 +32,20 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     public int m_showCount { get; set; }
     public float m_cellHeight { get; set; }
 
-    /// <summary>The gap within a group, and the one between two groups.</summary>
+    /// <summary>The gap within a group, and the gap between two groups.</summary>
     public float m_cellSpacingYNormal { get; set; }
     public float m_cellSpacingYSpecial { get; set; }
 
-    /// <summary>The rows of a group.</summary>
+    /// <summary>The number of rows in a group.</summary>
     public int m_specialInterval { get; set; }
 
-    /// <summary>From the last row of a group to its separator.</summary>
+    /// <summary>The distance from a group's last row to its separator.</summary>
     public float m_separatorMoveY { get; set; }
 
-    /// <summary>Gets a slot and the entry to show in it.</summary>
+    /// <summary>Called with a slot and its entry.</summary>
     [NotData] public LuaFunction? m_setItemData { get; set; }
 
-    /// <summary>Called when the slots exist.</summary>
+    /// <summary>Called after the slots were created.</summary>
     [NotData] public LuaFunction? m_initItem { get; set; }
 
     private int GroupRows => Math.Max(1, m_specialInterval);
@@ -66,7 +66,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         m_initItem?.CallV_V();
     }
 
-    /// <param name="refresh">Fills the slots even though the list has not moved on by a row.</param>
+    /// <param name="refresh">If true, fills the slots even if the list has moved by less than a row.</param>
     public void RefreshScroll(LuaTable? dataList, int dataCount, bool refresh = true)
     {
         if (m_scrollRect == null || m_content == null || dataList is null) return;
@@ -94,7 +94,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         OnValueChanged(default);
     }
 
-    /// <summary>Forgets the data and the choice. The slots stay for the next <see cref="Init"/>.</summary>
+    /// <summary>Resets the data and the selection. The slots are kept for the next <see cref="Init"/>.</summary>
     public void ResetData()
     {
         (m_showCount, m_lastSelectDataIndex, m_dataList, m_contentMoveY) = (0, 0, null, 0);
@@ -105,7 +105,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
 
     public int GetListItemCount() => m_listItem.Count;
 
-    /// <summary>The entry that a slot shows; 0 for none.</summary>
+    /// <summary>The entry in a slot; 0 for none.</summary>
     public int GetListDataIndex(int index) => m_listItemDataIndex.ElementAtOrDefault(index - 1);
 
     public void SetListDataIndex(int index, int value)
@@ -126,10 +126,10 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         return (int)((m_cellSpacingYNormal / 2 + scrolled - ExtraGap * GetSpecialIntervalCountByPosY((int)scrolled)) / Pitch) + 1;
     }
 
-    /// <summary>The whole groups in a length.</summary>
+    /// <summary>The number of full groups within a length.</summary>
     public int GetSpecialIntervalCountByPosY(int posY) => posY / Math.Max(1, (int)(GroupRows * Pitch + ExtraGap));
 
-    /// <summary>Where the content stands when a row is at its origin.</summary>
+    /// <summary>The content's position at which a row is at the origin.</summary>
     public float GetContentPosY(int index) => -(index * Pitch + index / GroupRows * ExtraGap);
 
     private bool HasSlot(int slot) => slot >= 1 && slot <= m_listItemDataIndex.Count;
@@ -158,7 +158,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         if (!ListScript.Run(m_setItemData, slot, entry)) item.GameObject.SetActive(false);
     }
 
-    /// <summary>Two separators are enough for the gaps in view.</summary>
+    /// <summary>Positions the separators. Two are enough for the visible gaps.</summary>
     private void PlaceSeparators(int firstEntry)
     {
         if (m_separator == null) return;
@@ -172,7 +172,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         PlaceSeparator(m_separator2, end + GroupRows);
     }
 
-    /// <param name="entry">The last one of a group. After the last group there is no gap.</param>
+    /// <param name="entry">The last entry of a group. There is no gap after the last group.</param>
     private void PlaceSeparator(Transform? separator, int entry)
     {
         LuaCallCS.SetActive(separator, entry < m_dataCount);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A row that a script fills. When the script fails, the row is hidden until it is filled again.</summary>
+/// <summary>A row that is filled by a script. If the script fails, the row is hidden until it is filled again.</summary>
 public abstract class ScriptRow : Behaviour
 {
     private bool _isLost;

@@ -1,17 +1,17 @@
 namespace Mirad;
 
-/// <summary>A light list: it moves one child with the finger along one axis, and slides it back into the view or to a page.</summary>
+/// <summary>A simple list: moves a child with the finger along one axis, and back into the view or to a page.</summary>
 public sealed class UISrollView : Behaviour
 {
     public enum SrollViewType { SrollViewType_X = 1, SrollViewType_Y = 2, SrollViewAnim_PageX = 4, SrollViewAnim_PageY = 8 }
 
-    /// <summary>Whether it can be pulled over its ends or stops there.</summary>
+    /// <summary>Slide can be pulled past its ends, Fixation stops there.</summary>
     public enum SrollViewAnim { SrollViewAnim_Slide = 0, SrollViewAnim_Fixation = 1 }
 
-    /// <summary>What is left behind the last whole page counts as a page when it is longer than this.</summary>
+    /// <summary>The rest after the last full page counts as a page if it is longer than this.</summary>
     private const float ShortestPage = 5;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float m_Speed = 1000;
     public SrollViewType m_eSrollViewType = SrollViewType.SrollViewType_X;
     public SrollViewAnim m_eSrollViewAnim;
@@ -32,17 +32,17 @@ public sealed class UISrollView : Behaviour
 
     private bool HasPages => m_PageSize >= 1 && m_eSrollViewType is SrollViewType.SrollViewAnim_PageX or SrollViewType.SrollViewAnim_PageY;
 
-    /// <summary>Which way the grid moves to show more of itself: to the left, or up.</summary>
+    /// <summary>The direction of scrolling forwards: to the left or up.</summary>
     private int Onward => Along == (int)Axis.Horizontal ? -1 : 1;
 
-    /// <summary>Where the grid stands when its left or upper edge lies on the view's.</summary>
+    /// <summary>The grid's position at which its left or upper edge is that of the view.</summary>
     private float Home => Onward < 0 ? View.XMin - Grid.Rect.XMin : View.YMax - Grid.Rect.YMax;
 
     private float Length => Grid.Rect.Size[Along];
 
     private float Hidden => Math.Max(0, Length - View.Size[Along]);
 
-    /// <summary>How far the grid has moved on from home.</summary>
+    /// <summary>The scroll distance from the start.</summary>
     private float Scrolled
     {
         get => (Grid.LocalPosition[Along] - Home) * Onward;
@@ -54,7 +54,7 @@ public sealed class UISrollView : Behaviour
         }
     }
 
-    /// <summary>Puts the grid into the view's lower left corner, by the size that it had at first.</summary>
+    /// <summary>Moves the grid to the view's lower left corner, using its original size.</summary>
     public void RestStart()
     {
         if (m_GridParent != null) Grid.LocalPosition = m_StartVe3;
@@ -99,7 +99,7 @@ public sealed class UISrollView : Behaviour
         else Scrolled += step * Give(over, step);
     }
 
-    /// <summary>The part of a drag that still moves the content when it is pulled past an end. It falls to 0 at the view's pivot.</summary>
+    /// <summary>The part of a drag that is applied when the content is pulled past an end. It decreases to 0 at the view's pivot.</summary>
     private float Give(float over, float step)
     {
         var room = MathF.Abs(step * Onward > 0 ? View.Min[Along] : View.Max[Along]);

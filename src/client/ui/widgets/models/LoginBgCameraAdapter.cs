@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Narrows a camera's view on a wide screen, which would show the edges of the scene behind the login.</summary>
+/// <summary>Narrows a camera's view on wide screens, which would show the edges of the scene behind the login.</summary>
 public sealed class LoginBgCameraAdapter : WideScreenAdapter
 {
     protected override void Fit(float from, float to)

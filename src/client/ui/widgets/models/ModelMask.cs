@@ -4,8 +4,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// A window that also cuts off the models and effects below it. Their shaders get its rectangle on the screen; what is
-/// added later has to be told with <see cref="CheckMask()"/> or <see cref="AddVfxChild"/>.
+/// A mask that also clips the models and effects below it. Their shaders get its rectangle on the screen. Objects that are
+/// added later need a call of <see cref="CheckMask()"/> or <see cref="AddVfxChild"/>.
 /// </summary>
 public abstract class ModelMask : RectMask
 {
@@ -13,7 +13,7 @@ public abstract class ModelMask : RectMask
 
     private bool _hasStarted;
 
-    /// <summary>Left, bottom, right and top, each from -1 to 1 over the screen.</summary>
+    /// <summary>Left, bottom, right and top, each from -1 to 1 across the screen.</summary>
     public Vector4 m_uiMaskRange { get; private set; } = Vector4.One;
 
     public void CheckMask()
@@ -36,14 +36,14 @@ public abstract class ModelMask : RectMask
         }
     }
 
-    /// <summary>Cuts the effects that a character carries.</summary>
+    /// <summary>Clips the effects on a character.</summary>
     public void AddCharModelVfx(Character? character)
     {
         if (character?.transform is not { } root) return;
         foreach (var effect in EffectsBelow(root)) AddVfxChild(effect);
     }
 
-    /// <summary>Whether the character has anything that can be cut.</summary>
+    /// <summary>True if the character has anything that can be clipped.</summary>
     public bool AddCharModelChild(Character? character) => character is { MaterialRenderers.Count: > 0 };
 
     public abstract void ClearMask();
@@ -65,7 +65,7 @@ public abstract class ModelMask : RectMask
 
     protected override void OnLateFrame()
     {
-        // The window, the list or the panel may have moved or changed its shape.
+        // The mask, the list or the panel may have been moved or resized.
         if (!Measure().Equals(m_uiMaskRange)) CheckMask();
     }
 
@@ -85,7 +85,7 @@ public abstract class ModelMask : RectMask
         return new Vector4(min.x, min.y, max.x, max.y);
     }
 
-    // Reading Renderer.Material creates a copy, so that is only done when the shader supports clipping.
+    // Reading Renderer.Material creates a copy, so that is only done if the shader supports clipping.
     private static Material? ClippingMaterial(Renderer renderer) =>
         renderer.SharedMaterial is { } shared && shared.HasProperty(MaterialManager.ShaderPropId_VFXType) ? renderer.Material : null;
 

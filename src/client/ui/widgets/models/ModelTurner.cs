@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>An unseen area over a model in a panel. A finger that drags over it turns the model, and what that stands on.</summary>
+/// <summary>An invisible area over a model in a panel. Dragging on it rotates the model and its platform.</summary>
 public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
 {
     private Quaternion m_defaultPlaneDir;
@@ -10,12 +10,12 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
     protected bool m_isDown, m_isMoving;
     protected bool m_clickable = true;
 
-    /// <summary>The press has become a drag.</summary>
+    /// <summary>True if the press has become a drag.</summary>
     [NotData] public bool IsMoving { get => m_isMoving; set => m_isMoving = value; }
 
     protected abstract Transform? Model { get; }
 
-    /// <summary>Off, it takes no taps.</summary>
+    /// <summary>Enables or disables taps.</summary>
     public void SetEnableClick(bool clickable) => m_clickable = clickable;
 
     public void DoClick()
@@ -24,7 +24,7 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
         Release();
     }
 
-    /// <summary>Turns the model and its stage back to how they stood at first.</summary>
+    /// <summary>Resets the model and its platform to their original rotation.</summary>
     public virtual void ResetC()
     {
         if (Model != null) Model.Rotation = m_defaultCharacterDir;
@@ -53,10 +53,10 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
 
     protected abstract void Release();
 
-    /// <param name="degrees">One for each pixel of the drag.</param>
+    /// <param name="degrees">One degree per pixel of the drag.</param>
     protected abstract void Turn(float degrees);
 
-    /// <summary>Takes a stage, and notes how it and the model stand.</summary>
+    /// <summary>Sets the platform, and stores its rotation and that of the model.</summary>
     protected void Remember(Transform? plane)
     {
         m_plane = plane;

@@ -2,13 +2,13 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Tells a script when a model in a panel is tapped, and lets a glow over that model dissolve.</summary>
+/// <summary>Calls a script function when a model in a panel is tapped, and can dissolve a glow over the model.</summary>
 public sealed class UICubeEventListener : Behaviour
 {
-    /// <summary>Meshes further down than this are ornaments, and take no taps.</summary>
+    /// <summary>Meshes at deeper levels are decoration and ignore taps.</summary>
     private const int MeshDepth = 3;
 
-    /// <summary>One camera sees all such models: the one that was named last.</summary>
+    /// <summary>The camera for all such models; the last one set is used.</summary>
     private static GameObject? sceneCameraObj;
 
     public bool enableTouch = true;

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>
-/// Cuts the pictures below it to the shape of its own picture. Remembers which models it has cut, and frees them again wherever they have gone since.
+/// Clips the pictures below it to the shape of its own. Keeps a list of clipped models, to restore them even if they were moved elsewhere.
 /// </summary>
 public sealed class UIMask : ModelMask
 {

@@ -1,9 +1,9 @@
 namespace Mirad;
 
-/// <summary>The window of a list in whose rows stand models and effects.</summary>
+/// <summary>The mask of a list with models and effects in its rows.</summary>
 public sealed class UIRectMask2D : ModelMask
 {
-    /// <param name="type">Scripts pass one; all are cut alike.</param>
+    /// <param name="type">Unused: all types are clipped in the same way.</param>
     public void CheckMask(int type) => CheckMask();
 
     public override void ClearMask()

@@ -2,13 +2,13 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A dragon that roars when it comes and when it is tapped. It never gets dizzy.</summary>
+/// <summary>A dragon that roars when it is shown or tapped. It never gets dizzy.</summary>
 public sealed class UIShow_PlayerWithDragon : UITouchRotate
 {
     private string[] m_showSoundStrs = [];
     private string m_lastPlaySound = "";
 
-    /// <param name="showSound">The sounds to choose from, parted by "|".</param>
+    /// <param name="showSound">The possible sounds, separated by "|".</param>
     public void Set(Character? character, Transform? plane, string touchAnimation, string idleAnimation, string showSound)
     {
         m_showSoundStrs = (showSound ?? "").Split('|', StringSplitOptions.RemoveEmptyEntries);
@@ -24,7 +24,7 @@ public sealed class UIShow_PlayerWithDragon : UITouchRotate
         SFXManager.Instance.Play2DSound(m_lastPlaySound);
     }
 
-    /// <summary>The dragon stays as the player has turned it.</summary>
+    /// <summary>Keeps the dragon's rotation.</summary>
     public override void Clear()
     {
         m_character = null;

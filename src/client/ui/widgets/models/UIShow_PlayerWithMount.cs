@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A player on a mount, which shows off, stands and runs in turn.</summary>
+/// <summary>A player on a mount, which alternates between posing, idling and running.</summary>
 public sealed class UIShow_PlayerWithMount : UITouchRotate
 {
     private enum Act { None, Show, Idle, Run }
@@ -12,7 +12,7 @@ public sealed class UIShow_PlayerWithMount : UITouchRotate
 
     private const float FadeToShow = 0.2f;
 
-    /// <summary>The sounds of the story begin so; hooves must not drown them.</summary>
+    /// <summary>The prefix of story sounds, during which hooves are silent.</summary>
     private const string StorySounds = "jq_";
 
     private Act m_curPlayAnim;

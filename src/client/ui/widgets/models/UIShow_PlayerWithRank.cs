@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>A player of a ranking; a tap on it is also told to a script.</summary>
+/// <summary>A player of a ranking; tapping it also calls a script function.</summary>
 public sealed class UIShow_PlayerWithRank : UITouchRotate
 {
     private LuaFunction? m_luaf;

@@ -3,17 +3,17 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Turns a character in a panel. A tap makes it move and speak; spun too fast, it gets dizzy.</summary>
+/// <summary>Rotates a character in a panel. A tap plays an animation and a line; when rotated too fast, the character gets dizzy.</summary>
 public class UITouchRotate : ModelTurner
 {
     private const string Dizzy = "yunxuan";
     private const int DragsBeforeDizzy = 21;
     private const float FadeToIdle = 0.5f;
 
-    /// <summary>Between these angles the character looks at the player.</summary>
+    /// <summary>Between these angles, the character faces the camera.</summary>
     private const float DizzyFrom = 130, DizzyTo = 230;
 
-    /// <summary>Pixels in one move of the finger above which the character may get dizzy.</summary>
+    /// <summary>The drag distance per event above which the character may get dizzy, in pixels.</summary>
     public float m_limitSpeed = 100;
 
     protected Character? m_character;
@@ -26,8 +26,8 @@ public class UITouchRotate : ModelTurner
 
     protected override Transform? Model => m_character?.Model;
 
-    /// <param name="plane">What it stands on; that turns with it.</param>
-    /// <param name="playOnceTouch">It greets the player with the animation of a tap.</param>
+    /// <param name="plane">The platform, which is rotated too.</param>
+    /// <param name="playOnceTouch">If true, plays the animation of a tap first.</param>
     public virtual void Set(Character? character, Transform? plane = null, string touchAnimation = "", string idleAnimation = "",
         bool playOnceTouch = true)
     {
@@ -88,7 +88,7 @@ public class UITouchRotate : ModelTurner
     {
         if (m_idleAnimation.Length == 0 || m_character?.animation is not { } animation || !animation.IsPlayEnd() || animation.IsLoop())
             return;
-        // A transformed one has clips of its own to go back to.
+        // A transformed character returns to its own clips.
         if (m_character.IsPatternEntity() && m_character.TransformID != 0 && animation.AnimationName != m_touchAnimation)
             return;
         animation.Play(m_idleAnimation, WrapMode.Loop, true, FadeToIdle, 1, 0);

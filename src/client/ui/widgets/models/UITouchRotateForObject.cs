@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Turns any object in a panel, and tells scripts when the finger comes and goes.</summary>
+/// <summary>Rotates any object in a panel, and calls script functions when it is pressed and released.</summary>
 public sealed class UITouchRotateForObject : ModelTurner
 {
     private GameObject? m_character;
@@ -8,7 +8,7 @@ public sealed class UITouchRotateForObject : ModelTurner
 
     protected override Transform? Model => m_character.OrNull()?.Transform;
 
-    /// <param name="luaf">Called when the finger goes, also after a drag.</param>
+    /// <param name="luaf">Called when the finger is lifted, also after a drag.</param>
     public void Set(GameObject? character, Transform? plane = null, LuaFunction? luaf = null, LuaFunction? downLuaf = null)
     {
         (m_character, m_pointerUpLuaf, m_pointerDownLuaf) = (character, luaf, downLuaf);

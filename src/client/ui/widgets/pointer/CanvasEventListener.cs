@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Passes the pointer events of its object on to whoever listens.</summary>
+/// <summary>Passes the pointer events of its object on to listeners.</summary>
 public sealed class CanvasEventListener : Behaviour, IPointerClick, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag, ISelect,
     IUpdateSelected
 {
@@ -10,7 +10,7 @@ public sealed class CanvasEventListener : Behaviour, IPointerClick, IPointerDown
     public VoidDelegate? onClick, onDown, onEnter, onExit, onUp, onDrag, onSelect, onUpdateSelect;
     public BoolDelegate? onValueChanged;
 
-    /// <summary>The listener of an object, added when it has none.</summary>
+    /// <summary>The listener of an object, added if necessary.</summary>
     public static CanvasEventListener Get(GameObject go) => go.GetOrAdd<CanvasEventListener>();
 
     public void OnPointerClick(PointerEvent e) => onClick?.Invoke(GameObject);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Hands the drags on a control to the lists around it. A finger that has moved doesn't click.</summary>
+/// <summary>Passes drags on a control to the lists above it. A moved finger doesn't click.</summary>
 public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
     public delegate void UIEventDelegate(PointerEvent e);

@@ -12,7 +12,7 @@ public sealed class PassButton : Behaviour, IPointerDown, IPointerUp, IPointerCl
     // A submit event also clicks the button, but without playing the click sound a second time.
     public void OnPointerClick(PointerEvent e) => PassEvent<ISubmit>(e, static (below, _) => below.OnSubmit());
 
-    /// <summary>Gives an event to the first other object under the finger, when the finger is on this one.</summary>
+    /// <summary>Passes an event to the next object under the finger, if the finger is on this one.</summary>
     public void PassEvent<T>(PointerEvent data, Action<T, PointerEvent> function) where T : class, IUiEventHandler
     {
         if (data.Current != GameObject) return;

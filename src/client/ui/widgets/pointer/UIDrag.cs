@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>Lets the finger carry the picture beside it away, to a <see cref="UIDrop"/>.</summary>
+/// <summary>Lets the player drag a copy of the image to a <see cref="UIDrop"/>.</summary>
 public sealed class UIDrag : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
     private static readonly Vector2 IconSize = new(60, 60);
 
-    /// <summary>The icon is placed in the plane of the object under the finger.</summary>
+    /// <summary>If true, the icon is placed in the plane of the object under the finger.</summary>
     public bool m_DragOnSurfaces;
     public bool m_IsExchange;
 

@@ -1,14 +1,14 @@
 namespace Mirad;
 
-/// <summary>Takes the sprite of what is dragged onto it.</summary>
+/// <summary>Takes over the sprite that is dropped on it.</summary>
 public sealed class UIDrop : Behaviour, IDrop, IPointerEnter, IPointerExit
 {
-    /// <summary>Lights up while a picture is held over it.</summary>
+    /// <summary>Highlighted while a picture is dragged over it.</summary>
     public Image? m_ContainerImage;
     public Image? m_ReceivingImage;
     public Color m_HighlightColor = Color.Red;
 
-    /// <summary>Gives its own sprite in return.</summary>
+    /// <summary>If true, swaps the sprites.</summary>
     public bool m_IsExchange;
 
     private Color m_NormalColor;

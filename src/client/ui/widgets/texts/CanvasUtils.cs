@@ -4,6 +4,6 @@ public static class CanvasUtils
 {
     public const string NoBreakingSpace = "\u00A0";
 
-    /// <summary>Keeps a text from breaking its lines at blanks.</summary>
+    /// <summary>Prevents line breaks at spaces.</summary>
     public static string ModifyBreakingSpace(string s) => s.Replace(" ", NoBreakingSpace);
 }

@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Lets the text beside it run through its rectangle from right to left, again and again. The material moves the letters,
-/// so the canvas is not made anew while it runs.
+/// Scrolls the text on the same object through its rectangle from right to left, endlessly. The material moves the letters,
+/// so the canvas isn't rebuilt.
 /// </summary>
 public sealed class CycleRect : MeshModifier
 {
@@ -20,10 +20,10 @@ public sealed class CycleRect : MeshModifier
     private Material? _ownMaterial;
     private Vector3 _unitToRight;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float vertexMoveSpeed { get => m_vertexMoveSpeed; set => Set(ref m_vertexMoveSpeed, value); }
 
-    /// <summary>The gap between the end of the text and its next beginning.</summary>
+    /// <summary>The gap between the end of the text and its next start.</summary>
     public float vertexSpaceWidth { get => m_vertexSpaceWidth; set => Set(ref m_vertexSpaceWidth, value); }
 
     public Text? baseText => m_baseText != null ? m_baseText : m_baseText = Get<Text>();

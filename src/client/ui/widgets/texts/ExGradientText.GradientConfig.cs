@@ -4,7 +4,7 @@ namespace Mirad;
 
 public partial class ExGradientText
 {
-    /// <summary>One coloured stretch. The indices count vertices, four for each character.</summary>
+    /// <summary>A gradient range. The indices are in vertices, four per character.</summary>
     public sealed class GradientConfig
     {
         public int startIndex;

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Mirad;
 
 /// <summary>
-/// A text with stretches that run from one colour at the top of the letters to another at their foot:
+/// A text with ranges that have a vertical gradient:
 /// &lt;gradient top=#FFFFFF bottom=#FFCC00 effect=#000000 distance=1,-1&gt;words&lt;/gradient&gt;
 /// </summary>
 public partial class ExGradientText : ExText
@@ -16,12 +16,12 @@ public partial class ExGradientText : ExText
     private bool gradientChecked;
     private string tempValue = "";
 
-    // The stretch that the mesh is being filled with, and its vertices.
+    // The current range while the mesh is built, and its vertices.
     private int gradientIndex;
     private GradientConfig? curConfig;
     private int sheckIndex1, sheckIndex2;
 
-    /// <summary>The text without the gradients' marks.</summary>
+    /// <summary>The text without the gradient tags.</summary>
     protected string showText = "";
 
     public override string Value
@@ -43,21 +43,21 @@ public partial class ExGradientText : ExText
         }
     }
 
-    /// <summary>The names under which scripts know these three.</summary>
+    /// <summary>The scripts' names for these three members.</summary>
     public string text { get => Value; set => Value = value; }
     public float preferredWidth => PreferredWidth;
     public float preferredHeight => PreferredHeight;
 
     protected override string ShownText => showText;
 
-    /// <summary>The width that another text would need in this label, on one line.</summary>
+    /// <summary>The width of another text in this label, on one line.</summary>
     public float GetPreferredWidth(string str) => Generator.PreferredWidth(str, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
 
-    /// <summary>How many characters of the text so far will be left once its gradients are taken out.</summary>
+    /// <summary>The number of characters so far, without gradient tags.</summary>
     protected static int SplitGradientLength(StringBuilder builder) =>
         GradientRegexEnd().Replace(GradientRegexBegin().Replace(builder.ToString(), ""), "").Length;
 
-    /// <summary>Takes the gradients out of a text and returns what is left to show.</summary>
+    /// <summary>Parses and removes the gradient tags of a text.</summary>
     public string TryPreaseGradient(string str)
     {
         gradientApply = false;
@@ -111,7 +111,7 @@ public partial class ExGradientText : ExText
                 quad[i].Position *= unitsPerPixel;
                 if (gradient != null) quad[i].Color = GetGradientColor(first + i);
             }
-            // Blanks, marks and the room for pictures show nothing of the font.
+            // Spaces, tags and the space for pictures have no glyphs.
             if (quad[0].Uv.x == quad[1].Uv.x) continue;
             if (gradient is { shadow: true }) AddShadow(mesh, quad, gradient);
             mesh.AddQuad(quad);
@@ -121,7 +121,7 @@ public partial class ExGradientText : ExText
 
     private bool HasGradientLeft => gradientApply && gradientIndex < m_gradientConfigs.Count;
 
-    /// <summary>Goes on by so many stretches.</summary>
+    /// <summary>Advances by this number of ranges.</summary>
     private void BeginGradient(int offset)
     {
         gradientIndex += offset;
@@ -132,7 +132,7 @@ public partial class ExGradientText : ExText
 
     private bool IsGradient(int index) => HasGradientLeft && index >= sheckIndex1 && index < sheckIndex2;
 
-    /// <summary>The colour of a vertex. After the last one of a stretch the next stretch begins.</summary>
+    /// <summary>The colour of a vertex. After the last one of a range, switches to the next range.</summary>
     private Color GetGradientColor(int index)
     {
         var colour = index % 4 < 2 ? curConfig!.fromColor : curConfig!.toColor;
@@ -148,7 +148,7 @@ public partial class ExGradientText : ExText
         mesh.AddQuad(shadow);
     }
 
-    /// <summary>Gets the four corners of every character, in canvas units from the pivot, and may add to the mesh.</summary>
+    /// <summary>Called with the four corners of every character, in canvas units from the pivot. May add to the mesh.</summary>
     protected virtual void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh) { }
 
     [GeneratedRegex("<gradient(?<param>.+?)>")]

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A text whose font comes from the game's own resources when they have one of its name.</summary>
+/// <summary>A text that uses a font of the game's resources, if there is one of its name.</summary>
 public class ExText : Text
 {
     private const string FontFolder = "UI/Fonts/";

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>How a text changes in one language.</summary>
+/// <summary>The size adjustments for one language.</summary>
 public record struct LanSize(LanguageType lan, LanSize.LanSizeType sizeType, int fontSize, LanSize.LanSizeType lineType, float lineSpace)
 {
     public enum LanSizeType { Add, Set }
 
-    /// <summary>As templates write it: "EN_US Add -2 Set 1.2".</summary>
+    /// <summary>The format in templates: "EN_US Add -2 Set 1.2".</summary>
     public static LanSize Parse(string text)
     {
         if (text.Split(' ') is not [var lan, var sizeType, var fontSize, var lineType, var lineSpace])

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What the gradients over a whole text have in common.</summary>
+/// <summary>The base of the gradients for whole texts.</summary>
 public abstract class LetterColours : MeshModifier
 {
     private const int DefautlVertexNumPerFont = 6;
@@ -11,7 +11,7 @@ public abstract class LetterColours : MeshModifier
 
     public Color32 bottomColor { get => _bottom; set => Set(ref _bottom, value); }
 
-    /// <summary>The two triangles of a letter name its corners in the order TL TR BR BR BL TL.</summary>
+    /// <summary>Sets the colours of all letters, whose two triangles have the vertices TL TR BR BR BL TL.</summary>
     protected void Colour(CanvasMesh mesh)
     {
         for (var i = 0; i < mesh.IndexCount; i++)

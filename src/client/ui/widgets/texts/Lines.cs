@@ -1,10 +1,10 @@
 namespace Mirad;
 
-/// <summary>The lines of the text whose mesh is just being made.</summary>
+/// <summary>Helpers for the lines of the text whose mesh is being built.</summary>
 internal static class Lines
 {
-    /// <summary>Adds the box around the letters from one character up to another, for each line on which some of them stand.</summary>
-    /// <param name="vertices">Four for each character.</param>
+    /// <summary>Adds the bounds of a range of characters, one rectangle per line.</summary>
+    /// <param name="vertices">Four per character.</param>
     public static void Boxes(ReadOnlySpan<CanvasVertex> vertices, int start, int end, List<Rect> boxes)
     {
         foreach (var line in Text.Generator.Lines)
@@ -20,6 +20,6 @@ internal static class Lines
         }
     }
 
-    /// <summary>A spot of the letters' picture that is all white, so that a bar is drawn together with them.</summary>
+    /// <summary>The white pixel of the glyph atlas, so that a bar can be batched with the text.</summary>
     public static UvRect Solid => GlyphAtlas.Shared.WhiteUv is var white ? new UvRect(white.x, white.y, white.x, white.y) : default;
 }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Mirad;
 
-/// <summary>A text in which all that has no gradient of its own gets the usual one.</summary>
+/// <summary>A text in which all parts without their own gradient have a default one.</summary>
 public sealed partial class PC_GradientImageText : ExGradientText
 {
     private const string suffix = "</gradient>";
@@ -16,7 +16,7 @@ public sealed partial class PC_GradientImageText : ExGradientText
     [NotData]
     public string PC_sourcesText { get => Value; set => Value = SetDefaultColor(value ?? ""); }
 
-    /// <summary>Without a <see cref="PC_TextGradientShadow"/> there are no usual colours, and the text stays as it is.</summary>
+    /// <summary>Without a <see cref="PC_TextGradientShadow"/> there are no default colours, and the text isn't changed.</summary>
     public string SetDefaultColor(string str)
     {
         if (!colorChange && str.Length == Value.Length) return str;

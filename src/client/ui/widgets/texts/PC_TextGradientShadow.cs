@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Holds the usual colours of the <see cref="PC_GradientImageText"/> beside it, and may give it a shadow.</summary>
+/// <summary>Contains the default colours for the <see cref="PC_GradientImageText"/> on the same object, and can add a shadow.</summary>
 public sealed class PC_TextGradientShadow : ShadedLetterColours
 {
     private bool _showEffect;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The colours of a gradient, and a shadow to lay below it.</summary>
+/// <summary>A gradient with a shadow.</summary>
 public abstract class ShadedLetterColours : LetterColours
 {
     private Color _effectColor = new(0, 0, 0, 0.5f);
@@ -10,7 +10,7 @@ public abstract class ShadedLetterColours : LetterColours
 
     public Vector2 effectDistance { get => _effectDistance; set => Set(ref _effectDistance, value); }
 
-    /// <summary>Triangles are drawn in their order, so the letters are added once more and the first ones become the shadow.</summary>
+    /// <summary>Adds the shadow. Triangles are drawn in order, so the letters are copied to the end and the first ones become the shadow.</summary>
     protected void Shade(CanvasMesh mesh)
     {
         var letters = mesh.VertexCount;

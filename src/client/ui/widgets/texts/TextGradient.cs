@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Gives every letter one colour at its top and another at its foot.</summary>
+/// <summary>Applies a vertical gradient to each letter.</summary>
 public sealed class TextGradient : LetterColours
 {
     public override void Modify(CanvasMesh mesh) => Colour(mesh);

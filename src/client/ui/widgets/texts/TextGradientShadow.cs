@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A gradient over a shadow in one colour.</summary>
+/// <summary>A gradient with a shadow in one colour.</summary>
 public sealed class TextGradientShadow : ShadedLetterColours
 {
     public override void Modify(CanvasMesh mesh)

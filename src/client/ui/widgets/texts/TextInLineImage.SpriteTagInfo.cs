@@ -2,15 +2,15 @@ namespace Mirad;
 
 public sealed partial class TextInLineImage
 {
-    /// <summary>One picture of the text: an item's icon or a sprite.</summary>
+    /// <summary>An inline picture: an item's icon or a sprite.</summary>
     private sealed class SpriteTagInfo
     {
-        /// <summary>The style of a picture whose middle is that of the letters; any other stands on their line.</summary>
+        /// <summary>The style for pictures that are centred on the letters; all others are on the baseline.</summary>
         public const int WithLetters = 1;
 
         public int _Style;
 
-        /// <summary>The first vertex of the room that it keeps.</summary>
+        /// <summary>The first vertex of its reserved space.</summary>
         public int _Offset;
 
         public RawImage? _Image;

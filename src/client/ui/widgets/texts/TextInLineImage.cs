@@ -7,17 +7,17 @@ namespace Mirad;
 
 /// <summary>
 /// A text with pictures in it: &lt;Item size=40 style=1 cfgid=1000&gt; shows an item's icon,
-/// &lt;Image x=40 y=40 align=1 path=Atlas00/lock&gt; a sprite. Each keeps its room among the letters.
+/// &lt;Image x=40 y=40 align=1 path=Atlas00/lock&gt; a sprite. Each reserves space in the text.
 /// </summary>
 public sealed partial class TextInLineImage : ExGradientText
 {
     private const string ItemNmae1 = "_InLineImage1";
     private const string ItemNmae2 = "_InLineImage2";
 
-    /// <summary>Assumed for a sprite that cannot be had.</summary>
+    /// <summary>The size for missing sprites.</summary>
     private static readonly Vector2 UnknownSize = new(40, 40);
 
-    /// <summary>Pictures wait there until the letters around them have their places.</summary>
+    /// <summary>The position of pictures until the text was laid out.</summary>
     private static readonly Vector3 OutOfSight = new(10000, 0, 0);
 
     private readonly List<RawImage> m_imagePool = [];
@@ -27,15 +27,15 @@ public sealed partial class TextInLineImage : ExGradientText
     private UIScene? m_uIScene;
     private bool m_refreshInlineImage;
 
-    /// <summary>Places the pictures from fixed anchors instead of the text's own.</summary>
+    /// <summary>If true, positions the pictures relative to fixed anchors instead of the text's own.</summary>
     public bool m_useAnchors;
     public Vector2 m_Anchors_Min;
     public Vector2 m_Anchors_Max;
 
-    /// <summary>How much of a picture's height the line makes room for.</summary>
+    /// <summary>The fraction of a picture's height that is reserved in the line.</summary>
     public float m_imageQuadScale = 0.5f;
 
-    /// <summary>The text with its pictures.</summary>
+    /// <summary>The text with its picture tags.</summary>
     [NotData]
     public string sourcesText
     {
@@ -51,10 +51,10 @@ public sealed partial class TextInLineImage : ExGradientText
         }
     }
 
-    /// <summary>By the number of the anchor: 0 is the upper left, 8 the lower right.</summary>
+    /// <summary>Sets the anchor by its number, from 0 (upper left) to 8 (lower right).</summary>
     public void SetAlignment(int al) => Anchor = (TextAnchor)al;
 
-    /// <summary>Pictures are moved after the frame's layout, since the layout must not change while it is computed.</summary>
+    /// <summary>Moves the pictures after the layout, which must not change while it is computed.</summary>
     protected override void OnLateFrame()
     {
         if (!m_refreshInlineImage) return;
@@ -171,7 +171,7 @@ public sealed partial class TextInLineImage : ExGradientText
             made.Transform.SetParent(Transform, false);
             image = made.Add<T>();
             image.TakesHits = false;
-            // Letters count from the pivot, so pictures do too.
+            // Letters are positioned relative to the pivot, so pictures are too.
             (image.RectTransform.AnchorMin, image.RectTransform.AnchorMax) =
                 m_useAnchors ? (m_Anchors_Min, m_Anchors_Max) : (RectTransform.Pivot, RectTransform.Pivot);
         }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Draws nothing. It only holds a colour and a distance, which tab bars read and set.</summary>
+/// <summary>Draws nothing. Only stores a colour and a distance for tab bars.</summary>
 public sealed class TextOutLine : Shadow
 {
     public override void Modify(CanvasMesh mesh) { }

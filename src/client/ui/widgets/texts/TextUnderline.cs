@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>Draws a bar under every line of the text beside it.</summary>
+/// <summary>Underlines the text on the same object.</summary>
 public sealed class TextUnderline : MeshModifier
 {
     private readonly List<Rect> _lines = [];
 
-    /// <summary>A solid bar; otherwise it is the font's underscore, stretched.</summary>
+    /// <summary>True for a solid bar, false for the font's underscore, stretched.</summary>
     public bool hardLine;
     public float lineSize = 2;
     public Color lineColor = Color.White;

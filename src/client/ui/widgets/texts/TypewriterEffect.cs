@@ -11,10 +11,10 @@ public sealed class TypewriterEffect : Behaviour
     private int m_UpdateInterval = 1;
     private bool m_IsFinish;
 
-    /// <summary>Whether the whole text is shown.</summary>
+    /// <summary>True if the whole text is shown.</summary>
     public bool IsFinish => m_IsFinish;
 
-    /// <param name="interval">Frames for each letter.</param>
+    /// <param name="interval">Frames per letter.</param>
     public void SetValue(string content, int interval = 1)
     {
         SetTypewriterContent(content);
@@ -25,7 +25,7 @@ public sealed class TypewriterEffect : Behaviour
 
     public void SetTypewriterContent(string content)
     {
-        // The text component is looked up here, since a panel may set the text before the object is first active.
+        // The text component is found here, because a panel may set the text before the object is active.
         if ((m_Text = Get<Text>()) == null) return;
         m_Text.Value = "";
         m_Content = content ?? "";

@@ -7,7 +7,7 @@ public sealed class UIFloatText : Behaviour
 
     public int uplength = 100;
 
-    /// <summary>Seconds until it cannot be seen any more.</summary>
+    /// <summary>Seconds until it has faded out.</summary>
     public float time = 1;
 
     private int totleLength;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Gives a text one of the game's sizes, fonts and colour styles.</summary>
+/// <summary>Applies one of the game's sizes, fonts and colour styles to a text.</summary>
 public sealed class UITextFontSetting : Behaviour
 {
     public const int FontSizeIndexTitle = 0;

@@ -1,6 +1,6 @@
 namespace GBUI;
 
-/// <summary>Words in a colour, for texts that read marks.</summary>
+/// <summary>Adds colour tags to texts.</summary>
 public static class UIUtility
 {
     public static string RedString(string rStr) => Coloured("Red", rStr);
@@ -8,7 +8,7 @@ public static class UIUtility
     public static string BlueString(string rStr) => Coloured("Blue", rStr);
     public static string WhiteString(string rStr) => Coloured("White", rStr);
 
-    /// <summary>Does nothing: a place for a breakpoint or a temporary log line.</summary>
+    /// <summary>Does nothing; a place for a breakpoint or temporary logging.</summary>
     public static void Print(string rDesc) { }
 
     private static string Coloured(string colour, string words) => $"<color='{colour}'>{words}</color>";

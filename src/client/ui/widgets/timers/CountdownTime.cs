@@ -1,19 +1,19 @@
 namespace Mirad;
 
-/// <summary>Counts whole seconds of the game's time down on a label, and tells a script at 0.</summary>
+/// <summary>Shows a countdown in game time on a label, and calls a script function at 0.</summary>
 public sealed class CountdownTime : Behaviour
 {
     /// <summary>The seconds left.</summary>
     public int count;
     public Text? TimeLable;
 
-    /// <summary>It counts as long as this is true.</summary>
+    /// <summary>Runs while this is true.</summary>
     public bool pauseTime = true;
 
-    /// <summary>From so many seconds on the label is red.</summary>
+    /// <summary>The label is red from this number of seconds on.</summary>
     public float warnningLimitTime;
 
-    /// <summary>0 as a clock, 1 in words.</summary>
+    /// <summary>0 for digits, 1 for words.</summary>
     public int showType;
 
     [NotData] public MapsettingData? m_mapSettingData;
@@ -21,17 +21,17 @@ public sealed class CountdownTime : Behaviour
     private string m_des = "{0}";
     private LuaFunction? callback;
 
-    /// <summary>In the game's time. It comes nearer also while the label is hidden.</summary>
+    /// <summary>In game time. Continues while the label is hidden.</summary>
     private float? _end;
 
-    /// <summary>Takes the time limit of the present map, without beginning to count.</summary>
+    /// <summary>Sets the time limit of the current map, without starting the countdown.</summary>
     public void StartCountdownTime()
     {
         m_mapSettingData = MapsettingData.Get(GameSceneManager.Instance.mapId);
         count = m_mapSettingData?.TimeLimit ?? 0;
     }
 
-    /// <param name="des">The pattern around the time in words.</param>
+    /// <param name="des">The pattern for the time in words.</param>
     public void StartLuaTime(int _count_time, Text? _TimeLable, LuaFunction? luafunc = null, int _showType = 0, string des = "{0}")
     {
         (showType, callback) = (_showType, luafunc ?? callback);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The countdown under an entry of the main menu. It shows only when the end is near.</summary>
+/// <summary>The countdown below an entry of the main menu. Only visible shortly before the end.</summary>
 public sealed class MainMenuRotary : Behaviour
 {
     private const float RefreshInterval = 1;
@@ -12,7 +12,7 @@ public sealed class MainMenuRotary : Behaviour
     private int endTime, showTextTime;
     private float delayTime = RefreshInterval;
 
-    /// <param name="time">The end, by the server's clock.</param>
+    /// <param name="time">The end in server time.</param>
     public void init(int time) => endTime = time;
 
     protected override void OnCreated()

@@ -1,21 +1,21 @@
 namespace Mirad;
 
-/// <summary>Shows the time left by the real clock, which goes on while the game sleeps, and tells a script when it is up.</summary>
+/// <summary>Shows a countdown in real time, which continues while the game is suspended, and calls a script function at the end.</summary>
 public sealed class TimeDesplayer : Behaviour
 {
     private const int FramesBetweenRefreshes = 29;
 
-    /// <summary>0 as a clock, 1 in words.</summary>
+    /// <summary>0 for digits, 1 for words.</summary>
     public int styleType;
 
-    /// <summary>The seconds that were left at the start.</summary>
+    /// <summary>The initial number of seconds.</summary>
     public float desplayTime;
     public Text? desplayLable;
 
-    /// <summary>The pattern around the time in words.</summary>
+    /// <summary>The pattern for the time in words.</summary>
     public string showStringFormat = "{0}";
 
-    /// <summary>From so many seconds on the label is red.</summary>
+    /// <summary>The label is red from this number of seconds on.</summary>
     public float warnningTime;
 
     [NotData] public LuaFunction? endCallback;
@@ -25,14 +25,14 @@ public sealed class TimeDesplayer : Behaviour
 
     public void SetDesplayFormat(string s) => showStringFormat = s;
 
-    /// <returns>Whether it runs.</returns>
+    /// <returns>True if it is running.</returns>
     public bool SetTime(float time, Text? lable, LuaFunction? luaFunc = null, int showType = 0)
     {
         (desplayTime, desplayLable, endCallback, styleType) = (time, lable, luaFunc, showType);
         return CheckState();
     }
 
-    /// <summary>Starts from now, when it has a time and a label.</summary>
+    /// <summary>Starts the countdown, if it has a time and a label.</summary>
     public bool CheckState()
     {
         Enabled = desplayTime > 0 && desplayLable != null;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A number of seconds, and the ways in which labels write it.</summary>
+/// <summary>A duration in seconds, with its display formats.</summary>
 internal readonly record struct TimeSpell(int Total)
 {
     public const int Minute = 60, Hour = 3600, Day = 86400;
@@ -16,8 +16,8 @@ internal readonly record struct TimeSpell(int Total)
 
     public string AsClock() => $"{AllHours:D2}:{Minutes:D2}:{Seconds:D2}";
 
-    /// <summary>The time in words. From an hour on, only in its largest unit.</summary>
-    /// <param name="roundedUpKey">The text for hours that were rounded up.</param>
+    /// <summary>The time in words. From one hour on, only in the largest unit.</summary>
+    /// <param name="roundedUpKey">The key of the text for hours that were rounded up.</param>
     public string InWords(string roundedUpKey) => Total switch
     {
         >= Day => LuaCallCS.String1("Recharge_Lxdl_Text", Days),
@@ -26,8 +26,8 @@ internal readonly record struct TimeSpell(int Total)
         _ => LuaCallCS.String1("WildAuto_Desc22", Seconds),
     };
 
-    /// <summary>Writes it as the countdowns do.</summary>
-    /// <param name="style">0 as a clock, 1 in words within the pattern. Any other leaves the label alone.</param>
+    /// <summary>Shows the time on a label.</summary>
+    /// <param name="style">0 for digits, 1 for words in the pattern. Others don't change the label.</param>
     public void Show(Text? label, int style, string pattern, string roundedUpKey, bool warns)
     {
         if (label == null || style is not (0 or 1)) return;

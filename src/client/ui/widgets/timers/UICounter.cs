@@ -1,6 +1,6 @@
 namespace GBUI;
 
-/// <summary>A countdown without a label: it tells of its start, of every second and of its end.</summary>
+/// <summary>A countdown without a label, with callbacks for its start, every second and its end.</summary>
 public sealed class UICounter : Behaviour
 {
     private float mTime, mTimeBackup, mUpdateIntervalTime;
@@ -13,10 +13,10 @@ public sealed class UICounter : Behaviour
 
     public Action? EndAction { set => mEndAction = value; }
 
-    /// <summary>Gets the share of the time that is left.</summary>
+    /// <summary>Called with the fraction of the time left.</summary>
     public Action<float>? UpdateActionF { set => mUpdateActionF = value; }
 
-    /// <summary>Gets the seconds that are left.</summary>
+    /// <summary>Called with the seconds left.</summary>
     public Action<float>? UpdateActionU { set => mUpdateActionU = value; }
 
     [NotData] public bool Pause { get => mPaused; set => mPaused = value; }
@@ -29,7 +29,7 @@ public sealed class UICounter : Behaviour
         Restart();
     }
 
-    /// <param name="rComputeTime">Asked each frame for the seconds left.</param>
+    /// <param name="rComputeTime">Called in every frame; returns the seconds left.</param>
     public void StartCountdown(float rTime, Func<float>? rComputeTime)
     {
         if (!GameObject.ActiveSelf) return;
@@ -49,7 +49,7 @@ public sealed class UICounter : Behaviour
         if (mTimeBackup != 0) (mStarted, mPaused, mComputeTimeAction) = (true, false, null);
     }
 
-    /// <summary>Ends it early, which is told like any other end.</summary>
+    /// <summary>Ends it early, with the callback for the end.</summary>
     public void Stop()
     {
         Restart();
@@ -59,7 +59,7 @@ public sealed class UICounter : Behaviour
 
     public void Reset() => (mStarted, mPaused, mTime, mTimeBackup, mUpdateIntervalTime) = (false, false, 0, 0, 0);
 
-    /// <summary>Also forgets the listeners.</summary>
+    /// <summary>Also removes the callbacks.</summary>
     public void ResetAll()
     {
         Reset();

@@ -2,7 +2,7 @@ using static Mirad.LuaCallCS;
 
 namespace Mirad;
 
-/// <summary>Shows a time that runs down, or up, in the text beside it. It stands still while that is hidden.</summary>
+/// <summary>Shows a timer that counts down or up, in the text on the same object. Not updated while it is hidden.</summary>
 public sealed class UITimer : Behaviour
 {
     public enum TimerType
@@ -11,7 +11,7 @@ public sealed class UITimer : Behaviour
         MainMenuTimeModel = 4, OnlySecond = 5, RemainTime_DHMS = 6, RemainTime_DHM = 7,
     }
 
-    /// <summary>Times up to this many seconds are counted by frame time, longer ones by the server's clock.</summary>
+    /// <summary>Up to this number of seconds, the frame time is used, above it the server's clock.</summary>
     private const double LongestLocalTime = 20;
 
     private const float RefreshInterval = 0.5f;
@@ -22,15 +22,15 @@ public sealed class UITimer : Behaviour
     private bool m_IsIncrease, m_IsInit;
     private bool m_useServerTime = true;
 
-    /// <summary>When it began, or will end, by the server's clock; else the seconds left.</summary>
+    /// <summary>The start or end in server time, or else the seconds left.</summary>
     private double m_Time;
     private float m_intervalTime;
     private LuaFunction? m_endLuaFunc;
 
     private static double ServerTime => LuaScriptManager.GetInstance().serverTime;
 
-    /// <param name="str">The pattern that takes the numbers, the largest unit first.</param>
-    /// <param name="time">The seconds left, or those gone when it counts up.</param>
+    /// <param name="str">The pattern for the numbers, the largest unit first.</param>
+    /// <param name="time">The seconds left, or the elapsed seconds when counting up.</param>
     public void Init(string str, double time, int type = 0, bool increase = false)
     {
         (m_PatternStr, m_CurType, m_IsIncrease) = (str, (TimerType)type, increase);

@@ -1,6 +1,6 @@
 namespace GBUI;
 
-/// <summary>Hands an alpha to a listener, in every frame from its start on.</summary>
+/// <summary>Passes an alpha to a listener in every frame.</summary>
 public sealed class UIAlpha : UIFloatAnim
 {
     public Color mColor = Color.White;

@@ -5,13 +5,13 @@ public enum eUIAnimMode
     Once = 0,
     Loop = 1,
 
-    /// <summary>To and fro without an end.</summary>
+    /// <summary>Back and forth, endlessly.</summary>
     Spring = 2,
 
-    /// <summary>There and back once.</summary>
+    /// <summary>Back and forth once.</summary>
     Return = 3,
 
-    /// <summary>None of them.</summary>
+    /// <summary>No mode.</summary>
     Count = 4,
 }
 
@@ -20,17 +20,17 @@ public enum eUIAnimState
     UNOCCUPIED = 0,
     Ready = 1,
 
-    /// <summary>Started, but it has not made a step yet.</summary>
+    /// <summary>Started, but not updated yet.</summary>
     Begin = 2,
     Over = 3,
     Flying = 4,
     Paused = 5,
 
-    /// <summary>No mode has been chosen.</summary>
+    /// <summary>No mode is set.</summary>
     Error = 6,
 }
 
-/// <summary>Moves a value between two ends by a fixed step a frame. It does nothing until a mode and a speed are chosen.</summary>
+/// <summary>Animates a value between two ends by a fixed step per frame. Does nothing until a mode and a speed are set.</summary>
 public abstract class UIAnimBase<T> : Behaviour where T : struct
 {
     public T Begin, End;
@@ -45,7 +45,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
 
     private bool _inversion;
 
-    /// <summary>Another mode forgets the progress.</summary>
+    /// <summary>Changing the mode resets the progress.</summary>
     public eUIAnimMode AnimModeProp
     {
         get => AnimMode;
@@ -57,7 +57,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
         }
     }
 
-    /// <summary>The share of the way that a frame covers.</summary>
+    /// <summary>The progress per frame.</summary>
     public float SpeedProp
     {
         get => Speed;
@@ -82,7 +82,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
 
     public T CurrentValue => Current;
 
-    /// <summary>Whether the first value is shown before it plays.</summary>
+    /// <summary>True if the first value is applied before it plays.</summary>
     protected virtual bool ShowsWhenReady => false;
 
     public void Play() => AnimRunMode?.Play();

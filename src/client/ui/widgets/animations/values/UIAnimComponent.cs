@@ -1,9 +1,9 @@
 namespace GBUI;
 
-/// <summary>Moves a progress between 0 and 1 by one step a frame. Its kinds differ in what they do at the ends.</summary>
+/// <summary>Advances a progress between 0 and 1 by one step per frame. Subclasses differ in their behaviour at the ends.</summary>
 public abstract class UIAnimComponent(eUIAnimMode mode)
 {
-    /// <summary>An animation that runs once goes from 1 down to 0.</summary>
+    /// <summary>If true, an animation with the mode Once goes from 1 to 0.</summary>
     public bool Inversion;
 
     public float Speed = 0.01f;
@@ -44,7 +44,7 @@ public abstract class UIAnimComponent(eUIAnimMode mode)
 
     public void Reset() => GoToStart(eUIAnimState.Ready);
 
-    /// <summary>Goes on from where it stands; one that runs once goes back.</summary>
+    /// <summary>Continues from the current progress; the mode Once plays backwards.</summary>
     public void Rewind() => (State, IsRewind) = (eUIAnimState.Begin, true);
 
     protected abstract void Step();

@@ -4,7 +4,7 @@ public sealed class UIAnimOnce() : UIAnimComponent(eUIAnimMode.Once)
 {
     public override void Stop() => State = eUIAnimState.Over;
 
-    // It rests at its end for a frame, in which the last value is shown.
+    // It stays at its end for a frame, in which the last value is applied.
     protected override void Step()
     {
         var falls = Inversion != IsRewind;

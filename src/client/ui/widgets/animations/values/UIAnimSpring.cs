@@ -2,7 +2,7 @@ namespace GBUI;
 
 public class UIAnimSpring : UIAnimComponent
 {
-    /// <summary>It rises.</summary>
+    /// <summary>True while the progress increases.</summary>
     private bool Dir = true;
 
     public UIAnimSpring() : this(eUIAnimMode.Spring) { }

@@ -1,9 +1,9 @@
 namespace GBUI;
 
-/// <summary>Hands a colour to a listener; the last one only once.</summary>
+/// <summary>Passes a colour to a listener in every frame, and the last one only once.</summary>
 public sealed class UIColor : UIColorAnim
 {
-    /// <summary>The listener has not been given the last colour yet.</summary>
+    /// <summary>True until the last colour was passed.</summary>
     private bool mControl = true;
     private Action<Color>? mAction;
 

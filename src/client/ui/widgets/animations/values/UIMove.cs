@@ -1,6 +1,6 @@
 namespace GBUI;
 
-/// <summary>Moves its object within its parent.</summary>
+/// <summary>Moves its object relative to its parent.</summary>
 public sealed class UIMove : UIVec3Anim
 {
     protected override void OnFirstFrame() => OrgainValue = Transform.LocalPosition;

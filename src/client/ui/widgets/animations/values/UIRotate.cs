@@ -1,6 +1,6 @@
 namespace GBUI;
 
-/// <summary>Turns its object; the values are degrees about its axes.</summary>
+/// <summary>Rotates its object; the values are Euler angles in degrees.</summary>
 public sealed class UIRotate : UIVec3Anim
 {
     protected override void OnFirstFrame() => OrgainValue = Transform.LocalEulerAngles;

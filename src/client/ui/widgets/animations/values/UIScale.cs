@@ -1,6 +1,6 @@
 namespace GBUI;
 
-/// <summary>Makes its object grow or shrink.</summary>
+/// <summary>Scales its object.</summary>
 public sealed class UIScale : UIVec3Anim
 {
     protected override bool ShowsWhenReady => true;

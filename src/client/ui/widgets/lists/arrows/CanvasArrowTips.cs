@@ -2,19 +2,19 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Shows an arrow while a content reaches over one edge of the area in which it is seen.</summary>
+/// <summary>Shows an arrow while the content exceeds an edge of its visible area.</summary>
 public sealed class CanvasArrowTips : Behaviour
 {
     public enum AlineType { Top = 0, Bottom = 1, Left = 2, Right = 3 }
 
-    /// <summary>Whether the arrow shows while the content stays within the edge, or while it reaches over it.</summary>
+    /// <summary>Shows the arrow while the content is within the edge, or while it exceeds the edge.</summary>
     public enum AlineCheckType { Inline = 0, OverLine = 1 }
 
     public RectTransform? rangeTransform, childTransform, arrowTransform;
     public AlineType alineType = AlineType.Bottom;
     public AlineCheckType alineCheckType = AlineCheckType.OverLine;
 
-    /// <summary>In units of the world.</summary>
+    /// <summary>In metres.</summary>
     public float sensitivity = 0.2f;
 
     public void UpdateArrow(Vector2 position = default)

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The arrows of a <see cref="LoopScrollerByLua"/> that is a grid.</summary>
+/// <summary>The arrows of a <see cref="LoopScrollerByLua"/> with a grid.</summary>
 public sealed class LoopScrollArrowAdapterVGird : LoopScrollArrowAdapterVertical
 {
     protected override float mCanSeeItems => ShowColumn * MathF.Floor(base.mCanSeeItems);

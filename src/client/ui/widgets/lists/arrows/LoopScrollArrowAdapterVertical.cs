@@ -8,10 +8,10 @@ public class LoopScrollArrowAdapterVertical : ScrollArrowAdapter
     private LoopScrollerByLua? mLoopScrollBL;
     private int mDataCount;
 
-    /// <summary>The first entry of the first line that has not begun to leave the view.</summary>
+    /// <summary>The first entry of the first completely visible line.</summary>
     public override int FirstOfTopItemIndex => Math.Clamp((int)MathF.Ceiling(Scrolled / mCellHightAdd) * ShowColumn, 0, mDataCount);
 
-    /// <summary>The last entry of the last line that has begun to enter it.</summary>
+    /// <summary>The last entry of the last line that is at least partly visible.</summary>
     public override int LastOfDownItemIndex => Math.Min(((int)((Scrolled + listShowHight) / mCellHightAdd) + 1) * ShowColumn, mDataCount) - 1;
 
     protected override int ItemCount => mDataCount;

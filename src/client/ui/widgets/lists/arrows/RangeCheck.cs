@@ -2,12 +2,12 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Sits on the view of a list and shows a sign while a red dot lies below it.</summary>
+/// <summary>Shows a sign while a red dot is below the visible part of a list. Belongs on the list's view.</summary>
 public sealed class RangeCheck : Behaviour
 {
     public GameObject? tagobj;
 
-    /// <summary>How often the sign may still come on.</summary>
+    /// <summary>How often the sign may still be shown.</summary>
     public int hideTimes;
 
     private readonly List<RectTransform> redpoints = [];
@@ -16,13 +16,13 @@ public sealed class RangeCheck : Behaviour
 
     public void AddRedpoint(EngineObject? obj) => AddRedpointTrans(LuaCallCS.GetTranformType(obj) as RectTransform);
 
-    /// <summary>Only a dot that is shown is taken.</summary>
+    /// <summary>Only adds active dots.</summary>
     public void AddRedpointTrans(RectTransform? dot)
     {
         if (LuaCallCS.IsActive(dot) && !redpoints.Contains(dot!)) redpoints.Add(dot!);
     }
 
-    /// <summary>Only a dot that is shown is let go.</summary>
+    /// <summary>Only removes active dots.</summary>
     public void DelRedpointTrans(RectTransform? dot)
     {
         if (LuaCallCS.IsActive(dot)) redpoints.Remove(dot!);
@@ -40,7 +40,7 @@ public sealed class RangeCheck : Behaviour
 
     public void HideRedpoint() => KivoUtils.SetActiveSelf(tagobj, false);
 
-    /// <summary>The height of the view's lower edge in the world.</summary>
+    /// <summary>The world height of the view's lower edge.</summary>
     public float GetCurBottomPos() => recttrans.TransformPoint(recttrans.Rect.Min).y;
 
     protected override void OnFrame()

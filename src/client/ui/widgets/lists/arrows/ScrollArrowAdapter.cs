@@ -1,8 +1,8 @@
 namespace Mirad;
 
 /// <summary>
-/// Sits on the content of a list and shows an arrow at each end beyond which more items lie. For each arrow a script is asked
-/// about those items, so that it can mark the arrow. "Top" and "down" mean left and right in a list that scrolls sideways.
+/// Shows an arrow at each end of a list with further items. Belongs on the list's content. For each arrow, a script is called
+/// for those items, so that it can mark the arrow. "Top" and "down" mean left and right in a horizontal list.
 /// </summary>
 public abstract class ScrollArrowAdapter : Behaviour
 {
@@ -19,13 +19,13 @@ public abstract class ScrollArrowAdapter : Behaviour
     private int waitFrame = None;
     private int lastTopRedIndex = None, lastDownRedIndex = None;
 
-    /// <summary>How far the list is scrolled at its end.</summary>
+    /// <summary>The scroll distance at the end of the list.</summary>
     private float posMaxY;
 
-    /// <summary>The items that were shown at the last full check.</summary>
+    /// <summary>The items that were active at the last full check.</summary>
     protected readonly List<RectTransform> mItemsTf = [];
 
-    /// <summary>The measures of the list along its axis.</summary>
+    /// <summary>The sizes of the list along its axis.</summary>
     protected float mTopPadding, mCellHight, mCellSpaceY;
 
     protected float mCellHightAdd => mCellHight + mCellSpaceY;
@@ -37,14 +37,14 @@ public abstract class ScrollArrowAdapter : Behaviour
 
     protected float Scrolled => Along == Axis.Vertical ? mChildRootTf!.AnchoredPosition.y : -mChildRootTf!.AnchoredPosition.x;
 
-    /// <summary>How many items fit into the view.</summary>
+    /// <summary>The number of items that fit into the view.</summary>
     protected virtual float mCanSeeItems => (listShowHight - mTopPadding) / mCellHightAdd;
 
     protected virtual int ItemCount => mItemsTf.Count;
 
     protected virtual float LineCount => ItemCount;
 
-    /// <summary>Whether the list has made all the items that it is going to show.</summary>
+    /// <summary>True if the list has created all items that it will show.</summary>
     protected virtual bool IsComplete => true;
 
     protected virtual string LogPrefix => "";
@@ -69,7 +69,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         }
     }
 
-    /// <summary>The arrows follow the list from the frame after next, when it has been laid out.</summary>
+    /// <summary>Starts updating the arrows in two frames, when the layout is complete.</summary>
     public virtual void StartAutoShowArrow()
     {
         (stopScrollCheck, waitFrame) = (true, 1);
@@ -80,7 +80,7 @@ public abstract class ScrollArrowAdapter : Behaviour
 
     public void StopAutoShowArrow() => stopScrollCheck = true;
 
-    /// <summary>The items have changed.</summary>
+    /// <summary>Called when the items have changed.</summary>
     public virtual void Refresh() => (waitFrame, lastTopRedIndex, lastDownRedIndex) = (1, None, None);
 
     /// <summary>The next full check overwrites the value.</summary>
@@ -107,7 +107,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         CheckArrowRedShow(top, down);
     }
 
-    /// <returns>False when the content or the list is missing, and nothing was bound.</returns>
+    /// <returns>False if the content or the list is missing.</returns>
     protected bool Bind(Transform? content, Transform? list, Transform? topArrow, Transform? downArrow, LuaFunction? topCheck, LuaFunction? downCheck)
     {
         if (content == null || list == null) return false;
@@ -118,7 +118,7 @@ public abstract class ScrollArrowAdapter : Behaviour
 
     protected virtual bool IsItem(Transform child) => child.GameObject.ActiveSelf && child is RectTransform;
 
-    /// <summary>Takes the measures anew, before each full check. Unless overridden, they are those of the grid on the own object.</summary>
+    /// <summary>Measures the list again, before each full check. By default, uses the grid on the same object.</summary>
     protected virtual void InitGridLayoutGroupParams()
     {
         if (Get<GridLayoutGroup>() is not { } grid) return;
@@ -162,7 +162,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         posMaxY = mTopPadding + mCellHightAdd * LineCount - mCellSpaceY - listShowHight;
     }
 
-    // Checks the hidden items from each end inwards, up to the first one that needs attention. Only runs when the item at the edge has changed.
+    // Checks the hidden items from each end inwards, up to the first one that needs attention. Only runs if the item at the edge has changed.
     private void CheckArrowRedShow(bool bCheckUp, bool bCheckDown)
     {
         if (bCheckUp && mTopRedCheckFunc is not null && FirstOfTopItemIndex is var first && first != lastTopRedIndex)

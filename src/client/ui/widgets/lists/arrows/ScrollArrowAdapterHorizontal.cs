@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The arrows of a grid that scrolls sideways.</summary>
+/// <summary>The arrows of a horizontal grid.</summary>
 public sealed class ScrollArrowAdapterHorizontal : ScrollArrowAdapter
 {
     private int mRow = 1;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The arrows of a group of rows or of columns, whose items are all like one model.</summary>
+/// <summary>The arrows of a row or column layout whose items all have the size of a template.</summary>
 public sealed class ScrollArrowAdapterVerticalLayoutGroup : ScrollArrowAdapter
 {
     public enum LayoutType { Horizontal = 0, Vertical = 1 }

@@ -1,19 +1,19 @@
 namespace Mirad;
 
-/// <summary>A cell of a <see cref="DungeonList"/>, named by the dungeon that it shows.</summary>
+/// <summary>A cell of a <see cref="DungeonList"/>, which shows a dungeon.</summary>
 public abstract class DungeonCell : Behaviour
 {
     private DungeonList? _scroll;
     private int _index;
 
-    /// <summary>The dungeon that it shows.</summary>
+    /// <summary>The id of the dungeon.</summary>
     [NotData]
     public int m_id { get; private set; }
 
-    /// <summary>The list that it belongs to.</summary>
+    /// <summary>The list to which it belongs.</summary>
     public DungeonList Scroll { set => _scroll = value; }
 
-    /// <summary>Setting it moves the cell to its place and has it filled.</summary>
+    /// <summary>Setting it moves the cell to its position and fills it.</summary>
     [NotData]
     public int Index
     {
@@ -26,10 +26,10 @@ public abstract class DungeonCell : Behaviour
         }
     }
 
-    /// <summary>The script function that gets the dungeon and the cell's object.</summary>
+    /// <summary>The name of the script function that gets the dungeon and the cell's object.</summary>
     protected abstract string Filler { get; }
 
-    /// <summary>A cell of a dungeon that the tables don't know, or that the script can't fill, is hidden.</summary>
+    /// <summary>Fills the cell. It is hidden if the dungeon is unknown or the script fails.</summary>
     private void Show(int? dungeon)
     {
         GameObject.SetActive(dungeon is not null);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A list of dungeons in which only the cells in view exist. Functions of the script table FBProg fill them.</summary>
+/// <summary>A virtualised list of dungeons. Functions of the script table FBProg fill the cells.</summary>
 public abstract class DungeonList : Behaviour
 {
     public enum Arrangement { Horizontal = 0, Vertical = 1 }
@@ -8,7 +8,7 @@ public abstract class DungeonList : Behaviour
     public Arrangement _movement;
     public int cellPadiding, cellWidth, cellHeight;
 
-    /// <summary>The most cells that exist at once.</summary>
+    /// <summary>The maximum number of cells at a time.</summary>
     public int viewCount;
     public GameObject? itemPrefab;
     public RectTransform? _content;
@@ -35,7 +35,7 @@ public abstract class DungeonList : Behaviour
 
     public static GameObject? AddChild(Transform? parent, GameObject? template) => LoopScrollerByLua.AddChild(parent, template);
 
-    /// <summary>The first cell in view.</summary>
+    /// <summary>The first visible cell.</summary>
     public int GetPosIndex() =>
         _content == null ? 0 : (int)MathF.Floor((IsVertical ? _content.AnchoredPosition.y : -_content.AnchoredPosition.x) / Pitch);
 
@@ -48,7 +48,7 @@ public abstract class DungeonList : Behaviour
         _content.SizeDelta = IsVertical ? _content.SizeDelta with { y = length } : _content.SizeDelta with { x = length };
     }
 
-    /// <summary>The list was scrolled.</summary>
+    /// <summary>Called when the list was scrolled.</summary>
     public virtual void OnValueChange(Vector2 pos)
     {
         var first = GetPosIndex();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The chapters of the dungeons for teams.</summary>
+/// <summary>The chapters of the team dungeons.</summary>
 public sealed class UIScroll : DungeonList
 {
     public UIScroll() => (_movement, cellPadiding, cellWidth, cellHeight, viewCount) = (Arrangement.Horizontal, 10, 266, 510, 5);

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The elite dungeons, the highest first. Its content is the child "scrollview/grid", the model of its cells "Image".</summary>
+/// <summary>The elite dungeons, the highest first. Its content is the child "scrollview/grid", the template of its cells "Image".</summary>
 public sealed class UIScroller : DungeonList
 {
     private const int DungeonsInAnOrder = 4;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A chapter in a <see cref="UIScroll"/>, which stands for its first dungeon.</summary>
+/// <summary>A chapter in a <see cref="UIScroll"/>, represented by its first dungeon.</summary>
 public sealed class UIScrollerIndex : DungeonCell
 {
     protected override string Filler => "AddTeamPrefabs_Init";
