@@ -21,7 +21,7 @@ internal static unsafe class ClassFunctions
         HostFunctions.Add(L, "assembly", &Assembly);
     }
 
-    private static int Answer(nint L, Func<nint, object?> answer)
+    private static int PushResult(nint L, Func<nint, object?> answer)
     {
         try
         {
@@ -41,11 +41,11 @@ internal static unsafe class ClassFunctions
 
     /// <summary>(name) returns the proxy of a class, or nil.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Class(nint L) => Answer(L, static L => TypeAt(L, 1) is { } type ? ClassProxy.Of(type) : null);
+    private static int Class(nint L) => PushResult(L, static L => TypeAt(L, 1) is { } type ? ClassProxy.Of(type) : null);
 
     /// <summary>(name, proxy or type) returns the type, or nil.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int TypeOf(nint L) => Answer(L, static L => TypeAt(L, 1));
+    private static int TypeOf(nint L) => PushResult(L, static L => TypeAt(L, 1));
 
     /// <summary>(type) returns its constructor function.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -78,13 +78,13 @@ internal static unsafe class ClassFunctions
 
     /// <summary>(type, name or number) returns the enumeration value.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Enumeration(nint L) => Answer(L, static L => Translator.GetObject(L, 2) is string name
+    private static int Enumeration(nint L) => PushResult(L, static L => Translator.GetObject(L, 2) is string name
         ? Enum.Parse(TypeAt(L, 1)!, name)
         : Enum.ToObject(TypeAt(L, 1)!, Convert.ToInt64(Translator.GetObject(L, 2), CultureInfo.InvariantCulture)));
 
     /// <summary>(name) returns true if the assembly is loaded.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Assembly(nint L) => Answer(L, static L =>
+    private static int Assembly(nint L) => PushResult(L, static L =>
     {
         var name = ObjectTranslator.GetAsText(L, 1);
         return AppDomain.CurrentDomain.GetAssemblies().Any(assembly => assembly.GetName().Name == name);

@@ -24,7 +24,7 @@ internal static unsafe class EnumFunctions
 
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
 
-    private static int Answer(nint L, int count, Func<nint, Type, object?> answer)
+    private static int PushResult(nint L, int count, Func<nint, Type, object?> answer)
     {
         if (count >= 0 && lua_gettop(L) != count) return ObjectTranslator.WrongCount(L, true);
         try
@@ -44,25 +44,25 @@ internal static unsafe class EnumFunctions
     };
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GetValues(nint L) => Answer(L, 1, static (_, type) => Enum.GetValues(type));
+    private static int GetValues(nint L) => PushResult(L, 1, static (_, type) => Enum.GetValues(type));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GetName(nint L) => Answer(L, 2, static (L, type) => Enum.GetName(type, Value(L, type)));
+    private static int GetName(nint L) => PushResult(L, 2, static (L, type) => Enum.GetName(type, Value(L, type)));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int IsDefined(nint L) => Answer(L, 2, static (L, type) =>
+    private static int IsDefined(nint L) => PushResult(L, 2, static (L, type) =>
         Translator.GetObject(L, 2) is string name ? Enum.IsDefined(type, name) : Enum.IsDefined(type, Value(L, type)));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GetUnderlyingType(nint L) => Answer(L, 1, static (_, type) => Enum.GetUnderlyingType(type));
+    private static int GetUnderlyingType(nint L) => PushResult(L, 1, static (_, type) => Enum.GetUnderlyingType(type));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Parse(nint L) => Answer(L, -1, static (L, type) =>
+    private static int Parse(nint L) => PushResult(L, -1, static (L, type) =>
         Enum.Parse(type, ObjectTranslator.GetAsText(L, 2)!, lua_gettop(L) > 2 && ObjectTranslator.GetAsBool(L, 3)));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int ToObject(nint L) => Answer(L, -1, static (L, type) => Value(L, type));
+    private static int ToObject(nint L) => PushResult(L, -1, static (L, type) => Value(L, type));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Format(nint L) => Answer(L, 3, static (L, type) => Enum.Format(type, Value(L, type), ObjectTranslator.GetAsText(L, 3)!));
+    private static int Format(nint L) => PushResult(L, 3, static (L, type) => Enum.Format(type, Value(L, type), ObjectTranslator.GetAsText(L, 3)!));
 }

@@ -219,7 +219,7 @@ internal static unsafe class HostFunctions
         try
         {
             var file = ObjectTranslator.GetAsText(L, 1)!;
-            if (!Lua.IsThere(file)) return 0;
+            if (!Lua.ScriptExists(file)) return 0;
             if (host_loadfile(L, Lua.GetLuaScriptsPath(file), file) == Ok) return 1;
             lua_pushnil(L);
             lua_rotate(L, -2, 1);

@@ -6,8 +6,8 @@ namespace Mirad;
 /// <summary>Runs script files and logs their errors.</summary>
 public sealed partial class Lua
 {
-    private const int Tries = 3;
-    private const int PauseBetweenTries = 100;
+    private const int MaxAttempts = 3;
+    private const int RetryDelay = 100;
 
     /// <summary>
     /// Runs a script file and returns its results; null if it returned nothing, is missing or keeps failing.
@@ -15,9 +15,9 @@ public sealed partial class Lua
     /// </summary>
     public object?[]? LoadAndDo(string name)
     {
-        for (var left = Tries - 1; left >= 0; left--)
+        for (var left = MaxAttempts - 1; left >= 0; left--)
         {
-            if (!IsThere(name)) return null;
+            if (!ScriptExists(name)) return null;
             try
             {
                 return RunFile(name);
@@ -26,13 +26,13 @@ public sealed partial class Lua
             {
                 Log.Error(e.Message);
                 Log.Error($"{(e as LuaException)?.ScriptTrace ?? e.StackTrace},tryTimes:{left}");
-                System.Threading.Thread.Sleep(PauseBetweenTries);
+                System.Threading.Thread.Sleep(RetryDelay);
             }
         }
         return null;
     }
 
-    internal static bool IsThere(string name) => IsScript(name) && Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name));
+    internal static bool ScriptExists(string name) => IsScript(name) && Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name));
 
     // Paths may come from downloaded panels. They must not lead out of the script folder, nor to a signature file there, which isn't verified.
     private static bool IsScript(string name)

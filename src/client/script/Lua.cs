@@ -90,7 +90,7 @@ public sealed unsafe partial class Lua : IDisposable
         ShareLuaState = 0;
         if (InLua == this) InLua = null;
         // The script that closes the interpreter is still running on this state, so it can't be freed yet.
-        if (executing) Log.Error("A script ended its own interpreter.");
+        if (executing) Log.Error("A script disposed its own interpreter.");
         else lua_close(L);
     }
 
@@ -101,9 +101,9 @@ public sealed unsafe partial class Lua : IDisposable
         using var source = typeof(Lua).Assembly.GetManifestResourceStream("prelude.lua")!;
         var code = new byte[source.Length];
         source.ReadExactly(code);
-        if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(TakeText(L));
+        if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(PopText(L));
         HostFunctions.Push(L);
-        if (host_pcall(L, 1, 1, 0) != Ok) throw new InvalidOperationException(TakeText(L));
+        if (host_pcall(L, 1, 1, 0) != Ok) throw new InvalidOperationException(PopText(L));
         foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "proxy", "list", "get", "set", "trace",
             "caller", "find"])
         {
@@ -135,7 +135,7 @@ public sealed unsafe partial class Lua : IDisposable
     /// <summary>Calls a function of the prelude that can only fail when out of memory.</summary>
     internal void Protected(nint L, int arguments, int results)
     {
-        if (host_pcall(L, arguments, results, 0) != Ok) throw new InvalidOperationException(TakeText(L));
+        if (host_pcall(L, arguments, results, 0) != Ok) throw new InvalidOperationException(PopText(L));
     }
 
     private static void PushBytes(nint L, ReadOnlySpan<byte> text)
@@ -143,7 +143,7 @@ public sealed unsafe partial class Lua : IDisposable
         fixed (byte* start = text) lua_pushlstring(L, start, (nuint)text.Length);
     }
 
-    private string TakeText(nint L)
+    private string PopText(nint L)
     {
         var text = ObjectTranslator.GetAsText(L, -1) ?? "Unknown Lua Error";
         Pop(L, 1);

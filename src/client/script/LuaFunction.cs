@@ -81,7 +81,7 @@ public sealed class LuaFunction : LuaBase
         var call = new ScriptCall(Interpreter, this);
         lua_pushinteger(call.L, value);
         call.Run(1);
-        return call.TakeTruth();
+        return call.TakeBool();
     }
 
     /// <summary>Passes a message to the scripts; true if they have handled it.</summary>
@@ -92,6 +92,6 @@ public sealed class LuaFunction : LuaBase
     {
         var call = new ScriptCall(Interpreter, this);
         call.Run(AllResults);
-        return call.TakeTruth();
+        return call.TakeBool();
     }
 }

@@ -149,7 +149,7 @@ internal static unsafe class LuaNative
     public static int host_tonetobject(nint L, int index) => host_rawnetobj(L, index);
 
     /// <summary>A script's finaliser may keep a collected userdata alive. It no longer refers to an object then.</summary>
-    public static void ForgetObject(nint L, int index) => HandleAt(L, index)->Index = NoObject;
+    public static void ClearObject(nint L, int index) => HandleAt(L, index)->Index = NoObject;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static double host_tonumber(nint L, int index) => lua_tonumberx(L, index, null);

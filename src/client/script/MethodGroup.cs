@@ -36,7 +36,7 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
             var arguments = new object?[parameters.Length];
             for (var i = 0; i < arguments.Length; i++)
             {
-                arguments[i] = TakesRest(parameters[i]) ? Rest(L, translator, i + 1 + _self)
+                arguments[i] = IsParamsArray(parameters[i]) ? Rest(L, translator, i + 1 + _self)
                     : i < given ? translator.GetAs(L, i + 1 + _self, parameters[i].ParameterType) : parameters[i].DefaultValue;
             }
             var result = method is ConstructorInfo constructor ? constructor.Invoke(arguments) : method.Invoke(o, arguments);
@@ -49,19 +49,19 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
 
     private bool Takes(nint L, ObjectTranslator translator, ParameterInfo[] parameters, int given)
     {
-        var takesRest = parameters.Length > 0 && TakesRest(parameters[^1]);
+        var takesRest = parameters.Length > 0 && IsParamsArray(parameters[^1]);
         if (given > parameters.Length && !takesRest) return false;
-        if (given < parameters.Length && !parameters[given].HasDefaultValue && !TakesRest(parameters[given]))
+        if (given < parameters.Length && !parameters[given].HasDefaultValue && !IsParamsArray(parameters[given]))
             return false;
         // Without overloads the arguments are converted as needed, as for a generated binding.
         if (_methods.Length == 1) return true;
-        for (var i = 0; i < given && !TakesRest(parameters[i]); i++)
+        for (var i = 0; i < given && !IsParamsArray(parameters[i]); i++)
             if (!translator.CheckType(L, parameters[i].ParameterType, i + 1 + _self)) return false;
         return true;
     }
 
     // "params object[]": any number of values of any type.
-    private static bool TakesRest(ParameterInfo parameter) =>
+    private static bool IsParamsArray(ParameterInfo parameter) =>
         parameter.ParameterType == typeof(object[]) && parameter.IsDefined(typeof(ParamArrayAttribute));
 
     private static object?[] Rest(nint L, ObjectTranslator translator, int first)

@@ -13,7 +13,7 @@ public sealed unsafe partial class ObjectTranslator
     {
         int isNumber;
         var whole = lua_tointegerx(L, index, &isNumber);
-        return isNumber != 0 && whole == (int)whole ? (int)whole : CutToInt(L, index);
+        return isNumber != 0 && whole == (int)whole ? (int)whole : ClampToInt(L, index);
     }
 
     public static uint GetAsUInt(nint L, int index)
@@ -25,7 +25,7 @@ public sealed unsafe partial class ObjectTranslator
         return (uint)host_tonumber(L, index);
     }
 
-    private static int CutToInt(nint L, int index)
+    private static int ClampToInt(nint L, int index)
     {
         if (lua_isinteger(L, index) != 0)
             throw new OverflowException($"{host_tointeger(L, index)} does not fit in 32 bits.");
@@ -113,7 +113,7 @@ public sealed unsafe partial class ObjectTranslator
             TypeCode.UInt64 => GetAsULong(L, index),
             TypeCode.Single => (float)GetAsDouble(L, index),
             TypeCode.Double => GetAsDouble(L, index),
-            _ => throw new InvalidCastException($"Scripts cannot give a {type.Name}."),
+            _ => throw new InvalidCastException($"Scripts cannot pass a {type.Name}."),
         };
     }
 
@@ -141,7 +141,7 @@ public sealed unsafe partial class ObjectTranslator
             case Userdata:
                 var i = host_tonetobject(L, pos);
                 if (i < 0 || _objects[i] is not { } o)
-                    throw new InvalidCastException($"Argument {pos} is no object of the game.");
+                    throw new InvalidCastException($"Argument {pos} is not an object of the game.");
                 return t.IsInstanceOfType(o) || Nullable.GetUnderlyingType(t) == o.GetType();
             default: return false;
         }
@@ -164,7 +164,7 @@ public sealed unsafe partial class ObjectTranslator
     /// <summary>Error: a member couldn't be read or written.</summary>
     public int luaL_error(nint L, Exception e, string message)
     {
-        Report(L, $"Exception:{e}--{message}", PlaceOf);
+        Report(L, $"Exception:{e}--{message}", PathOf);
         return 0;
     }
 
@@ -223,7 +223,7 @@ public sealed unsafe partial class ObjectTranslator
     private static string TypeAndText(object o) => $"{o.GetType().FullName} {o}";
 
     // A type name alone, such as "Label", wouldn't identify the panel.
-    private static string PlaceOf(object o)
+    private static string PathOf(object o)
     {
         var place = $"{o}";
         var own = LuaCallCS.GetTranformType(o as EngineObject);

@@ -14,7 +14,7 @@ public sealed unsafe partial class ObjectTranslator
 
     // A cache, because scripts use the same names of widgets, events and fields repeatedly.
     private static readonly string?[] s_texts = new string?[512];
-    private const int LongestKept = 40;
+    private const int MaxCachedLength = 40;
 
     private readonly Lua _lua;
     private readonly Dictionary<object, int> _indices = new(new Identity());
@@ -159,7 +159,7 @@ public sealed unsafe partial class ObjectTranslator
     {
         var index = host_rawnetobj(L, 1);
         if (index < 0 || _objects[index] is not { } o) return;
-        ForgetObject(L, 1);
+        ClearObject(L, 1);
         _objects[index] = null;
         if (_freeCount == _free.Length) Array.Resize(ref _free, _freeCount * 2);
         _free[_freeCount++] = index;
@@ -196,7 +196,7 @@ public sealed unsafe partial class ObjectTranslator
         nuint length;
         var text = lua_tolstring(L, index, &length);
         var bytes = new ReadOnlySpan<byte>(text, (int)length);
-        if (bytes.Length > LongestKept) return Encoding.UTF8.GetString(bytes);
+        if (bytes.Length > MaxCachedLength) return Encoding.UTF8.GetString(bytes);
         // Lua interns short strings, so the address identifies the string until Lua reuses it.
         ref var place = ref s_texts[(int)((nint)text >> 4 & s_texts.Length - 1)];
         return place is { } kept && Ascii.Equals(bytes, kept) ? kept : place = Encoding.UTF8.GetString(bytes);

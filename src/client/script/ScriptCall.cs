@@ -71,7 +71,7 @@ internal ref struct ScriptCall
         return value;
     }
 
-    public readonly bool TakeTruth()
+    public readonly bool TakeBool()
     {
         var value = Results > 0 && lua_toboolean(L, -1) != 0;
         End();

@@ -200,7 +200,7 @@ public sealed class ScriptHostTests
         using var world = new ScriptWorld();
         Assert.Throws<LuaException>(() => world.Run("LuaScriptManager.Destory() error('still here')"));
         Assert.Null(LuaScriptManager.Instance);
-        Assert.Contains("A script ended its own interpreter.", world.Errors);
+        Assert.Contains("A script disposed its own interpreter.", world.Errors);
         world.Errors.Clear();
     }
 

@@ -6,10 +6,10 @@ namespace Mirad;
 /// <summary>Delayed calls of script functions, counted in frames.</summary>
 public static partial class LuaCallCS
 {
-    private const int FirstDelaySlots = 20;
+    private const int InitialDelaySlots = 20;
 
     /// <summary>The pending calls; free slots are null.</summary>
-    private static TimedTask?[] _coroutines = new TimedTask?[FirstDelaySlots];
+    private static TimedTask?[] _coroutines = new TimedTask?[InitialDelaySlots];
 
     /// <summary>The slots of pending calls by their id.</summary>
     private static readonly Dictionary<int, int> _coroIndexs = [];

@@ -13,7 +13,7 @@ public static partial class LuaCallCS
     public static void PauseDownloadAssets()
     {
         Downloads.PauseAll();
-        NoteDownloadWish(false, "DownloadString028", DownLoadAssetHelper.DownloadPointState.Pause);
+        SetAutoDownload(false, "DownloadString028", DownLoadAssetHelper.DownloadPointState.Pause);
     }
 
     public static void ResumeDownloadAssets()
@@ -21,7 +21,7 @@ public static partial class LuaCallCS
         // Pauses running downloads first, so that all restart together.
         Downloads.PauseAll();
         Downloads.ResumeAll();
-        NoteDownloadWish(true, "DownloadString027", DownLoadAssetHelper.DownloadPointState.StartBase);
+        SetAutoDownload(true, "DownloadString027", DownLoadAssetHelper.DownloadPointState.StartBase);
     }
 
     /// <summary>In bytes.</summary>
@@ -42,7 +42,7 @@ public static partial class LuaCallCS
     /// <summary>Shows a warning about low disk space after a delay in seconds.</summary>
     public static void ShowDiskInsufficientTip(float delayTime = 0) => ResourcesManager.sharedInstance.ShowDiskInsufficientTip(delayTime);
 
-    private static void NoteDownloadWish(bool wantsAll, string notice, DownLoadAssetHelper.DownloadPointState point)
+    private static void SetAutoDownload(bool wantsAll, string notice, DownLoadAssetHelper.DownloadPointState point)
     {
         DownLoadAssetHelper.EnableDownloadAllAsset = wantsAll;
         DownLoadAssetHelper.PrefsSetAutoDownload(wantsAll);

@@ -35,7 +35,7 @@ public static partial class LuaCallCS
                 var go = GetGameObjectType(componentObj);
                 if (go != null) CanvasEventListener.Get(go).onClick += _ =>
                 {
-                    if (!MayClick(ignoreCD)) return;
+                    if (!CanClick(ignoreCD)) return;
                     SFXManager.Instance.Play2DSound(LuaCallCSConfig.DefaultUIButtonClickSound);
                     luaf?.CallV_V();
                 };
@@ -43,11 +43,11 @@ public static partial class LuaCallCS
         }
     }
 
-    private static bool MayClick(bool ignoreCD) => ignoreCD || UIManager.Instance.CheckCanClick();
+    private static bool CanClick(bool ignoreCD) => ignoreCD || UIManager.Instance.CheckCanClick();
 
     private static void CallGated(LuaFunction? luaf, bool ignoreCD)
     {
-        if (MayClick(ignoreCD)) luaf?.CallV_V();
+        if (CanClick(ignoreCD)) luaf?.CallV_V();
     }
 
     private static void ListenToToggle(Toggle toggle, LuaFunction? luaf)

@@ -66,7 +66,7 @@ public static partial class LuaCallCS
         if (LoveEngaData.Get(mapid) is not { } date) return;
         if (GameSceneManager.Instance.FindEntity(playerid) is not { } player)
         {
-            Log.Error($"Fireworks for {playerid}, who isn't here.");
+            Log.Error($"Fireworks: player {playerid} is not in the scene.");
             return;
         }
         string id = fid.ToString(System.Globalization.CultureInfo.InvariantCulture), sound = FindBraceGroup(date.FW_Sound, id, 2)?[1] ?? "";
@@ -77,11 +77,11 @@ public static partial class LuaCallCS
         else if (date.FW_L?.Split('|') is [var largeId, var path, var degrees, .. var blockers] && largeId == id)
         {
             LoadFireworksVFX(player, path, WholeOrZero(degrees), sound);
-            foreach (var blocker in blockers) Relight(blocker);
+            foreach (var blocker in blockers) RestartBlocker(blocker);
         }
     }
 
-    private static void Relight(string blocker)
+    private static void RestartBlocker(string blocker)
     {
         if (!int.TryParse(blocker, out var id)) return;
         GameSceneManager.Instance.SwitchBlockers(id, id, false);
@@ -101,7 +101,7 @@ public static partial class LuaCallCS
         var effect = VFXManager.Instance.Load(vfxpath);
         if (effect?.transform.OrNull() is not { } root)
         {
-            Log.Error($"The fireworks {vfxpath} are missing.");
+            Log.Error($"Fireworks: there is no effect {vfxpath}.");
             return;
         }
         KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, recursive: true);

@@ -62,9 +62,9 @@ public static partial class LuaCallCS
 
     private static void ReturnToMap()
     {
-        if (BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom) AskForCity();
+        if (BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom) RequestCity();
         else if (Scene.IsLoadingAllOk || DownLoadAssetHelper.IsDownloadLevelLimitAssets) return;
-        else if (Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite) AskForCity();
+        else if (Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite) RequestCity();
         else
         {
             Scene.localPlayer?.SetPosition(Vector3.Zero, false);
@@ -72,7 +72,7 @@ public static partial class LuaCallCS
         }
     }
 
-    private static void AskForCity() => NetSender.Instance.SendRequestEnterMap(0, 0);
+    private static void RequestCity() => NetSender.Instance.SendRequestEnterMap(0, 0);
 
     public static void SendClientInfoToServer() => Networker.Instance.SendMessage(new U2GS_ClientHardInfo
     {

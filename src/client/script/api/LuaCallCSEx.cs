@@ -171,7 +171,7 @@ public static class LuaCallCSEx
         var panel = Translator.Get<UIScene>(L, 1);
         if (panel == null || panel.canvas == null) return 0;
         if (LuaCallCS.GetTranformType(Translator.Get<EngineObject>(L, 2)) is not RectTransform own)
-            throw new ArgumentException("The object has no place in an interface.");
+            throw new ArgumentException("The object is not on a canvas.");
         var canvas = panel.canvas.GameObject;
         if (!LuaCallCS.ScreenPointToLocal((RectTransform)canvas.Transform, own.Position, canvas.Get<Camera>(), out var place))
             return 0;

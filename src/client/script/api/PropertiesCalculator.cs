@@ -12,34 +12,34 @@ public static class PropertiesCalculator
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
 
     // Older scripts call these; their results come from the server now.
-    private static readonly Func<nint, int> GivesBack = L => Math.Min(lua_gettop(L), 1), GivesNothing = _ => 0;
+    private static readonly Func<nint, int> ReturnsArgument = L => Math.Min(lua_gettop(L), 1), ReturnsNothing = _ => 0;
 
     public static void Reg(nint L) => RawFunctions.Register(L, "PropertiesCalculatorCS",
     [
-        new("GetAttributeTeam", -1, GivesBack),
-        new("GetEquipBaseValues", -1, GivesBack),
-        new("GetCareerAttributes", -1, GivesBack),
-        new("GetFashionableDress", -1, GivesBack),
-        new("GetFashionableDressSuit", -1, GivesBack),
-        new("GetFashionableDressEquipAmbit", -1, GivesBack),
-        new("GetFashionableDressEquipAmbitHeroTeam", -1, GivesBack),
-        new("GetItemGetWay", -1, GivesNothing),
-        new("GetEquipAmbitNeed", -1, GivesBack),
-        new("GetEquipStarNeed", -1, GivesBack),
-        new("GetEquipStarProps", -1, GivesBack),
-        new("GetEquipStarPropStrs", -1, GivesNothing),
-        new("GetEquipStarAllPropStrs", -1, GivesBack),
+        new("GetAttributeTeam", -1, ReturnsArgument),
+        new("GetEquipBaseValues", -1, ReturnsArgument),
+        new("GetCareerAttributes", -1, ReturnsArgument),
+        new("GetFashionableDress", -1, ReturnsArgument),
+        new("GetFashionableDressSuit", -1, ReturnsArgument),
+        new("GetFashionableDressEquipAmbit", -1, ReturnsArgument),
+        new("GetFashionableDressEquipAmbitHeroTeam", -1, ReturnsArgument),
+        new("GetItemGetWay", -1, ReturnsNothing),
+        new("GetEquipAmbitNeed", -1, ReturnsArgument),
+        new("GetEquipStarNeed", -1, ReturnsArgument),
+        new("GetEquipStarProps", -1, ReturnsArgument),
+        new("GetEquipStarPropStrs", -1, ReturnsNothing),
+        new("GetEquipStarAllPropStrs", -1, ReturnsArgument),
         new(nameof(GetAttStrs), 1, GetAttStrs),
-        new("CheckNewFetter", -1, GivesNothing),
+        new("CheckNewFetter", -1, ReturnsNothing),
         new(nameof(GetCareerSkills), 1, GetCareerSkills),
         new(nameof(GetCareerTopgear), 1, GetCareerTopgear),
         new(nameof(GetOpenCareers), -1, GetOpenCareers),
-        new("GetFashionRefineProps", -1, GivesNothing),
-        new("GetGrowupRewardIdLevels", -1, GivesBack),
-        new("GetWingsTotalProps", -1, GivesBack),
-        new("GetWingsCombProps", -1, GivesBack),
-        new("GetTalismanTotalProps", -1, GivesBack),
-        new("GetTalismanCombProps", -1, GivesBack),
+        new("GetFashionRefineProps", -1, ReturnsNothing),
+        new("GetGrowupRewardIdLevels", -1, ReturnsArgument),
+        new("GetWingsTotalProps", -1, ReturnsArgument),
+        new("GetWingsCombProps", -1, ReturnsArgument),
+        new("GetTalismanTotalProps", -1, ReturnsArgument),
+        new("GetTalismanCombProps", -1, ReturnsArgument),
     ]);
 
     /// <summary>The name of an attribute.</summary>
